@@ -1,0 +1,15 @@
+// What the game has to say to its developers. Errors are counted: a running test fails on them.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace diary {
+
+void note(const std::string& text);
+void error(const std::string& text);
+
+// Takes the errors instead of the error stream, until it is set to nothing again.
+void onError(std::function<void(const std::string&)> listener);
+
+}  // namespace diary

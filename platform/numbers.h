@@ -1,0 +1,24 @@
+// Numbers as the rules count them: truncated toward zero, never undefined.
+#pragma once
+
+#include <cstdint>
+#include <limits>
+
+// A value as a whole number: truncated toward zero, held at the ends of the range, 0 for "not a number".
+constexpr int32_t whole(double value) {
+  if (value != value) return 0;
+  if (value >= 2147483647.0) return std::numeric_limits<int32_t>::max();
+  if (value <= -2147483648.0) return std::numeric_limits<int32_t>::min();
+  return static_cast<int32_t>(value);
+}
+
+// A sum that stops at the ends of the range instead of wrapping around.
+constexpr int32_t saturatingAdd(int64_t a, int64_t b) {
+  const int64_t sum = a + b;
+  if (sum > std::numeric_limits<int32_t>::max()) return std::numeric_limits<int32_t>::max();
+  if (sum < std::numeric_limits<int32_t>::min()) return std::numeric_limits<int32_t>::min();
+  return static_cast<int32_t>(sum);
+}
+
+// A part of a whole; 0 when there is nothing below the line.
+constexpr float ratio(float part, float all) { return all == 0.0f ? 0.0f : part / all; }

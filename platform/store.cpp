@@ -1,0 +1,84 @@
+#include "platform/store.h"
+
+#include <algorithm>
+
+#include "platform/numbers.h"
+
+template <class T>
+const T* Store::find(std::string_view key) const {
+  const auto found = values_.find(key);
+  return found == values_.end() ? nullptr : std::get_if<T>(&found->second.value);
+}
+
+int Store::getInt(std::string_view key, int missing) const {
+  const auto found = values_.find(key);
+  if (found == values_.end()) return missing;
+  const int32_t* value = std::get_if<int32_t>(&found->second.value);
+  return value ? *value : 0;
+}
+
+float Store::getFloat(std::string_view key) const {
+  const float* value = find<float>(key);
+  return value ? *value : 0.0f;
+}
+
+const std::string& Store::getString(std::string_view key) const {
+  static const std::string nothing;
+  const std::string* value = find<std::string>(key);
+  return value ? *value : nothing;
+}
+
+std::string Store::getString(std::string_view key, std::string_view missing) const {
+  return has(key) ? getString(key) : std::string(missing);
+}
+
+template <class T, class Given>
+void Store::set(std::string_view key, const Given& value) {
+  auto found = values_.find(key);
+  if (found == values_.end()) {
+    found = values_.emplace(std::string(key), Entry{T(value), false}).first;
+  } else {
+    Value& old = found->second.value;
+    if (T* same = std::get_if<T>(&old)) {
+      if (*same == value) return;
+      *same = value;
+    } else {
+      old = T(value);
+    }
+  }
+  if (!found->second.changed) {
+    found->second.changed = true;
+    changed_.push_back(&*found);
+  }
+}
+
+void Store::setInt(std::string_view key, int value) { set<int32_t>(key, value); }
+void Store::setFloat(std::string_view key, float value) { set<float>(key, value); }
+void Store::setString(std::string_view key, std::string_view value) { set<std::string>(key, value); }
+
+int Store::addInt(std::string_view key, int amount) {
+  const int sum = saturatingAdd(getInt(key), amount);
+  setInt(key, sum);
+  return sum;
+}
+
+bool Store::has(std::string_view key) const { return values_.find(key) != values_.end(); }
+
+void Store::remove(std::string_view key) {
+  const auto found = values_.find(key);
+  if (found == values_.end()) return;
+  if (found->second.changed) std::erase(changed_, &*found);
+  removed_.push_back(found->first);
+  values_.erase(found);
+}
+
+void Store::clear() {
+  values_.clear();
+  changed_.clear();
+  removed_.clear();
+  cleared_ = true;
+}
+
+void Store::each(const std::function<void(const std::string&, const Value&)>& visit) const {
+  for (const auto& [key, entry] : values_) visit(key, entry.value);
+}

@@ -1,0 +1,64 @@
+// The save as the game sees it: one flat map from keys to whole numbers, fractions and texts.
+//
+// A key that was never written reads as 0, 0.0 or "", and so does a key of another kind. Every write counts at once.
+// The map lives in memory; SaveFile writes what changed at the end of each frame.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+
+class Store {
+ public:
+  using Value = std::variant<int32_t, float, std::string>;
+
+  int getInt(std::string_view key, int missing = 0) const;
+  float getFloat(std::string_view key) const;
+  const std::string& getString(std::string_view key) const;
+  // The default counts only when the key is absent: a stored "" stays "".
+  std::string getString(std::string_view key, std::string_view missing) const;
+
+  void setInt(std::string_view key, int value);
+  void setFloat(std::string_view key, float value);
+  void setString(std::string_view key, std::string_view value);
+  // Adds to a whole number, stopping at the ends of its range; returns the new value.
+  int addInt(std::string_view key, int amount);
+
+  bool has(std::string_view key) const;
+  void remove(std::string_view key);
+  void clear();
+  size_t size() const { return values_.size(); }
+
+  // Every key with its value, in no order.
+  void each(const std::function<void(const std::string&, const Value&)>& visit) const;
+
+ private:
+  friend class SaveFile;
+  struct Hash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+  };
+  struct Entry {
+    Value value;
+    bool changed = false;  // already on the list of changes
+  };
+  using Map = std::unordered_map<std::string, Entry, Hash, std::equal_to<>>;
+
+  template <class T>
+  const T* find(std::string_view key) const;
+  template <class T, class Given>
+  void set(std::string_view key, const Given& value);
+
+  Map values_;
+  // What the save file has not seen yet. Entries keep their address in the map, so a pointer is enough.
+  std::vector<const Map::value_type*> changed_;
+  std::vector<std::string> removed_;
+  bool cleared_ = false;
+};
+
+// The current game's store.
+Store& store();

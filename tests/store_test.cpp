@@ -1,0 +1,46 @@
+#include "platform/store.h"
+
+#include <gtest/gtest.h>
+
+#include <climits>
+
+#include "platform/key.h"
+
+TEST(Store, ReadsMissingValuesAndKeepsWhatWasWritten) {
+  Store store;
+  EXPECT_EQ(store.getInt("a"), 0);
+  EXPECT_EQ(store.getFloat("a"), 0.0f);
+  EXPECT_EQ(store.getString("a"), "");
+  EXPECT_EQ(store.getInt("level", 1), 1);
+  EXPECT_EQ(store.getString("hired", "未雇佣"), "未雇佣");
+
+  store.setString("hired", "");
+  store.setInt("level", 0);
+  EXPECT_EQ(store.getString("hired", "未雇佣"), "");
+  EXPECT_EQ(store.getInt("level", 1), 0);
+
+  store.setFloat("level", 2.5f);  // another kind takes the key over
+  EXPECT_EQ(store.getInt("level"), 0);
+  EXPECT_EQ(store.getFloat("level"), 2.5f);
+
+  store.remove("level");
+  EXPECT_FALSE(store.has("level"));
+  store.clear();
+  EXPECT_EQ(store.size(), 0u);
+}
+
+TEST(Store, SumsStopAtTheEndsOfTheRange) {
+  Store store;
+  store.setInt("money", INT_MAX - 5);
+  EXPECT_EQ(store.addInt("money", 10), INT_MAX);
+  EXPECT_EQ(store.addInt("debt", INT_MIN), INT_MIN);
+  EXPECT_EQ(store.addInt("debt", -1), INT_MIN);
+}
+
+TEST(Key, JoinsPiecesAsTheyAre) {
+  EXPECT_EQ(Key("JueSe_", 0).view(), "JueSe_0");
+  EXPECT_EQ(Key("JiuGuanShiBing_", "_GuYongZhaungTai").view(), "JiuGuanShiBing__GuYongZhaungTai");
+  EXPECT_EQ(Key(-12, "_TeXing", 3).view(), "-12_TeXing3");
+  const std::string tail(200, 'x');
+  EXPECT_EQ(Key("a", tail, 7).view(), "a" + tail + "7");
+}
