@@ -1,0 +1,21 @@
+// Texts with colour markup: "<color=red>...</color>", nested, with both orders of line ends.
+// Markup that is broken or unknown is shown as it stands.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/geometry.h"
+
+struct MarkupRun {
+  std::string text;  // without line ends
+  Color color;
+
+  friend bool operator==(const MarkupRun&, const MarkupRun&) = default;
+};
+using MarkupLine = std::vector<MarkupRun>;
+
+std::vector<MarkupLine> readMarkup(std::string_view text, Color color);
+// The bare text, for tests and searches.
+std::string withoutMarkup(std::string_view text);

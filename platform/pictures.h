@@ -1,0 +1,54 @@
+// Pictures by path. A file under assets/ comes first; where there is none, the painter draws what the path names.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/emblem.h"
+
+// What stands behind a picture: a file, or an emblem for the painter.
+struct PictureSource {
+  std::string path;  // as it was first asked for
+  std::filesystem::path file;
+  Emblem emblem;  // counts when file is empty
+};
+
+// A picture that can be drawn, or none. Cheap to copy and compare.
+class Picture {
+ public:
+  Picture() = default;
+  explicit Picture(const PictureSource* source) : source_(source) {}
+  explicit operator bool() const { return source_ != nullptr; }
+  friend bool operator==(Picture a, Picture b) = default;
+  const PictureSource* source() const { return source_; }
+  const std::string& path() const;  // "" for none
+
+ private:
+  const PictureSource* source_ = nullptr;
+};
+
+class Pictures {
+ public:
+  // Says what to paint for a path without a file ("TouXiang/<name>"), or nothing when the path names nothing.
+  using Maker = std::function<std::optional<Emblem>(std::string_view path)>;
+
+  // Without regard to letter case; reads as none when there is neither a file nor anything to paint.
+  Picture find(std::string_view path);
+  // The first that exists, for a path and its fallbacks.
+  Picture find(std::string_view path, std::string_view otherwise);
+  void addMaker(Maker maker);
+
+ private:
+  void listFiles();
+
+  bool listed_ = false;
+  std::unordered_map<std::string, std::filesystem::path> files_;  // by path in small letters, without the ending
+  std::unordered_map<std::string, std::unique_ptr<PictureSource>> known_;
+  std::vector<Maker> makers_;
+};
