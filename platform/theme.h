@@ -26,6 +26,7 @@ class Theme {
 
   // Reads the file; a mistake in it is told as for any scene file.
   static Theme load();
+  static Theme read(std::string_view text, const std::string& file);
 
   // A name that the theme lacks throws, and the scene loader says where it stands.
   Color color(std::string_view name) const;  // also "#rrggbb" and plain words

@@ -1,0 +1,69 @@
+#include "platform/pictures.h"
+
+#include <algorithm>
+#include <system_error>
+
+#include "platform/content.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string small(std::string_view text) {
+  std::string result(text);
+  for (char& c : result) {
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+  }
+  return result;
+}
+
+}  // namespace
+
+const std::string& Picture::path() const {
+  static const std::string none;
+  return source_ ? source_->path : none;
+}
+
+void Pictures::addMaker(Maker maker) { makers_.push_back(std::move(maker)); }
+
+Picture Pictures::find(std::string_view path) {
+  if (path.empty()) return {};
+  std::string key = small(path);
+  if (const auto known = known_.find(key); known != known_.end()) return Picture(known->second.get());
+
+  if (!listed_) listFiles();
+  PictureSource source{std::string(path), {}, {}};
+  if (const auto file = files_.find(key); file != files_.end()) {
+    source.file = file->second;
+  } else {
+    std::optional<Emblem> emblem;
+    for (const Maker& maker : makers_) {
+      if ((emblem = maker(path))) break;
+    }
+    // Nothing is remembered about a path that names nothing: the record that it waits for may still come.
+    if (!emblem) return {};
+    source.emblem = std::move(*emblem);
+  }
+  return Picture((known_[std::move(key)] = std::make_unique<PictureSource>(std::move(source))).get());
+}
+
+Picture Pictures::find(std::string_view path, std::string_view otherwise) {
+  const Picture first = find(path);
+  return first ? first : find(otherwise);
+}
+
+void Pictures::listFiles() {
+  listed_ = true;
+  const fs::path folder = contentFile("assets");
+  std::error_code missing;
+  std::vector<fs::path> found;
+  for (fs::recursive_directory_iterator entry(folder, missing), end; !missing && entry != end; entry.increment(missing)) {
+    const std::string ending = small(entry->path().extension().string());
+    if (entry->is_regular_file(missing) && (ending == ".png" || ending == ".jpg" || ending == ".jpeg")) found.push_back(entry->path());
+  }
+  // Of two files that differ only in the case of their letters, the first in order counts, on every machine.
+  std::sort(found.begin(), found.end());
+  for (const fs::path& file : found) {
+    files_.emplace(small(file.lexically_relative(folder).replace_extension().generic_string()), file);
+  }
+}
