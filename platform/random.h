@@ -27,3 +27,6 @@ class Random {
   uint64_t next();
   uint64_t state_[2];
 };
+
+// The current game's source of chance for rules.
+Random& rng();
