@@ -1,0 +1,150 @@
+#include "platform/sdl/fonts.h"
+
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "platform/content.h"
+#include "platform/log.h"
+#include "platform/utf8.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int measured = 1000;  // pixels at which advances are read
+constexpr size_t room = 24 << 20;
+
+constexpr const char* systemFonts[] = {
+    "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
+    "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf",
+};
+
+std::vector<fs::path> fontFiles() {
+  std::vector<fs::path> files;
+  std::error_code missing;
+  for (const auto& entry : fs::directory_iterator(contentFile("assets/fonts"), missing)) {
+    const fs::path ending = entry.path().extension();
+    if (ending == ".ttf" || ending == ".ttc" || ending == ".otf") files.push_back(entry.path());
+  }
+  std::ranges::sort(files);
+  for (const char* file : systemFonts) {
+    if (fs::exists(file)) files.emplace_back(file);
+  }
+  return files;
+}
+
+// Marks that only steer how others look: joiners, directions, variants.
+bool silent(char32_t c) {
+  return c < 0x20 || (c >= 0x7f && c < 0xa0) || (c >= 0x200b && c <= 0x200f) || (c >= 0xfe00 && c <= 0xfe0f) ||
+         c == 0xfeff;
+}
+
+// The solid star of the main font is far easier to read than the small hollow one that other fonts have.
+char32_t drawnAs(char32_t c) { return c == U'⭐' ? U'★' : c; }
+
+Mask grown(const Mask& letter, float width) {
+  const int reach = static_cast<int>(std::ceil(width));
+  Mask result{letter.x - reach, letter.y - reach, letter.width + 2 * reach, letter.height + 2 * reach, {}};
+  result.cover.resize(static_cast<size_t>(result.width * result.height));
+  for (int dy = -reach; dy <= reach; ++dy) {
+    for (int dx = -reach; dx <= reach; ++dx) {
+      const float inside = width + 0.5f - Vec2{static_cast<float>(dx), static_cast<float>(dy)}.length();
+      const int part = static_cast<int>(std::clamp(inside, 0.0f, 1.0f) * 256);
+      if (part == 0) continue;
+      for (int y = 0; y < letter.height; ++y) {
+        const uint8_t* from = letter.cover.data() + y * letter.width;
+        uint8_t* to = result.cover.data() + (y + dy + reach) * result.width + dx + reach;
+        for (int x = 0; x < letter.width; ++x) to[x] = std::max(to[x], static_cast<uint8_t>(from[x] * part >> 8));
+      }
+    }
+  }
+  return result;
+}
+
+}  // namespace
+
+Fonts::Fonts() {
+  if (TTF_Init() != 0) throw std::runtime_error(std::string("the fonts cannot be used: ") + TTF_GetError());
+  for (const fs::path& file : fontFiles()) {
+    if (TTF_Font* font = TTF_OpenFont(file.c_str(), measured)) {
+      TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
+      fonts_.push_back({font, measured});
+    } else {
+      diary::note(file.string() + " cannot be read as a font: " + TTF_GetError());
+    }
+  }
+  if (!fonts_.empty()) return;
+  TTF_Quit();
+  throw std::runtime_error(
+      "no font found: install the package fonts-wqy-microhei, or put a .ttf file with Chinese letters into assets/fonts");
+}
+
+Fonts::~Fonts() {
+  for (const Font& font : fonts_) TTF_CloseFont(font.font);
+  TTF_Quit();
+}
+
+TTF_Font* Fonts::fontOf(char32_t character, int pixels) {
+  const auto has = [&](const Font& font) { return TTF_GlyphIsProvided32(font.font, character) != 0; };
+  const auto found = std::ranges::find_if(fonts_, has);
+  if (found == fonts_.end()) return nullptr;
+  if (found->pixels != pixels) TTF_SetFontSize(found->font, found->pixels = pixels);
+  return found->font;
+}
+
+float Fonts::advance(char32_t character) {
+  character = drawnAs(character);
+  const auto [entry, isNew] = advances_.try_emplace(character);
+  if (isNew && !silent(character)) {
+    int pixels = 0;
+    if (TTF_Font* font = fontOf(character, measured)) {
+      TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &pixels);
+    }
+    entry->second = static_cast<float>(pixels) / measured;
+  }
+  return entry->second;
+}
+
+const Mask& Fonts::letter(char32_t character, int pixels) { return edge(character, pixels, 0); }
+
+const Mask& Fonts::edge(char32_t character, int pixels, float width) {
+  character = drawnAs(character);
+  pixels = std::clamp(pixels, 1, 2000);
+  const auto tenths = static_cast<uint64_t>(std::clamp(width, 0.0f, 100.0f) * 10);
+  const auto [entry, isNew] = letters_.try_emplace(character | static_cast<uint64_t>(pixels) << 32 | tenths << 48);
+  Mask& mask = entry->second;
+  if (!isNew || silent(character)) return mask;
+  if (tenths > 0) {
+    mask = grown(letter(character, pixels), width);
+  } else if (TTF_Font* font = fontOf(character, pixels)) {
+    SDL_Surface* drawn = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
+    if (!drawn) return mask;  // a space
+    int left = 0, top = 0;
+    TTF_GlyphMetrics32(font, character, &left, nullptr, nullptr, &top, nullptr);
+    mask = {std::min(left, 0), -std::max(TTF_FontAscent(font), top), drawn->w, drawn->h, {}};
+    mask.cover.reserve(static_cast<size_t>(drawn->w * drawn->h));
+    for (int y = 0; y < drawn->h; ++y) {
+      const auto* row = reinterpret_cast<const uint32_t*>(static_cast<const uint8_t*>(drawn->pixels) + y * drawn->pitch);
+      for (int x = 0; x < drawn->w; ++x) mask.cover.push_back(static_cast<uint8_t>(row[x] >> 24));
+    }
+    SDL_FreeSurface(drawn);
+    mask = mask.trimmed();
+  }
+  bytes_ += mask.cover.size() + sizeof(Mask);
+  return mask;
+}
+
+Mask Fonts::sign(std::string_view character, int pixels) {
+  if (character.empty()) return {};
+  Mask mask = letter(takeCharacter(character), pixels);
+  mask.x = mask.y = 0;
+  return mask;
+}
+
+void Fonts::tidy() {
+  if (bytes_ < room) return;
+  letters_.clear();
+  bytes_ = 0;
+}
