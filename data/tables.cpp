@@ -1,0 +1,33 @@
+#include "data/tables.h"
+
+#include <map>
+#include <memory>
+
+#include "data/pool.h"
+#include "data/rows.h"
+#include "platform/content.h"
+
+const Table& table(std::string_view name) {
+  static std::map<std::string, Table, std::less<>> tables;
+  const std::string path = contentFile(name).string();
+  auto found = tables.find(path);
+  if (found == tables.end()) found = tables.try_emplace(path, name, readDataFile(name)).first;
+  return found->second;
+}
+
+void writeTable(std::string_view name) { table(name).write(store()); }
+
+void loadTables() {
+  for (const std::string_view name : tableNames) table(name);
+  skillObjects();
+  loadPools();
+}
+
+const Store& skillObjects() {
+  static const std::unique_ptr<const Store> objects = [] {
+    auto filled = std::make_unique<Store>();
+    table("skill_objects").write(*filled);
+    return filled;
+  }();
+  return *objects;
+}
