@@ -1,0 +1,37 @@
+// Gives items, books and gear to the player.
+#include "inventory/warehouse.h"
+#include "platform/random.h"
+#include "store/catalogue.h"
+#include "store/record.h"
+
+void GuDingShuJuHuoQu::CLCR(std::string_view Tag, int Number) {
+  const ItemRecord item(Tag);
+  item.owned() += Number;
+  if (item.kind() == "消耗品") consumables::list(Tag);
+}
+
+bool GuDingShuJuHuoQu::JNCR(int Tag, std::string_view ZhuBeiDong) {
+  return books::add(Tag, ZhuBeiDong == "主动" ? "主动" : "被动");
+}
+
+bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {
+  const bool dungeon = SavedText("ZhanYi_DiJunJinGong") == "地牢战斗";
+  const int cell = dungeon ? bag::freeCell() : warehouse::freeCell();
+  if (cell < 0) return false;
+  Piece piece(ZhuangBeiTag, rng().between(80, 129));
+  const std::string& quality = GearRecord(ZhuangBeiTag).quality();
+  piece.grade = quality == "史诗" ? 5 : quality == "传承" ? 6 : quality == "神器" ? 7 : 0;
+  for (int& trait : piece.traits) trait = SuiJiCiTiaoTagHuoQu();
+  (dungeon ? bagCell(cell) : warehouseCell(cell)).write(piece);
+  return true;
+}
+
+void GuDingShuJuHuoQu::CCCR(std::string_view Tag) {
+  if (!GearRecord(Tag).unique()) return;
+  if (heirlooms::owned(Tag) != 0) {
+    ItemRecord("QiLing").owned() += 1000;
+    return;
+  }
+  heirlooms::owned(Tag) = 1;
+  accountCopy(Tag).write(Piece(Tag, rng().between(100, 119)));
+}

@@ -1,0 +1,56 @@
+#include "inventory/warehouse.h"
+
+#include "platform/numbers.h"
+#include "platform/random.h"
+#include "store/bands.h"
+#include "store/catalogue.h"
+
+namespace {
+bool put(const Piece& piece, Place (*place)(int), int cell) {
+  if (cell >= 0) place(cell).write(piece);
+  return cell >= 0;
+}
+}  // namespace
+
+bool warehouse::add(const Piece& piece) { return put(piece, warehouseCell, freeCell()); }
+
+int bag::capacity() {
+  return whole(SavedFloat("DiLaoCangKu_ZengFu") * static_cast<float>(SavedInt("DiLaoCangKu_Lv"))) + 30;
+}
+
+bool bag::add(const Piece& piece) { return put(piece, bagCell, freeCell()); }
+
+bool books::add(int id, std::string_view bookKind) {
+  const int same = firstSlot(slots, [&](int slot) { return skill(slot) == id && kind(slot) == bookKind; });
+  if (same >= 0) {
+    count(same) += 1;
+    return true;
+  }
+  const int free = firstSlot(slots, [](int slot) { return skill(slot) == 0; });
+  if (free < 0) return false;
+  skill(free) = id;
+  kind(free) = bookKind;
+  count(free) = 1;
+  return true;
+}
+
+void consumables::list(std::string_view tag) {
+  if (firstSlot(slots, [tag](int slot) { return listed(slot) == tag; }) >= 0) return;
+  const int free = firstSlot(slots, [](int slot) { return listed(slot).empty(); });
+  if (free >= 0) listed(free) = tag;
+}
+
+void consumables::spend(std::string_view tag, int number) {
+  const SavedInt owned(tag, "_DURGQUANTITY");
+  owned -= number;
+  if (owned > 0) return;
+  const int slot = firstSlot(slots, [tag](int each) { return listed(each) == tag; });
+  if (slot >= 0) listed(slot) = "";
+}
+
+void heirlooms::rollFirstRefinements() {
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+    const SavedInt refine(tag, "_JingLian");
+    if (refine == 0) refine = rng().between(85, 99);
+  }
+}

@@ -1,0 +1,56 @@
+// What the player owns beside heroes: item stacks, skill books, the cells of a run, and the account's own gear.
+#pragma once
+
+#include <string_view>
+
+#include "store/piece.h"
+#include "store/saved.h"
+
+// The cells of a campaign's warehouse. A new game and a new save start with all of them.
+namespace warehouse {
+inline constexpr int allCells = 48;
+inline SavedInt capacity() { return SavedInt("ZhanYiCangKuMaxRongLiang"); }
+inline int freeCell() { return firstFree(warehouseCell, capacity()); }
+// Puts a piece into the lowest free cell; false when there is none.
+bool add(const Piece& piece);
+}  // namespace warehouse
+
+// The cells of a dungeon run's bag. An account talent makes it larger.
+namespace bag {
+int capacity();
+inline int freeCell() { return firstFree(bagCell, capacity()); }
+bool add(const Piece& piece);
+}  // namespace bag
+
+// The skill books of an account: 500 slots, each a stack of one skill. Kind is "主动" for active skills, "被动" for
+// passives; both count their numbers apart.
+namespace books {
+inline constexpr int slots = 500;
+inline SavedInt skill(int slot) { return SavedInt("JiNengCangKu_", slot); }  // 0 = free
+inline SavedText kind(int slot) { return SavedText("JiNengCangKuLeiXing_", slot); }
+inline SavedInt count(int slot) { return SavedInt("JiNengCangKu_", slot, "_DURGQUANTITY"); }
+// Adds one book; false when no slot holds its like and none is free.
+bool add(int id, std::string_view bookKind);
+}  // namespace books
+
+// The list of consumables that were deposited at least once.
+namespace consumables {
+inline constexpr int slots = 100;
+inline SavedText listed(int slot) { return SavedText("DaoJuCangKu_", slot); }
+// Lists a tag in the lowest free slot, once.
+void list(std::string_view tag);
+// Uses up so many of an item. The last one takes it off the list.
+void spend(std::string_view tag, int number = 1);
+}  // namespace consumables
+
+// The heirlooms and artifacts of an account, one copy per tag. What the copy is like stands in accountCopy(tag).
+namespace heirlooms {
+inline SavedInt owned(std::string_view tag) { return SavedInt(tag, "_HuoQu"); }
+inline SavedText mark(std::string_view tag) { return SavedText(tag, "_ChaungChengHuoQu"); }  // "已获取" or "未获取"
+// Whether the current run has it already: "已使用" or "未使用".
+inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChengShiYong"); }
+// The effect that a piece with changing effects has in this run; 0 = not drawn yet.
+inline SavedInt runEffect(std::string_view tag) { return SavedInt(tag, "_XiaoGuoChongZhi"); }
+// Gives every listed piece without a refinement its first one, from 85 to 99.
+void rollFirstRefinements();
+}  // namespace heirlooms

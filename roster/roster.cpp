@@ -1,0 +1,54 @@
+#include "roster/roster.h"
+
+#include "store/bands.h"
+#include "store/formulas.h"
+
+namespace roster {
+namespace {
+
+template <size_t slots>
+std::array<int, slots> listOf(const Record& record, std::string_view field) {
+  std::array<int, slots> list;
+  for (int k = 0; int& each : list) each = record.integer(field, k++);
+  return list;
+}
+
+}  // namespace
+
+int findPlace() {
+  return firstSlot(places, [](int place) { return !Member(place).here(); });
+}
+
+void join(int place, const Recruit& recruit) {
+  const Member member(place);
+  const Record record(recruit.tag);
+  const std::string profession = record.text("PRO");
+  member.tag() = recruit.tag;
+  member.level() = recruit.level;
+  member.experience() = 0;
+  member.number() = place;
+  member.profession() = profession;
+  if (record.integer("IFYX") == 1 && recruit.tag != protagonist) setHired(recruit.tag, "玩家雇佣");
+  for (size_t k = 0; k < qualityCodes.size(); ++k) member.quality(qualityCodes[k]) = recruit.quality[k];
+
+  const auto skills = YuZhiShuju::HuoQuZhiYeZhuDongJiNeng(profession, listOf<skillSlots>(record, "SKILL"));
+  for (int k = 0; const int skill : skills) member.skill(k++) = skill;
+  const auto passives = YuZhiShuju::HuoQuZhiYeBeiDongJiNeng(profession, listOf<passiveSlots>(record, "BeiDong"));
+  for (int k = 0; const int passive : passives) member.passive(k++) = passive;
+
+  for (size_t part = 0; part < gearParts.size(); ++part) member.gear(gearParts[part]).write(recruit.gear[part]);
+  YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(place, "战役");
+}
+
+void freeSlot(int place) {
+  const Member member(place);
+  member.number() = nobody;
+  member.tag() = "";
+  for (int position = 0; position < formationPlaces; ++position) {
+    if (formation(position) != place) continue;
+    formation(position) = nobody;
+    formationState(position) = "正常";
+  }
+}
+
+}  // namespace roster

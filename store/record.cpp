@@ -1,0 +1,10 @@
+#include "store/record.h"
+
+namespace {
+std::string_view beforeColon(std::string_view text) { return text.substr(0, text.find(':')); }
+}  // namespace
+
+std::string_view passiveText(int passive) { return store().getString(Key(passive, "_BeiDongJieShao")); }
+std::string_view passiveName(int passive) { return beforeColon(passiveText(passive)); }
+std::string_view traitText(int trait) { return store().getString(Key(trait, "_CiTiaoJieShao")); }
+std::string_view traitName(int trait) { return beforeColon(traitText(trait)); }

@@ -1,0 +1,45 @@
+#include "store/reward.h"
+
+#include <charconv>
+
+#include "platform/random.h"
+#include "store/catalogue.h"
+#include "store/record.h"
+
+namespace {
+
+// Gives one thing after the other; false when there was no room for all of them.
+template <class Give>
+bool giveEach(int amount, Give give) {
+  bool kept = true;
+  while (amount-- > 0) kept = give() && kept;
+  return kept;
+}
+
+Granted grantOne(const Reward& reward) {
+  using Grants = GuDingShuJuHuoQu;
+  const std::string_view tag = reward.tag;
+  const int amount = rng().between(reward.least, reward.most);
+  int skill = 0;
+  std::from_chars(tag.data(), tag.data() + tag.size(), skill);
+  switch (reward.kind) {
+    case Reward::Money: store().addInt(tag, amount); return {std::string(money::name(tag)), amount, true};
+    case Reward::Item: Grants::CLCR(tag, amount); return {ItemRecord(tag).name(), amount, true};
+    case Reward::Gear: return {GearRecord(tag).name(), amount, giveEach(amount, [tag] { return Grants::ZBCR(tag); })};
+    case Reward::Heirloom: SavedInt(tag, "_HuoQu") = 1; return {GearRecord(tag).name(), 1, true};
+    case Reward::SkillBook:
+      return {SkillRecord(skill).name(), amount, giveEach(amount, [skill] { return Grants::JNCR(skill, "主动"); })};
+    case Reward::PassiveBook:
+      return {std::string(passiveName(skill)), amount,
+              giveEach(amount, [skill] { return Grants::JNCR(skill, "被动"); })};
+  }
+  return {};
+}
+
+}  // namespace
+
+std::vector<Granted> grant(const std::vector<Reward>& rewards) {
+  std::vector<Granted> granted;
+  for (const Reward& reward : rewards) granted.push_back(grantOne(reward));
+  return granted;
+}
