@@ -1,13 +1,28 @@
 #include "platform/game.h"
 
+#include <algorithm>
 #include <stdexcept>
+
+#include "platform/drawing.h"
+#include "platform/save_file.h"
 
 namespace {
 Game* currentGame = nullptr;
 }
 
-Game::Game() : before_(currentGame) { currentGame = this; }
-Game::~Game() { currentGame = before_; }
+Game::Game(const std::filesystem::path& file) : before_(currentGame) {
+  currentGame = this;
+  theme = Theme::load();
+  if (!file.empty()) {
+    save = std::make_unique<SaveFile>(file, store);
+    notice = save->takeNews();
+  }
+}
+
+Game::~Game() {
+  if (save) save->commit();
+  currentGame = before_;
+}
 
 Game& Game::current() {
   if (!currentGame) throw std::logic_error("no game is running");
@@ -16,3 +31,66 @@ Game& Game::current() {
 
 Store& store() { return Game::current().store; }
 Random& rng() { return Game::current().random; }
+
+bool Game::frame(Canvas* canvas) {
+  ++now_;
+  scenes.fitPanels();
+  pointer.run();
+  world.runStarts();
+  if (contacts.run()) stayAwake();
+  world.runFrames();
+  schedule.run(now_);
+  tweens.run(now_);
+  animations.run();
+  const bool newScene = scenes.run();
+  const bool drawn = canvas && !newScene;
+  if (drawn) {
+    scenes.fitPanels();
+    canvas->clear(theme.color("night"));
+    drawWorld(*canvas);
+  }
+  overlay.clear();
+  world.deleteGone();
+  input.endFrame();
+  if (save) {
+    save->commit();
+    if (std::string news = save->takeNews(); !news.empty()) notice = std::move(news);
+  }
+  return drawn;
+}
+
+void Game::pass(float seconds) {
+  for (Tick frames = framesIn(seconds); frames > 0; --frames) frame();
+}
+
+void Game::jump() {
+  if (now_ >= awakeUntil_ && !scenes.busy()) {
+    std::optional<Tick> next;
+    for (const std::optional<Tick> due : {schedule.next(), tweens.next(now_), animations.next(now_)}) {
+      if (due && (!next || *due < *next)) next = due;
+    }
+    if (next && *next > now_) now_ = *next - 1;
+  }
+  frame();
+}
+
+Ref<Camera> Game::camera() const {
+  for (Component* component : world.ofType(typeOf<Camera>())) {
+    auto& camera = static_cast<Camera&>(*component);
+    if (camera.enabled && camera.view.empty() && camera.object().active()) return camera;
+  }
+  return {};
+}
+
+View Game::view() const {
+  View view;
+  view.screenSize = screen;
+  view.screenMiddle = screen / 2;
+  float half = 5.4f;
+  if (const Ref<Camera> found = camera()) {
+    view.middle = found->object().worldPlace();
+    half = found->size;
+  }
+  view.scale = screen.y / (2 * half);
+  return view;
+}

@@ -1,12 +1,35 @@
 // One running game: everything that scenes and rules share. The newest one is the current one while it exists.
 #pragma once
 
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "platform/animation.h"
+#include "platform/calendar.h"
+#include "platform/camera.h"
+#include "platform/clockwork.h"
+#include "platform/contacts.h"
+#include "platform/display.h"
+#include "platform/input.h"
+#include "platform/overlay.h"
+#include "platform/pictures.h"
+#include "platform/pointer.h"
 #include "platform/random.h"
+#include "platform/scenes.h"
+#include "platform/sounds.h"
 #include "platform/store.h"
+#include "platform/theme.h"
+#include "platform/world.h"
+
+class Canvas;
+class SaveFile;
 
 class Game {
  public:
-  Game();
+  // Without a file, the save lives in memory only.
+  explicit Game(const std::filesystem::path& save = {});
   ~Game();
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -15,9 +38,51 @@ class Game {
   Store store;
   Random random;  // all draws of rules
   Random looks;   // sounds, flicker, anything that no rule depends on
+  Calendar calendar;
+  Input input;
+  Display display;
+  Theme theme;
+  Pictures pictures;
+  Sounds sounds;
+  Schedule schedule;
+  Tweens tweens;
+  Contacts contacts;
+  Animations animations;
+  World world;
+  Scenes scenes;
+  Pointer pointer;
+  Overlay overlay;
+  std::unique_ptr<SaveFile> save;
+  // What the player has to be told about the save; the window shows it over the game until it is pressed away.
+  std::string notice;
+
+  Tick now() const { return now_; }
+  float seconds() const { return static_cast<float>(static_cast<double>(now_) / 60.0); }
+
+  // One frame of game time. With a canvas it is drawn too; false when it was not, since a new scene just began.
+  bool frame(Canvas* canvas = nullptr);
+  // Lets game time pass, each frame of it.
+  void pass(float seconds);
+  // Without a window: one frame, at the next time at which anything that a rule may notice is due.
+  void jump();
+  // What happened now may move something in the next frames, so jump() leaves none of them out. A component that counts
+  // frames says so in each.
+  void stayAwake() { awakeUntil_ = now_ + 2; }
+
+  // While nothing is to be seen but a bar, the window may run as many frames for a picture as it can.
+  void hurry() { hurriedAt_ = now_; }
+  bool hurrying() const { return hurriedAt_ != 0 && hurriedAt_ + 1 >= now_; }
+
+  // The size of the screen in pixels; without a window it is what a test sets.
+  Vec2 screen{1280, 720};
+  // The camera that sees the whole screen, and its mapping.
+  Ref<Camera> camera() const;
+  View view() const;
 
  private:
   Game* before_;
+  Tick now_ = 0;
+  Tick awakeUntil_ = 2, hurriedAt_ = 0;
 };
 
 // The current game's source of chance for rules.

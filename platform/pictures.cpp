@@ -1,6 +1,7 @@
 #include "platform/pictures.h"
 
 #include <algorithm>
+#include <sstream>
 #include <system_error>
 
 #include "platform/content.h"
@@ -17,6 +18,30 @@ std::string small(std::string_view text) {
   return result;
 }
 
+std::vector<Pictures::Maker>& makersEverywhere() {
+  static std::vector<Pictures::Maker> list;
+  return list;
+}
+
+// "paint:kind/shape #main #accent sign"
+std::optional<Emblem> ordered(std::string_view path) {
+  constexpr std::string_view mark = "paint:";
+  if (!path.starts_with(mark)) return std::nullopt;
+  std::istringstream words{std::string(path.substr(mark.size()))};
+  Emblem emblem;
+  std::getline(words >> std::ws, emblem.kind, '/');
+  words >> emblem.shape;
+  int colors = 0;
+  for (std::string word; words >> word;) {
+    if (const auto color = word[0] == '#' ? Color::parse(word) : std::nullopt) {
+      (colors++ == 0 ? emblem.main : emblem.accent) = *color;
+    } else {
+      emblem.sign = word;
+    }
+  }
+  return emblem;
+}
+
 }  // namespace
 
 const std::string& Picture::path() const {
@@ -25,6 +50,11 @@ const std::string& Picture::path() const {
 }
 
 void Pictures::addMaker(Maker maker) { makers_.push_back(std::move(maker)); }
+
+bool Pictures::addMakerEverywhere(Maker maker) {
+  makersEverywhere().push_back(std::move(maker));
+  return true;
+}
 
 Picture Pictures::find(std::string_view path) {
   if (path.empty()) return {};
@@ -36,9 +66,9 @@ Picture Pictures::find(std::string_view path) {
   if (const auto file = files_.find(key); file != files_.end()) {
     source.file = file->second;
   } else {
-    std::optional<Emblem> emblem;
-    for (const Maker& maker : makers_) {
-      if ((emblem = maker(path))) break;
+    std::optional<Emblem> emblem = ordered(path);
+    for (const auto* makers : {&makers_, &makersEverywhere()}) {
+      for (auto maker = makers->begin(); !emblem && maker != makers->end(); ++maker) emblem = (*maker)(path);
     }
     // Nothing is remembered about a path that names nothing: the record that it waits for may still come.
     if (!emblem) return {};

@@ -1,4 +1,6 @@
 // Pictures by path. A file under assets/ comes first; where there is none, the painter draws what the path names.
+// Scene files may order a picture from the painter directly: "paint:item/sword", with colours and a sign if they like:
+// "paint:item/sword #aabbcc #ddeeff 剑".
 #pragma once
 
 #include <filesystem>
@@ -43,6 +45,9 @@ class Pictures {
   // The first that exists, for a path and its fallbacks.
   Picture find(std::string_view path, std::string_view otherwise);
   void addMaker(Maker maker);
+  // For every game of this program; returns true, so that a source file can do it before the program begins:
+  //   static const bool known = Pictures::addMakerEverywhere(...);
+  static bool addMakerEverywhere(Maker maker);
 
  private:
   void listFiles();

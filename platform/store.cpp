@@ -1,8 +1,17 @@
 #include "platform/store.h"
 
-#include <algorithm>
+#include <bit>
 
 #include "platform/numbers.h"
+
+namespace {
+
+// Fractions are compared by their bits: "not a number" equals itself, and -0 is not 0.
+bool same(float a, float b) { return std::bit_cast<uint32_t>(a) == std::bit_cast<uint32_t>(b); }
+bool same(int32_t a, int32_t b) { return a == b; }
+bool same(std::string_view a, std::string_view b) { return a == b; }
+
+}  // namespace
 
 template <class T>
 const T* Store::find(std::string_view key) const {
@@ -36,19 +45,16 @@ template <class T, class Given>
 void Store::set(std::string_view key, const Given& value) {
   auto found = values_.find(key);
   if (found == values_.end()) {
-    found = values_.emplace(std::string(key), Entry{T(value), false}).first;
+    found = values_.emplace(std::string(key), Entry{T(value)}).first;
+  } else if (T* old = std::get_if<T>(&found->second.value)) {
+    if (same(*old, value)) return;
+    *old = value;
   } else {
-    Value& old = found->second.value;
-    if (T* same = std::get_if<T>(&old)) {
-      if (*same == value) return;
-      *same = value;
-    } else {
-      old = T(value);
-    }
+    found->second.value = T(value);
   }
-  if (!found->second.changed) {
-    found->second.changed = true;
+  if (found->second.change == 0) {
     changed_.push_back(&*found);
+    found->second.change = changed_.size();
   }
 }
 
@@ -67,8 +73,12 @@ bool Store::has(std::string_view key) const { return values_.find(key) != values
 void Store::remove(std::string_view key) {
   const auto found = values_.find(key);
   if (found == values_.end()) return;
-  if (found->second.changed) std::erase(changed_, &*found);
-  removed_.push_back(found->first);
+  if (const size_t change = found->second.change) {
+    changed_.back()->second.change = change;
+    changed_[change - 1] = changed_.back();
+    changed_.pop_back();
+  }
+  removed_.insert(found->first);
   values_.erase(found);
 }
 

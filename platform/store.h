@@ -9,12 +9,17 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <variant>
 #include <vector>
 
 class Store {
  public:
   using Value = std::variant<int32_t, float, std::string>;
+
+  Store() = default;
+  Store(const Store&) = delete;
+  Store& operator=(const Store&) = delete;
 
   int getInt(std::string_view key, int missing = 0) const;
   float getFloat(std::string_view key) const;
@@ -44,7 +49,7 @@ class Store {
   };
   struct Entry {
     Value value;
-    bool changed = false;  // already on the list of changes
+    size_t change = 0;  // its place in the list of changes, counted from 1
   };
   using Map = std::unordered_map<std::string, Entry, Hash, std::equal_to<>>;
 
@@ -54,10 +59,11 @@ class Store {
   void set(std::string_view key, const Given& value);
 
   Map values_;
-  // What the save file has not seen yet. Entries keep their address in the map, so a pointer is enough.
-  std::vector<const Map::value_type*> changed_;
-  std::vector<std::string> removed_;
+  // What the save file has not seen yet: first all keys went, then these, then the changed ones were written.
+  // Entries keep their address in the map, so a pointer is enough.
   bool cleared_ = false;
+  std::unordered_set<std::string> removed_;
+  std::vector<Map::value_type*> changed_;
 };
 
 // The current game's store.

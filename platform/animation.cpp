@@ -1,0 +1,170 @@
+#include "platform/animation.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/game.h"
+#include "platform/numbers.h"
+#include "platform/guard.h"
+#include "platform/object.h"
+
+const AnimationClip* AnimationSet::find(std::string_view clip) const {
+  const auto found = std::ranges::find(clips, clip, &AnimationClip::name);
+  return found == clips.end() ? nullptr : &*found;
+}
+
+void Animator::setClips(std::shared_ptr<const AnimationSet> clips) {
+  clips_ = std::move(clips);
+  clip_ = nullptr;
+  touched_.clear();
+  if (clips_ && !clips_->clips.empty()) begin(clips_->clips.front());
+}
+
+void Animator::change(std::string_view parameter, const Argument& value) {
+  if (clips_) {
+    const auto kind = std::ranges::find(clips_->clips, parameter, &AnimationClip::parameter);
+    if (kind != clips_->clips.end() && kind->value.index() != value.index()) return;
+  }
+  const auto found = parameters_.find(parameter);
+  if (found != parameters_.end() ? found->second == value : value == Argument(0) || value == Argument(0.0f)) return;
+  parameters_.insert_or_assign(std::string(parameter), value);
+  std::erase(touched_, parameter);
+  touched_.emplace_back(parameter);
+}
+
+int Animator::integer(std::string_view parameter) const {
+  const auto found = parameters_.find(parameter);
+  const int* value = found == parameters_.end() ? nullptr : std::get_if<int>(&found->second);
+  return value ? *value : 0;
+}
+
+void Animator::play(const std::string& name) {
+  const AnimationClip* clip = clips_ ? clips_->find(name) : nullptr;
+  if (!clip) return;
+  touched_.clear();
+  begin(*clip);
+}
+
+const std::string& Animator::playing() const {
+  static const std::string nothing;
+  return clip_ ? clip_->name : nothing;
+}
+
+void Animator::choose() {
+  const std::vector<std::string> touched = std::move(touched_);
+  touched_.clear();
+  if (!clips_) return;
+  const auto value = [this](const std::string& parameter, const Argument& like) {
+    const auto found = parameters_.find(parameter);
+    return found != parameters_.end() ? found->second : like.index() == 1 ? Argument(0) : Argument(0.0f);
+  };
+  const auto fits = [&](const AnimationClip& clip) {
+    return !clip.parameter.empty() && value(clip.parameter, clip.value) == clip.value;
+  };
+  // The parameter that was set last decides.
+  for (auto parameter = touched.rbegin(); parameter != touched.rend(); ++parameter) {
+    for (const AnimationClip& clip : clips_->clips) {
+      if (clip.parameter == *parameter && fits(clip)) return begin(clip);
+    }
+  }
+  // Switched off: back to what still holds, or to the first clip.
+  if (clip_ && (clip_->parameter.empty() || fits(*clip_))) return;
+  const auto other = std::ranges::find_if(clips_->clips, fits);
+  begin(other == clips_->clips.end() ? clips_->clips.front() : *other);
+}
+
+void Animator::begin(const AnimationClip& clip) {
+  clip_ = &clip;
+  time_ = 0;
+  fired_ = 0;
+  fresh_ = true;
+}
+
+void Animator::fire(const ClipEvent& event) {
+  if (event.operation == "hide") return object().hide();
+  for (Object* at = &object(); at; at = at->parent()) {
+    for (const auto& component : at->components()) {
+      const Member* member = component->type().member(event.operation);
+      if (member && member->call) return component->call(event.operation, event.argument);
+    }
+  }
+  diary::error("no component above \"" + object().name() + "\" has the operation \"" + event.operation +
+               "\" that a clip calls");
+}
+
+void Animator::run() {
+  if (!touched_.empty()) choose();
+  if (!clip_) return;
+  if (!fresh_) time_ += speed * frameSeconds;
+  fresh_ = false;
+  constexpr float tolerance = 1e-3f;  // sums of frames are never quite round
+  const std::shared_ptr<const AnimationSet> clips = clips_;  // an event may bring other clips
+  while (clip_) {
+    const AnimationClip& clip = *clip_;
+    while (fired_ < clip.events.size() && time_ + tolerance >= clip.events[fired_].at) {
+      const ClipEvent& event = clip.events[fired_++];
+      fire(event);
+      if (clip_ != &clip || fresh_ || object().destroyed()) return;  // the event began something else
+    }
+    if (time_ + tolerance < clip.length) break;
+    if (clip.loop && clip.length > 0) {
+      time_ = std::max(0.0f, time_ - clip.length);
+      fired_ = 0;
+    } else if (const AnimationClip* next = clip.next.empty() ? nullptr : clips->find(clip.next)) {
+      begin(*next);
+      fresh_ = false;
+      break;
+    } else {
+      break;
+    }
+  }
+  pose();
+}
+
+void Animator::pose() const {
+  Pose pose;
+  for (const ClipTrack& track : clip_->tracks) {
+    const float part = std::clamp(ratio(time_ - track.begin, track.end - track.begin), 0.0f, 1.0f);
+    const float soft = time_ >= track.end ? 1.0f : part * part * (3 - 2 * part);
+    const float value = track.from + (track.to - track.from) * soft;
+    switch (track.of) {
+      case ClipTrack::Of::x: pose.shift.x = value; break;
+      case ClipTrack::Of::y: pose.shift.y = value; break;
+      case ClipTrack::Of::width: pose.scale.x = value; break;
+      case ClipTrack::Of::height: pose.scale.y = value; break;
+      case ClipTrack::Of::turn: pose.turn = value; break;
+      case ClipTrack::Of::opacity: pose.opacity = value; break;
+    }
+  }
+  object().pose = pose;
+}
+
+void Animations::run() {
+  std::vector<Ref<Animator>> animators = findAll<Animator>();
+  for (const Ref<Animator>& animator : animators) {
+    if (animator->enabled && !animator->object().destroyed()) animator->run();
+  }
+}
+
+std::optional<uint64_t> Animations::next(uint64_t now) const {
+  std::optional<uint64_t> next;
+  for (const Component* component : Game::current().world.ofType(typeOf<Animator>())) {
+    const auto& animator = static_cast<const Animator&>(*component);
+    const AnimationClip* clip = animator.clip_;
+    if (!clip || !animator.enabled || animator.speed <= 0) continue;
+    std::optional<float> wait;
+    if (!animator.touched_.empty()) {
+      wait = 0;
+    } else if (animator.fired_ < clip->events.size()) {
+      wait = clip->events[animator.fired_].at - animator.time_;
+    } else if (!clip->next.empty() || (clip->loop && !clip->events.empty())) {
+      wait = std::max(0.0f, clip->length - animator.time_);
+    }
+    if (!wait) continue;
+    const uint64_t due = now + framesIn(*wait / animator.speed);
+    if (!next || due < *next) next = due;
+  }
+  return next;
+}
+
+COMPONENT(Animator, speed, play, enabled)

@@ -1,0 +1,29 @@
+// What of the world is seen, and where on the screen.
+#pragma once
+
+#include <vector>
+
+#include "platform/component.h"
+
+class Camera : public Component {
+ public:
+  float size = 5.4f;        // half the height of what it sees, in world units
+  std::vector<float> view;  // where it draws: left, top, width, height as parts of the screen; empty means all of it
+  int only = 0;             // draws only this layer, unless 0
+  std::vector<int> without;  // layers that it leaves out
+};
+
+// The mapping between the world and the screen's pixels, for one camera.
+struct View {
+  Vec2 middle;       // place in the world
+  Vec2 screenMiddle;  // the same place on the screen
+  Vec2 screenSize;   // of the part that it draws on
+  float scale = 1;   // pixels for a world unit
+
+  Vec2 toScreen(Vec2 world) const {
+    return {screenMiddle.x + (world.x - middle.x) * scale, screenMiddle.y - (world.y - middle.y) * scale};
+  }
+  Vec2 toWorld(Vec2 screen) const {
+    return {middle.x + (screen.x - screenMiddle.x) / scale, middle.y - (screen.y - screenMiddle.y) / scale};
+  }
+};

@@ -1,0 +1,117 @@
+#include "platform/clockwork.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/contacts.h"
+#include "platform/game.h"
+#include "platform/guard.h"
+#include "platform/object.h"
+
+Tick framesIn(float seconds) {
+  // A little less than one frame too many, so that 0.1 s is 6 frames and not 7.
+  const double frames = std::ceil(static_cast<double>(seconds) * 60.0 - 0.01);
+  return frames < 1 ? 1 : static_cast<Tick>(frames);
+}
+
+void Call::run() const {
+  Game::current().stayAwake();
+  destroy(destroys);
+  Component* component = on.get();
+  if (!component || component->object().destroyed()) return;
+  if (function) {
+    guarded(component->type().name, "delayed function", function);
+  } else if (!operation.empty()) {
+    component->call(operation, argument);
+  }
+}
+
+// --- Delayed calls ------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr auto later = [](const auto& a, const auto& b) {
+  return a.due != b.due ? a.due > b.due : a.order > b.order;
+};
+}  // namespace
+
+void Schedule::add(Tick due, Call call) {
+  entries_.push_back({due, order_++, std::move(call)});
+  std::ranges::push_heap(entries_, later);
+}
+
+void Schedule::cancel(const Component& on, std::string_view operation) {
+  const auto gone = std::erase_if(
+      entries_, [&](const Entry& entry) { return entry.call.on.get() == &on && entry.call.operation == operation; });
+  if (gone) std::ranges::make_heap(entries_, later);
+}
+
+void Schedule::run(Tick now) {
+  while (!entries_.empty() && entries_.front().due <= now) {
+    std::ranges::pop_heap(entries_, later);
+    const Call call = std::move(entries_.back().call);
+    entries_.pop_back();
+    call.run();
+  }
+}
+
+std::optional<Tick> Schedule::next() const {
+  if (entries_.empty()) return std::nullopt;
+  return entries_.front().due;
+}
+
+// --- Moving objects -----------------------------------------------------------------------------------------------
+
+void Tweens::add(Object& object, Vec2 local, Tick now, Tick frames, Call then) {
+  stop(object);
+  tweens_.push_back({object, object.place, local, now, frames, std::move(then)});
+}
+
+void Tweens::stop(const Object& object) {
+  for (Tween& tween : tweens_) {
+    if (tween.object.get() == &object) tween.object = {};
+  }
+}
+
+bool Tweens::moving(const Object& object) const {
+  return std::ranges::any_of(tweens_, [&](const Tween& tween) { return tween.object.get() == &object; });
+}
+
+void Tweens::run(Tick now) {
+  std::vector<Call> arrived;
+  for (Tween& tween : tweens_) {
+    Object* object = tween.object.get();
+    if (!object || object->destroyed()) {
+      tween.object = {};
+      continue;
+    }
+    const Tick passed = now - tween.start;
+    if (passed < tween.frames) {
+      const float part = static_cast<float>(passed) / static_cast<float>(tween.frames);
+      object->place = tween.from + (tween.to - tween.from) * part;
+    } else {
+      object->place = tween.to;
+      arrived.push_back(std::move(tween.then));
+      tween.object = {};
+    }
+  }
+  std::erase_if(tweens_, [](const Tween& tween) { return !tween.object; });
+  for (const Call& call : arrived) call.run();
+}
+
+namespace {
+bool touchable(const Object& object) {
+  if (const auto collider = object.get<BoxCollider>(); collider && collider->enabled) return true;
+  return std::ranges::any_of(object.children(), [](const auto& child) { return touchable(*child); });
+}
+}  // namespace
+
+std::optional<Tick> Tweens::next(Tick now) const {
+  std::optional<Tick> next;
+  for (const Tween& tween : tweens_) {
+    const Object* object = tween.object.get();
+    if (!object) continue;
+    const Tick due = touchable(*object) ? now + 1 : tween.start + tween.frames;
+    if (!next || due < *next) next = due;
+  }
+  return next;
+}

@@ -1,0 +1,68 @@
+// Game time: frames of 1/60 s, the calls that wait for their time, and the objects on their way to a place.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/component.h"
+#include "platform/geometry.h"
+#include "platform/ref.h"
+
+using Tick = uint64_t;
+constexpr float frameSeconds = 1.0f / 60.0f;
+
+// How many frames a time takes: at least one.
+Tick framesIn(float seconds);
+
+// Something to be done later: an operation by name or a function, lost when its component is gone, or the end of an
+// object.
+struct Call {
+  Ref<Component> on;
+  std::string operation;
+  Argument argument;
+  std::function<void()> function;
+  Ref<Object> destroys;
+
+  void run() const;
+};
+
+// Delayed calls: equal times run in the order in which they were asked for.
+class Schedule {
+ public:
+  void add(Tick due, Call call);
+  void cancel(const Component& on, std::string_view operation);
+  void run(Tick now);
+  std::optional<Tick> next() const;
+
+ private:
+  struct Entry {
+    Tick due;
+    uint64_t order;
+    Call call;
+  };
+  std::vector<Entry> entries_;  // a heap, the next one first
+  uint64_t order_ = 0;
+};
+
+// Objects moving straight to a place.
+class Tweens {
+ public:
+  void add(Object& object, Vec2 local, Tick now, Tick frames, Call then);
+  void stop(const Object& object);
+  bool moving(const Object& object) const;
+  void run(Tick now);
+  // The next frame that a rule may notice: each one while something that can be touched moves, else the next arrival.
+  std::optional<Tick> next(Tick now) const;
+
+ private:
+  struct Tween {
+    Ref<Object> object;
+    Vec2 from, to;
+    Tick start, frames;
+    Call then;
+  };
+  std::vector<Tween> tweens_;
+};

@@ -1,0 +1,133 @@
+#include "platform/component.h"
+
+#include <algorithm>
+#include <charconv>
+#include <deque>
+#include <stdexcept>
+
+#include "platform/game.h"
+#include "platform/guard.h"
+#include "platform/object.h"
+#include "platform/pictures.h"
+#include "platform/sounds.h"
+
+// --- Types --------------------------------------------------------------------------------------------------------
+
+namespace {
+struct Types {
+  std::deque<ComponentType> all;  // addresses stay
+  std::vector<const ComponentType*> sorted;
+  std::vector<const ComponentType*> list;
+};
+Types& types() {
+  static Types table;
+  return table;
+}
+}  // namespace
+
+const ComponentType& members::enlist(ComponentType type) {
+  std::ranges::sort(type.members, {}, &Member::name);
+  type.index = types().all.size();
+  types().all.push_back(std::move(type));
+  const ComponentType& added = types().all.back();
+  types().list.push_back(&added);
+  auto& sorted = types().sorted;
+  sorted.insert(std::ranges::upper_bound(sorted, added.name, {}, &ComponentType::name), &added);
+  return added;
+}
+
+const ComponentType* ComponentType::find(std::string_view name) {
+  const auto& sorted = types().sorted;
+  const auto found = std::ranges::lower_bound(sorted, name, {}, &ComponentType::name);
+  return found != sorted.end() && (*found)->name == name ? *found : nullptr;
+}
+
+const std::vector<const ComponentType*>& ComponentType::all() { return types().list; }
+
+const Member* ComponentType::member(std::string_view wanted) const {
+  const auto found = std::ranges::lower_bound(members, wanted, {}, &Member::name);
+  return found != members.end() && found->name == wanted ? &*found : nullptr;
+}
+
+// --- Words of scene files -----------------------------------------------------------------------------------------
+
+namespace members {
+namespace {
+template <class Number>
+void readNumber(Number& value, std::string_view word, const char* what) {
+  const auto end = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (end.ec != std::errc() || end.ptr != word.data() + word.size()) {
+    throw std::runtime_error("\"" + std::string(word) + "\" is not " + what);
+  }
+}
+}  // namespace
+
+void readWord(int& value, const std::string& word, Linker&) { readNumber(value, word, "a whole number"); }
+void readWord(float& value, const std::string& word, Linker&) { readNumber(value, word, "a number"); }
+void readWord(std::string& value, const std::string& word, Linker&) { value = word; }
+
+void readWord(bool& value, const std::string& word, Linker&) {
+  if (word != "yes" && word != "no") throw std::runtime_error("\"" + word + "\" is neither yes nor no");
+  value = word == "yes";
+}
+
+void readWord(Vec2& value, const std::string& word, Linker&) {
+  const size_t gap = word.find(' ');
+  if (gap == std::string::npos) throw std::runtime_error("\"" + word + "\" is not two numbers with a blank between");
+  readNumber(value.x, std::string_view(word).substr(0, gap), "a number");
+  readNumber(value.y, std::string_view(word).substr(word.find_first_not_of(' ', gap)), "a number");
+}
+
+void readWord(Color& value, const std::string& word, Linker& linker) { value = linker.color(word); }
+
+void readWord(Picture& value, const std::string& word, Linker&) {
+  value = Game::current().pictures.find(word);
+  if (!value) throw std::runtime_error("there is no picture \"" + word + "\"");
+}
+
+void readWord(Clip& value, const std::string& word, Linker&) {
+  value = Game::current().sounds.find(word);
+  if (!value) throw std::runtime_error("there is no sound \"" + word + "\"");
+}
+
+void readWord(Ref<Object>& value, const std::string& word, Linker& linker) {
+  static_cast<Reference&>(value) = linker.object(word);
+}
+
+void tooMany(size_t given, size_t room) {
+  throw std::runtime_error(std::to_string(given) + " entries where there is room for " + std::to_string(room));
+}
+
+}  // namespace members
+
+// --- Components ---------------------------------------------------------------------------------------------------
+
+void Component::onContact(Object&) {}
+void Component::onDraw(Canvas&, const Spot&, float) {}
+
+void Component::after(float seconds, std::string_view operation, Argument argument) {
+  const Member* member = type().member(operation);
+  if (!member || !member->call) {
+    diary::error(std::string(type().name) + " has no operation \"" + std::string(operation) + "\"");
+    return;
+  }
+  Game& game = Game::current();
+  game.schedule.add(game.now() + framesIn(seconds), {*this, std::string(operation), std::move(argument), {}, {}});
+}
+
+void Component::after(float seconds, std::function<void()> function) {
+  Game& game = Game::current();
+  game.schedule.add(game.now() + framesIn(seconds), {*this, {}, {}, std::move(function), {}});
+}
+
+void Component::cancel(std::string_view operation) { Game::current().schedule.cancel(*this, operation); }
+
+void Component::call(std::string_view operation, const Argument& argument) {
+  const Member* member = type().member(operation);
+  if (!member || !member->call) {
+    diary::error(std::string(type().name) + " has no operation \"" + std::string(operation) + "\"");
+    return;
+  }
+  Game::current().stayAwake();
+  guarded(type().name, operation, [&] { member->call(*this, argument); });
+}

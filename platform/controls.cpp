@@ -1,0 +1,278 @@
+#include "platform/controls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/game.h"
+#include "platform/numbers.h"
+#include "platform/utf8.h"
+
+// --- Actions ------------------------------------------------------------------------------------------------------
+
+void Actions::run(const Argument& given) const {
+  const std::vector<Action> steps = list;  // a call may destroy or change the control
+  for (const Action& step : steps) {
+    if (step.kind != Action::Kind::call) {
+      if (step.object) step.object->show(step.kind == Action::Kind::show);
+    } else if (Component* component = step.component.get()) {
+      component->call(step.operation, step.argument.index() == 0 ? given : step.argument);
+    }
+  }
+}
+
+bool Actions::contains(std::string_view binding) const {
+  return std::ranges::any_of(list, [binding](const Action& action) {
+    if (action.source == binding) return true;
+    const size_t dot = binding.find('.');
+    const Component* component = action.component.get();
+    return component && dot != std::string_view::npos && component->type().name == binding.substr(0, dot) &&
+           action.operation == binding.substr(dot + 1);
+  });
+}
+
+// --- Looks --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Pixels for one unit of the object that is drawn; its box tells.
+float pixels(const Object& object, const Spot& spot) {
+  return object.size.y > 0 ? spot.size.y / object.size.y : ratio(spot.size.x, object.size.x);
+}
+
+// Frames keep their rounding and borders in theme units, whatever units their panel has.
+float themeUnit() { return Game::current().screen.y / Theme::height; }
+
+void drawFrame(Canvas& canvas, std::string_view look, const Spot& spot, Color tint) {
+  canvas.frame(Game::current().theme.frame(look), spot, tint, themeUnit());
+}
+
+}  // namespace
+
+void Text::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  if (text.empty()) return;
+  canvas.text(text, {size * pixels(object(), spot), color, across, down, wrap, shrink, outline}, spot, opacity);
+}
+
+void Image::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  if (!picture) return;
+  Spot box = spot;
+  if (whole) box.size.x = box.size.y = std::min(spot.size.x, spot.size.y);
+  canvas.picture(picture, box, tint.faded(opacity));
+}
+
+void Frame::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  drawFrame(canvas, look, spot, tint.faded(opacity));
+}
+
+// --- Button -------------------------------------------------------------------------------------------------------
+
+void Button::press() const {
+  if (interactable) actions.run();
+}
+
+void Button::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const Game& game = Game::current();
+  if (label) label->color = game.theme.color(interactable ? "text" : "text-off");
+  if (look.empty()) return;
+  std::string frame = look;
+  const char* state = !interactable ? "-off" : game.pointer.holds(object()) ? "-held" : "";
+  if (game.theme.frames.contains(look + state)) {
+    frame += state;
+  } else if (*state) {
+    frame = std::string("button") + state;
+  }
+  drawFrame(canvas, frame, spot, Color().faded(opacity));
+}
+
+// --- Slider -------------------------------------------------------------------------------------------------------
+
+void Slider::setValue(float value) {
+  if (std::isnan(value)) value = lowest;
+  value = std::clamp(value, lowest, std::max(lowest, highest));
+  if (wholeNumbers) value = std::round(value);
+  if (value == value_) return;
+  value_ = value;
+  actions.run(value);
+}
+
+void Slider::setRange(float low, float high) {
+  lowest = low;
+  highest = high;
+  setValue(value_);
+}
+
+void Slider::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const Theme& theme = Game::current().theme;
+  const float part = std::clamp(ratio(value_ - lowest, highest - lowest), 0.0f, 1.0f);
+  const float knob = interactable ? std::min(spot.size.y, 40 * themeUnit()) : 0;
+  Spot groove = spot;
+  groove.size.y = std::min(spot.size.y, theme.length("bar") * themeUnit());
+  drawFrame(canvas, "bar", groove, Color().faded(opacity));
+  const float left = groove.middle.x - (groove.size.x - knob) / 2;
+  const float at = left + (groove.size.x - knob) * part;
+  Spot fill = groove;
+  fill.size = {at - (groove.middle.x - groove.size.x / 2) - 4, groove.size.y - 6 * themeUnit()};
+  fill.middle.x = groove.middle.x - groove.size.x / 2 + fill.size.x / 2 + 2;
+  if (fill.size.x >= 2) drawFrame(canvas, "fill", fill, theme.color("gold").faded(opacity));
+  if (knob > 0) drawFrame(canvas, "knob", {{at, spot.middle.y}, {knob, knob}}, Color().faded(opacity));
+}
+
+// --- Input field --------------------------------------------------------------------------------------------------
+
+namespace {
+size_t letters(std::string_view text) {
+  size_t count = 0;
+  for (; !text.empty(); ++count) takeCharacter(text);
+  return count;
+}
+// Bytes of the letter that ends at `end`.
+size_t letterBefore(const std::string& text, size_t end) {
+  size_t begin = end;
+  while (begin > 0 && (static_cast<unsigned char>(text[--begin]) & 0xc0) == 0x80) {
+  }
+  return end - begin;
+}
+size_t letterAfter(const std::string& text, size_t begin) {
+  size_t end = begin + 1;
+  while (end < text.size() && (static_cast<unsigned char>(text[end]) & 0xc0) == 0x80) ++end;
+  return begin < text.size() ? end - begin : 0;
+}
+}  // namespace
+
+void InputField::replace(std::string value) {
+  while (limit > 0 && letters(value) > static_cast<size_t>(limit)) value.resize(value.size() - letterBefore(value, value.size()));
+  caret_ = std::min(caret_, value.size());
+  if (value == text) return;
+  text = std::move(value);
+  changed.run(text);
+}
+
+void InputField::setText(const std::string& value) {
+  caret_ = value.size();
+  replace(value);
+}
+
+void InputField::focus(bool on) {
+  if (on == focused_ || (on && !interactable)) return;
+  focused_ = on;
+  Pointer& pointer = Game::current().pointer;
+  if (on) {
+    if (pointer.focus) pointer.focus->focus(false);
+    pointer.focus = *this;
+    caret_ = text.size();
+  } else {
+    if (pointer.focus.get() == this) pointer.focus = {};
+    done.run(text);
+  }
+}
+
+void InputField::onFrame() {
+  if (!focused_) return;
+  const Input& input = Game::current().input;
+  if (!input.typed().empty()) {
+    std::string typed;
+    for (const char c : input.typed()) {
+      if (static_cast<unsigned char>(c) >= 0x20) typed += c;
+    }
+    std::string value = text;
+    value.insert(caret_, typed);
+    caret_ += typed.size();
+    replace(std::move(value));
+  }
+  if (input.pressed(InputKey::left)) caret_ -= letterBefore(text, caret_);
+  if (input.pressed(InputKey::right)) caret_ += letterAfter(text, caret_);
+  if (input.pressed(InputKey::home)) caret_ = 0;
+  if (input.pressed(InputKey::end)) caret_ = text.size();
+  if (input.pressed(InputKey::backspace) && caret_ > 0) {
+    const size_t length = letterBefore(text, caret_);
+    caret_ -= length;
+    std::string value = text;
+    replace(value.erase(caret_, length));
+  }
+  if (input.pressed(InputKey::del)) {
+    std::string value = text;
+    replace(value.erase(caret_, letterAfter(text, caret_)));
+  }
+  if (input.pressed(InputKey::enter) || input.pressed(InputKey::escape)) focus(false);
+}
+
+void InputField::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  Game& game = Game::current();
+  drawFrame(canvas, "input", spot, Color().faded(opacity));
+  const float height = size * pixels(object(), spot);
+  Spot inner = spot;
+  inner.size.x -= height;
+  TextLook look{height, game.theme.color("text"), Align::start, Align::middle, false, true, {0, 0, 0, 0}};
+  std::string shown = text;
+  if (focused_) {
+    shown.insert(caret_, game.input.composition());
+    const std::string before = shown.substr(0, caret_ + game.input.composition().size());
+    const float width = std::min(canvas.measure(before, look, 1e6f).x, inner.size.x);
+    const Vec2 caret{inner.middle.x - inner.size.x / 2 + width + 2, spot.middle.y};
+    game.display.typingPlace = {caret.x, spot.middle.y + spot.size.y / 2};
+    if (game.now() / 30 % 2 == 0) canvas.fill({caret, {std::max(2.0f, height / 14), height * 1.1f}}, game.theme.color("gold"));
+  }
+  if (shown.empty()) {
+    look.color = game.theme.color("text-off");
+    shown = hint;
+  }
+  canvas.text(shown, look, inner, opacity);
+}
+
+// --- Scroll view --------------------------------------------------------------------------------------------------
+
+namespace {
+void lowestEdge(const Object& object, float middle, float& lowest) {
+  for (const auto& child : object.children()) {
+    if (!child->shown() || child->destroyed()) continue;
+    const float at = middle + child->place.y;
+    lowest = std::min(lowest, at - child->size.y * child->scale.y / 2);
+    if (!child->get<ScrollView>()) lowestEdge(*child, at, lowest);
+  }
+}
+}  // namespace
+
+float ScrollView::hidden() const {
+  if (!area) return 0;
+  float lowest = 0;
+  lowestEdge(*area, 0, lowest);
+  return std::max(0.0f, -lowest - object().size.y);
+}
+
+float ScrollView::position() const {
+  const float all = hidden();
+  if (all <= 0) return 1;
+  return 1 - std::clamp((area->place.y - object().size.y / 2) / all, 0.0f, 1.0f);
+}
+
+void ScrollView::setPosition(float position) {
+  if (area) area->place.y = object().size.y / 2 + hidden() * (1 - std::clamp(position, 0.0f, 1.0f));
+}
+
+void ScrollView::scroll(float units) {
+  const float top = object().size.y / 2;
+  if (area) area->place.y = std::clamp(area->place.y + units, top, top + hidden());
+}
+
+void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
+
+// --- Bar ----------------------------------------------------------------------------------------------------------
+
+void Bar::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  drawFrame(canvas, look, spot, Color().faded(opacity));
+  const float part = value > 0 ? std::min(value, 1.0f) : 0;  // also for what is not a number
+  const float edge = std::min(2 * themeUnit(), spot.size.y / 6);
+  Spot fill = spot;
+  fill.size = {(spot.size.x - 2 * edge) * part, spot.size.y - 2 * edge};
+  fill.middle.x = spot.middle.x - spot.size.x / 2 + edge + fill.size.x / 2;
+  if (fill.size.x >= 1) drawFrame(canvas, "fill", fill, color.faded(opacity));
+}
+
+COMPONENT(Text, text, size, color, across, down, wrap, shrink, outline, set)
+COMPONENT(Image, picture, tint, whole)
+COMPONENT(Frame, look, tint)
+COMPONENT(Button, interactable, look, label, press)
+COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue)
+COMPONENT(InputField, text, hint, limit, size, interactable, setText)
+COMPONENT(ScrollView, area, setPosition, toTop)
+COMPONENT(Bar, value, color, look)

@@ -1,0 +1,25 @@
+// The order in which objects lie on the screen: the same for drawing and for presses.
+#pragma once
+
+#include <vector>
+
+#include "platform/camera.h"
+#include "platform/canvas.h"
+#include "platform/object.h"
+
+struct Drawn {
+  Object* object;
+  Vec2 middle;      // in the world
+  Vec2 scale;       // world units for a unit of its own
+  float turn;       // against the clock
+  float opacity;
+  int order;
+  int window;  // the scroll view that shows it: index in the list, or -1
+};
+
+// All active objects from the lowest to the topmost.
+void listDrawn(const Object& root, std::vector<Drawn>& list);
+Spot spotOf(const Drawn& drawn, const View& view);
+// Whether a place in the world lies in the object's box (and in the window that shows it).
+bool covers(const std::vector<Drawn>& list, const Drawn& drawn, Vec2 world);
+void drawWorld(Canvas& canvas);

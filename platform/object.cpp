@@ -1,0 +1,213 @@
+#include "platform/object.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/game.h"
+#include "platform/numbers.h"
+#include "platform/layout.h"
+
+Object::Object(std::string name) : name_(std::move(name)) {}
+Object::~Object() = default;
+
+void Object::setTag(std::string_view tag) {
+  if (tag == tag_) return;
+  if (inScene_ && !destroyed_) {
+    World& world = Game::current().world;
+    world.remove(world.tags_, tag_, *this);
+    world.add(world.tags_, tag, *this);
+  }
+  tag_ = tag;
+}
+
+void Object::show(bool on) {
+  if (shown_ == on) return;
+  shown_ = on;
+  refreshActive();
+}
+
+void Object::refreshActive() {
+  const bool active = inScene_ && !destroyed_ && shown_ && (!parent_ || parent_->active_);
+  if (active == active_) return;
+  active_ = active;
+  if (active) Game::current().world.mayStart_ = true;
+  for (const auto& child : children_) child->refreshActive();
+}
+
+// --- Places -------------------------------------------------------------------------------------------------------
+
+Vec2 Object::toWorld(Vec2 local) const {
+  for (const Object* at = this; at; at = at->parent_) local = turned(local * at->scale, at->turn) + at->place;
+  return local;
+}
+
+Vec2 Object::toLocal(Vec2 world) const {
+  if (parent_) world = parent_->toLocal(world);
+  const Vec2 flat = turned(world - place, -turn);
+  return {ratio(flat.x, scale.x), ratio(flat.y, scale.y)};
+}
+
+void Object::setWorldPlace(Vec2 world) { place = parent_ ? parent_->toLocal(world) : world; }
+
+Vec2 Object::worldScale() const { return parent_ ? parent_->worldScale() * scale : scale; }
+float Object::worldTurn() const { return parent_ ? parent_->worldTurn() + turn : turn; }
+
+void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_view then, Argument argument) {
+  Game& game = Game::current();
+  game.tweens.add(*this, parent_ ? parent_->toLocal(world) : world, game.now(), framesIn(seconds),
+                  {on, std::string(then), std::move(argument), {}, {}});
+}
+
+void Object::moveAt(float speed, Vec2 world, const Component* on, std::string_view then, Argument argument) {
+  moveIn(ratio(distance(worldPlace(), world), speed), world, on, then, std::move(argument));
+}
+
+bool Object::moving() const { return Game::current().tweens.moving(*this); }
+void Object::stopMoving() { Game::current().tweens.stop(*this); }
+
+// --- Family -------------------------------------------------------------------------------------------------------
+
+Object& Object::addChild(std::unique_ptr<Object> child) {
+  child->parent_ = this;
+  children_.push_back(std::move(child));
+  return *children_.back();
+}
+
+void Object::setParent(Object& parent, bool keepWorldPlace) {
+  for (const Object* above = &parent; above; above = above->parent_) {
+    if (above == this) throw std::logic_error("an object cannot stand under itself");
+  }
+  const Vec2 world = worldPlace();
+  auto& siblings = parent_->children_;
+  const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
+  std::unique_ptr<Object> owned = std::move(*self);
+  siblings.erase(self);
+  parent.addChild(std::move(owned));
+  if (keepWorldPlace) setWorldPlace(world);
+  refreshActive();
+}
+
+void Object::keep() { setParent(Game::current().world.root()); }
+
+Ref<Object> Object::child(std::string_view name) const {
+  for (const auto& child : children_) {
+    if (child->name_ == name && !child->destroyed_) return *child;
+  }
+  for (const auto& child : children_) {
+    if (const auto found = child->child(name)) return found;
+  }
+  return {};
+}
+
+// --- Components ---------------------------------------------------------------------------------------------------
+
+Component* Object::component(const ComponentType& type) const {
+  for (const auto& component : components_) {
+    if (component->type_ == &type && !component->removed_) return component.get();
+  }
+  return nullptr;
+}
+
+Component& Object::add(const ComponentType& type) {
+  components_.push_back(type.make());
+  Component& component = *components_.back();
+  component.object_ = this;
+  component.type_ = &type;
+  if (inScene_ && !destroyed_) Game::current().world.enter(component);
+  return component;
+}
+
+// --- Cloning ------------------------------------------------------------------------------------------------------
+
+std::unique_ptr<Object> Object::clone() const {
+  Cloning cloning;
+  const auto copyTree = [&cloning](const Object& original, const auto& self) -> std::unique_ptr<Object> {
+    auto copy = std::make_unique<Object>(original.name_);
+    cloning.pair(const_cast<Object&>(original), *copy);
+    copy->tag_ = original.tag_;
+    copy->layer = original.layer;
+    copy->place = original.place;
+    copy->scale = original.scale;
+    copy->turn = original.turn;
+    copy->mirrored = original.mirrored;
+    copy->size = original.size;
+    copy->order = original.order;
+    copy->opacity = original.opacity;
+    copy->shown_ = original.shown_;
+    if (original.layout) copy->layout = std::make_unique<LayoutRule>(*original.layout);
+    for (const auto& component : original.components_) {
+      if (component->removed_) continue;
+      copy->components_.push_back(component->type_->copy(*component));
+      Component& added = *copy->components_.back();
+      added.object_ = copy.get();
+      added.type_ = component->type_;
+      cloning.pair(*component, added);
+    }
+    for (const auto& child : original.children_) {
+      if (!child->destroyed_) copy->addChild(self(*child, self));
+    }
+    return copy;
+  };
+  auto copy = copyTree(*this, copyTree);
+  cloning.finish();
+  return copy;
+}
+
+namespace {
+Ref<Object> enterCopy(std::unique_ptr<Object> copy, Object& parent, Vec2 place, bool inWorld) {
+  World& world = Game::current().world;
+  Object& object = parent.addChild(std::move(copy));
+  if (inWorld) {
+    object.setWorldPlace(place);
+  } else {
+    object.place = place;
+  }
+  object.show();
+  if (object.layout) {
+    object.layout->placedByCode = true;
+    layOut(parent, object);
+  }
+  world.enter(object);
+  Game::current().stayAwake();
+  const Ref<Object> created = object;  // its own callbacks may destroy it
+  world.create(object);
+  return created;
+}
+}  // namespace
+
+Ref<Object> create(Ref<Object> original, Ref<Object> parent, Vec2 place) {
+  return enterCopy(original->clone(), *parent, place, false);
+}
+
+Ref<Object> createAt(Ref<Object> original, Vec2 world, Ref<Object> parent) {
+  return enterCopy(original->clone(), parent ? *parent : Game::current().scenes.field(), world, true);
+}
+
+void destroy(Ref<Object> object) {
+  if (object) Game::current().world.leave(*object);
+}
+
+void destroy(Ref<Object> object, float afterSeconds) {
+  if (!object) return;
+  Game& game = Game::current();
+  game.schedule.add(game.now() + framesIn(afterSeconds), {{}, {}, {}, {}, object});
+}
+
+void destroyComponent(Reference component) {
+  if (component) Game::current().world.leave(static_cast<Component&>(*component.target()));
+}
+
+std::vector<Ref<Object>> findTagged(std::string_view tag) { return Game::current().world.tagged(tag); }
+Ref<Object> findOneTagged(std::string_view tag) { return Game::current().world.firstTagged(tag); }
+Ref<Object> findObject(std::string_view name) { return Game::current().world.named(name); }
+
+std::vector<Reference> findComponents(const ComponentType& type) {
+  std::vector<Reference> result;
+  for (const Component* component : Game::current().world.ofType(type)) result.emplace_back(component);
+  return result;
+}
+
+Reference findComponent(const ComponentType& type) {
+  const auto& all = Game::current().world.ofType(type);
+  return all.empty() ? Reference() : Reference(all.front());
+}

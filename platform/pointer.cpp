@@ -1,0 +1,102 @@
+#include "platform/pointer.h"
+
+#include <algorithm>
+
+#include "platform/contacts.h"
+#include "platform/drawing.h"
+#include "platform/game.h"
+
+namespace {
+
+bool takesPresses(const Object& object) {
+  const auto is = [&object](const ComponentType& type) {
+    const Component* component = object.component(type);
+    return component && component->enabled;
+  };
+  return is(typeOf<Button>()) || is(typeOf<Frame>()) || is(typeOf<Slider>()) || is(typeOf<InputField>()) ||
+         is(typeOf<ScrollView>());
+}
+
+template <class T>
+Ref<T> above(Object* object) {
+  for (; object; object = object->parent()) {
+    if (const Ref<T> found = object->get<T>()) return found;
+  }
+  return {};
+}
+
+}  // namespace
+
+Vec2 Pointer::screen() const { return Game::current().input.pointer(); }
+Vec2 Pointer::world() const { return Game::current().view().toWorld(screen()); }
+
+Ref<Object> Pointer::at(Vec2 screen) const {
+  const Game& game = Game::current();
+  const Vec2 world = game.view().toWorld(screen);
+  std::vector<Drawn> list;
+  listDrawn(game.world.root(), list);
+  for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
+    const Object& object = *drawn->object;
+    if (takesPresses(object) && covers(list, *drawn, world)) return object;
+    const Ref<BoxCollider> collider = object.get<BoxCollider>();
+    if (collider && collider->enabled && collider->contains(world)) return object;
+  }
+  return {};
+}
+
+void Pointer::press() {
+  held_ = hit();
+  pressedAt_ = last_ = screen();
+  scrolling_ = false;
+  scrolled_ = above<ScrollView>(held_.get());
+  const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
+  if (focus && !(focus == field)) focus->focus(false);
+  if (field) field->focus(true);
+}
+
+void Pointer::drag() {
+  const Game& game = Game::current();
+  const Vec2 now = screen();
+  if (held_) {
+    const Ref<Slider> slider = held_->get<Slider>();
+    if (slider && slider->interactable) {
+      const float part = held_->toLocal(world()).x / std::max(1e-6f, held_->size.x) + 0.5f;
+      slider->setValue(slider->lowest + (slider->highest - slider->lowest) * part);
+      return;
+    }
+  }
+  if (!scrolled_) return;
+  // A finger trembles: only a real way makes a scroll out of a press.
+  if (!scrolling_ && std::abs(now.y - pressedAt_.y) > game.screen.y / 60) {
+    scrolling_ = true;
+    held_ = {};
+  }
+  if (scrolling_) {
+    const float units = game.view().scale * scrolled_->object().worldScale().y;
+    scrolled_->scroll((last_.y - now.y) / units);
+  }
+  last_ = now;
+}
+
+void Pointer::release() {
+  const Ref<Object> pressed = held_;
+  held_ = {};
+  scrolled_ = {};
+  if (!pressed || !(hit() == pressed)) return;
+  if (const Ref<Button> button = pressed->get<Button>()) button->press();
+}
+
+void Pointer::run() {
+  Game& game = Game::current();
+  const Input& input = game.input;
+  if (input.pressed()) press();
+  if (input.held() || input.released()) drag();
+  if (input.released()) release();
+  if (input.wheel() != 0) {
+    if (const Ref<ScrollView> view = above<ScrollView>(hit().get())) {
+      view->scroll(-input.wheel() * view->object().size.y / 5);
+    }
+  }
+  if (focus && !focus->object().active()) focus->focus(false);
+  game.display.typing = static_cast<bool>(focus);
+}

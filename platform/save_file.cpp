@@ -1,0 +1,342 @@
+#include "platform/save_file.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <stdexcept>
+#include <system_error>
+#include <utility>
+
+#include "platform/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int layout = 1;         // of the table below; a higher number belongs to a newer game
+constexpr int restFrames = 300;   // between two tries on a disk that fails
+constexpr int manyPages = 2000;   // in FILE-wal: time to move them into FILE, in the background
+constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
+
+// A call to the database that did not succeed.
+struct Failure : std::runtime_error {
+  Failure(int number, const char* text) : std::runtime_error(text), code(number) {}
+  // The file is no database, or not one of ours.
+  bool damage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
+  int code;
+};
+
+struct NewerLayout {};
+
+struct Close {
+  void operator()(sqlite3* connection) const { sqlite3_close(connection); }
+  void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+
+// One open database file.
+class Connection {
+ public:
+  explicit Connection(const fs::path& file) {
+    // This kind keeps other programs out, and opens a file even when the disk has no room left.
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, "unix-excl");
+    handle_.reset(opened);
+    check(code);
+    sqlite3_busy_timeout(opened, 10000);
+  }
+  operator sqlite3*() const { return handle_.get(); }
+
+  int check(int code) const {
+    if (code != SQLITE_OK && code != SQLITE_ROW && code != SQLITE_DONE) {
+      throw Failure(code, handle_ ? sqlite3_errmsg(handle_.get()) : sqlite3_errstr(code));
+    }
+    return code;
+  }
+  void run(const char* sql) const { check(sqlite3_exec(handle_.get(), sql, nullptr, nullptr, nullptr)); }
+
+ private:
+  std::unique_ptr<sqlite3, Close> handle_;
+};
+
+// One prepared command, to be run any number of times. Texts are bytes here: nothing in them has a meaning.
+class Statement {
+ public:
+  Statement(const Connection& connection, const char* sql) : connection_(connection) {
+    sqlite3_stmt* prepared = nullptr;
+    connection_.check(sqlite3_prepare_v3(connection_, sql, -1, SQLITE_PREPARE_PERSISTENT, &prepared, nullptr));
+    handle_.reset(prepared);
+  }
+  bool next() { return connection_.check(sqlite3_step(handle_.get())) == SQLITE_ROW; }
+  void run() {
+    sqlite3_step(handle_.get());
+    connection_.check(sqlite3_reset(handle_.get()));  // tells again how the step ended
+  }
+
+  void bind(int place, const std::string& text) {
+    sqlite3_bind_text64(handle_.get(), place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
+  }
+  void bind(int place, int32_t number) { sqlite3_bind_int(handle_.get(), place, number); }
+  void bind(int place, float number) {
+    if (number == number) {
+      sqlite3_bind_double(handle_.get(), place, static_cast<double>(number));
+    } else {  // the database knows no "not a number"
+      sqlite3_bind_blob(handle_.get(), place, &number, sizeof number, SQLITE_TRANSIENT);
+    }
+  }
+
+  int integer(int column) const { return sqlite3_column_int(handle_.get(), column); }
+  std::string text(int column) const {
+    const void* bytes = sqlite3_column_blob(handle_.get(), column);
+    const auto size = static_cast<size_t>(sqlite3_column_bytes(handle_.get(), column));
+    return size == 0 ? std::string() : std::string(static_cast<const char*>(bytes), size);
+  }
+  Store::Value value(int column) const {
+    switch (sqlite3_column_type(handle_.get(), column)) {
+      case SQLITE_INTEGER:
+        return integer(column);
+      case SQLITE_FLOAT:
+        return static_cast<float>(sqlite3_column_double(handle_.get(), column));
+      case SQLITE_BLOB: {
+        float number = 0.0f;
+        const std::string bytes = text(column);
+        if (bytes.size() == sizeof number) std::memcpy(&number, bytes.data(), sizeof number);
+        return number;
+      }
+      default:
+        return text(column);
+    }
+  }
+
+ private:
+  const Connection& connection_;
+  std::unique_ptr<sqlite3_stmt, Close> handle_;
+};
+
+fs::path beside(const fs::path& file, const std::string& ending) { return fs::path(file.native() + ending); }
+
+bool hasContent(const fs::path& file) {
+  std::error_code missing;
+  const auto size = fs::file_size(file, missing);
+  return !missing && size > 0;
+}
+
+// Makes one database file equal to another. A kill on the way leaves the target as it was.
+void replicate(const fs::path& from, const fs::path& to) {
+  const Connection source(from);
+  const Connection target(to);
+  sqlite3_backup* backup = sqlite3_backup_init(target, "main", source, "main");
+  if (!backup) target.check(sqlite3_errcode(target));
+  sqlite3_backup_step(backup, -1);
+  target.check(sqlite3_backup_finish(backup));
+}
+
+// Renames a file that cannot be read, together with its latest frames; returns its new name.
+std::string setAside(const fs::path& file) {
+  fs::path kept;
+  int number = 0;
+  do {
+    kept = beside(file, "-damaged-" + std::to_string(++number));
+  } while (fs::exists(kept) || fs::exists(beside(kept, "-wal")));
+  if (fs::exists(file)) fs::rename(file, kept);
+  if (fs::exists(beside(file, "-wal"))) fs::rename(beside(file, "-wal"), beside(kept, "-wal"));
+  return kept.filename().string();
+}
+
+}  // namespace
+
+// The open save, with the commands that every frame needs.
+struct SaveFile::Database {
+  explicit Database(const fs::path& file) : connection(file) {
+    moveFramesOnClose(false);  // what cannot be used stays as it is
+  }
+  void moveFramesOnClose(bool yes) {
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, yes ? 0 : 1, nullptr);
+  }
+  int number(const char* sql) {
+    Statement statement(connection, sql);
+    return statement.next() ? statement.integer(0) : 0;
+  }
+
+  void begin() {
+    connection.run("BEGIN; CREATE TABLE save (key TEXT PRIMARY KEY, value) WITHOUT ROWID; PRAGMA user_version = 1; COMMIT");
+    static_assert(layout == 1);
+  }
+
+  // New frames go to FILE-wal without waiting for the disk; only moving them into FILE waits, in the background.
+  void prepare() {
+    if (sqlite3_db_readonly(connection, "main")) throw Failure(SQLITE_READONLY, "the file is read-only");
+    connection.run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -16000");
+    sqlite3_wal_hook(connection, [](void* self, sqlite3*, const char*, int count) {
+      static_cast<Database*>(self)->pages = count;
+      return SQLITE_OK;
+    }, this);
+    put = std::make_unique<Statement>(connection, "INSERT OR REPLACE INTO save VALUES (?, ?)");
+    erase = std::make_unique<Statement>(connection, "DELETE FROM save WHERE key = ?");
+    moveFramesOnClose(true);
+  }
+
+  Connection connection;
+  std::unique_ptr<Statement> put, erase;
+  int pages = 0;  // in FILE-wal
+};
+
+SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_(store) {
+  try {
+    if (file_.has_parent_path()) fs::create_directories(file_.parent_path());
+    lock_ = ::open(beside(file_, "-lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (lock_ < 0) throw std::system_error(errno, std::generic_category());
+    if (::flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+      turnOff("游戏已经打开了，请回到那个窗口继续游戏。");
+      return;
+    }
+    open();
+  } catch (const NewerLayout&) {
+    turnOff("存档来自更新版本的游戏，请先更新游戏。存档没有改动。");
+  } catch (const std::exception& failure) {
+    diary::note("the save cannot be used: " + std::string(failure.what()));
+    turnOff("无法写入存档：" + file_.string() + "。请检查磁盘空间和文件夹权限，再重新打开游戏。");
+  }
+}
+
+SaveFile::~SaveFile() {
+  if (background_.valid()) background_.wait();
+  rest_ = 0;
+  commit();
+  if (background_.valid()) background_.wait();
+  database_.reset();
+  if (lock_ >= 0) ::close(lock_);
+}
+
+// Finds the best save there is: the file itself, else the copy, else a new one.
+void SaveFile::open() {
+  const fs::path copied = beside(file_, "-copy");
+  Found found = load();
+  if (found == Found::damage || (found == Found::nothing && hasContent(copied))) {
+    const std::string kept = found == Found::damage ? "损坏的文件保留为 " + setAside(file_) + "。" : "";
+    const std::string what = found == Found::damage ? "存档已损坏" : "存档不见了";
+    found = restore();
+    tell(what + (found == Found::save ? "，已恢复到上一次打开游戏时的进度。" : "，也没有可用的备份，游戏将从头开始。") + kept);
+  }
+  if (found == Found::nothing) {
+    database_ = std::make_unique<Database>(file_);
+    database_->begin();
+  }
+  database_->prepare();
+  if (store_.size() > 0) inBackground([from = file_, copied] { replicate(from, copied); });
+}
+
+// Reads the file into the store.
+SaveFile::Found SaveFile::load() try {
+  if (!hasContent(file_)) return hasContent(beside(file_, "-wal")) ? Found::damage : Found::nothing;
+  auto database = std::make_unique<Database>(file_);
+  const int version = database->number("PRAGMA user_version");
+  if (version > layout) throw NewerLayout();
+  if (version == 0 && database->number("SELECT count(*) FROM sqlite_schema") == 0) return Found::nothing;
+
+  Statement check(database->connection, "PRAGMA quick_check(1)");
+  if (!check.next() || check.text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.text(0).c_str());
+
+  Store::Map values;
+  Statement rows(database->connection, "SELECT key, value FROM save");
+  while (rows.next()) values.emplace(rows.text(0), Store::Entry{rows.value(1)});
+  store_.values_ = std::move(values);
+  database_ = std::move(database);
+  return Found::save;
+} catch (const Failure& failure) {
+  if (!failure.damage()) throw;
+  diary::note("the save is damaged: " + std::string(failure.what()));
+  return Found::damage;
+}
+
+// Puts the copy in the place of a save that is gone.
+SaveFile::Found SaveFile::restore() {
+  const fs::path copied = beside(file_, "-copy");
+  if (!hasContent(copied)) return Found::nothing;
+  try {
+    replicate(copied, file_);
+    if (load() == Found::save) return Found::save;
+  } catch (const Failure& failure) {
+    if (!failure.damage()) throw;
+  }
+  setAside(copied);
+  setAside(file_);
+  return Found::nothing;
+}
+
+void SaveFile::commit() {
+  const bool changed = store_.cleared_ || !store_.removed_.empty() || !store_.changed_.empty();
+  if (!changed || state_ == State::off || (rest_ > 0 && --rest_ > 0)) return;
+  try {
+    write();
+  } catch (const Failure& failure) {
+    rest_ = restFrames;
+    if (state_ == State::waiting) return;
+    state_ = State::waiting;
+    diary::note("the save cannot be written: " + std::string(failure.what()));
+    tell(std::string(failure.code == SQLITE_FULL ? "磁盘已满" : "磁盘写入出错") +
+         "，暂时无法保存进度。请检查磁盘空间，先不要关闭游戏：恢复正常后会自动保存。");
+    return;
+  }
+  if (state_ == State::waiting) {
+    state_ = State::saving;
+    tell("存档已恢复正常，进度已保存。");
+  }
+  if (database_->pages > manyPages) {
+    inBackground([file = file_] { Connection(file).run("PRAGMA wal_checkpoint"); });
+    if (database_->pages > tooManyPages) background_.wait();
+  }
+}
+
+// Writes all changes or none, and then forgets them.
+void SaveFile::write() {
+  const Connection& connection = database_->connection;
+  Statement& put = *database_->put;
+  Statement& erase = *database_->erase;
+  connection.run("BEGIN IMMEDIATE");
+  try {
+    if (store_.cleared_) connection.run("DELETE FROM save");
+    for (const std::string& key : store_.removed_) {
+      erase.bind(1, key);
+      erase.run();
+    }
+    for (const auto* entry : store_.changed_) {
+      put.bind(1, entry->first);
+      std::visit([&](const auto& value) { put.bind(2, value); }, entry->second.value);
+      put.run();
+    }
+    connection.run("COMMIT");
+  } catch (const Failure&) {
+    sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);  // unless the database did so itself
+    throw;
+  }
+  for (auto* entry : store_.changed_) entry->second.change = 0;
+  store_.changed_.clear();
+  store_.removed_.clear();
+  store_.cleared_ = false;
+}
+
+std::string SaveFile::takeNews() { return std::exchange(news_, {}); }
+
+void SaveFile::tell(const std::string& text) { news_ += (news_.empty() ? "" : "\n") + text; }
+
+void SaveFile::turnOff(const std::string& reason) {
+  state_ = State::off;
+  database_.reset();
+  tell(reason + "现在继续玩，进度不会保存。");
+}
+
+// One piece of work at a time, on a connection of its own; what finds the place taken is asked for again later.
+void SaveFile::inBackground(std::function<void()> work) {
+  if (background_.valid() && background_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  background_ = std::async(std::launch::async, [work = std::move(work)] {
+    try {
+      work();
+    } catch (const std::exception& failure) {
+      diary::note("the save's background work failed: " + std::string(failure.what()));
+    }
+  });
+}

@@ -1,0 +1,77 @@
+// Which scene runs, and how one follows another. A scene is a folder under scenes/ with a scene.xml that lists its
+// panels, one file for each screen.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/component.h"
+#include "platform/object.h"
+
+// The ground of one screen: always as high as the screen, whatever the camera sees. One of its units is 1/`units` of
+// the screen's height, so that code can place rows in the panel's own units.
+class Panel : public Component {
+ public:
+  float units = 1080;
+  Vec2 shape;  // width and height of the screen that it is laid out for
+};
+
+// A scene on its way. It waits at 0.9 until it may begin.
+struct SceneLoad {
+  std::string name;
+  bool added = false;      // comes beside the running scene instead of replacing it
+  bool mayBegin = true;
+  bool atOnce = false;     // at the end of this frame
+  float progress = 0;      // 1 once the scene runs
+};
+
+class Scenes {
+ public:
+  Scenes();
+  ~Scenes();
+  // Names are compared without regard to letter case.
+  bool exists(std::string_view name) const;
+  std::vector<std::string> names() const;
+  bool isLoaded(std::string_view name) const;
+  // The scene that runs; of several, the first.
+  const std::string& current() const;
+
+  // Replaces the running scene at the end of this frame; the caller's code goes on until then.
+  void load(std::string_view name);
+  // Begins when it is ready and its `mayBegin` says so.
+  std::shared_ptr<SceneLoad> loadInBackground(std::string_view name, bool added = false);
+  // Takes one of several running scenes away at the end of this frame; the last one stays.
+  void unload(std::string_view name);
+  // For tests and pictures: one panel alone, from "scene/panel", shown.
+  void loadPanel(std::string_view path);
+
+  // Where objects stand that are made at a place in the world.
+  Object& field();
+  // Panels follow the camera and the shape of the screen.
+  void fitPanels();
+  // An object that only `create` uses, by the name of its file under scenes/templates/; or none.
+  Ref<Object> findTemplate(std::string_view path);
+
+  // Controls that a component writes to and that no scene file gives it: "panel: component.member".
+  std::vector<std::string> standIns() const;
+
+  // Scene changes that are due; true when another scene began.
+  bool run();
+  bool busy() const { return !loads_.empty(); }
+
+ private:
+  struct Scene {
+    std::string name;
+    Ref<Object> root, field;
+    std::vector<std::unique_ptr<Object>> templates;
+    std::vector<std::string> standIns;
+  };
+  std::string properName(std::string_view name) const;
+  void begin(const std::string& name, bool added, std::string_view onlyPanel = {});
+
+  std::vector<std::unique_ptr<Scene>> scenes_;
+  std::vector<std::shared_ptr<SceneLoad>> loads_;
+  std::vector<std::string> unloads_;
+};

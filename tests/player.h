@@ -1,0 +1,49 @@
+// A player for tests: loads real scene files, presses controls, types, drags, lets time pass and reads what is shown.
+//
+//   Player player("senceB/settings");
+//   player.press("sceneB.closeSettings");   // needs a shown, pressable control that is bound to this
+//   player.pressText("继续");               // ... or one with this text on it
+//   EXPECT_TRUE(player.sees("金币不足!"));
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/game.h"
+
+class Player {
+ public:
+  // With no scene, the test makes its own objects. "scene/panel" opens one panel alone.
+  explicit Player(std::string_view scene = {});
+
+  Game game;
+
+  void open(std::string_view scene);
+  void wait(float seconds) { game.pass(seconds); }
+  // Lets time pass until this scene runs, for at most 30 s.
+  bool waitForScene(std::string_view scene);
+
+  // By binding ("sence0.NewGameA", "sceneB.open(3)", "hide menu") or by the text on it. False, and a failed test, when no
+  // such control is shown and pressable, or when another one covers it.
+  bool press(std::string_view binding);
+  bool pressText(std::string_view text);
+  bool pressObject(std::string_view name);
+  // Whether press() would find it.
+  bool canPress(std::string_view binding) const;
+  void type(std::string_view field, std::string_view text);
+  void slide(std::string_view slider, float value);
+  void drag(Vec2 from, Vec2 to, float seconds = 0.3f);
+  void click(Vec2 screen);
+
+  // All texts that are shown, from the lowest to the topmost, without markup.
+  std::vector<std::string> texts() const;
+  bool sees(std::string_view text) const;  // within any of them
+  // One object's text, also a button's.
+  std::string text(std::string_view object) const;
+
+ private:
+  Object* find(std::string_view what, bool byText) const;
+  bool pressOn(Object* object, std::string_view what);
+  Vec2 screenPlace(const Object& object) const;
+};
