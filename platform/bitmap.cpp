@@ -198,8 +198,11 @@ Outline Outline::ellipse(Vec2 m, Vec2 r) {
 }
 
 void Outline::add(const Outline& other, const Affine& place) {
+  const bool mirrored = place.xx * place.yy - place.xy * place.yx < 0;
   for (Part part : other.parts_) {
     for (Vec2& p : part.points) p = place(p);
+    // A mirrored part keeps running the same way round, so that it adds to its neighbours instead of cutting them.
+    if (mirrored) std::reverse(part.points.begin(), part.points.end());
     parts_.push_back(std::move(part));
   }
 }
@@ -441,6 +444,16 @@ Mask Bitmap::stroked(const Outline& outline, float lineWidth, const Affine& plac
       if (points.empty() || distance(points.back(), p) > 1e-3f) points.push_back(p);
     }
     if (closed && points.size() > 2 && distance(points.back(), points.front()) < 1e-3f) points.pop_back();
+    if (tapered && points.size() > 1) {  // a straight line has to swell too
+      std::vector<Vec2> finer{points[0]};
+      for (size_t i = 1; i < points.size(); ++i) {
+        const int pieces = std::clamp(static_cast<int>(16 / points.size()), 1, 8);
+        for (int k = 1; k <= pieces; ++k) {
+          finer.push_back(points[i - 1] + (points[i] - points[i - 1]) * (static_cast<float>(k) / static_cast<float>(pieces)));
+        }
+      }
+      points = std::move(finer);
+    }
     const size_t count = points.size();
     if (count < 2) {
       if (count == 1) shapes.push_back(Outline::ellipse(points[0], {half, half}).flattened({})[0]);
@@ -492,9 +505,7 @@ Mask Bitmap::stroked(const Outline& outline, float lineWidth, const Affine& plac
   return rasterized(shapes);
 }
 
-namespace {
-
-void blend(Color& under, Color over, int cover) {
+void Bitmap::blend(Color& under, Color over, int cover) {
   const int alpha = over.a * cover / 255;
   if (alpha == 0) return;
   if (alpha == 255 || under.a == 0) {
@@ -510,8 +521,6 @@ void blend(Color& under, Color over, int cover) {
   const auto between = [&](int a, int b) { return static_cast<uint8_t>((b * alpha + a * rest + all / 2) / all); };
   under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), static_cast<uint8_t>(all)};
 }
-
-}  // namespace
 
 void Bitmap::draw(const Mask& mask, const Ink& ink, bool onlyOn) {
   const int x0 = std::max(mask.x, 0), x1 = std::min(mask.x + mask.width, width_);

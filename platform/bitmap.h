@@ -109,6 +109,8 @@ class Bitmap {
   // Lays ink on; with `onlyOn`, only where the picture already has something.
   void draw(const Mask& mask, const Ink& ink, bool onlyOn = false);
   void draw(const Bitmap& picture, int x, int y);
+  // One pixel: `over`, as far as it covers (0 to 255), on what is there.
+  static void blend(Color& under, Color over, int cover);
   // A smaller or larger copy.
   Bitmap resized(int width, int height) const;
 

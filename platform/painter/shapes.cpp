@@ -1,0 +1,195 @@
+#include "platform/painter/shapes.h"
+
+#include <algorithm>
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/content.h"
+
+namespace {
+
+// The words of one line; the rest of the line can be taken as a path.
+class Words {
+ public:
+  explicit Words(std::string_view line) : line_(line) {}
+
+  std::string_view next() {
+    skip();
+    const size_t begin = place_;
+    while (place_ < line_.size() && line_[place_] != ' ') ++place_;
+    return line_.substr(begin, place_ - begin);
+  }
+  std::string_view peek() {
+    const size_t before = place_;
+    const std::string_view word = next();
+    place_ = before;
+    return word;
+  }
+  bool take(std::string_view word) {
+    if (peek() != word) return false;
+    next();
+    return true;
+  }
+  float number() {
+    const std::string_view word = next();
+    float value = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    if (word.empty() || error != std::errc() || end != word.data() + word.size()) {
+      throw std::invalid_argument("a number is needed, not \"" + std::string(word) + "\"");
+    }
+    return value;
+  }
+  std::string_view rest() {
+    skip();
+    return line_.substr(std::exchange(place_, line_.size()));
+  }
+  bool done() { return peek().empty(); }
+
+ private:
+  void skip() {
+    while (place_ < line_.size() && line_[place_] == ' ') ++place_;
+  }
+
+  std::string_view line_;
+  size_t place_ = 0;
+};
+
+Outline readOutline(Words& in) {
+  Outline outline;
+  while (!in.done()) {
+    if (in.take("circle")) {
+      const float x = in.number(), y = in.number(), r = in.number();
+      outline.add(Outline::ellipse({x, y}, {r, r}));
+    } else if (in.take("ellipse")) {
+      const float x = in.number(), y = in.number(), rx = in.number(), ry = in.number();
+      outline.add(Outline::ellipse({x, y}, {rx, ry}));
+    } else if (in.take("box")) {
+      const float x = in.number(), y = in.number(), w = in.number(), h = in.number();
+      const bool rounded = !in.done() && std::string_view("0123456789.").find(in.peek()[0]) != std::string_view::npos;
+      outline.add(Outline::box({x, y}, {w, h}, rounded ? in.number() : 0));
+    } else {
+      outline.add(Outline::parse(in.rest()));
+    }
+  }
+  if (outline.empty()) throw std::invalid_argument("a path is missing");
+  return outline;
+}
+
+ShapeStep readStep(std::string_view command, Words& in) {
+  using Kind = ShapeStep::Kind;
+  ShapeStep step;
+  if (command == "use") {
+    step.kind = Kind::use;
+    step.shape = in.next();
+    Vec2 at{50, 50};
+    float size = 1, turn = 0;
+    bool mirror = false;
+    while (!in.done()) {
+      if (in.take("at")) at.x = in.number(), at.y = in.number();
+      else if (in.take("size")) size = in.number();
+      else if (in.take("turn")) turn = in.number();
+      else if (in.take("mirror")) mirror = true;
+      else throw std::invalid_argument("\"use\" knows no \"" + std::string(in.next()) + "\"");
+    }
+    // Around the used shape's grip, which the painter moves to the origin.
+    step.place = Affine::move(at) * Affine::turn(turn) * Affine::size(mirror ? -size : size, size);
+    return step;
+  }
+  static constexpr std::pair<std::string_view, Kind> kinds[] = {
+      {"paper", Kind::paper}, {"on", Kind::on}, {"line", Kind::line}, {"cut", Kind::cut}, {"free", Kind::free}};
+  const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == command; });
+  if (kind == std::end(kinds)) throw std::invalid_argument("unknown word \"" + std::string(command) + "\"");
+  step.kind = kind->second;
+  const bool both = in.take("both");
+  step.tone = Tone::parse(in.next());
+  if (step.kind != Kind::paper && step.kind != Kind::on) step.width = in.number();
+  step.outline = readOutline(in);
+  if (both) {
+    const Outline half = step.outline;
+    step.outline.add(half, Affine::move({100, 0}) * Affine::size(-1, 1));
+  }
+  return step;
+}
+
+}  // namespace
+
+Tone Tone::parse(std::string_view text) {
+  Tone tone;
+  if (const size_t slash = text.find('/'); slash != text.npos) {
+    int percent = 0;
+    const auto [end, error] = std::from_chars(text.data() + slash + 1, text.data() + text.size(), percent);
+    if (error != std::errc() || end != text.data() + text.size()) throw std::invalid_argument("after / stands a percentage");
+    tone.opacity = static_cast<float>(percent) / 100;
+    text = text.substr(0, slash);
+  }
+  while (!text.empty() && (text.back() == '+' || text.back() == '-')) {
+    tone.steps += text.back() == '+' ? 1 : -1;
+    text.remove_suffix(1);
+  }
+  if (text.empty()) throw std::invalid_argument("a colour is missing");
+  if (text[0] == '#' && !(tone.fixed = Color::parse(text))) throw std::invalid_argument("no colour: " + std::string(text));
+  tone.name = text;
+  return tone;
+}
+
+const Shapes& Shapes::all() {
+  static const Shapes shapes = [] {
+    namespace fs = std::filesystem;
+    Shapes result;
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(contentFile("assets/painter/shapes"))) {
+      if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    }
+    std::sort(files.begin(), files.end());
+    for (const fs::path& path : files) {
+      std::ifstream file(path, std::ios::binary);
+      result.read(std::string(std::istreambuf_iterator<char>(file), {}), path.filename().string());
+    }
+    return result;
+  }();
+  return shapes;
+}
+
+void Shapes::read(std::string_view text, const std::string& file) {
+  Shape* shape = nullptr;
+  for (int line = 1; !text.empty(); ++line) {
+    const size_t end = std::min(text.find('\n'), text.size());
+    Words in(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+    const std::string_view command = in.next();
+    if (command.empty() || command[0] == '#') continue;
+    try {
+      if (command == "shape") {
+        const auto [place, isNew] = shapes_.emplace(in.next(), Shape());
+        if (!isNew) throw std::invalid_argument("there is another shape " + place->first);
+        shape = &place->second;
+      } else if (!shape) {
+        throw std::invalid_argument("the file has to begin with \"shape\" and a name");
+      } else if (command == "grip") {
+        shape->grip.x = in.number(), shape->grip.y = in.number();
+      } else if (command == "view") {
+        shape->view.x = in.number(), shape->view.y = in.number(), shape->viewSize = in.number();
+      } else {
+        shape->steps.push_back(readStep(command, in));
+      }
+      if (!in.done()) throw std::invalid_argument("too much: \"" + std::string(in.rest()) + "\"");
+    } catch (const std::invalid_argument& wrong) {
+      throw std::runtime_error(file + ", line " + std::to_string(line) + ": " + wrong.what());
+    }
+  }
+}
+
+const Shape* Shapes::find(std::string_view name) const {
+  const auto found = shapes_.find(name);
+  return found == shapes_.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> Shapes::named(std::string_view begin) const {
+  std::vector<std::string> names;
+  for (auto at = shapes_.lower_bound(begin); at != shapes_.end() && at->first.starts_with(begin); ++at) names.push_back(at->first);
+  return names;
+}
