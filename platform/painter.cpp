@@ -80,6 +80,21 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
     addGrain(picture, 14);
     return picture;
   }
+  if (emblem.kind == "item" || emblem.kind == "skill" || emblem.kind == "status") {
+    Easel easel(width, height);
+    addColors(easel, emblem);
+    const bool item = emblem.kind == "item";
+    if (!item) {
+      const Outline disc = emblem.kind == "status" ? Outline::ellipse({50, 50}, {47, 47}) : Outline::box({3, 3}, {94, 94}, 16);
+      const Affine at = place * Affine::move({-50, -50});
+      easel.paper(picture.filled(disc, at), emblem.main);
+      easel.draw("sign." + emblem.shape, place * Affine::size(0.72f, 0.72f));
+    } else {
+      easel.draw("item." + emblem.shape, place * Affine::size(0.9f, 0.9f));
+    }
+    easel.outline(std::max(1.0f, size * 1.4f), ink);
+    return easel.picture;
+  }
   const Outline shield = Outline::parse("M12 12 Q50 20 88 12 Q92 66 50 94 Q8 66 12 12 Z");
   const Affine box = Affine::move({w / 2 - 50 * size, h / 2 - 50 * size}) * Affine::size(size, size);
   picture.draw(picture.filled(shield, box), Ink::linear({0, 0}, lit(emblem.main, 1), {0, h}, lit(emblem.main, -1)));
