@@ -6,6 +6,8 @@
 #include "data/tables.h"
 #include "inventory/warehouse.h"
 #include "platform/game.h"
+#include "platform/object.h"
+#include "startup/data_components.h"
 #include "startup/table_order.h"
 #include "store/catalogue.h"
 #include "store/record.h"
@@ -94,4 +96,21 @@ TEST(TableOrder, TheAccountsCopyOfAHeroKeepsItsGrowth) {
   writeTables();
   EXPECT_EQ(copy.integer("ATK"), 99);
   EXPECT_NE(Record("ZhaoYun").integer("ATK"), 1);
+}
+
+TEST(TableOrder, TheTitlesDataObjectWritesUnitsAndGear) {
+  Game game;
+  auto made = std::make_unique<Object>("data");
+  made->add<ROLEDATA_1>();
+  made->add<ROLEDATA_5>();
+  made->add<ZhaungBeiShuJu>();
+  Object& object = game.world.root().addChild(std::move(made));
+  game.world.enter(object);
+  game.world.create(object);
+  EXPECT_EQ(Record("TuFei_Jian").text("NAME"), "土匪");
+  EXPECT_TRUE(store().has(Key(table("chapter5_units").tags()[0], "_NAME")));
+  EXPECT_FALSE(store().has("Equip_YinJian"));
+  game.frame();
+  EXPECT_TRUE(store().has("Equip_YinJian"));
+  EXPECT_GE(accountCopy("YiTianJian").read().refine, 85);
 }
