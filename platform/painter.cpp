@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/painter/easel.h"
+#include "platform/painter/scenery.h"
 
 namespace {
 
@@ -94,6 +95,11 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
     }
     easel.outline(std::max(1.0f, size * 1.4f), ink);
     return easel.picture;
+  }
+  if (emblem.kind == "scene") {
+    Easel easel(width, height);
+    addColors(easel, emblem);
+    if (drawScene(easel, emblem.shape)) return easel.picture;
   }
   const Outline shield = Outline::parse("M12 12 Q50 20 88 12 Q92 66 50 94 Q8 66 12 12 Z");
   const Affine box = Affine::move({w / 2 - 50 * size, h / 2 - 50 * size}) * Affine::size(size, size);

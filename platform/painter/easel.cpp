@@ -67,6 +67,7 @@ void Easel::step(const ShapeStep& step, const Affine& place) {
 
 void Easel::paper(const Mask& mask, Color color) {
   if (mask.empty()) return;
+  if (flat) return picture.draw(mask, color);
   const int size = std::min(picture.width(), picture.height());
   const int edge = std::max(1, size / 110);
   if (size >= 48) {
@@ -96,11 +97,15 @@ void Easel::paper(const Mask& mask, Color color) {
   }
 }
 
-void Easel::outline(float width, Color color) {
+Mask Easel::covered() const {
   Mask all{0, 0, picture.width(), picture.height(), {}};
   all.cover.reserve(picture.pixels().size());
   for (const Color c : picture.pixels()) all.cover.push_back(c.a);
-  Mask grown = all.blurred(width * 2);
+  return all;
+}
+
+void Easel::outline(float width, Color color) {
+  Mask grown = covered().blurred(width * 2);
   // The soft mask at its foot is still far outside: pulled up, it is a firm edge again.
   for (uint8_t& c : grown.cover) c = static_cast<uint8_t>(std::min(255, std::max(0, c - 10) * 7));
   Bitmap under(picture.width(), picture.height());
@@ -110,10 +115,7 @@ void Easel::outline(float width, Color color) {
 }
 
 void Easel::onto(Bitmap& ground, Vec2 shadow, float softness) const {
-  Mask all{0, 0, picture.width(), picture.height(), {}};
-  all.cover.reserve(picture.pixels().size());
-  for (const Color c : picture.pixels()) all.cover.push_back(c.a);
-  all = all.blurred(softness);
+  Mask all = covered().blurred(softness);
   all.x += static_cast<int>(shadow.x), all.y += static_cast<int>(shadow.y);
   ground.draw(all, Color{20, 10, 18, 150});
   ground.draw(picture, 0, 0);

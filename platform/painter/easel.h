@@ -25,10 +25,13 @@ class Easel {
   void onto(Bitmap& ground, Vec2 shadow, float softness) const;
 
   Color color(const Tone& tone) const;
+  // Everything drawn so far, as one mask.
+  Mask covered() const;
 
   Bitmap picture;
   std::map<std::string, Color, std::less<>> colors;
   Look look;
+  bool flat = false;  // plain pieces without edges and shadows, for outlines
 
  private:
   void step(const ShapeStep& step, const Affine& place);

@@ -1,0 +1,14 @@
+// Wide landscapes of layered paper, as assets/painter/scenes.txt describes them.
+#pragma once
+
+#include <string_view>
+
+#include "platform/painter/easel.h"
+
+// Draws the scene over the whole picture; false when there is no scene of this name.
+bool drawScene(Easel& easel, std::string_view name);
+// The names of all scenes.
+std::vector<std::string> sceneNames();
+
+// The ground of one battle cell; neighbours fit together, the number varies the details. An unknown ground is bare earth.
+void drawGround(Bitmap& picture, std::string_view ground, int variant);
