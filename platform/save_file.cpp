@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <stdexcept>
 #include <system_error>
@@ -17,9 +18,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int layout = 1;         // of the table below; a higher number belongs to a newer game
-constexpr int restFrames = 300;   // between two tries on a disk that fails
-constexpr int manyPages = 2000;   // in FILE-wal: time to move them into FILE, in the background
+constexpr int layout = 1;            // of the table below; a higher number belongs to a newer game
+constexpr int restFrames = 300;      // between two tries on a disk that fails
+constexpr int manyPages = 2000;      // in FILE-wal: time to move them into FILE, in the background
 constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
 
 // A call to the database that did not succeed.
@@ -56,7 +57,7 @@ class Connection {
     }
     return code;
   }
-  void run(const char* sql) const { check(sqlite3_exec(handle_.get(), sql, nullptr, nullptr, nullptr)); }
+  void run(const std::string& sql) const { check(sqlite3_exec(handle_.get(), sql.c_str(), nullptr, nullptr, nullptr)); }
 
  private:
   std::unique_ptr<sqlite3, Close> handle_;
@@ -162,18 +163,19 @@ struct SaveFile::Database {
   }
 
   void begin() {
-    connection.run("BEGIN; CREATE TABLE save (key TEXT PRIMARY KEY, value) WITHOUT ROWID; PRAGMA user_version = 1; COMMIT");
-    static_assert(layout == 1);
+    connection.run("BEGIN; CREATE TABLE save (key TEXT PRIMARY KEY, value) WITHOUT ROWID; PRAGMA user_version = " +
+                   std::to_string(layout) + "; COMMIT");
   }
 
   // New frames go to FILE-wal without waiting for the disk; only moving them into FILE waits, in the background.
   void prepare() {
     if (sqlite3_db_readonly(connection, "main")) throw Failure(SQLITE_READONLY, "the file is read-only");
     connection.run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -16000");
-    sqlite3_wal_hook(connection, [](void* self, sqlite3*, const char*, int count) {
-      static_cast<Database*>(self)->pages = count;
+    const auto countPages = [](void* pages, sqlite3*, const char*, int count) {
+      *static_cast<int*>(pages) = count;
       return SQLITE_OK;
-    }, this);
+    };
+    sqlite3_wal_hook(connection, countPages, &pages);
     put = std::make_unique<Statement>(connection, "INSERT OR REPLACE INTO save VALUES (?, ?)");
     erase = std::make_unique<Statement>(connection, "DELETE FROM save WHERE key = ?");
     moveFramesOnClose(true);
@@ -219,7 +221,8 @@ void SaveFile::open() {
     const std::string kept = found == Found::damage ? "损坏的文件保留为 " + setAside(file_) + "。" : "";
     const std::string what = found == Found::damage ? "存档已损坏" : "存档不见了";
     found = restore();
-    tell(what + (found == Found::save ? "，已恢复到上一次打开游戏时的进度。" : "，也没有可用的备份，游戏将从头开始。") + kept);
+    tell(what + (found == Found::save ? "，已恢复到上一次打开游戏时的进度。" : "，也没有可用的备份，游戏将从头开始。") +
+         kept);
   }
   if (found == Found::nothing) {
     database_ = std::make_unique<Database>(file_);
@@ -243,6 +246,8 @@ SaveFile::Found SaveFile::load() try {
   Store::Map values;
   Statement rows(database->connection, "SELECT key, value FROM save");
   while (rows.next()) values.emplace(rows.text(0), Store::Entry{rows.value(1)});
+  store_.clear();
+  store_.cleared_ = false;
   store_.values_ = std::move(values);
   database_ = std::move(database);
   return Found::save;
@@ -332,7 +337,7 @@ void SaveFile::turnOff(const std::string& reason) {
 // One piece of work at a time, on a connection of its own; what finds the place taken is asked for again later.
 void SaveFile::inBackground(std::function<void()> work) {
   if (background_.valid() && background_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-  background_ = std::async(std::launch::async, [work = std::move(work)] {
+  background_ = std::async([work = std::move(work)] {
     try {
       work();
     } catch (const std::exception& failure) {

@@ -1,8 +1,8 @@
 // Keeps a store on disk, so that no rule ever has to think of saving.
 //
-// The game loop calls commit() at the end of each frame. What changed since the last one is written in one step, so that
-// what belongs together is saved together: a kill at any moment loses at most the current frame, a power cut the last
-// moments.
+// The game loop calls commit() at the end of each frame. What changed since the last one is written in one step, so
+// that what belongs together is saved together: a kill at any moment loses at most the current frame, a power cut the
+// last moments.
 //
 // Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start), FILE-lock
 // (held by the running game) and FILE-damaged-1, -2, ... (what could not be read; never deleted).

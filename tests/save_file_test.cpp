@@ -1,0 +1,358 @@
+#include "platform/save_file.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sqlite3.h>
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <bit>
+#include <climits>
+#include <fstream>
+#include <limits>
+#include <map>
+#include <random>
+#include <thread>
+
+#include "platform/key.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+#if defined(__SANITIZE_ADDRESS__)
+constexpr int kills = 100;
+#else
+constexpr int kills = 1000;
+#endif
+
+class SaveFileTest : public testing::Test {
+ protected:
+  explicit SaveFileTest(const std::string& place = testing::TempDir()) {
+    std::string pattern = place + "riftbanner-save-XXXXXX";
+    folder = mkdtemp(pattern.data());
+    file = folder / "save";
+  }
+  ~SaveFileTest() override { fs::remove_all(folder); }
+
+  // One session of the game that ends well.
+  void play(int level) const {
+    Store store;
+    SaveFile save(file, store);
+    for (int n = 0; n < 2000; ++n) store.setInt(Key("n", n), n);
+    store.setInt("level", level);
+    save.commit();
+    EXPECT_EQ(save.takeNews(), "");
+  }
+  // The level in the save, with what the player is told on opening it.
+  std::pair<int, std::string> look() const {
+    Store store;
+    SaveFile save(file, store);
+    EXPECT_EQ(save.state(), SaveFile::State::saving);
+    return {store.getInt("level"), save.takeNews()};
+  }
+
+  fs::path folder, file;
+};
+
+bool holds(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
+
+std::string bytes(const fs::path& path) {
+  std::ifstream in(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::map<std::string, std::string> contentOf(const Store& store) {
+  std::map<std::string, std::string> all;
+  store.each([&](const std::string& key, const Store::Value& value) {
+    if (const auto* number = std::get_if<int32_t>(&value)) all[key] = "int " + std::to_string(*number);
+    if (const auto* number = std::get_if<float>(&value)) {
+      all[key] = "float " + std::to_string(std::bit_cast<uint32_t>(*number));
+    }
+    if (const auto* text = std::get_if<std::string>(&value)) all[key] = "text " + *text;
+  });
+  return all;
+}
+
+}  // namespace
+
+TEST_F(SaveFileTest, KeepsEveryValueBitForBit) {
+  std::map<std::string, std::string> before;
+  {
+    Store store;
+    SaveFile save(file, store);
+    store.setInt("old", 1);
+    save.commit();
+    store.clear();
+    for (const int number : {0, -1, INT_MAX, INT_MIN}) store.setInt(Key("int", number), number);
+    int n = 0;
+    for (const uint32_t bits :
+         {0x0u, 0x80000000u, 0x1u, 0x3dcccccdu, 0x40000000u, 0x7f7fffffu, 0xff800000u, 0x7fc00123u}) {
+      store.setFloat(Key("float", n++), std::bit_cast<float>(bits));
+    }
+    for (const std::string& text : {std::string(), std::string("a\0b", 3), std::string("\r\n\t'\""),
+                                    std::string("未雇佣⭐"), std::string("\xff\xfe"), std::string(100000, 'x')}) {
+      store.setString("text" + text, text);
+    }
+    store.setInt("kind", 7);
+    save.commit();
+    store.setString("kind", "7");  // another kind takes the key over
+    store.setInt("gone", 1);
+    save.commit();
+    for (const char* key : {"one", "two", "three"}) store.setInt(key, 1);
+    store.remove("one");  // new, and gone within the frame
+    store.remove("three");
+    store.setInt("two", 2);
+    store.remove("gone");
+    store.setInt("last", 1);  // written by leaving the game
+    before = contentOf(store);
+  }
+  Store store;
+  SaveFile save(file, store);
+  EXPECT_EQ(contentOf(store), before);
+  EXPECT_EQ(save.takeNews(), "");
+}
+
+TEST_F(SaveFileTest, WritesOnlyWhatChanged) {
+  Store store;
+  SaveFile save(file, store);
+  const auto rewrite = [&] {
+    for (int n = 0; n < 100; ++n) store.setInt(Key("n", n), n);
+    store.setFloat("nan", std::numeric_limits<float>::quiet_NaN());
+    store.setString("text", "x");
+    store.remove("absent");
+    save.commit();
+    return fs::file_size(folder / "save-wal");
+  };
+  const auto size = rewrite();
+  EXPECT_EQ(rewrite(), size);
+  store.setInt("n1", 2);
+  save.commit();
+  EXPECT_GT(fs::file_size(folder / "save-wal"), size);
+}
+
+// A kill is the same on every kind of disk: a thousand of them take one that never lets a program wait.
+class KilledSaveFileTest : public SaveFileTest {
+ protected:
+  KilledSaveFileTest() : SaveFileTest(access("/dev/shm/", W_OK) == 0 ? "/dev/shm/" : testing::TempDir()) {}
+};
+
+// Frames whose keys must agree with each other, written by a child that is killed at any moment: while it opens the
+// save, commits, copies, or puts the copy in the place of a damaged save.
+TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
+  const auto writeFrame = [](Store& store, int frame) {
+    if (frame % 50 == 0) store.clear();
+    store.setInt("frame", frame);
+    for (int n = 0; n < 8; ++n) store.setInt(Key("part", n), frame);
+    store.setString("text", std::string(static_cast<size_t>(frame * 37 % 6000), 'x'));
+    store.remove(Key("only", frame - 1));
+    store.setInt(Key("only", frame), frame);
+  };
+  const auto damage = [this] { std::ofstream(file, std::ios::binary) << "no database"; };
+  void* shared = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  ASSERT_NE(shared, MAP_FAILED);
+  auto& committed = *new (shared) std::atomic<int>(0);
+
+  std::mt19937 random(7);
+  int reached = 0;
+  for (int round = 1; round <= kills && !HasFailure(); ++round) {
+    SCOPED_TRACE(round);
+    const bool damagedBefore = round % 40 == 0;
+    const bool damagedAfter = round % 40 == 20;
+    if (damagedBefore) damage();
+    committed = reached;
+
+    const pid_t child = fork();
+    ASSERT_GE(child, 0);
+    if (child == 0) {
+      Store store;
+      SaveFile save(file, store);
+      for (int frame = store.getInt("frame") + 1; save.state() == SaveFile::State::saving; ++frame) {
+        writeFrame(store, frame);
+        save.commit();
+        committed = frame;
+      }
+      _exit(1);
+    }
+    const int longer = round % 20 == 1 ? 50000 : 0;  // enough for many frames to move into the file
+    std::this_thread::sleep_for(std::chrono::microseconds(static_cast<int>(random() % 10000) + longer));
+    kill(child, SIGKILL);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status)) << "the child could not save";
+    if (damagedAfter) damage();
+
+    Store store;
+    SaveFile save(file, store);
+    EXPECT_TRUE(damagedBefore || damagedAfter || save.takeNews().empty());
+    const int frame = store.getInt("frame");
+    EXPECT_GE(frame, damagedAfter ? reached : committed.load());
+    EXPECT_LE(frame, committed + 1);
+    Store expected;
+    if (frame > 0) writeFrame(expected, frame);
+    EXPECT_EQ(contentOf(store), contentOf(expected));
+    reached = frame;
+  }
+  munmap(shared, sizeof(std::atomic<int>));
+  EXPECT_GT(reached, kills);  // the children did get to work
+}
+
+TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
+  const auto overwrite = [this](std::streamoff place, const std::string& with) {
+    std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(place) << with;
+  };
+  const std::vector<std::pair<const char*, std::function<void()>>> accidents = {
+      {"another file", [&] { std::ofstream(file, std::ios::binary) << "no database"; }},
+      {"broken start", [&] { overwrite(0, std::string(100, '\0')); }},
+      {"a lost page", [&] { overwrite(3 * 4096, std::string(4096, '\0')); }},
+      {"cut off", [&] { fs::resize_file(file, fs::file_size(file) / 2); }},
+      {"emptied", [&] { fs::resize_file(file, 0); }},
+      {"removed", [&] { fs::remove(file); }},
+  };
+  std::vector<std::string> kept;
+  int level = 0;
+  for (const auto& [name, happen] : accidents) {
+    SCOPED_TRACE(name);
+    play(++level);
+    play(++level);  // starts with a copy of the level before
+    happen();
+    const std::string broken = bytes(file);
+    if (!broken.empty()) kept.push_back(broken);
+
+    const auto [restored, news] = look();
+    EXPECT_EQ(restored, level - 1);
+    EXPECT_TRUE(holds(news, "已恢复到上一次打开游戏时的进度")) << news;
+    EXPECT_EQ(holds(news, "save-damaged-" + std::to_string(kept.size())), !broken.empty()) << news;
+    EXPECT_EQ(look(), std::pair(level - 1, std::string()));
+  }
+  for (size_t n = 0; n < kept.size(); ++n)
+    EXPECT_EQ(bytes(folder / ("save-damaged-" + std::to_string(n + 1))), kept[n]);
+
+  // Without a good copy the game begins anew, and still nothing is thrown away.
+  std::ofstream(file, std::ios::binary) << "no database";
+  std::ofstream(folder / "save-wal", std::ios::binary) << "no frames";
+  std::ofstream(folder / "save-copy", std::ios::binary) << "no copy";
+  const auto [none, news] = look();
+  EXPECT_EQ(none, 0);
+  EXPECT_TRUE(holds(news, "游戏将从头开始")) << news;
+  const std::string name = "save-damaged-" + std::to_string(kept.size() + 1);
+  EXPECT_EQ(bytes(folder / name), "no database");
+  EXPECT_EQ(bytes(folder / (name + "-wal")), "no frames");
+  EXPECT_EQ(bytes(folder / "save-copy-damaged-1"), "no copy");
+  play(1);
+  EXPECT_EQ(look(), std::pair(1, std::string()));
+}
+
+TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
+  rlimit before{};
+  getrlimit(RLIMIT_FSIZE, &before);
+  signal(SIGXFSZ, SIG_IGN);
+  const auto fillDisk = [&](bool full) {
+    const rlimit limit{full ? 4096 : before.rlim_cur, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  };
+  play(1);
+  {
+    Store store;
+    fillDisk(true);
+    SaveFile save(file, store);  // a full disk keeps nobody from opening the save
+    EXPECT_EQ(store.getInt("level"), 1);
+    EXPECT_EQ(save.takeNews(), "");
+    for (int level = 2; level < 1000; ++level) {
+      store.setInt("level", level);
+      save.commit();
+      EXPECT_EQ(save.state(), SaveFile::State::waiting);
+      EXPECT_EQ(holds(save.takeNews(), "暂时无法保存进度"), level == 2);
+    }
+    fillDisk(false);
+
+    // What a crash would leave now: the last frame that was saved.
+    const fs::path crashed = folder / "crashed";
+    fs::create_directory(crashed);
+    for (const char* name : {"save", "save-wal"}) fs::copy_file(folder / name, crashed / name);
+    Store old;
+    SaveFile oldSave(crashed / "save", old);
+    EXPECT_EQ(old.getInt("level"), 1);
+    EXPECT_EQ(oldSave.takeNews(), "");
+
+    int frames = 0;
+    while (save.state() == SaveFile::State::waiting && ++frames < 1000) save.commit();
+    EXPECT_TRUE(holds(save.takeNews(), "进度已保存"));
+  }
+  EXPECT_EQ(look(), std::pair(999, std::string()));
+}
+
+TEST_F(SaveFileTest, SaysSoWhenThePlaceCannotBeWritten) {
+  play(1);
+  {
+    Store store;
+    SaveFile save(file / "deeper" / "save", store);
+    EXPECT_EQ(save.state(), SaveFile::State::off);
+    EXPECT_TRUE(holds(save.takeNews(), "无法写入存档"));
+  }
+  // Nothing is read-only to the system's administrator: be somebody else for a while.
+  const bool administrator = geteuid() == 0;
+  if (administrator) {
+    constexpr uid_t somebody = 65534;
+    for (const auto& entry : fs::directory_iterator(folder)) ASSERT_EQ(chown(entry.path().c_str(), somebody, 0), 0);
+    ASSERT_EQ(chown(folder.c_str(), somebody, 0), 0);
+    ASSERT_EQ(seteuid(somebody), 0);
+  }
+  for (const fs::path& place : {folder, file}) {
+    SCOPED_TRACE(place);
+    const fs::perms usual = fs::status(place).permissions();
+    fs::permissions(place, fs::perms::owner_write, fs::perm_options::remove);
+    {
+      Store store;
+      SaveFile save(file, store);
+      EXPECT_EQ(save.state(), SaveFile::State::off);
+      EXPECT_TRUE(holds(save.takeNews(), "无法写入存档"));
+      store.setInt("level", 2);
+      save.commit();
+    }
+    fs::permissions(place, usual);
+    EXPECT_EQ(look(), std::pair(1, std::string()));
+  }
+  if (administrator) {
+    ASSERT_EQ(seteuid(0), 0);
+  }
+}
+
+TEST_F(SaveFileTest, OnlyOneGameUsesASave) {
+  Store store;
+  SaveFile save(file, store);
+  store.setInt("level", 1);
+  save.commit();
+  {
+    Store second;
+    SaveFile other(file, second);
+    EXPECT_EQ(other.state(), SaveFile::State::off);
+    EXPECT_TRUE(holds(other.takeNews(), "游戏已经打开了"));
+    second.setInt("level", 5);
+    other.commit();
+  }
+  store.setInt("more", 2);
+  save.commit();
+  EXPECT_EQ(save.state(), SaveFile::State::saving);
+}
+
+TEST_F(SaveFileTest, LeavesTheSaveOfANewerGameAlone) {
+  play(1);
+  sqlite3* database = nullptr;
+  ASSERT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+  ASSERT_EQ(sqlite3_exec(database, "PRAGMA user_version = 2", nullptr, nullptr, nullptr), SQLITE_OK);
+  sqlite3_close(database);
+  const std::string newer = bytes(file);
+  {
+    Store store;
+    SaveFile save(file, store);
+    EXPECT_EQ(save.state(), SaveFile::State::off);
+    EXPECT_TRUE(holds(save.takeNews(), "请先更新游戏"));
+    store.setInt("level", 2);
+  }
+  EXPECT_EQ(bytes(file), newer);
+}
