@@ -375,6 +375,7 @@ Mask Bitmap::rasterized(const std::vector<Outline::Line>& lines) const {
   if (mask.empty()) return {};
   const int stride = mask.width + 2;
   std::vector<float> sums(static_cast<size_t>(stride) * static_cast<size_t>(mask.height));
+  std::vector<int> ends(static_cast<size_t>(mask.height));  // where each row's last edge is: from there on it is even
   const float x0 = static_cast<float>(mask.x), y0 = static_cast<float>(mask.y);
   const float w = static_cast<float>(mask.width), h = static_cast<float>(mask.height);
 
@@ -395,6 +396,8 @@ Mask Bitmap::rasterized(const std::vector<Outline::Line>& lines) const {
       const float l = std::clamp(std::min(x, next), 0.0f, w), r = std::clamp(std::max(x, next), 0.0f, w);
       x = next;
       const int li = static_cast<int>(l), ri = static_cast<int>(std::ceil(r));
+      int& end = ends[static_cast<size_t>(row)];
+      end = std::max(end, std::max(ri, li + 1) + 1);
       if (ri <= li + 1) {
         const float middle = (l + r) / 2 - static_cast<float>(li);
         line[li] += d * (1 - middle);
@@ -424,11 +427,14 @@ Mask Bitmap::rasterized(const std::vector<Outline::Line>& lines) const {
   uint8_t* out = mask.cover.data();
   for (int row = 0; row < mask.height; ++row) {
     const float* line = sums.data() + static_cast<size_t>(row) * static_cast<size_t>(stride);
+    const int end = std::min(ends[static_cast<size_t>(row)], mask.width);
     float sum = 0;
-    for (int i = 0; i < mask.width; ++i) {
+    uint8_t cover = 0;
+    for (int i = 0; i < end; ++i) {
       sum += line[i];
-      *out++ = static_cast<uint8_t>(std::min(std::abs(sum), 1.0f) * 255 + 0.5f);
+      *out++ = cover = static_cast<uint8_t>(std::min(std::abs(sum), 1.0f) * 255 + 0.5f);
     }
+    out = std::fill_n(out, mask.width - end, cover);
   }
   return mask;
 }
@@ -505,41 +511,23 @@ Mask Bitmap::stroked(const Outline& outline, float lineWidth, const Affine& plac
   return rasterized(shapes);
 }
 
-void Bitmap::blend(Color& under, Color over, int cover) {
-  const int alpha = over.a * cover / 255;
-  if (alpha == 0) return;
-  if (alpha == 255 || under.a == 0) {
-    under = {over.r, over.g, over.b, static_cast<uint8_t>(alpha)};
-    return;
-  }
-  if (under.a == 255) {
-    const auto between = [alpha](int a, int b) { return static_cast<uint8_t>(a + ((b - a) * alpha * 257 + 32768) / 65536); };
-    under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), 255};
-    return;
-  }
-  const int rest = under.a * (255 - alpha) / 255, all = alpha + rest;
-  const auto between = [&](int a, int b) { return static_cast<uint8_t>((b * alpha + a * rest + all / 2) / all); };
-  under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), static_cast<uint8_t>(all)};
-}
-
 void Bitmap::draw(const Mask& mask, const Ink& ink, bool onlyOn) {
   const int x0 = std::max(mask.x, 0), x1 = std::min(mask.x + mask.width, width_);
   const int y0 = std::max(mask.y, 0), y1 = std::min(mask.y + mask.height, height_);
+  const bool even = !ink.shaded || (ink.radius == 0 && ink.start.x == ink.end.x);  // each row in one colour
   for (int y = y0; y < y1; ++y) {
     Color* to = row(y);
     const uint8_t* cover = mask.cover.data() + (y - mask.y) * mask.width - mask.x;
+    Color color = ink.at(ink.start.x, static_cast<float>(y) + 0.5f);
     for (int x = x0; x < x1; ++x) {
       if (!cover[x]) continue;
-      const Color color = ink.shaded ? ink.at(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f) : ink.from;
-      if (onlyOn) {
-        if (!to[x].a) continue;
-        const uint8_t alpha = to[x].a;
-        to[x].a = 255;
-        blend(to[x], color, cover[x]);
-        to[x].a = alpha;
-      } else {
-        blend(to[x], color, cover[x]);
+      if (even && !onlyOn && color.a == 255 && cover[x] == 255) {
+        to[x] = color;
+        continue;
       }
+      if (!even) color = ink.at(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
+      if (onlyOn) tint(to[x], color, color.a * cover[x] / 255);
+      else blend(to[x], color, cover[x]);
     }
   }
 }

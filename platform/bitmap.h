@@ -110,11 +110,28 @@ class Bitmap {
   void draw(const Mask& mask, const Ink& ink, bool onlyOn = false);
   void draw(const Bitmap& picture, int x, int y);
   // One pixel: `over`, as far as it covers (0 to 255), on what is there.
-  static void blend(Color& under, Color over, int cover);
+  static void blend(Color& under, Color over, int cover) {
+    const int alpha = over.a * cover / 255;
+    if (alpha == 0) return;
+    if (alpha == 255 || under.a == 0) {
+      under = {over.r, over.g, over.b, static_cast<uint8_t>(alpha)};
+    } else if (under.a == 255) {
+      tint(under, over, alpha);
+    } else {
+      const int rest = under.a * (255 - alpha) / 255, all = alpha + rest;
+      const auto between = [&](int a, int b) { return static_cast<uint8_t>((b * alpha + a * rest + all / 2) / all); };
+      under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), static_cast<uint8_t>(all)};
+    }
+  }
   // A smaller or larger copy.
   Bitmap resized(int width, int height) const;
 
  private:
+  // Towards the colour by alpha (0 to 255); the pixel covers as much as before.
+  static void tint(Color& under, Color over, int alpha) {
+    const auto between = [alpha](int a, int b) { return static_cast<uint8_t>(a + ((b - a) * alpha * 257 + 32768) / 65536); };
+    under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), under.a};
+  }
   Mask rasterized(const std::vector<Outline::Line>& lines) const;
 
   int width_ = 0, height_ = 0;

@@ -18,35 +18,83 @@ Color Easel::color(const Tone& tone) const {
   return lit(color, static_cast<float>(tone.steps)).faded(tone.opacity);
 }
 
-void Easel::draw(std::string_view name, const Affine& place) {
+namespace {
+
+constexpr int deepest = 8;  // for a shape that uses itself
+
+Affine held(const Shape& shape) {
+  return Affine::turn(shape.gripTurn) * Affine::size(shape.gripSize, shape.gripSize) * Affine::move(shape.grip * -1);
+}
+
+}  // namespace
+
+const Shape* Easel::find(std::string_view name) const {
   std::string full(name);
   for (size_t open; (open = full.find('{')) != full.npos;) {
     const size_t close = full.find('}', open);
-    if (close == full.npos) return;
+    if (close == full.npos) return nullptr;
     const auto part = look.find(std::string_view(full).substr(open + 1, close - open - 1));
     full.replace(open, close - open + 1, part == look.end() ? "" : part->second);
   }
   const Shape* shape = Shapes::all().find(full);
   // "rider.fur" where only "rider." is drawn: the usual one.
-  if (!shape) shape = Shapes::all().find(std::string_view(full).substr(0, full.rfind('.') + 1));
-  if (shape) draw(*shape, place);
+  return shape ? shape : Shapes::all().find(std::string_view(full).substr(0, full.rfind('.') + 1));
 }
 
-void Easel::draw(const Shape& shape, const Affine& place) {
-  if (depth_ > 8) return;  // a shape that uses itself
-  ++depth_;
-  const Affine own = place * Affine::move(shape.grip * -1);
-  for (const ShapeStep& step : shape.steps) this->step(step, own);
-  --depth_;
+void Easel::draw(std::string_view name, const Affine& place) {
+  if (const Shape* shape = find(name)) draw(*shape, place * held(*shape), 0);
 }
 
-void Easel::step(const ShapeStep& step, const Affine& place) {
+void Easel::draw(const Shape& shape, const Affine& place, int depth) {
+  for (const ShapeStep& step : shape.steps) this->step(step, place, depth);
+}
+
+bool Easel::fit(std::string_view name, float size) {
+  const Shape* shape = find(name);
+  if (!shape) return false;
+  Affine place;
+  Box box;
+  measure(*shape, place, box, 0);
+  if (box.to.y - box.from.y > 1.7f * (box.to.x - box.from.x)) {
+    place = Affine::turn(42);
+    box = {};
+    measure(*shape, place, box, 0);
+  }
+  const Vec2 extent = box.to - box.from, middle = (box.from + box.to) / 2;
+  const float scale = size / std::max({extent.x, extent.y, 1.0f});
+  const Vec2 center{static_cast<float>(picture.width()) / 2, static_cast<float>(picture.height()) / 2};
+  draw(*shape, Affine::move(center) * Affine::size(scale, scale) * Affine::move(middle * -1) * place, 0);
+  return true;
+}
+
+void Easel::measure(const Shape& shape, const Affine& place, Box& box, int depth) const {
+  for (const ShapeStep& step : shape.steps) {
+    if (step.kind == ShapeStep::Kind::use) {
+      const Shape* used = find(step.shape);
+      if (used && depth < deepest) measure(*used, place * step.place * held(*used), box, depth + 1);
+    } else if (step.kind != ShapeStep::Kind::on && step.kind != ShapeStep::Kind::cut) {
+      const float half = step.width / 2 * place.scale();
+      for (const auto& line : step.outline.flattened(place)) {
+        for (const Vec2 p : line.points) {
+          box.from = {std::min(box.from.x, p.x - half), std::min(box.from.y, p.y - half)};
+          box.to = {std::max(box.to.x, p.x + half), std::max(box.to.y, p.y + half)};
+        }
+      }
+    }
+  }
+}
+
+void Easel::step(const ShapeStep& step, const Affine& place, int depth) {
   using Kind = ShapeStep::Kind;
   switch (step.kind) {
-    case Kind::use: draw(step.shape, place * step.place); break;
+    case Kind::use: {
+      const Shape* used = find(step.shape);
+      if (used && depth < deepest) draw(*used, place * step.place * held(*used), depth + 1);
+      break;
+    }
     case Kind::paper:
       last_ = picture.filled(step.outline, place);
-      paper(last_, color(step.tone));
+      paper(last_, color(step.tone), place.scale());
       break;
     case Kind::on: {
       Mask mask = picture.filled(step.outline, place);
@@ -65,25 +113,24 @@ void Easel::step(const ShapeStep& step, const Affine& place) {
   }
 }
 
-void Easel::paper(const Mask& mask, Color color) {
+void Easel::paper(const Mask& mask, Color color, float unit) {
   if (mask.empty()) return;
   if (flat) return picture.draw(mask, color);
-  const int size = std::min(picture.width(), picture.height());
-  const int edge = std::max(1, size / 110);
-  if (size >= 48) {
-    Mask shadow = mask.blurred(static_cast<float>(size) / 50);
+  const int edge = std::max(1, static_cast<int>(unit * 0.9f));
+  if (unit >= 0.3f) {
+    Mask shadow = mask.blurred(unit * 2);
     shadow.x += edge, shadow.y += 2 * edge;
     picture.draw(shadow, Color{24, 12, 22, 120}, true);
   }
   // The cut edge catches the light on one side and is dark on the other.
-  const int strength = size >= 48 ? 44 : 28;
+  const int strength = unit >= 0.5f ? 44 : 28;
   for (int y = 0; y < mask.height; ++y) {
     Color* to = picture.row(mask.y + y) + mask.x;
     const uint8_t* cover = mask.cover.data() + y * mask.width;
     const uint8_t* above = y >= edge ? cover - edge * mask.width : nullptr;
     const uint8_t* below = y + edge < mask.height ? cover + edge * mask.width : nullptr;
     const float down = static_cast<float>(y) / static_cast<float>(mask.height);
-    const Color base = lit(color, 0.35f - 0.7f * down);
+    const Color base = lit(color, shading * (1 - 2 * down));
     for (int x = 0; x < mask.width; ++x) {
       if (!cover[x]) continue;
       const int before = above && x >= edge ? above[x - edge] : 0, after = below && x + edge < mask.width ? below[x + edge] : 0;

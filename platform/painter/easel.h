@@ -13,11 +13,12 @@ class Easel {
  public:
   Easel(int width, int height) : picture(width, height) {}
 
-  // Draws a shape, with its grip at the place's origin.
+  // Draws a shape as it is held, with its grip at the place's origin.
   void draw(std::string_view shape, const Affine& place);
-  void draw(const Shape& shape, const Affine& place);
-  // One piece of cut paper.
-  void paper(const Mask& mask, Color color);
+  // As large as it fits into a box, around the picture's middle; long things lie across it.
+  bool fit(std::string_view shape, float size);
+  // One piece of cut paper; `unit` is the length of a shape's unit in pixels, which its edge and shadow follow.
+  void paper(const Mask& mask, Color color, float unit);
 
   // Puts a dark edge of this many pixels around everything drawn so far.
   void outline(float width, Color color);
@@ -31,13 +32,19 @@ class Easel {
   Bitmap picture;
   std::map<std::string, Color, std::less<>> colors;
   Look look;
+  float shading = 0.35f;  // how much lighter the upper part of each piece is, and how much darker the lower one
   bool flat = false;  // plain pieces without edges and shadows, for outlines
 
  private:
-  void step(const ShapeStep& step, const Affine& place);
+  struct Box {
+    Vec2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
+  };
+  const Shape* find(std::string_view name) const;
+  void draw(const Shape& shape, const Affine& place, int depth);
+  void step(const ShapeStep& step, const Affine& place, int depth);
+  void measure(const Shape& shape, const Affine& place, Box& box, int depth) const;
 
   Mask last_;       // the last piece of paper, for what is painted on it
-  int depth_ = 0;
 };
 
 // Light is warm, shadow is cool: steps of the whole game's palette.

@@ -30,15 +30,28 @@ std::string_view nextWord(std::string_view& words) {
   return word;
 }
 
+Looks load(const std::string& name) {
+  Looks looks;
+  std::ifstream file(contentFile("assets/painter/" + name), std::ios::binary);
+  if (!file) throw std::runtime_error("assets/painter/" + name + " cannot be read");
+  looks.read(std::string(std::istreambuf_iterator<char>(file), {}), name);
+  return looks;
+}
+
 }  // namespace
 
-const Looks& Looks::all() {
-  static const Looks looks = [] {
-    Looks result;
-    std::ifstream file(contentFile("assets/painter/looks.txt"), std::ios::binary);
-    result.read(std::string(std::istreambuf_iterator<char>(file), {}), "looks.txt");
-    return result;
-  }();
+const Looks& Looks::people() {
+  static const Looks looks = load("people.txt");
+  return looks;
+}
+
+const Looks& Looks::things() {
+  static const Looks looks = load("things.txt");
+  return looks;
+}
+
+const Looks& Looks::signs() {
+  static const Looks looks = load("signs.txt");
   return looks;
 }
 
@@ -57,7 +70,8 @@ void Looks::read(std::string_view text, const std::string& file) {
         throw fault("no look \"" + std::string(word) + "\" stands above");
       }
     }
-    if (!lines_.emplace(row.substr(0, colon), words).second) throw fault("there is another look of this name");
+    if (row[0] == '~') hints_.emplace_back(row.substr(1, colon - 1), words);
+    else if (!lines_.emplace(row.substr(0, colon), words).second) throw fault("there is another look of this name");
   }
 }
 
@@ -75,6 +89,10 @@ void Looks::take(std::string_view words, uint32_t seed, Look& look) const {
       look.insert_or_assign(std::string(part), std::string(pick(word.substr(sign + 1), lot(seed, part))));
     } else if (const auto line = lines_.find(word); line != lines_.end()) {
       take(line->second, seed, look);
+    } else {
+      for (const auto& [part, hint] : hints_) {
+        if (word.find(part) != word.npos) take(hint, seed, look);
+      }
     }
   }
 }

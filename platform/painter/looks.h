@@ -1,15 +1,17 @@
-// What the painter's pictures show, part by part, as assets/painter/looks.txt describes it for designers:
+// What the painter's pictures show, part by part, as people.txt, things.txt and signs.txt under assets/painter/ tell it:
 //
 //   archer: gear=hood bust=leather held=bow back=quiver
 //   sniper: archer gear=beret held=rifle
+//   ~snow: color.main=#ffffff
 //
-// Each word is another look, which is taken over, or a part and its shape. Of shapes parted by | the emblem's variant
-// takes one. "color.hair=#..." sets a colour. What comes later in the line counts.
+// people.txt explains it to designers.
 #pragma once
 
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/emblem.h"
 
@@ -17,17 +19,20 @@ using Look = std::map<std::string, std::string, std::less<>>;
 
 class Looks {
  public:
-  // The file, read once.
-  static const Looks& all();
+  // The files, each read once.
+  static const Looks& people();
+  static const Looks& things();
+  static const Looks& signs();
 
   // A fault names the file and the line.
   void read(std::string_view text, const std::string& file);
   bool has(std::string_view name) const { return lines_.contains(name); }
-  // All parts of the words, from left to right; unknown words are left out.
+  // All parts of the words, from left to right. A word without a line gets what is told for parts of it.
   Look find(std::string_view words, int variant) const;
 
  private:
   void take(std::string_view words, uint32_t seed, Look& look) const;
 
   std::map<std::string, std::string, std::less<>> lines_;
+  std::vector<std::pair<std::string, std::string>> hints_;  // "~snow", in the file's order
 };

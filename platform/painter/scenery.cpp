@@ -83,15 +83,16 @@ class Landscape {
         picture_.draw(box(0, h_), color);
         continue;
       }
-      Outline sheet;
-      sheet.moveTo({0, h_}).lineTo({0, from});
+      Outline sheet;  // no deeper than the next one begins
+      const float to = i == bands - 1 ? h_ : from + 0.12f * h_;
+      sheet.moveTo({0, to}).lineTo({0, from});
       const float phase = lot(0, 6), swing = unit_ * lot(0.8f, 2.2f);
       std::vector<Vec2> edge;
       for (int k = 1; k <= 12; ++k) {
         const float x = static_cast<float>(k) / 12;
         edge.push_back({x * w_, from + std::sin(x * 7 + phase) * swing});
       }
-      sheet.through(edge).lineTo({w_, h_}).close();
+      sheet.through(edge).lineTo({w_, to}).close();
       picture_.draw(picture_.filled(sheet), color);
     }
   }
@@ -120,7 +121,7 @@ class Landscape {
       picture_.draw(picture_.filled(rays), color.faded(0.09f));
     }
     light(at, radius * 4, color, 0.5f);
-    easel_.paper(picture_.filled(Outline::ellipse(at, {radius, radius})), color);
+    easel_.paper(picture_.filled(Outline::ellipse(at, {radius, radius})), color, unit_ * 0.4f);
   }
 
   // Flat clouds with round upper edges.
@@ -139,14 +140,16 @@ class Landscape {
       for (int row = static_cast<int>(base + size * 0.16f) - mask.y; row < mask.height; ++row) {
         if (row >= 0) std::fill_n(mask.cover.begin() + row * mask.width, mask.width, uint8_t{0});
       }
-      easel_.paper(mask, color.faded(0.9f));
+      easel_.paper(mask, color.faded(0.9f), unit_ * 0.4f);
     }
   }
 
   void layer(const Outline& outline, Color color, std::optional<Color> haze, float top) {
     const Mask mask = picture_.filled(outline);
-    Mask shadow = mask;  // a hard little shadow on the sheet behind, wide enough to be seen
+    // A hard little shadow on the sheet behind; only the crest's shows.
+    Mask shadow = mask;
     shadow.y -= std::max(1, static_cast<int>(unit_ * 0.5f));
+    shadow.height = std::min(shadow.height, static_cast<int>(26 * unit_));
     picture_.draw(shadow, Color{30, 18, 34, 40});
     picture_.draw(mask, Ink::linear({0, top}, lit(color, 0.25f), {0, std::min(h_, top + 26 * unit_)}, haze.value_or(lit(color, -0.8f))));
   }
@@ -373,10 +376,4 @@ bool drawScene(Easel& easel, std::string_view name) {
   }
   addGrain(easel.picture, 8);
   return true;
-}
-
-std::vector<std::string> sceneNames() {
-  std::vector<std::string> names;
-  for (const auto& [name, scene] : scenes()) names.push_back(name);
-  return names;
 }

@@ -7,8 +7,3 @@
 
 // Draws the scene over the whole picture; false when there is no scene of this name.
 bool drawScene(Easel& easel, std::string_view name);
-// The names of all scenes.
-std::vector<std::string> sceneNames();
-
-// The ground of one battle cell; neighbours fit together, the number varies the details. An unknown ground is bare earth.
-void drawGround(Bitmap& picture, std::string_view ground, int variant);

@@ -41,17 +41,18 @@ ShapeStep readStep(std::string_view command, Words& in) {
     step.kind = Kind::use;
     step.shape = in.next();
     Vec2 at{50, 50};
-    float size = 1, turn = 0;
+    float size = 1, tall = 1, turn = 0;
     bool mirror = false;
     while (!in.done()) {
       if (in.take("at")) at.x = in.number(), at.y = in.number();
       else if (in.take("size")) size = in.number();
+      else if (in.take("tall")) tall = in.number();
       else if (in.take("turn")) turn = in.number();
       else if (in.take("mirror")) mirror = true;
       else throw std::invalid_argument("\"use\" knows no \"" + std::string(in.next()) + "\"");
     }
     // Around the used shape's grip, which the painter moves to the origin.
-    step.place = Affine::move(at) * Affine::turn(turn) * Affine::size(mirror ? -size : size, size);
+    step.place = Affine::move(at) * Affine::turn(turn) * Affine::size(mirror ? -size : size, size * tall);
     return step;
   }
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
@@ -126,6 +127,8 @@ void Shapes::read(std::string_view text, const std::string& file) {
         throw std::invalid_argument("the file has to begin with \"shape\" and a name");
       } else if (command == "grip") {
         shape->grip.x = in.number(), shape->grip.y = in.number();
+        if (!in.done()) shape->gripSize = in.number();
+        if (!in.done()) shape->gripTurn = in.number();
       } else if (command == "view") {
         shape->view.x = in.number(), shape->view.y = in.number(), shape->viewSize = in.number();
       } else {
