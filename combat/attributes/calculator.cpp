@@ -1,0 +1,311 @@
+// The four entries of the attribute calculator, each a row of steps.
+#include "combat/attributes/calculator.h"
+
+#include <algorithm>
+
+#include "platform/random.h"
+#include "store/catalogue.h"
+#include "store/formulas.h"
+#include "store/gear_picker.h"
+#include "store/record.h"
+#include "store/saved.h"
+
+namespace {
+
+bool dungeonBattle() { return store().getString("ZhanYi_DiJunJinGong") == "地牢战斗"; }
+
+constexpr int growthPlaceOfNobody = 999;  // a roster place that has no growth
+
+}  // namespace
+
+JueSeShuXingGuanLi::JueSeShuXingGuanLi() : DiRenQiangDu(store().getInt("DiRenQiangDu")) {}
+
+void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
+  const int n = JueSeHaoMa;
+  JS_JueSeHaoMa = n;
+  JS_NameTag = store().getString(Key("JueSe_", n));
+  JS_LV = store().getInt(Key("JueSeDengJi_", n));
+  JS_Exp = store().getInt(Key("JueSeExp_", n));
+  JS_ZhiYeTag = store().getString(Key("JueSeZhiYe_", n));
+  JS_TiLi = store().getInt(Key("JueSeTiLi_", n));
+  baseValues(JS_NameTag);
+  const auto quality = [n](std::string_view code) { return SavedFloat("JueSe_PinZhi_", code, "_", n); };
+  if (!(quality("HP") > 0.0f)) {
+    for (const std::string_view code : {"HP", "ATK", "INT", "DEF", "MAC"}) quality(code) = 1.0f;
+  }
+  const auto scale = [&quality](int& value, std::string_view code) {
+    value = whole(quality(code) * static_cast<float>(value));
+  };
+  scale(ShengMing, "HP");
+  scale(WuLi, "ATK");
+  scale(ZhiLi, "INT");
+  scale(WuFang, "DEF");
+  scale(MoFang, "MAC");
+  JS_JunLiang = store().getInt(Key(JS_NameTag, "JunLiang"));
+  JS_TongShuaiDian = Record(JS_NameTag).integer("TSD");
+  JS_EWaiTongShuaiDian = 0;
+  JS_ShaDiShu = store().getInt(Key("JueSe_JiSha_", n));
+  PlayerOrEnemy = true;
+  QiTaShuXingChuShiHua();
+
+  std::array<Piece, 3> gear = {heroGear("JueSeWuQi", n).read(), heroGear("JueSeHuJia", n).read(),
+                               heroGear("JueSeShiPin", n).read()};
+  for (Piece& piece : gear) piece.enhance = piece.tag.empty() ? 0 : piece.enhance;
+  wear(gear, true);
+  gearNumbers(n, gear);
+  clearSkills();
+  for (size_t k = 0; k < 13; ++k) JS_JiNengDaiHao[k] = store().getInt(Key("JueSeJiNeng", k, "_", n));
+  for (size_t k = 0; k < 6; ++k) JS_BeiDongTag[k] = store().getInt(Key("JueSeBeiDong", k, "_", n));
+
+  JueSeJiBan(JS_NameTag);
+  HaoGanDuYingXiang();
+  HuJiaLeiXingYingXiang();
+  TianFuShuXing(n, GearRecord(Weapontag).type(), GearRecord(Bodytag).type());
+  BuDuiShuXing("玩家");
+  ZhiYeShuXingJiaCheng(JS_ZhiYe);
+  ShiJianYingXian();
+  gearTraits(gear);
+  passives(true);
+  totals(JS_NameTag);
+  if (!dungeonBattle()) ledBy(store().getString(Key("JueSe_", store().getInt("0Hero_JueSeHaoMa"))));
+  limits(0.5f);
+  for (int slot = 0; slot < tacticSlot; ++slot) skillNumbers(slot);
+  HuoQuZhanShu();
+}
+
+void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
+  const int p = JueSeHaoMa;
+  JS_JueSeHaoMa = p;
+  JS_NameTag = store().getString(Key("DiLao_JueSeHaoMa_", p));
+  const Record record(JS_NameTag);
+  JS_LV = store().getInt(Key("DiLao_JueSeDengJi_", p));
+  JS_Exp = store().getInt(Key("DiLao_JueSeJingYan_", p));
+  JS_ZhiYeTag = record.text("PRO");
+  baseValues(JS_NameTag);
+  JS_ShaDiShu = store().getInt(Key("DiLao_JueSeJiSha_", p));
+  PlayerOrEnemy = true;
+  QiTaShuXingChuShiHua();
+
+  std::array<Piece, 3> gear = {memberGear("JueSeWuQi", p).read(), memberGear("JueSeHuJia", p).read(),
+                               memberGear("JueSeShiPin", p).read()};
+  // A dungeon keeps no stars; precious pieces grow with whoever wears them.
+  for (Piece& piece : gear) piece.enhance = GearRecord(piece.tag).precious() ? std::min(JS_LV, 6) : 0;
+  wear(gear, true);
+  gearNumbers(p, gear);
+  clearSkills();
+  for (int j = 0; j < 13; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
+  for (int k = 0; k < 6; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
+
+  HuJiaLeiXingYingXiang();
+  TianFuShuXing(p, GearRecord(Weapontag).type(), GearRecord(Bodytag).type());
+  ZhiYeShuXingJiaCheng(JS_ZhiYe);
+  ShiJianYingXian();
+  gearTraits(gear);
+  JueSeJiBan(JS_NameTag);
+  passives(true);
+  totals(JS_NameTag);
+  const auto camp = [](std::string_view buff) { return static_cast<float>(store().getInt(buff)); };
+  JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * camp("DiLao_ShengMing") * 0.1f));
+  JS_MMP = saturatingAdd(JS_MMP, whole(camp("DiLao_FaLi") * 20));
+  JS_CS = saturatingAdd(JS_CS, whole(camp("DiLao_BaoJi") * 2));
+  TFShangHaiZengJiaLv += camp("DiLao_ZengShang") * 0.05f;
+  limits(0.5f);
+  for (int slot = 0; slot < tacticSlot; ++slot) {
+    // Only what the member has learned itself: a skill that something else put into an empty slot is lost here.
+    if (record.integer("SKILL", slot) == 0) JS_JiNengDaiHao[slot] = 0;
+    skillNumbers(slot);
+    if (JS_JiNengDaiHao[slot] == 0) continue;
+    int& power = JS_JiNengWeiLi[slot];
+    const int64_t level = store().getInt(Key(JS_NameTag, "_SKILL_", slot, "_Lv"));
+    power = saturatingAdd(power, whole(static_cast<double>(power * level) * 0.05));
+  }
+  HuoQuZhanShu();
+}
+
+void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _Lv, const std::string&, int _WuQiLv,
+                                             const std::string&, int _HuJiaLv, const std::string&, int _ShiPinLv,
+                                             bool Boss, bool JingYing) {
+  const Record record(_NameTag);
+  const bool dungeon = dungeonBattle();
+  JS_NameTag = _NameTag;
+  JS_LV = _Lv;
+  JS_Exp = 0;
+  JS_ZhiYeTag = record.text("PRO");
+  baseValues(JS_NameTag);
+  JS_TongShuaiDian = record.integer("TSD");
+  JS_EWaiTongShuaiDian = 0;
+  PlayerOrEnemy = false;
+  QiTaShuXingChuShiHua();
+
+  std::array<Piece, 3> gear = {Piece(record.text("WEAPON")), Piece(record.text("BODY")),
+                               Piece(record.text("ACCESSORIES"))};
+  const int floor = store().getInt("DiLao_CengShu");
+  const std::string& weaponType = record.text("WeaponType");
+  const std::string& armourType = record.text("BodyType");
+  if (!GearRecord(gear[0].tag).precious())
+    gear[0].tag =
+        dungeon ? ZhuangBeiGuanLi::HuoQuWuQi_DiLao(weaponType, floor) : ZhuangBeiGuanLi::HuoQuWuQi(weaponType, JS_LV);
+  if (!GearRecord(gear[1].tag).precious())
+    gear[1].tag =
+        dungeon ? ZhuangBeiGuanLi::HuoQuHuJia_DiLao(armourType, floor) : ZhuangBeiGuanLi::HuoQuHuJia(armourType, JS_LV);
+  if (const GearRecord accessory(gear[2].tag); !accessory.precious()) {
+    if (JS_ZhiYe == "动物" || JS_ZhiYe == "飞行动物" || JS_ZhiYe == "水生动物") {
+      gear[2].tag.clear();
+    } else {
+      gear[2].tag = dungeon ? ZhuangBeiGuanLi::HuoQuShiPin_DiLao(accessory.type(), floor)
+                            : ZhuangBeiGuanLi::HuoQuShiPin(accessory.type(), weaponType, JS_LV);
+    }
+  }
+  for (Piece& piece : gear) piece.refine = rng().below(90, 101);
+  const auto raise = [dungeon] {
+    if (!dungeon) {
+      const int strength = store().getInt("DiRenQiangDu");
+      return strength > 449 ? 40 : strength > 350 ? 35 : strength > 250 ? 25 : strength >= 151 ? 15 : 10;
+    }
+    const std::string& difficulty = store().getString("DiLaoNanDu");
+    constexpr std::string_view words[] = {"简单", "普通", "困难", "勇士", "王者"};
+    const auto word = std::ranges::find(words, difficulty);
+    return word == std::end(words) ? 0 : 10 * (static_cast<int>(word - words) + 1);
+  }();
+  for (Piece& piece : gear) piece.refine += rng().below(0, raise);
+  wear(gear, false);
+
+  clearSkills();
+  if (record.integer("IFYX") == 1) {
+    JS_ZhiYeTag = YuZhiShuju::HuoQuSuiJiZhuanZhi(JS_ZhiYeTag, JS_LV);
+    JS_ZhiYe = ProfessionRecord(JS_ZhiYeTag).name();
+    std::array<int, 12> skills{};
+    for (int j = 0; j < 12; ++j) skills[j] = record.integer("SKILL", j);
+    skills = YuZhiShuju::HuoQuZhiYeZhuDongJiNeng(JS_ZhiYeTag, skills);
+    std::ranges::copy(skills, JS_JiNengDaiHao.begin());
+    std::array<int, 5> own{};
+    for (int k = 0; k < 5; ++k) own[k] = record.integer("BeiDong", k);
+    own = YuZhiShuju::HuoQuZhiYeBeiDongJiNeng(JS_ZhiYeTag, own);
+    std::ranges::copy(own, JS_BeiDongTag.begin());
+  } else {
+    for (int j = 0; j < 13; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
+    for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
+  }
+  gear[0].enhance = _WuQiLv;
+  gear[1].enhance = _HuJiaLv;
+  gear[2].enhance = _ShiPinLv;
+  gearNumbers(growthPlaceOfNobody, gear);
+  const bool arena = store().getString("ZhanYi_DiJunJinGong") == "斗技场";
+  if (Boss) {
+    JS_Boss = true;
+    if (!arena) JS_BeiDongTag[5] = record.integer("DiaoLuo") == 1 ? 127 : 16;
+  } else if (JingYing) {
+    if (!arena) JS_BeiDongTag[5] = 15;
+  } else {
+    JS_BeiDongTag[5] = record.integer("BeiDong", 5);
+  }
+
+  NanDuShuXing();
+  HuJiaLeiXingYingXiang();
+  BuDuiShuXing("敌人");
+  ZhiYeShuXingJiaCheng(JS_ZhiYe);
+  ShiJianYingXian();
+  // No two of a kind are quite alike.
+  for (int* value : {&ShengMing, &WuLi, &ZhiLi, &WuFang, &MoFang}) {
+    if (!dungeon) {
+      const int spread = whole(static_cast<float>(*value) * 0.1f);
+      *value += rng().below(-spread, spread);
+      continue;
+    }
+    const std::string& difficulty = store().getString("DiLaoNanDu");
+    *value += difficulty == "普通"   ? rng().below(0, 10)
+              : difficulty == "困难" ? rng().below(10, 20)
+              : difficulty == "勇士" ? rng().below(15, 30)
+              : difficulty == "王者" ? rng().below(20, 40)
+                                     : rng().below(-5, 5);
+  }
+  // Up to four traits for each piece, also where there is none; a draw decides on each further one.
+  std::array<std::array<int, 5>*, 3> traits = {&WeaponTeXing, &BodyTeXing, &AccessoriesTeXing};
+  for (auto* part : traits) {
+    part->fill(0);
+    for (int j = 0; j < rng().below(0, 5); ++j) (*part)[j] = GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu();
+  }
+  for (size_t j = 0; j < 4; ++j) {
+    for (const auto* part : traits) ZhuangBeiTeXing((*part)[j]);
+  }
+  for (size_t part = 0; part < 3; ++part)
+    (*traits[part])[4] = ZhuangBeiTeXing(GearRecord(gear[part].tag).integer("SKILL"));
+
+  passives(false);
+  totals(JS_NameTag);
+  if (!dungeon) {
+    ledBy(store().getString("E_ZhuJiang"));
+  } else {
+    const auto buff = [](std::string_view key) { return static_cast<float>(store().getInt(key)); };
+    JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * buff("DiLao_EenmyHp") * 0.1f));
+    JS_MMP = saturatingAdd(JS_MMP, whole(buff("DiLao_EenmyMp") * 20));
+    TFShangHaiZengJiaLv += buff("DiLao_EenmyZengShang") * 0.05f;
+    TFWuShangJianMianLv += buff("DiLao_EenmyJianShang") * 0.05f;
+    TFFaShangJianMianLv += buff("DiLao_EenmyJianShang") * 0.05f;
+  }
+  limits(0.8f);
+  for (int slot = 0; slot < tacticSlot; ++slot) {
+    if (JS_JiNengDaiHao[slot] != 0) skillNumbers(slot);
+  }
+  HuoQuZhanShu();
+}
+
+void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv, float hppz, float atkpz, float intpz,
+                                             float defpz, float macpz) {
+  const Record record(NameTag);
+  JS_Name = record.text("NAME");
+  JS_LV = Lv;
+  JS_Exp = 0;
+  JS_ZhiYeTag = record.text("PRO");
+  JS_ZhiYe = ProfessionRecord(JS_ZhiYeTag).name();
+  NextExp = JS_LV * 5 + 100;
+  const int fee = record.integer("YONGJIN");
+  const int perLevel = whole(fee * 0.035);
+  if (record.integer("IFYX") == 1) {
+    const int asked = fee + Lv * perLevel - 1;
+    JS_YongJin = (record.integer("ZhaoMu") == 1 ? asked : 3 * asked) + Lv * 20000 / 35;
+  } else {
+    JS_YongJin = Lv * 5000 / 35 + whole(static_cast<float>(fee) * 0.5f) + 99 + Lv * perLevel;
+  }
+  WuLi = record.integer("ATK");
+  ZhiLi = record.integer("INT");
+  Weapontag = record.text("WEAPON");
+  Bodytag = record.text("BODY");
+  Accessoriestag = record.text("ACCESSORIES");
+  clear(Source::Equip);
+  WeaponQiangHua = Weapontag.empty() ? 0 : Lv;
+  BodyQiangHua = Bodytag.empty() ? 0 : Lv;
+  AccessoriesQiangHua = Accessoriestag.empty() ? 0 : Lv;
+  WeaponName = GearRecord(Weapontag).name();
+  BodyName = GearRecord(Bodytag).name();
+  AccessoriesName = GearRecord(Accessoriestag).name();
+
+  const auto number = [&record](std::string_view field) { return static_cast<float>(record.integer(field)); };
+  JS_MHP = whole(number("MHP") * hppz);
+  JS_MMP = whole(number("ATK") * atkpz * 1.275f + number("INT") * intpz * 1.275f);
+  JS_ATK = whole(number("ATK") * atkpz);
+  JS_INT = whole(number("INT") * intpz);
+  JS_DEF = whole(number("DEF") * defpz);
+  JS_MAC = whole(number("MAC") * macpz);
+  JS_CS = record.integer("CS");
+  JS_MOVE = record.integer("MOVE");
+
+  const std::array<int, 6> before = JS_BeiDongTag;
+  clearSkills();
+  JS_BeiDongTag = before;
+  for (int slot = 0; slot < 13; ++slot) {
+    const int id = record.integer("SKILL", slot);
+    if (id == 0) continue;
+    const SkillRecord skill(id);
+    JS_JiNengDaiHao[slot] = id;
+    JS_JiNengName[slot] = skill.name();
+    JS_JiNengGongJiFanWei[slot] = skill.integer("ATTACKRANGE");
+    JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE");
+    JS_JiNengWeiLi[slot] = whole(skill.number("SCOPE") * 100);
+    if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
+    JS_JiNengHaoLan[slot] = skill.integer("CONSUM");
+  }
+  std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};
+  for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
+  for (int k = 0; k < 5; ++k) *names[k] = BeiDongJiNeng(record.integer("BeiDong", k), true);
+}

@@ -1,0 +1,24 @@
+// The rows of data/modifiers.tsv: what attributes gain from bonds, affinity, training, professions, events, equipment
+// traits and passives.
+#pragma once
+
+#include <string_view>
+
+class JueSeShuXingGuanLi;
+
+namespace modifiers {
+
+// Applies all rows of one id, such as ("trait", "161"). False when there are none, or when what they need is missing.
+bool apply(JueSeShuXingGuanLi& who, std::string_view of, std::string_view id);
+bool apply(JueSeShuXingGuanLi& who, std::string_view of, int id);
+// The same for every id of a kind, in the order of the file.
+void applyAll(JueSeShuXingGuanLi& who, std::string_view of);
+
+// The name of a passive as the file has it, and whether what it needs is there.
+std::string_view name(std::string_view of, int id);
+bool ready(const JueSeShuXingGuanLi& who, std::string_view of, int id);
+
+// Reads the file now; throws a DataError at its first fault.
+void load();
+
+}  // namespace modifiers
