@@ -160,15 +160,19 @@ bool sign(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   return true;
 }
 
-bool scene(Easel& easel, const Emblem&, const GlyphSource&);
+bool scene(Easel& easel, const Emblem& emblem, const GlyphSource&) {
+  setColors(easel, {"scene", "", {176, 74, 52, 255}, {224, 176, 96, 255}, "", 0});  // roofs and flags
+  drawScene(easel, emblem.shape);
+  return true;
+}
 
 bool tile(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   setColors(easel, emblem);
   easel.shading = 0;  // neighbours have to fit together
   const Vec2 size = sizeOf(easel) / 100;
   const Vec2 flip{emblem.variant & 1 ? -size.x : size.x, emblem.variant & 2 ? -size.y : size.y};
-  const std::string name = "tile." + emblem.shape;
-  easel.draw(Shapes::all().find(name) ? name : "tile.earth", Affine::move(sizeOf(easel) / 2) * Affine::size(flip.x, flip.y));
+  const std::string name = emblem.kind + "." + emblem.shape;
+  easel.draw(Shapes::all().find(name) ? name : emblem.kind + ".", Affine::move(sizeOf(easel) / 2) * Affine::size(flip.x, flip.y));
   return true;
 }
 
@@ -183,11 +187,6 @@ bool banner(Easel& easel, const Emblem& emblem, const GlyphSource& glyphs) {
   else write(easel, glyphs, emblem.sign, {size.x / 2, size.y / 2 - unitOf(easel) * (emblem.kind == "banner" ? 8 : 0)}, unitOf(easel) * 44, easel.colors["white"]);
   easel.outline(std::max(1.0f, unitOf(easel) * 1.2f), edge);
   return true;
-}
-
-bool scene(Easel& easel, const Emblem& emblem, const GlyphSource&) {
-  setColors(easel, {"scene", "", {176, 74, 52, 255}, {224, 176, 96, 255}, "", 0});
-  return drawScene(easel, emblem.shape);
 }
 
 // What nobody has drawn yet still has a face: its sign on a shield.
@@ -211,7 +210,7 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
   using Kind = bool (*)(Easel&, const Emblem&, const GlyphSource&);
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
       {"portrait", portrait}, {"figure", figure}, {"full", full}, {"item", item},     {"skill", sign},
-      {"status", sign},       {"scene", scene},   {"tile", tile}, {"banner", banner}, {"seal", banner}};
+      {"status", sign},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner}};
   Easel easel(width, height);
   if (width <= 0 || height <= 0) return std::move(easel.picture);
   const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == emblem.kind; });

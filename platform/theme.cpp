@@ -2,14 +2,11 @@
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
-#include <iterator>
 #include <optional>
-#include <pugixml.hpp>
 #include <stdexcept>
 #include <vector>
 
-#include "platform/content.h"
+#include "platform/scene_error.h"
 
 namespace {
 
@@ -75,25 +72,15 @@ const FrameLook& Theme::frame(std::string_view name) const {
   throw std::invalid_argument("the theme has no frame \"" + std::string(name) + "\"");
 }
 
-Theme Theme::load() {
-  std::ifstream file(contentFile("scenes/theme.xml"), std::ios::binary);
-  if (!file) throw std::runtime_error("scenes/theme.xml cannot be read");
-  return read(std::string(std::istreambuf_iterator<char>(file), {}), "scenes/theme.xml");
-}
+Theme Theme::load() { return read(XmlFile("scenes/theme.xml")); }
 
-Theme Theme::read(std::string_view text, const std::string& file) {
-  const auto fault = [&](ptrdiff_t offset, const std::string& what) {
-    const auto line = 1 + std::count(text.begin(), text.begin() + std::clamp<ptrdiff_t>(offset, 0, std::ssize(text)), '\n');
-    return std::runtime_error(file + ", line " + std::to_string(line) + ": " + what);
-  };
-  pugi::xml_document document;
-  const auto result = document.load_buffer(text.data(), text.size());
-  if (!result) throw fault(result.offset, result.description());
-  const auto root = document.document_element();
-  if (std::string_view(root.name()) != "theme") throw fault(root.offset_debug(), "the file has to begin with <theme>");
+Theme Theme::read(const XmlFile& file) {
+  const auto root = file.root();
+  if (std::string_view(root.name()) != "theme") throw file.error(root, "the file has to begin with <theme>");
 
   Theme theme;
   for (const auto& node : root.children()) {
+    if (node.type() != pugi::node_element) continue;
     try {
       Attributes in(node, theme);
       const std::string_view sort = node.name();
@@ -122,7 +109,7 @@ Theme Theme::read(std::string_view text, const std::string& file) {
       in.finish();
       if (!isNew) throw std::invalid_argument("there are two of <" + std::string(sort) + " name=\"" + name + "\">");
     } catch (const std::invalid_argument& wrong) {
-      throw fault(node.offset_debug(), wrong.what());
+      throw file.error(node, wrong.what());
     }
   }
   return theme;

@@ -8,6 +8,8 @@
 
 #include "platform/geometry.h"
 
+class XmlFile;  // platform/scene_error.h
+
 struct FrameLook {
   Color top, bottom;  // shading from the upper to the lower edge
   Color border{0, 0, 0, 0};
@@ -26,7 +28,7 @@ class Theme {
 
   // Reads the file; a mistake in it is told as for any scene file.
   static Theme load();
-  static Theme read(std::string_view text, const std::string& file);
+  static Theme read(const XmlFile& file);
 
   // A name that the theme lacks throws, and the scene loader says where it stands.
   Color color(std::string_view name) const;  // also "#rrggbb" and plain words

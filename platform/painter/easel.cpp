@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include "platform/log.h"
+
 Color lit(Color color, float steps) {
   constexpr Color light{255, 240, 208, 255}, shadow{34, 20, 32, 255};
   Color result = mix(color, steps > 0 ? light : shadow, 1 - std::pow(0.76f, std::abs(steps)));
@@ -12,9 +14,10 @@ Color lit(Color color, float steps) {
 }
 
 Color Easel::color(const Tone& tone) const {
-  Color color{200, 60, 200, 255};  // glaring: a shape asks for a colour that nobody knows
+  Color color;
   if (tone.fixed) color = *tone.fixed;
   else if (const auto found = colors.find(tone.name); found != colors.end()) color = found->second;
+  else diary::error("the painter has no colour \"" + tone.name + "\"");
   return lit(color, static_cast<float>(tone.steps)).faded(tone.opacity);
 }
 
@@ -38,7 +41,10 @@ const Shape* Easel::find(std::string_view name) const {
   }
   const Shape* shape = Shapes::all().find(full);
   // "rider.fur" where only "rider." is drawn: the usual one.
-  return shape ? shape : Shapes::all().find(std::string_view(full).substr(0, full.rfind('.') + 1));
+  if (!shape) shape = Shapes::all().find(std::string_view(full).substr(0, full.rfind('.') + 1));
+  // A part may be left out; a shape that is named outright has to be there.
+  if (!shape && full == name) diary::error("the painter has no shape \"" + full + "\"");
+  return shape;
 }
 
 void Easel::draw(std::string_view name, const Affine& place) {
@@ -50,7 +56,7 @@ void Easel::draw(const Shape& shape, const Affine& place, int depth) {
 }
 
 bool Easel::fit(std::string_view name, float size) {
-  const Shape* shape = find(name);
+  const Shape* shape = Shapes::all().find(name);
   if (!shape) return false;
   Affine place;
   Box box;

@@ -13,23 +13,40 @@
 namespace {
 
 struct Scene {
+  std::vector<std::string> names;
   std::vector<std::pair<int, std::string>> steps;  // line in the file, text
 };
 
-const std::map<std::string, Scene, std::less<>>& scenes() {
+const std::vector<Scene>& scenes() {
   static const auto all = [] {
-    std::map<std::string, Scene, std::less<>> result;
-    Scene* scene = nullptr;
+    std::vector<Scene> result;
     std::ifstream file(contentFile("assets/painter/scenes.txt"));
     std::string line;
     for (int number = 1; std::getline(file, line); ++number) {
       if (line.empty() || line[0] == '#') continue;
-      if (line.starts_with("scene ")) scene = &result[line.substr(6)];
-      else if (scene) scene->steps.emplace_back(number, line);
+      Words words(line);
+      if (words.take("scene")) {
+        result.emplace_back();
+        while (!words.done()) result.back().names.emplace_back(words.next());
+      } else if (!result.empty()) {
+        result.back().steps.emplace_back(number, line);
+      }
     }
+    if (result.empty()) throw std::runtime_error("assets/painter/scenes.txt has no scene");
     return result;
   }();
   return all;
+}
+
+const Scene& sceneOf(std::string_view asked) {
+  const Scene* best = &scenes().front();
+  size_t length = 0;
+  for (const Scene& scene : scenes()) {
+    for (const std::string& name : scene.names) {
+      if (name.size() > length && asked.find(name) != asked.npos) best = &scene, length = name.size();
+    }
+  }
+  return *best;
 }
 
 // Draws one scene: all lengths of the file are hundredths of the picture's height, all places along it of its width.
@@ -292,6 +309,7 @@ class Landscape {
     const int side = static_cast<int>(size * unit_ * 1.6f);
     Easel aside(side, side);
     aside.flat = true;
+    aside.colors = easel_.colors;
     aside.draw(shape, Affine::move({static_cast<float>(side) / 2, static_cast<float>(side) * 0.94f}) * Affine::size(scale, scale) * Affine::move({0, -47}));
     Mask mask = aside.covered();
     mask.x = static_cast<int>(feet.x - static_cast<float>(side) / 2), mask.y = static_cast<int>(feet.y - static_cast<float>(side) * 0.94f);
@@ -360,13 +378,12 @@ class Landscape {
 
 }  // namespace
 
-bool drawScene(Easel& easel, std::string_view name) {
-  const auto scene = scenes().find(name);
-  if (scene == scenes().end()) return false;
+void drawScene(Easel& easel, std::string_view name) {
+  const Scene& scene = sceneOf(name);
   uint64_t seed = 5;
-  for (const char c : name) seed = seed * 31 + static_cast<uint8_t>(c);
+  for (const char c : scene.names[0]) seed = seed * 31 + static_cast<uint8_t>(c);
   Landscape landscape(easel, seed);
-  for (const auto& [line, text] : scene->second.steps) {
+  for (const auto& [line, text] : scene.steps) {
     try {
       Words words(text);
       landscape.step(words);
@@ -375,5 +392,4 @@ bool drawScene(Easel& easel, std::string_view name) {
     }
   }
   addGrain(easel.picture, 8);
-  return true;
 }

@@ -5,5 +5,5 @@
 
 #include "platform/painter/easel.h"
 
-// Draws the scene over the whole picture; false when there is no scene of this name.
-bool drawScene(Easel& easel, std::string_view name);
+// Draws the scene of this name, or the one that comes closest, over the whole picture.
+void drawScene(Easel& easel, std::string_view name);

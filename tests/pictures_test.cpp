@@ -1,0 +1,61 @@
+// Pictures by path: files first, then what makers say, else none.
+#include "platform/pictures.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// A content folder of the test's own.
+class PicturesTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (const char* before = std::getenv("RIFTBANNER_CONTENT")) before_ = before;
+    folder_ = fs::temp_directory_path() / ("pictures-" + std::to_string(testing::UnitTest::GetInstance()->random_seed()));
+    for (const char* file : {"Portraits/Wolf.PNG", "Portraits/notes.txt", "portraits/wolf.png"}) {
+      fs::create_directories((folder_ / "assets" / file).parent_path());
+      std::ofstream(folder_ / "assets" / file) << "x";
+    }
+    setenv("RIFTBANNER_CONTENT", folder_.c_str(), 1);
+  }
+  void TearDown() override {
+    if (before_.empty()) unsetenv("RIFTBANNER_CONTENT");
+    else setenv("RIFTBANNER_CONTENT", before_.c_str(), 1);
+    fs::remove_all(folder_);
+  }
+
+  fs::path folder_;
+  std::string before_;
+  Pictures pictures_;
+};
+
+}  // namespace
+
+TEST_F(PicturesTest, FindsFilesWithoutRegardToCase) {
+  const Picture wolf = pictures_.find("PORTRAITS/wolf");
+  ASSERT_TRUE(wolf);
+  EXPECT_EQ(wolf, pictures_.find("portraits/WOLF"));
+  EXPECT_EQ(wolf.source()->file, folder_ / "assets/Portraits/Wolf.PNG") << "of two files the first in order counts";
+  EXPECT_FALSE(pictures_.find("portraits/notes"));
+  EXPECT_FALSE(pictures_.find(""));
+}
+
+TEST_F(PicturesTest, AsksMakersForWhatHasNoFile) {
+  bool recordExists = false;
+  pictures_.addMaker([&](std::string_view path) -> std::optional<Emblem> {
+    if (!recordExists || !path.starts_with("portraits/")) return std::nullopt;
+    return emblemOf("portrait", {path.substr(10)});
+  });
+  EXPECT_FALSE(pictures_.find("portraits/fox"));
+  recordExists = true;
+  const Picture fox = pictures_.find("portraits/fox");
+  ASSERT_TRUE(fox) << "a path that named nothing before may name something later";
+  EXPECT_EQ(fox.source()->emblem.sign, "f");
+  EXPECT_FALSE(pictures_.find("portraits/wolf").source()->file.empty()) << "a file comes before any maker";
+  EXPECT_EQ(pictures_.find("items/none", "portraits/fox"), fox);
+  EXPECT_FALSE(pictures_.find("items/none"));
+}
