@@ -19,6 +19,7 @@ void writeTable(std::string_view name) { table(name).write(store()); }
 
 void loadTables() {
   for (const std::string_view name : tableNames) table(name);
+  for (const std::string_view name : {"new_game", "new_game_items", "services"}) table(name);
   skillObjects();
   loadPools();
 }

@@ -1,11 +1,14 @@
-// The first scene asks once whether the player agrees to the privacy terms, then makes way for the title.
+// Before the title, the player is asked once about the privacy terms.
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "platform/component.h"
+#include "platform/controls.h"
 #include "platform/sounds.h"
 
+// The game's first scene asks it, then makes way for the title.
 class YongHuYinSi : public Component {
  public:
   Ref<Object> panel;
@@ -15,4 +18,24 @@ class YongHuYinSi : public Component {
   void onStart() override;
   void TongYi();
   void BuTongYi();
+};
+
+// The same question for builds that begin elsewhere: stands alone, with a consent of its own, and goes on to any scene.
+class PrivacyActivity : public Component {
+ public:
+  std::string privacyContext;  // the terms; the usual ones unless the scene has others
+  std::string requestUrl;
+  bool isPrivacyAccepted = false;
+  Ref<Text> privacyText;
+  Ref<Button> agreeBtn, refuseBtn;
+  std::string next = "Sence0";
+
+  PrivacyActivity();
+  void onStart() override;
+  void OnAgreeClick();
+  void OnRefuseClick();
+  void ShowPrivacyDialog();
+
+ private:
+  void goOn();
 };

@@ -2,9 +2,37 @@
 // startup/table_order.h.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/component.h"
+
+// Fills the save at every start of the title and at a new game. Each of its other operations writes one table.
+class DataManagement : public Component {
+ public:
+  std::vector<std::string> jueses;  // the heroes that were brought up to date last
+
+  void JinRuDuQu();  // a start of the title
+  void NewGames();   // a new game; the units of the chapters and the gear have components of their own
+  void PlayerData();
+  void DrugData();
+  void ChuShiHuaDate();
+
+  void SkillDate();
+  void BuDuiXunLianData();
+  void ZhiYeChengZhang();
+  void TianFuShuXingJiaCheng();
+  void PLAYEYZhungBeiCaiLiao();
+  void BeiDongJieShaoDate();
+  void DATA();
+  void ChongWuData();
+  void ZhaoHuanHu();
+  void JianZhuWu();
+  void KePoHuaiWu();
+  void DrugData_JiBen();
+  void ZhuangBeiCiTiao();
+};
 
 // Each writes the units of one chapter, as soon as the title is created.
 class ChapterUnits : public Component {

@@ -8,6 +8,8 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "startup/data_components.h"
+#include "startup/new_game.h"
+#include "startup/save_fixes.h"
 #include "startup/table_order.h"
 #include "store/catalogue.h"
 #include "store/record.h"
@@ -113,4 +115,81 @@ TEST(TableOrder, TheTitlesDataObjectWritesUnitsAndGear) {
   game.frame();
   EXPECT_TRUE(store().has("Equip_YinJian"));
   EXPECT_GE(accountCopy("YiTianJian").read().refine, 85);
+}
+
+TEST(NewGame, FillsAnEmptiedSave) {
+  Game game;
+  SavedInt("DiLao_HuoBi") = 7;
+  beginNewGame();
+  EXPECT_EQ(SavedInt("DiLao_HuoBi"), 0);
+  EXPECT_EQ(SavedInt("CleanUpDate"), 1);
+  EXPECT_EQ(SavedText("PLAYEY_NAME"), "vu");
+  EXPECT_EQ(SavedInt("PLAYEY_MONEY"), 3000);
+  EXPECT_EQ(SavedInt("PLAYEY_MONEYA"), 1000);
+  EXPECT_EQ(ItemRecord("ZhanYiTianFuShu").owned(), 55);
+  EXPECT_EQ(ItemRecord("FengYingJiNengShu").owned(), 50);
+  EXPECT_EQ(ItemRecord("YingXiongZhiZheng").owned(), 1);
+  EXPECT_EQ(ItemRecord("YingXiongZhiZheng").name(), "英雄之证");
+  int skills = 0, passives = 0;
+  for (int id = 1; id < 400; ++id) {
+    skills += SavedInt("ZhuDong_", id);
+    passives += SavedInt("BeiDong_", id);
+  }
+  EXPECT_EQ(skills, 22);
+  EXPECT_EQ(passives, 13);
+  EXPECT_EQ(warehouse::capacity(), 48);
+}
+
+TEST(NewGame, LosesNothingAtTheNextStarts) {
+  Game game;
+  beginNewGame();
+  GuDingShuJuHuoQu::CCCR("TianHongJian");  // one of those that were once recalled
+  EXPECT_EQ(fixSave(), "");
+  writeUnitsAndGear();
+  writeTables();
+  EXPECT_EQ(heirlooms::owned("TianHongJian"), 1);
+  EXPECT_EQ(ItemRecord("NuanXinMangHe").owned(), 5);
+  const auto first = contents();
+  EXPECT_EQ(fixSave(), "");
+  writeUnitsAndGear();
+  writeTables();
+  EXPECT_EQ(contents(), first);
+}
+
+TEST(SaveFixes, SettleWhatTheOldHellGave) {
+  Game game;
+  SavedInt("Zhang2_DiYu") = 3;
+  SavedInt("PLAYEY_LV") = 40;
+  SavedInt("PLAYEY_MONEY") = 2000000000;
+  SavedInt("JianShu") = 30;
+  SavedInt("ZhaoYun_ZhaoMu") = 1;
+  const std::string notice = fixSave();
+  EXPECT_NE(notice.find("结算后为:4000000\r\n"), std::string::npos) << notice;
+  EXPECT_NE(notice.find("结算后为:40000\r\n"), std::string::npos) << notice;
+  EXPECT_EQ(SavedInt("PLAYEY_MONEY"), 4000000);
+  EXPECT_EQ(SavedInt("PLAYEY_MONEYA"), 40000);
+  EXPECT_EQ(SavedInt("Zhang2_ZhongJiDiYu"), 3);
+  EXPECT_FALSE(store().has("Zhang1_ZhongJiDiYu"));
+  EXPECT_EQ(SavedInt("JianShu"), 0);
+  EXPECT_EQ(SavedInt("ZhaoYun_ZhaoMu"), 0);
+  EXPECT_EQ(SavedInt("ShiZhi_ZhaoMu"), 1);
+  SavedInt("PLAYEY_MONEY") = 5;
+  EXPECT_EQ(fixSave(), "");
+  EXPECT_EQ(SavedInt("PLAYEY_MONEY"), 5);
+}
+
+TEST(SaveFixes, HoldLevelsAndRaiseOldHealthCaps) {
+  Game game;
+  SavedInt("PLAYEY_LV") = 100;
+  SavedInt("HuoQi") = 101;
+  SavedInt("ZhaoYun_MHP") = 800;
+  SavedInt("ShiZhi_MHP") = 1000;
+  SavedInt("ShiZhi_DaTa_MHP_SX") = 1000;
+  EXPECT_EQ(fixSave(), "");
+  EXPECT_EQ(SavedInt("HuoQi"), 100);
+  EXPECT_EQ(SavedInt("ZhaoYun_DaTa_MHP_SX"), 2040);
+  EXPECT_EQ(SavedInt("ShiZhi_DaTa_MHP_SX"), 1000);
+  SavedInt("PLAYEY_LV") = 2000000000;
+  EXPECT_NE(fixSave().find("100级"), std::string::npos);
+  EXPECT_EQ(SavedInt("PLAYEY_LV"), 100);
 }
