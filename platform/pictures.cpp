@@ -62,7 +62,7 @@ Picture Pictures::find(std::string_view path) {
   if (const auto known = known_.find(key); known != known_.end()) return Picture(known->second.get());
 
   if (!listed_) listFiles();
-  PictureSource source{std::string(path), {}, {}};
+  PictureSource source{std::string(path), {}, {}, {}};
   if (const auto file = files_.find(key); file != files_.end()) {
     source.file = file->second;
   } else {
@@ -82,14 +82,22 @@ Picture Pictures::find(std::string_view path, std::string_view otherwise) {
   return first ? first : find(otherwise);
 }
 
+Picture Pictures::add(Bitmap pixels) {
+  added_.push_back(std::make_unique<PictureSource>());
+  added_.back()->pixels = std::move(pixels);
+  return Picture(added_.back().get());
+}
+
 void Pictures::listFiles() {
   listed_ = true;
   const fs::path folder = contentFile("assets");
   std::error_code missing;
   std::vector<fs::path> found;
-  for (fs::recursive_directory_iterator entry(folder, missing), end; !missing && entry != end; entry.increment(missing)) {
+  for (fs::recursive_directory_iterator entry(folder, missing), end; !missing && entry != end;
+       entry.increment(missing)) {
     const std::string ending = small(entry->path().extension().string());
-    if (entry->is_regular_file(missing) && (ending == ".png" || ending == ".jpg" || ending == ".jpeg")) found.push_back(entry->path());
+    if (entry->is_regular_file(missing) && (ending == ".png" || ending == ".jpg" || ending == ".jpeg"))
+      found.push_back(entry->path());
   }
   // Of two files that differ only in the case of their letters, the first in order counts, on every machine.
   std::sort(found.begin(), found.end());

@@ -12,13 +12,15 @@
 #include <unordered_map>
 #include <vector>
 
+#include "platform/bitmap.h"
 #include "platform/emblem.h"
 
-// What stands behind a picture: a file, or an emblem for the painter.
+// What stands behind a picture: a file, an emblem for the painter, or its pixels.
 struct PictureSource {
   std::string path;  // as it was first asked for
   std::filesystem::path file;
-  Emblem emblem;  // counts when file is empty
+  Emblem emblem;                 // counts when file is empty
+  std::optional<Bitmap> pixels;  // of a picture that came from elsewhere
 };
 
 // A picture that can be drawn, or none. Cheap to copy and compare.
@@ -44,6 +46,8 @@ class Pictures {
   Picture find(std::string_view path);
   // The first that exists, for a path and its fallbacks.
   Picture find(std::string_view path, std::string_view otherwise);
+  // A picture that came from elsewhere.
+  Picture add(Bitmap pixels);
   void addMaker(Maker maker);
   // For every game of this program; returns true, so that a source file can do it before the program begins:
   //   static const bool known = Pictures::addMakerEverywhere(...);
@@ -55,5 +59,9 @@ class Pictures {
   bool listed_ = false;
   std::unordered_map<std::string, std::filesystem::path> files_;  // by path in small letters, without the ending
   std::unordered_map<std::string, std::unique_ptr<PictureSource>> known_;
+  std::vector<std::unique_ptr<PictureSource>> added_;
   std::vector<Maker> makers_;
 };
+
+// Reads the bytes of a PNG or JPEG file from anywhere; empty when they are damaged or the picture is far too large.
+Bitmap decodePicture(std::string_view file);

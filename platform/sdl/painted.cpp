@@ -6,6 +6,7 @@
 #include <cmath>
 #include <limits>
 #include <span>
+#include <utility>
 
 #include "platform/log.h"
 #include "platform/painter.h"
@@ -15,14 +16,11 @@
 
 namespace {
 
-Bitmap readPicture(const std::filesystem::path& file) {
-  SDL_Surface* read = IMG_Load(file.c_str());
+// Takes the surface; empty when there is none.
+Bitmap fromSurface(SDL_Surface* read) {
   SDL_Surface* plain = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(read);
-  if (!plain) {
-    diary::error(file.string() + " cannot be read as a picture: " + SDL_GetError());
-    return {};
-  }
+  if (!plain) return {};
   Bitmap picture(plain->w, plain->h);
   for (int y = 0; y < plain->h; ++y) {
     const auto* row = reinterpret_cast<const Color*>(static_cast<const uint8_t*>(plain->pixels) + y * plain->pitch);
@@ -30,6 +28,28 @@ Bitmap readPicture(const std::filesystem::path& file) {
   }
   SDL_FreeSurface(plain);
   return picture;
+}
+
+Bitmap readPicture(const std::filesystem::path& file) {
+  Bitmap picture = fromSurface(IMG_Load(file.c_str()));
+  if (picture.width() == 0) diary::error(file.string() + " cannot be read as a picture: " + SDL_GetError());
+  return picture;
+}
+
+// Width and height as a PNG or JPEG file tells them, before anything is decoded; 0 when it does not.
+std::pair<int, int> sizeTold(std::string_view file, bool png) {
+  const auto number = [&](size_t at, size_t bytes) {
+    int value = 0;
+    for (size_t i = at; i < at + bytes; ++i) value = value << 8 | (i < file.size() ? static_cast<uint8_t>(file[i]) : 0);
+    return value;
+  };
+  if (png) return {number(16, 4), number(20, 4)};
+  for (size_t at = 2; at + 9 < file.size() && number(at, 1) == 0xff; at += 2 + static_cast<size_t>(number(at + 2, 2))) {
+    const int mark = number(at + 1, 1);
+    const bool frame = mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc;
+    if (frame) return {number(at + 7, 2), number(at + 5, 2)};
+  }
+  return {0, 0};
 }
 
 // The same mask, but for what the other one covers.
@@ -45,7 +65,17 @@ Mask without(Mask mask, const Mask& other) {
 
 }  // namespace
 
+Bitmap decodePicture(std::string_view file) {
+  constexpr int most = 2048;
+  const bool png = file.starts_with("\x89PNG");
+  const auto [width, height] = sizeTold(file, png);
+  if (width < 1 || height < 1 || width > most || height > most) return {};
+  SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  return fromSurface(IMG_LoadTyped_RW(bytes, 1, png ? "PNG" : "JPG"));
+}
+
 Painted paintPicture(const PictureSource& source, int width, int height, Fonts& fonts) {
+  if (source.pixels) return {source.pixels->resized(width, height)};
   if (!source.file.empty()) {
     const Bitmap picture = readPicture(source.file);
     if (picture.width() > 0) return {picture.resized(width, height)};
@@ -62,7 +92,8 @@ Painted paintFrame(const FrameLook& look, int width, int height, float unit) {
   const Vec2 size{static_cast<float>(width), static_cast<float>(height)};
   const float radius = std::min(look.radius * unit, std::min(size.x, size.y) / 2);
   // A border of less than a pixel would only be a blur.
-  const float border = look.border.a > 0 && look.borderWidth > 0 ? std::max(1.0f, std::round(look.borderWidth * unit)) : 0;
+  const float border =
+      look.border.a > 0 && look.borderWidth > 0 ? std::max(1.0f, std::round(look.borderWidth * unit)) : 0;
 
   const auto box = [&](float inset, Vec2 shift = {}) {
     const Vec2 in{inset, inset};
@@ -90,7 +121,8 @@ Painted paintText(std::string_view markup, const TextLook& look, int width, int 
   const auto lines = readMarkup(markup, look.color);
   // Half a pixel more, so that a spot as large as the text was measured holds it.
   const float endless = std::numeric_limits<float>::infinity();
-  const Vec2 box{width > 0 ? static_cast<float>(width) + 0.5f : endless, height > 0 ? static_cast<float>(height) + 0.5f : endless};
+  const Vec2 box{width > 0 ? static_cast<float>(width) + 0.5f : endless,
+                 height > 0 ? static_cast<float>(height) + 0.5f : endless};
 
   const float full = std::max(1.0f, std::round(look.size)), least = std::max(1.0f, std::round(full * 0.6f));
   float size = full;

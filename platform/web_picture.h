@@ -1,0 +1,28 @@
+// A picture from the web, fetched and decoded while the game goes on. Only http and https, PNG and JPEG; what is too
+// large or takes too long fails.
+#pragma once
+
+#include <future>
+#include <memory>
+#include <string>
+
+#include "platform/bitmap.h"
+
+class WebPicture {
+ public:
+  explicit WebPicture(const std::string& address);
+  ~WebPicture();  // gives up, without waiting for the network
+  WebPicture(const WebPicture&) = delete;
+  WebPicture& operator=(const WebPicture&) = delete;
+
+  enum class State { coming, here, failed };
+  // To be called again and again while it is coming; never waits.
+  State advance();
+  Bitmap picture;
+
+ private:
+  struct Transfer;
+  std::unique_ptr<Transfer> transfer_;
+  std::future<Bitmap> decoding_;
+  State state_ = State::coming;
+};
