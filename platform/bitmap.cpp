@@ -31,7 +31,8 @@ class PathReader {
   explicit PathReader(std::string_view data) : data_(data) {}
 
   bool done() {
-    while (place_ < data_.size() && (std::isspace(static_cast<unsigned char>(data_[place_])) || data_[place_] == ',')) ++place_;
+    while (place_ < data_.size() && (std::isspace(static_cast<unsigned char>(data_[place_])) || data_[place_] == ','))
+      ++place_;
     return place_ >= data_.size();
   }
   bool letterNext() { return !done() && std::isalpha(static_cast<unsigned char>(data_[place_])); }
@@ -297,19 +298,23 @@ Mask Mask::fitted(Vec2 corner, Vec2 size) const {
   const auto soft = [&](float fx, float fy) {
     const float bx = std::floor(fx - 0.5f), by = std::floor(fy - 0.5f), tx = fx - 0.5f - bx, ty = fy - 0.5f - by;
     const int ix = static_cast<int>(bx) + x, iy = static_cast<int>(by) + y;
-    return (at(ix, iy) * (1 - tx) + at(ix + 1, iy) * tx) * (1 - ty) + (at(ix, iy + 1) * (1 - tx) + at(ix + 1, iy + 1) * tx) * ty;
+    return (at(ix, iy) * (1 - tx) + at(ix + 1, iy) * tx) * (1 - ty) +
+           (at(ix, iy + 1) * (1 - tx) + at(ix + 1, iy + 1) * tx) * ty;
   };
   for (int py = 0; py < out.height; ++py) {
     for (int px = 0; px < out.width; ++px) {
       float sum = 0;
       for (int j = 0; j < ny; ++j) {
         for (int i = 0; i < nx; ++i) {
-          const float fx = static_cast<float>(out.x + px) + (static_cast<float>(i) + 0.5f) / static_cast<float>(nx) - corner.x;
-          const float fy = static_cast<float>(out.y + py) + (static_cast<float>(j) + 0.5f) / static_cast<float>(ny) - corner.y;
+          const float fx =
+              static_cast<float>(out.x + px) + (static_cast<float>(i) + 0.5f) / static_cast<float>(nx) - corner.x;
+          const float fy =
+              static_cast<float>(out.y + py) + (static_cast<float>(j) + 0.5f) / static_cast<float>(ny) - corner.y;
           sum += soft(fx * sx, fy * sy);
         }
       }
-      out.cover[static_cast<size_t>(py * out.width + px)] = static_cast<uint8_t>(sum / static_cast<float>(nx * ny) + 0.5f);
+      out.cover[static_cast<size_t>(py * out.width + px)] =
+          static_cast<uint8_t>(sum / static_cast<float>(nx * ny) + 0.5f);
     }
   }
   return out;
@@ -348,7 +353,8 @@ Ink Ink::radial(Vec2 middle, Color from, float radius, Color to) {
 Color Ink::at(float x, float y) const {
   if (!shaded) return from;
   const Vec2 d = Vec2{x, y} - start, way = end - start;
-  const float t = radius > 0 ? d.length() / radius : (d.x * way.x + d.y * way.y) / std::max(way.x * way.x + way.y * way.y, 1e-6f);
+  const float t =
+      radius > 0 ? d.length() / radius : (d.x * way.x + d.y * way.y) / std::max(way.x * way.x + way.y * way.y, 1e-6f);
   return mix(from, to, std::clamp(t, 0.0f, 1.0f));
 }
 
@@ -364,12 +370,15 @@ Mask Bitmap::rasterized(const std::vector<Outline::Line>& lines) const {
   float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
   for (const auto& line : lines) {
     for (const Vec2 p : line.points) {
-      left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+      left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y),
+      bottom = std::max(bottom, p.y);
     }
   }
   Mask mask;
   if (!(right > left) || !(bottom > top)) return mask;
-  const auto within = [](float value, int end) { return static_cast<int>(std::clamp(value, 0.0f, static_cast<float>(end))); };
+  const auto within = [](float value, int end) {
+    return static_cast<int>(std::clamp(value, 0.0f, static_cast<float>(end)));
+  };
   mask.x = within(std::floor(left), width_), mask.y = within(std::floor(top), height_);
   mask.width = within(std::ceil(right), width_) - mask.x, mask.height = within(std::ceil(bottom), height_) - mask.y;
   if (mask.empty()) return {};
@@ -388,7 +397,8 @@ Mask Bitmap::rasterized(const std::vector<Outline::Line>& lines) const {
     const float slope = (b.x - a.x) / (b.y - a.y);
     float x = a.x;
     if (a.y < 0) x -= a.y * slope;
-    const int first = std::max(0, static_cast<int>(a.y)), last = std::min(mask.height, static_cast<int>(std::ceil(b.y)));
+    const int first = std::max(0, static_cast<int>(a.y)),
+              last = std::min(mask.height, static_cast<int>(std::ceil(b.y)));
     for (int row = first; row < last; ++row) {
       float* line = sums.data() + static_cast<size_t>(row) * static_cast<size_t>(stride);
       const float dy = std::min(static_cast<float>(row + 1), b.y) - std::max(static_cast<float>(row), a.y);
@@ -455,7 +465,8 @@ Mask Bitmap::stroked(const Outline& outline, float lineWidth, const Affine& plac
       for (size_t i = 1; i < points.size(); ++i) {
         const int pieces = std::clamp(static_cast<int>(16 / points.size()), 1, 8);
         for (int k = 1; k <= pieces; ++k) {
-          finer.push_back(points[i - 1] + (points[i] - points[i - 1]) * (static_cast<float>(k) / static_cast<float>(pieces)));
+          finer.push_back(points[i - 1] +
+                          (points[i] - points[i - 1]) * (static_cast<float>(k) / static_cast<float>(pieces)));
         }
       }
       points = std::move(finer);
@@ -543,11 +554,14 @@ void Bitmap::draw(const Bitmap& picture, int x, int y) {
 Bitmap Bitmap::resized(int width, int height) const {
   Bitmap out(width, height);
   if (pixels_.empty()) return out;
-  const float sx = static_cast<float>(width_) / static_cast<float>(width), sy = static_cast<float>(height_) / static_cast<float>(height);
+  const float sx = static_cast<float>(width_) / static_cast<float>(width),
+              sy = static_cast<float>(height_) / static_cast<float>(height);
   for (int y = 0; y < out.height_; ++y) {
-    const int y0 = static_cast<int>(static_cast<float>(y) * sy), y1 = std::clamp(static_cast<int>(static_cast<float>(y + 1) * sy), y0 + 1, std::max(height_, y0 + 1));
+    const int y0 = static_cast<int>(static_cast<float>(y) * sy),
+              y1 = std::clamp(static_cast<int>(static_cast<float>(y + 1) * sy), y0 + 1, std::max(height_, y0 + 1));
     for (int x = 0; x < out.width_; ++x) {
-      const int x0 = static_cast<int>(static_cast<float>(x) * sx), x1 = std::clamp(static_cast<int>(static_cast<float>(x + 1) * sx), x0 + 1, std::max(width_, x0 + 1));
+      const int x0 = static_cast<int>(static_cast<float>(x) * sx),
+                x1 = std::clamp(static_cast<int>(static_cast<float>(x + 1) * sx), x0 + 1, std::max(width_, x0 + 1));
       int r = 0, g = 0, b = 0, a = 0, count = 0;
       for (int py = y0; py < std::min(y1, height_); ++py) {
         for (int px = x0; px < std::min(x1, width_); ++px, ++count) {
@@ -555,7 +569,9 @@ Bitmap Bitmap::resized(int width, int height) const {
           r += c.r * c.a, g += c.g * c.a, b += c.b * c.a, a += c.a;
         }
       }
-      if (a) out.row(y)[x] = {static_cast<uint8_t>(r / a), static_cast<uint8_t>(g / a), static_cast<uint8_t>(b / a), static_cast<uint8_t>(a / count)};
+      if (a)
+        out.row(y)[x] = {static_cast<uint8_t>(r / a), static_cast<uint8_t>(g / a), static_cast<uint8_t>(b / a),
+                         static_cast<uint8_t>(a / count)};
     }
   }
   return out;

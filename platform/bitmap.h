@@ -129,7 +129,9 @@ class Bitmap {
  private:
   // Towards the colour by alpha (0 to 255); the pixel covers as much as before.
   static void tint(Color& under, Color over, int alpha) {
-    const auto between = [alpha](int a, int b) { return static_cast<uint8_t>(a + ((b - a) * alpha * 257 + 32768) / 65536); };
+    const auto between = [alpha](int a, int b) {
+      return static_cast<uint8_t>(a + ((b - a) * alpha * 257 + 32768) / 65536);
+    };
     under = {between(under.r, over.r), between(under.g, over.g), between(under.b, over.b), under.a};
   }
   Mask rasterized(const std::vector<Outline::Line>& lines) const;

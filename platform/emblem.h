@@ -8,10 +8,12 @@
 #include "platform/geometry.h"
 
 struct Emblem {
-  std::string kind;   // "portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal"
-  std::string shape;  // words of assets/painter/*.txt, parted by blanks or +: "archer woman", "gear=hood", "剑 龙剑"
+  // "portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner" or "seal".
+  std::string kind;
+  // Words of assets/painter/*.txt, parted by blanks or +: "JianShi woman gear=hood", "剑 龙剑", "sword".
+  std::string shape;
   Color main{90, 110, 150, 255};     // this one and the accent as they are: in the colours of its shape
-  Color accent{230, 200, 120, 255};
+  Color accent{224, 178, 84, 255};
   std::string sign;  // the first character of its name
   int variant = 0;   // tells two of a kind apart: hair, face, pattern
 

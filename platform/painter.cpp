@@ -27,6 +27,12 @@ std::string_view part(const Easel& easel, std::string_view name) {
   return found == easel.look.end() ? std::string_view() : found->second;
 }
 
+// What the look says, or the emblem's own word: "sword" is a shape already.
+std::string named(const Easel& easel, std::string_view name, const Emblem& emblem) {
+  const std::string_view found = part(easel, name);
+  return found.empty() ? emblem.shape : std::string(found);
+}
+
 void setColors(Easel& easel, const Emblem& emblem) {
   easel.colors = {{"main", emblem.main},
                   {"accent", emblem.accent},
@@ -70,8 +76,7 @@ void drawPerson(Easel& easel, const std::string& composition, const Affine& plac
   if (beast.empty()) return easel.draw(composition, place);
   const std::string name = "beast." + std::string(beast);
   const Shape* shape = Shapes::all().find(name);
-  if (!shape) return;
-  if (!portrait) return easel.draw(name, place);
+  if (!shape || !portrait) return easel.draw(name, place);
   const float zoom = 100 / shape->viewSize;
   easel.draw(name, place * Affine::size(zoom, zoom) * Affine::move(Vec2{50, 50} - shape->view));
 }
@@ -105,7 +110,8 @@ bool portrait(Easel& easel, const Emblem& emblem, const GlyphSource& glyphs) {
   // The ground is the clothes' colour, but quieter, so that both stand apart.
   const auto own = easel.colors.find("ground");
   Bitmap ground(easel.picture.width(), easel.picture.height());
-  drawRays(ground, own != easel.colors.end() ? own->second : lit(mix(easel.colors["main"], {96, 84, 92, 255}, 0.4f), -0.3f));
+  drawRays(ground,
+           own != easel.colors.end() ? own->second : lit(mix(easel.colors["main"], {96, 84, 92, 255}, 0.4f), -0.3f));
   easel.onto(ground, Vec2{1.5f, 2} * unit, unit * 5);
   addGrain(ground, unit < 1 ? 8 : 13);
   easel.picture = std::move(ground);
@@ -122,6 +128,12 @@ bool figure(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   setPerson(easel, emblem);
   drawPerson(easel, part(easel, "mount").empty() ? "figure" : "figure.rider", middle(easel), false);
   easel.outline(std::max(1.0f, unitOf(easel)), edge);
+  // A shadow on the ground, under everything.
+  Bitmap ground(easel.picture.width(), easel.picture.height());
+  ground.draw(ground.filled(Outline::ellipse({50, 95}, {27, 4.5f}), middle(easel) * Affine::move({-50, -50})),
+              Color{20, 12, 20, 90});
+  ground.draw(easel.picture, 0, 0);
+  easel.picture = std::move(ground);
   return true;
 }
 
@@ -138,7 +150,7 @@ bool full(Easel& easel, const Emblem& emblem, const GlyphSource&) {
 bool item(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   easel.look = Looks::things().find(emblem.shape, emblem.variant);
   setColors(easel, emblem);
-  const std::string thing(part(easel, "thing").empty() ? std::string_view(emblem.shape) : part(easel, "thing"));
+  const std::string thing = named(easel, "thing", emblem);
   const Vec2 size = sizeOf(easel);
   const float room = std::min(size.x, size.y) * 0.9f;
   bool known = false;
@@ -150,11 +162,12 @@ bool item(Easel& easel, const Emblem& emblem, const GlyphSource&) {
 bool sign(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   easel.look = Looks::signs().find(emblem.shape, emblem.variant);
   setColors(easel, emblem);
-  const std::string name = "sign." + std::string(part(easel, "sign").empty() ? std::string_view(emblem.shape) : part(easel, "sign"));
+  const std::string name = "sign." + named(easel, "sign", emblem);
   if (!Shapes::all().find(name)) return false;
   const bool round = emblem.kind == "status";
   const Outline ground = round ? Outline::ellipse({50, 50}, {47, 47}) : Outline::box({3, 3}, {94, 94}, 16);
-  easel.paper(easel.picture.filled(ground, middle(easel) * Affine::move({-50, -50})), easel.colors["main"], unitOf(easel));
+  easel.paper(easel.picture.filled(ground, middle(easel) * Affine::move({-50, -50})), easel.colors["main"],
+              unitOf(easel));
   easel.fit(name, std::min(sizeOf(easel).x, sizeOf(easel).y) * (round ? 0.62f : 0.68f));
   easel.outline(std::max(1.0f, unitOf(easel) * 1.4f), edge);
   return true;
@@ -172,7 +185,8 @@ bool tile(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   const Vec2 size = sizeOf(easel) / 100;
   const Vec2 flip{emblem.variant & 1 ? -size.x : size.x, emblem.variant & 2 ? -size.y : size.y};
   const std::string name = emblem.kind + "." + emblem.shape;
-  easel.draw(Shapes::all().find(name) ? name : emblem.kind + ".", Affine::move(sizeOf(easel) / 2) * Affine::size(flip.x, flip.y));
+  easel.draw(Shapes::all().find(name) ? name : emblem.kind + ".",
+             Affine::move(sizeOf(easel) / 2) * Affine::size(flip.x, flip.y));
   return true;
 }
 
@@ -181,10 +195,11 @@ bool banner(Easel& easel, const Emblem& emblem, const GlyphSource& glyphs) {
   easel.look = Looks::signs().find(emblem.shape, emblem.variant);
   setColors(easel, emblem);
   easel.draw(emblem.kind, middle(easel));
-  const std::string name = "sign." + std::string(part(easel, "sign").empty() ? std::string_view(emblem.shape) : part(easel, "sign"));
-  const Vec2 size = sizeOf(easel);
-  if (Shapes::all().find(name)) easel.fit(name, unitOf(easel) * 40);
-  else write(easel, glyphs, emblem.sign, {size.x / 2, size.y / 2 - unitOf(easel) * (emblem.kind == "banner" ? 8 : 0)}, unitOf(easel) * 44, easel.colors["white"]);
+  const std::string name = "sign." + named(easel, "sign", emblem);
+  if (!easel.fit(name, unitOf(easel) * 40)) {
+    const Vec2 at = middle(easel)({0, emblem.kind == "banner" ? -8.0f : 0});
+    write(easel, glyphs, emblem.sign, at, unitOf(easel) * 44, easel.colors["white"]);
+  }
   easel.outline(std::max(1.0f, unitOf(easel) * 1.2f), edge);
   return true;
 }
@@ -213,7 +228,8 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
       {"status", sign},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner}};
   Easel easel(width, height);
   if (width <= 0 || height <= 0) return std::move(easel.picture);
-  const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == emblem.kind; });
+  const auto kind =
+      std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == emblem.kind; });
   if (kind == std::end(kinds) || !kind->second(easel, emblem, glyphs)) shield(easel, emblem, glyphs);
   return std::move(easel.picture);
 }

@@ -33,7 +33,8 @@ class Attributes {
   std::string text(const char* name) {
     used_.push_back(name);
     const auto value = node_.attribute(name);
-    if (!value || !*value.value()) throw std::invalid_argument("<" + std::string(node_.name()) + "> needs " + name + "=\"...\"");
+    if (!value || !*value.value())
+      throw std::invalid_argument("<" + std::string(node_.name()) + "> needs " + name + "=\"...\"");
     return value.value();
   }
   Color color(const char* name) { return theme_.color(text(name)); }

@@ -103,7 +103,8 @@ TEST(Painter, PaintsTheSameEmblemAlikeAndNeverNothing) {
   EXPECT_EQ(paint(hero, 64, 64).pixels(), paint(hero, 64, 64).pixels());
   EXPECT_NE(paint(hero, 64, 64).pixels(), paint(emblemOf("portrait", {"JianShi", "y"}), 64, 64).pixels());
 
-  for (const char* kind : {"portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal", "?"}) {
+  for (const char* kind :
+       {"portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal", "?"}) {
     for (const auto& [width, height] : {std::pair(1, 1), std::pair(37, 90), std::pair(200, 30)}) {
       Emblem emblem;
       emblem.kind = kind;
@@ -163,21 +164,22 @@ TEST(Painter, EveryThingSkillAndStatusHasAPicture) {
       EXPECT_TRUE(painted(emblem) || painted(emblemOf(kind, {"战术", emblem.shape}))) << emblem.shape;
     }
   }
-  for (const char* status : {
-      "眩晕", "冰冻", "灼烧", "中毒", "禁锢", "流血", "狂暴", "反戈", "集中", "护卫", "主角光环",
-      "恢复", "依赖", "观望", "复苏", "格挡", "燕返", "恐惧", "疲劳", "诅咒", "魅惑", "防卫",
-      "瞬闪", "鼓舞", "弱化", "免疫", "感电", "增伤", "不死", "封印", "易伤", "霸体", "沉睡",
-      "闪避", "缠绕", "樱", "弹夹", "石化", "蓄能", "盾防", "鹰眼标记", "破甲", "防护", "召唤",
-      "复活", "暴食", "嘲讽", "守护", "无敌", "连击"}) {
+  for (const char* status :
+       {"眩晕", "冰冻",     "灼烧", "中毒", "禁锢", "流血", "狂暴", "反戈", "集中", "护卫", "主角光环", "恢复", "依赖",
+        "观望", "复苏",     "格挡", "燕返", "恐惧", "疲劳", "诅咒", "魅惑", "防卫", "瞬闪", "鼓舞",     "弱化", "免疫",
+        "感电", "增伤",     "不死", "封印", "易伤", "霸体", "沉睡", "闪避", "缠绕", "樱",   "弹夹",     "石化", "蓄能",
+        "盾防", "鹰眼标记", "破甲", "防护", "召唤", "复活", "暴食", "嘲讽", "守护", "无敌", "连击"}) {
     EXPECT_TRUE(painted(emblemOf("status", {status}))) << status;
   }
   std::set<std::string> places;
-  constexpr const char* names[] = {"城", "关隘", "军营", "山地", "森林", "樱花之地", "吸血鬼城", "浅海", "深海", "野战_荒地", "野战_草地",
-                                   "地牢", "农场", "斗技场", "试练塔", "town", "snow", "desert", "night", "title", "rift", "study"};
+  constexpr const char* names[] = {"城",   "关隘",      "军营",      "山地",  "森林", "樱花之地", "吸血鬼城", "浅海",
+                                   "深海", "野战_荒地", "野战_草地", "地牢",  "农场", "斗技场",   "试练塔",   "town",
+                                   "snow", "desert",    "night",     "title", "rift", "study"};
   for (const char* place : names) {
     const Bitmap picture = paint(emblemOf("scene", {place}), 60, 30);
     std::string bytes;
-    for (const Color c : picture.pixels()) bytes += {static_cast<char>(c.r), static_cast<char>(c.g), static_cast<char>(c.b)};
+    for (const Color c : picture.pixels())
+      bytes += {static_cast<char>(c.r), static_cast<char>(c.g), static_cast<char>(c.b)};
     places.insert(bytes);
   }
   EXPECT_EQ(places.size(), std::size(names));

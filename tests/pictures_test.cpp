@@ -15,7 +15,8 @@ class PicturesTest : public testing::Test {
  protected:
   void SetUp() override {
     if (const char* before = std::getenv("RIFTBANNER_CONTENT")) before_ = before;
-    folder_ = fs::temp_directory_path() / ("pictures-" + std::to_string(testing::UnitTest::GetInstance()->random_seed()));
+    folder_ =
+        fs::temp_directory_path() / ("pictures-" + std::to_string(testing::UnitTest::GetInstance()->random_seed()));
     for (const char* file : {"Portraits/Wolf.PNG", "Portraits/notes.txt", "portraits/wolf.png"}) {
       fs::create_directories((folder_ / "assets" / file).parent_path());
       std::ofstream(folder_ / "assets" / file) << "x";

@@ -139,7 +139,8 @@ void Easel::paper(const Mask& mask, Color color, float unit) {
     const Color base = lit(color, shading * (1 - 2 * down));
     for (int x = 0; x < mask.width; ++x) {
       if (!cover[x]) continue;
-      const int before = above && x >= edge ? above[x - edge] : 0, after = below && x + edge < mask.width ? below[x + edge] : 0;
+      const int before = above && x >= edge ? above[x - edge] : 0,
+                after = below && x + edge < mask.width ? below[x + edge] : 0;
       const int relief = (after - before) * strength / 255;
       const auto raised = [relief](uint8_t c) { return static_cast<uint8_t>(std::clamp(c + relief, 0, 255)); };
       const Color shade{raised(base.r), raised(base.g), raised(base.b), base.a};

@@ -60,7 +60,9 @@ void Looks::read(std::string_view text, const std::string& file) {
     const std::string_view row = text.substr(0, text.find('\n'));
     text.remove_prefix(std::min(row.size() + 1, text.size()));
     if (row.empty() || row[0] == '#') continue;
-    const auto fault = [&](const std::string& what) { return std::runtime_error(file + ", line " + std::to_string(line) + ": " + what); };
+    const auto fault = [&](const std::string& what) {
+      return std::runtime_error(file + ", line " + std::to_string(line) + ": " + what);
+    };
     const size_t colon = row.find(':');
     if (colon == row.npos) throw fault("a look is a name, a colon and its parts");
     std::string_view words = row.substr(colon + 1);

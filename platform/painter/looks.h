@@ -1,10 +1,10 @@
-// What the painter's pictures show, part by part, as people.txt, things.txt and signs.txt under assets/painter/ tell it:
+// What a picture shows, part by part, as people.txt, things.txt and signs.txt under assets/painter/ tell it:
 //
 //   archer: gear=hood bust=leather held=bow back=quiver
 //   sniper: archer gear=beret held=rifle
 //   ~snow: color.main=#ffffff
 //
-// people.txt explains it to designers.
+// docs/pictures.md and people.txt explain it to designers.
 #pragma once
 
 #include <map>

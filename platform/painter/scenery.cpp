@@ -133,7 +133,10 @@ class Landscape {
       Outline rays;
       for (int i = 0; i < 14; ++i) {
         const float angle = static_cast<float>(i) * 360 / 14;
-        rays.moveTo(at).lineTo(at + turned({w_ * 1.2f, 0}, angle)).lineTo(at + turned({w_ * 1.2f, 0}, angle + 11)).close();
+        rays.moveTo(at)
+            .lineTo(at + turned({w_ * 1.2f, 0}, angle))
+            .lineTo(at + turned({w_ * 1.2f, 0}, angle + 11))
+            .close();
       }
       picture_.draw(picture_.filled(rays), color.faded(0.09f));
     }
@@ -168,7 +171,8 @@ class Landscape {
     shadow.y -= std::max(1, static_cast<int>(unit_ * 0.5f));
     shadow.height = std::min(shadow.height, static_cast<int>(26 * unit_));
     picture_.draw(shadow, Color{30, 18, 34, 40});
-    picture_.draw(mask, Ink::linear({0, top}, lit(color, 0.25f), {0, std::min(h_, top + 26 * unit_)}, haze.value_or(lit(color, -0.8f))));
+    picture_.draw(mask, Ink::linear({0, top}, lit(color, 0.25f), {0, std::min(h_, top + 26 * unit_)},
+                                    haze.value_or(lit(color, -0.8f))));
   }
 
   void ridge(Words& in) {
@@ -185,7 +189,8 @@ class Landscape {
       for (int i = 0; i <= pieces; ++i) {
         const float x = static_cast<float>(i) / pieces * 1.04f - 0.02f, wide = w_ / h_;
         float lift = std::sin(x * wide * 2.1f + a) * 0.6f + std::sin(x * wide * 4.7f + b) * 0.4f;
-        if (form == "dunes") lift = 1 - 2 * std::abs(std::fmod(x * wide * 0.8f + a, 1.0f) * (1.2f + 0.4f * std::sin(b)) - 0.6f);
+        if (form == "dunes")
+          lift = 1 - 2 * std::abs(std::fmod(x * wide * 0.8f + a, 1.0f) * (1.2f + 0.4f * std::sin(b)) - 0.6f);
         if (form == "waves") lift = std::pow(std::abs(std::sin(x * wide * 9 + a)), 0.7f) * 2 - 1;
         crest.push_back({x * w_, y - lift * height / 2});
       }
@@ -223,10 +228,25 @@ class Landscape {
       const float tall = height * (i % 2 ? lot(0.75f, 1.0f) : lot(0.45f, 0.75f)), wide = tall * lot(1.1f, 1.5f);
       const Vec2 top{x, y - tall};
       Outline all, shade;
-      all.moveTo({x - wide, y}).lineTo({x - wide * 0.45f, y - tall * 0.5f}).lineTo({x - wide * 0.32f, y - tall * 0.56f}).lineTo(top);
-      all.lineTo({x + wide * 0.3f, y - tall * 0.6f}).lineTo({x + wide * 0.5f, y - tall * 0.52f}).lineTo({x + wide, y}).lineTo({x + wide, h_}).lineTo({x - wide, h_}).close();
-      shade.moveTo(top).lineTo({x + wide * 0.3f, y - tall * 0.6f}).lineTo({x + wide * 0.5f, y - tall * 0.52f}).lineTo({x + wide, y});
-      shade.lineTo({x + wide * 0.2f, y}).lineTo({x + wide * 0.28f, y - tall * 0.3f}).lineTo({x + wide * 0.06f, y - tall * 0.42f}).lineTo({x + wide * 0.12f, y - tall * 0.66f}).close();
+      all.moveTo({x - wide, y})
+          .lineTo({x - wide * 0.45f, y - tall * 0.5f})
+          .lineTo({x - wide * 0.32f, y - tall * 0.56f})
+          .lineTo(top);
+      all.lineTo({x + wide * 0.3f, y - tall * 0.6f})
+          .lineTo({x + wide * 0.5f, y - tall * 0.52f})
+          .lineTo({x + wide, y})
+          .lineTo({x + wide, h_})
+          .lineTo({x - wide, h_})
+          .close();
+      shade.moveTo(top)
+          .lineTo({x + wide * 0.3f, y - tall * 0.6f})
+          .lineTo({x + wide * 0.5f, y - tall * 0.52f})
+          .lineTo({x + wide, y});
+      shade.lineTo({x + wide * 0.2f, y})
+          .lineTo({x + wide * 0.28f, y - tall * 0.3f})
+          .lineTo({x + wide * 0.06f, y - tall * 0.42f})
+          .lineTo({x + wide * 0.12f, y - tall * 0.66f})
+          .close();
       layer(all, color, haze, y - height);
       Mask dark = picture_.filled(shade);
       picture_.draw(dark, Ink::linear({0, top.y}, lit(color, -0.9f), {0, y}, (haze ? *haze : color).faded(0.4f)));
@@ -248,23 +268,31 @@ class Landscape {
 
   float crown(Outline& o, float x, float y, float size) {
     const float r = size * lot(0.3f, 0.5f), lift = size * lot(0.2f, 0.6f);
-    o.lineTo({x, y - lift}).curveTo({x - r * 0.3f, y - lift - r * 1.5f}, {x + r * 2.3f, y - lift - r * 1.5f}, {x + r * 2, y - lift});
+    o.lineTo({x, y - lift})
+        .curveTo({x - r * 0.3f, y - lift - r * 1.5f}, {x + r * 2.3f, y - lift - r * 1.5f}, {x + r * 2, y - lift});
     return x + r * lot(1.5f, 2.0f);
   }
 
   float house(Outline& o, Outline& windows, float x, float y, float size) {
-    const float wide = size * lot(0.7f, 1.2f), wall = size * lot(0.35f, 0.6f), roof = size * lot(0.35f, 0.5f), eaves = size * 0.09f;
+    const float wide = size * lot(0.7f, 1.2f), wall = size * lot(0.35f, 0.6f), roof = size * lot(0.35f, 0.5f),
+                eaves = size * 0.09f;
     o.lineTo({x, y}).lineTo({x, y - wall}).lineTo({x - eaves, y - wall});
     const float middle = x + wide / 2;
     if (random_.below(0, 3) == 0) {
       const float chimney = x + wide * 0.26f;
-      o.lineTo({chimney, y - wall - roof * 0.6f}).lineTo({chimney, y - wall - roof * 1.25f}).lineTo({chimney + eaves, y - wall - roof * 1.25f});
+      o.lineTo({chimney, y - wall - roof * 0.6f})
+          .lineTo({chimney, y - wall - roof * 1.25f})
+          .lineTo({chimney + eaves, y - wall - roof * 1.25f});
       o.lineTo({chimney + eaves, y - wall - roof * 0.8f});
     }
-    o.lineTo({middle, y - wall - roof}).lineTo({x + wide + eaves, y - wall}).lineTo({x + wide, y - wall}).lineTo({x + wide, y});
+    o.lineTo({middle, y - wall - roof})
+        .lineTo({x + wide + eaves, y - wall})
+        .lineTo({x + wide, y - wall})
+        .lineTo({x + wide, y});
     for (int i = 0; i < 2; ++i) {
       if (random_.below(0, 3) == 0) continue;
-      windows.add(Outline::box({x + wide * (0.24f + 0.34f * static_cast<float>(i)), y - wall * 0.72f}, {wide * 0.15f, wall * 0.34f}));
+      windows.add(Outline::box({x + wide * (0.24f + 0.34f * static_cast<float>(i)), y - wall * 0.72f},
+                               {wide * 0.15f, wall * 0.34f}));
     }
     return x + wide * lot(0.9f, 1.05f);
   }
@@ -273,7 +301,10 @@ class Landscape {
     const float tooth = size * 0.12f;
     const auto battlements = [&](float from, float to, float top) {
       for (float at = from; at < to - tooth * 0.5f; at += tooth * 2) {
-        o.lineTo({at, top - tooth}).lineTo({at + tooth, top - tooth}).lineTo({at + tooth, top}).lineTo({std::min(at + tooth * 2, to), top});
+        o.lineTo({at, top - tooth})
+            .lineTo({at + tooth, top - tooth})
+            .lineTo({at + tooth, top})
+            .lineTo({std::min(at + tooth * 2, to), top});
       }
     };
     const float wide = size * lot(0.45f, 0.6f), tall = size * lot(0.8f, 1.0f), wall = size * 0.5f;
@@ -294,7 +325,9 @@ class Landscape {
 
   float rock(Outline& o, float x, float y, float size) {
     const float wide = size * lot(0.6f, 1.6f), tall = size * lot(0.3f, 1.0f);
-    o.lineTo({x, y - tall * 0.2f}).lineTo({x + wide * 0.2f, y - tall * 0.8f}).lineTo({x + wide * lot(0.35f, 0.5f), y - tall});
+    o.lineTo({x, y - tall * 0.2f})
+        .lineTo({x + wide * 0.2f, y - tall * 0.8f})
+        .lineTo({x + wide * lot(0.35f, 0.5f), y - tall});
     o.lineTo({x + wide * 0.75f, y - tall * lot(0.6f, 0.9f)}).lineTo({x + wide, y - tall * 0.2f});
     return x + wide * lot(1.0f, 1.4f);
   }
@@ -310,9 +343,11 @@ class Landscape {
     Easel aside(side, side);
     aside.flat = true;
     aside.colors = easel_.colors;
-    aside.draw(shape, Affine::move({static_cast<float>(side) / 2, static_cast<float>(side) * 0.94f}) * Affine::size(scale, scale) * Affine::move({0, -47}));
+    aside.draw(shape, Affine::move({static_cast<float>(side) / 2, static_cast<float>(side) * 0.94f}) *
+                          Affine::size(scale, scale) * Affine::move({0, -47}));
     Mask mask = aside.covered();
-    mask.x = static_cast<int>(feet.x - static_cast<float>(side) / 2), mask.y = static_cast<int>(feet.y - static_cast<float>(side) * 0.94f);
+    mask.x = static_cast<int>(feet.x - static_cast<float>(side) / 2),
+    mask.y = static_cast<int>(feet.y - static_cast<float>(side) * 0.94f);
     picture_.draw(mask, *cut);
   }
 
@@ -353,7 +388,8 @@ class Landscape {
   void arches(Color color) {
     const float wide = 46 * unit_;
     for (int depth = 0; depth < 3; ++depth) {
-      const float t = static_cast<float>(depth) / 3, arch = wide * (0.55f + 0.3f * t), top = (26 - 12 * t) * unit_, floor = (74 + 10 * t) * unit_;
+      const float t = static_cast<float>(depth) / 3, arch = wide * (0.55f + 0.3f * t), top = (26 - 12 * t) * unit_,
+                  floor = (74 + 10 * t) * unit_;
       Outline wall = Outline::box({-2, -2}, {w_ + 4, h_ + 4});
       const float gap = arch * 1.28f;
       const int count = static_cast<int>(w_ / gap) | 1;

@@ -78,7 +78,8 @@ Tone Tone::parse(std::string_view text) {
   if (const size_t slash = text.find('/'); slash != text.npos) {
     int percent = 0;
     const auto [end, error] = std::from_chars(text.data() + slash + 1, text.data() + text.size(), percent);
-    if (error != std::errc() || end != text.data() + text.size()) throw std::invalid_argument("after / stands a percentage");
+    if (error != std::errc() || end != text.data() + text.size())
+      throw std::invalid_argument("after / stands a percentage");
     tone.opacity = static_cast<float>(percent) / 100;
     text = text.substr(0, slash);
   }
@@ -87,7 +88,8 @@ Tone Tone::parse(std::string_view text) {
     text.remove_suffix(1);
   }
   if (text.empty()) throw std::invalid_argument("a colour is missing");
-  if (text[0] == '#' && !(tone.fixed = Color::parse(text))) throw std::invalid_argument("no colour: " + std::string(text));
+  if (text[0] == '#' && !(tone.fixed = Color::parse(text)))
+    throw std::invalid_argument("no colour: " + std::string(text));
   tone.name = text;
   return tone;
 }
@@ -148,6 +150,7 @@ const Shape* Shapes::find(std::string_view name) const {
 
 std::vector<std::string> Shapes::named(std::string_view begin) const {
   std::vector<std::string> names;
-  for (auto at = shapes_.lower_bound(begin); at != shapes_.end() && at->first.starts_with(begin); ++at) names.push_back(at->first);
+  for (auto at = shapes_.lower_bound(begin); at != shapes_.end() && at->first.starts_with(begin); ++at)
+    names.push_back(at->first);
   return names;
 }

@@ -1,18 +1,5 @@
-// The painter's stock of shapes: text files under assets/painter that a designer can change and add to.
-//
-//   shape sword                       a name; everything below it, up to the next shape, belongs to it
-//     grip 50 82 0.8 -10              where a hand holds it, how large, and how far it is turned there
-//     paper metal M50 4 L56 12 ...    a piece of cut paper: it has light edges and drops a shadow
-//     on metal- M50 4 ...             flat colour on the last piece of paper, nowhere else
-//     line ink 2 M...                 a line, here 2 wide
-//     cut ink 3 M...                  a line that swells and ends in points, on the last piece of paper only
-//     free ink 3 M...                 the same, but anywhere
-//     use guard at 50 70 size 0.5 tall 1.2 turn 30 mirror
-//
-// All of it stands in a box of 100 x 100, y runs down. Instead of a path: circle X Y R, ellipse X Y RX RY, box X Y W H R.
-// "both" after a word draws the thing and its mirror image. In "use hair.{hair}" the part in braces is filled in by the
-// picture's look; where no such shape exists, "hair." is drawn, or nothing.
-// Colours: main, accent, skin, hair, metal ... or #rrggbb; + is lighter, - darker, /40 has 40 % opacity.
+// The painter's stock of shapes: text files under assets/painter/shapes/ that a designer can change and add to.
+// docs/pictures.md explains how they are written.
 #pragma once
 
 #include <map>
