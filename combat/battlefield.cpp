@@ -1,0 +1,85 @@
+#include "combat/battlefield.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "combat/unit/variable_controller.h"
+#include "data/tables.h"
+#include "platform/contacts.h"
+#include "platform/numbers.h"
+#include "platform/store.h"
+
+namespace {
+
+Battlefield* running = nullptr;
+
+Units tagged(std::string_view tag) {
+  Units units;
+  for (const Ref<Object>& object : findTagged(tag))
+    if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
+  return units;
+}
+
+int healthOf(const Units& units) {
+  int64_t sum = 0;
+  for (const Ref<VariableController>& unit : units) sum += unit->health().CurrentHp;
+  return saturatingAdd(sum, 0);
+}
+
+}  // namespace
+
+Battlefield::Battlefield() : before_(running) { running = this; }
+Battlefield::~Battlefield() { running = before_; }
+
+Battlefield& battlefield() {
+  if (!running) throw std::logic_error("no battle is running");
+  return *running;
+}
+
+bool Battlefield::mode(std::string_view word) { return store().getString("ZhanYi_DiJunJinGong") == word; }
+
+void Battlefield::refreshRoles() {
+  RolePlayer = tagged("Player");
+  RoleEnemy = tagged("Enemy");
+}
+
+void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
+  if (Role && !Role->unit().ShiFouWeiZhongLiDanWei && !Role->object().tag().empty()) {
+    const std::string& side = Role->object().tag();
+    int& strength = side == "Player" ? PlayerJunLi : EnemyJunLi;
+    if (side != "SceneObject") strength = saturatingAdd(strength, shuju);
+  }
+  if (!Role || PlayerJunLi < 1 || EnemyJunLi < 1) {
+    playerHealths = tagged("Player");
+    enemyHealths = tagged("Enemy");
+    PlayerJunLi = healthOf(playerHealths);
+    EnemyJunLi = healthOf(enemyHealths);
+  }
+  strengthChanged();
+}
+
+void Battlefield::UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLiao, int RoleDamage) {
+  const auto add = [&](Deeds& to) {
+    to.dealt = saturatingAdd(to.dealt, RolaHurt);
+    to.taken = saturatingAdd(to.taken, RoleDamage);
+    to.healed = saturatingAdd(to.healed, RolaZhiLiao);
+  };
+  add(allDeeds);
+  if (RoleTags >= 0 && size_t(RoleTags) < deeds.size()) add(deeds[RoleTags]);
+  deedsChanged(RoleTags);
+}
+
+Ref<Object> Battlefield::unitTemplate(std::string_view tag) {
+  std::unique_ptr<Object>& made = units_[std::string(tag)];
+  if (!made) {
+    made = std::make_unique<Object>(std::string(tag));
+    VariableController& unit = made->add<VariableController>();
+    unit.NameTag = tag;
+    const auto& buildings = table("buildings").tags();
+    unit.ShiFouWeiJianZhu = std::ranges::find(buildings, tag) != buildings.end();
+    unit.IfFangYuTa = tag == "JianTa" || tag == "DiaoLou";
+    made->add<PlayerHealth>();
+    made->add<BoxCollider>().size = {80, 80};
+  }
+  return *made;
+}

@@ -1,0 +1,171 @@
+#include "combat/field/lasting.h"
+
+#include <algorithm>
+
+#include "combat/grid.h"
+#include "combat/skill/spawn.h"
+#include "combat/verbs.h"
+
+using namespace verbs;
+
+namespace {
+
+bool sea() {
+  const std::string& map = store().getString("DiTuTag");
+  return map == "浅海" || map == "深海";
+}
+// Rain puts out fire and washes gas away.
+bool washedAway() {
+  const std::string& weather = store().getString("TianQi");
+  return sea() || weather == "大雨" || (weather == "小雨" && roll() > 50);
+}
+
+void stop(VariableController& unit, int notice) {
+  unit.IsMove = false;
+  unit.XingDongGengXinShow();
+  word(unit, notice);
+}
+
+void letAct(VariableController& caster) {
+  if (actAgain(caster)) word(caster, 84);
+}
+
+}  // namespace
+
+bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
+
+void ChiXuHit::BoFangSound() {
+  if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(audioclip);
+}
+
+void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {
+  _ShiFangZhe = ShiFangZhe.object();
+  if (LeiXing == "捕兽夹") {
+    moveAgain(ShiFangZhe, 3);
+    letAct(ShiFangZhe);
+    for (const Ref<VariableController>& unit : findAll<VariableController>())
+      if (unit->side() == "Enemy" && on(*unit)) destroy(object());
+  } else if (LeiXing == "火焰" || LeiXing == "毒气") {
+    if (washedAway()) destroy(object());
+  } else if (LeiXing == "炮击" || LeiXing == "雷电箭雨") {
+    letAct(ShiFangZhe);
+  }
+  // It takes the place of an older one of its kind.
+  for (const Ref<ChiXuHit>& other : findAll<ChiXuHit>()) {
+    if (other.get() == this || other->LeiXing != LeiXing || other->object().worldPlace() != object().worldPlace())
+      continue;
+    destroy(other->object());
+    break;
+  }
+}
+
+void ChiXuHit::strike(int skill, int power, int kind, int side) {
+  const Ref<VariableController> caster = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
+  VariableController* by = side == 0 ? caster.get() : nullptr;
+  spawnStrike(skill, {.at = object().worldPlace(), .power = power, .kind = kind, .side = side, .by = by, .caster = by});
+  LifeTiem = 0;
+}
+
+// A banner heals those around it; when the foes are many, it lends them courage and cover instead.
+void ChiXuHit::rally() {
+  const bool players = ZhenYing == "Player";
+  const bool pressed = battlefield().healths(!players).size() > 5;
+  near(battlefield().healths(players), object().worldPlace(), 3 * grid::cell, [pressed](VariableController& unit) {
+    if (!pressed) return heal(unit, unit.LV * 10 + 25);
+    for (const int gift : {27, 30})
+      if (!unit.has(gift)) setStatus(unit, gift, 1);
+  });
+}
+
+void ChiXuHit::tick() {
+  for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+    if (!unit || !on(*unit) || unit->fallen()) continue;
+    if (unit->side() == "SceneObject") {
+      hurt(*unit, 10);
+    } else if (CurrentScope > 10) {
+      hurt(*unit, CurrentScope);
+    }
+    if (LeiXing == "藤曼") stop(*unit, 119);
+    if (LeiXing == "水草") {
+      unit->Locomoyivity = 1;
+      word(*unit, 119);
+    }
+  }
+  if (LeiXing == "征服者旗帜") rally();
+  if (LifeTiem <= 1) {
+    const Ref<VariableController> caster = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
+    const int power = caster ? partOf(caster->ATK, 1.5f) : 0;
+    if (LeiXing == "雷霆惩戒") {
+      struct Wrath {
+        float least, most;
+        int perFloor, base;
+      };
+      const std::string& difficulty = store().getString("DiLaoNanDu");
+      const Wrath wrath = difficulty == "勇士"   ? Wrath{0.8f, 1.2f, 70, 100}
+                          : difficulty == "王者" ? Wrath{0.9f, 1.3f, 100, 120}
+                                                 : Wrath{0.8f, 1.2f, 50, 100};
+      const int depth = (store().getInt("DiLao_CengShu") - 1) * wrath.perFloor;
+      strike(201,
+             whole(rng().between(wrath.least, wrath.most) * static_cast<float>(depth) + static_cast<float>(wrath.base)),
+             1, 2);
+    } else if (caster) {
+      if (LeiXing == "炮击" || LeiXing == "轰炸") strike(325, power, 0, 0);
+      if (LeiXing == "溅射轰炸") strike(326, power, 0, 0);
+      if (LeiXing == "雷电箭雨") strike(346, power, 1, 0);
+    }
+  }
+  if (--LifeTiem < 1) destroy(object());
+}
+
+void ChiXuHit::entered(VariableController& unit) {
+  if (unit.fallen() || !on(unit)) return;
+  static constexpr std::string_view harmless[] = {"炮击", "溅射轰炸", "雷电箭雨", "雷霆惩戒"};
+  if (std::ranges::find(harmless, LeiXing) != std::end(harmless)) return;
+  if (LeiXing == "草丛" && !unit.JieShuYiDong) return;
+  battlefield().forgetUndo();
+  if (LeiXing == "毒气") status(unit, 3, 2);
+  if (LeiXing == "火焰") status(unit, 2, 2);
+  if (LeiXing == "藤曼") stop(unit, 119);
+  if (LeiXing == "水草") return stop(unit, 119);
+  if (LeiXing == "草丛") {
+    if (unit.Roal) unit.Roal->hide();
+    if (unit.health().XueTiaoLanTiao) unit.health().XueTiaoLanTiao->show(unit.players());
+    unit.ShiFouZaiCaoCong = unit.ShiFouYinShen = true;
+    return stop(unit, 170);
+  }
+  if (LeiXing == "捕兽夹") {
+    setStatus(unit, 4, 4);
+    unit.IsFire = false;
+    unit.XingDongGengXinShow();
+    word(unit, 81);
+    BoFangSound();
+    destroy(object(), 0.2f);
+  }
+  hurt(unit, CurrentScope);
+}
+
+namespace lasting {
+
+ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage) {
+  ChiXuHit& tile = *createAt(from, grid::snap(place))->get<ChiXuHit>();
+  if (by) tile.ZhenYing = by->tag();
+  tile.LifeTiem = phases;
+  tile.CurrentScope = damage;
+  if (const Ref<VariableController> unit = by ? by->get<VariableController>() : nullptr) tile.ShengChengShiChuFa(*unit);
+  return tile;
+}
+
+void tick() {
+  for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+    if (tile && !tile->object().destroyed()) tile->tick();
+}
+
+void entered(VariableController& unit) {
+  unit.ShiFouZaiCaoCong = unit.ShiFouYinShen = false;
+  for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+    if (tile && !tile->object().destroyed()) tile->entered(unit);
+}
+
+}  // namespace lasting
+
+COMPONENT(ChiXuHit, LeiXing, LifeTiem, CurrentScope, audioclip)

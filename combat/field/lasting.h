@@ -1,0 +1,44 @@
+// What lies on a cell for some phases: fire, gas, vines, traps, grass, a banner, or a mark that calls a strike.
+#pragma once
+
+#include <string>
+
+#include "platform/component.h"
+#include "platform/object.h"
+#include "platform/sounds.h"
+
+class VariableController;
+
+class ChiXuHit : public Component {
+ public:
+  // It has just been laid by a unit.
+  void ShengChengShiChuFa(VariableController& ShiFangZhe);
+  // A phase begins.
+  void tick();
+  // A unit was moved; it acts if that brought the unit onto its cell.
+  void entered(VariableController& unit);
+  void BoFangSound();
+
+  std::string LeiXing;      // its kind
+  int LifeTiem = 0;         // phases left
+  int CurrentScope = 0;     // damage
+  Ref<Object> _ShiFangZhe;  // who laid it
+  std::string ZhenYing;     // whose side that is
+  Clip audioclip;
+
+ private:
+  bool on(const VariableController& unit) const;
+  void strike(int skill, int power, int kind, int side);
+  void rally();
+};
+
+namespace lasting {
+
+// Lays a tile effect onto the cell at a place.
+ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage);
+// All of them act, at the beginning of a phase.
+void tick();
+// A unit came to another cell: it leaves its cover, and what lies there acts on it.
+void entered(VariableController& unit);
+
+}  // namespace lasting

@@ -1,0 +1,88 @@
+#include "combat/grid.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "combat/battlefield.h"
+#include "combat/field/lasting.h"
+#include "combat/unit/player_health.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/numbers.h"
+
+namespace grid {
+namespace {
+
+// The order in which the neighbours of a cell are tried.
+constexpr std::array<Vec2, 9> neighbours = {Vec2{0, 0},    {0, cell},      {0, -cell},   {-cell, 0},   {cell, 0},
+                                            {-cell, cell}, {-cell, -cell}, {cell, cell}, {cell, -cell}};
+
+bool taken(Vec2 place, const VariableController* mover) {
+  return std::ranges::any_of(findAll<VariableController>(), [&](const Ref<VariableController>& unit) {
+    return unit.get() != mover && (!mover || !unit->fallen()) && unit->place() == place;
+  });
+}
+
+}  // namespace
+
+std::vector<Vec2> diamond(Vec2 centre, int steps) {
+  std::vector<Vec2> cells;
+  for (int column = -steps; column <= steps; ++column) {
+    const int height = steps - std::abs(column);
+    for (int row = -height; row <= height; ++row)
+      cells.push_back(centre + Vec2{static_cast<float>(column), static_cast<float>(row)} * cell);
+  }
+  return cells;
+}
+
+std::vector<Vec2> disc(Vec2 centre, int shape) {
+  std::vector<Vec2> cells;
+  const float radius = (static_cast<float>(shape) + 0.5f) * cell;
+  for (const Vec2 place : diamond(centre, 2 * shape))
+    if (distance(place, centre) < radius) cells.push_back(place);
+  return cells;
+}
+
+Vec2 snap(Vec2 place) {
+  const auto cut = [](float value) { return static_cast<float>(whole(value / cell)) * cell; };
+  return {cut(place.x), cut(place.y)};
+}
+
+void put(VariableController& unit, Vec2 point) {
+  if (unit.health().CurrentHp <= 0 || unit.ShiFouWeiQiXie || unit.ShiFouWeiJianZhu) return;
+  // The border of dungeon maps is no ground.
+  const Battlefield& field = battlefield();
+  const bool dungeon = Battlefield::dungeon();
+  const float low = dungeon ? 1 : 0;
+  const Vec2 high =
+      Vec2{static_cast<float>(field.mapW - (dungeon ? 1 : 0)), static_cast<float>(field.mapH - (dungeon ? 2 : 0))} *
+      cell;
+  for (const Vec2 step : neighbours) {
+    const Vec2 place = point + step;
+    // A step only minds the edges that it goes toward; the first choice minds them all.
+    const bool first = step == Vec2{};
+    const bool inside = (!(first || step.x < 0) || place.x >= low) && (!(first || step.y < 0) || place.y >= low) &&
+                        (!(first || step.x > 0) || place.x < high.x) && (!(first || step.y > 0) || place.y < high.y);
+    if (!inside || taken(place, &unit)) continue;
+    if (place.x >= 0 && place.y >= 0 && place.x < static_cast<float>(field.mapW) * cell &&
+        place.y < static_cast<float>(field.mapH) * cell)
+      unit.object().setWorldPlace(place);
+    break;
+  }
+  unit.TeShuZhuangTai();
+  lasting::entered(unit);
+}
+
+Vec2 besides(Vec2 target, Vec2 otherwise) {
+  for (const Vec2 step : neighbours)
+    if (!taken(target + step, nullptr)) return target + step;
+  return otherwise;
+}
+
+Vec2 behind(const VariableController& unit, Vec2 from) {
+  const Vec2 place = unit.place();
+  if (place.x != from.x) return place + Vec2{place.x > from.x ? cell : -cell, 0};
+  return place + Vec2{0, place.y > from.y ? cell : -cell};
+}
+
+}  // namespace grid

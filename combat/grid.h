@@ -1,0 +1,31 @@
+// The cells of the battlefield: 100 units wide, the middle of the first one at the origin.
+#pragma once
+
+#include <vector>
+
+#include "platform/geometry.h"
+
+class VariableController;
+
+namespace grid {
+
+inline constexpr float cell = 100;
+
+// All cells that so many steps up, down, left and right reach, column by column.
+std::vector<Vec2> diamond(Vec2 centre, int steps);
+// A round area: shape 1 takes in the eight cells around the centre, 2 and 3 reach further.
+std::vector<Vec2> disc(Vec2 centre, int shape);
+
+// The middle of the cell toward the origin from a place in the world.
+Vec2 snap(Vec2 place);
+
+// Puts a unit on the cell at a point, or on the first free one of its neighbours; where it stands when there is none.
+// Dead units, machines and buildings stay. What lies on the new cell acts on the unit.
+void put(VariableController& unit, Vec2 point);
+// The cell next to a target on which a charge ends; `otherwise` when all are taken.
+Vec2 besides(Vec2 target, Vec2 otherwise);
+
+// One cell further away from somebody; across when both stand in one column, else along it.
+Vec2 behind(const VariableController& unit, Vec2 from);
+
+}  // namespace grid

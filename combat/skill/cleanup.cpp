@@ -1,0 +1,86 @@
+// The end of a skill's object: what it leaves on the field, and what it draws from its hits.
+#include "combat/field/lasting.h"
+#include "combat/field/small_effects.h"
+#include "combat/grid.h"
+#include "combat/skill/skill_animation.h"
+#include "combat/spawn_unit.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using namespace verbs;
+
+void SkillAnimation::DelateObject(Vec2 point) {
+  const auto share = [this](double least, double most) {
+    return rng().below(whole(Scope * least), whole(Scope * most));
+  };
+  if (ChiXuHitObject && rng().between(0, 100) < ChiXuHitShengChengJiLv)
+    lasting::lay(ChiXuHitObject, point, AttackPlayer, ChiXuHitChiXuShiJian, share(0.1, 0.2));
+  if (BaoZhaObject && KeFouBaoZha) {
+    BaoZhaHit& blast = *createAt(BaoZhaObject, point)->get<BaoZhaHit>();
+    blast.CurrentScope = share(0.2, 0.5);
+    blast.ShiFaZhe = AttackPlayer;
+  }
+  if (!ZhaoHuanGameObject.empty() && hasCaster()) {
+    const std::string tag = ZhaoHuanGameObject.size() > 1 ? rng().pick(ZhaoHuanGameObject) : ZhaoHuanGameObject.front();
+    CreatRole(battlefield().unitTemplate(tag), object().worldPlace(), P == 2 ? "Enemy" : "Player", caster().LV);
+  }
+  if (hasCaster() && _state == "史莱姆护驾") {
+    caster().IsFire = true;
+    moveAgain(caster(), 2);
+  } else if (hasCaster() && (_state == "呼叫支援" || _state == "地狱之门")) {
+    caster().IsFire = true;
+    caster().XingDongGengXinShow();
+  }
+  destroy(object());
+}
+
+Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 Place, std::string_view PlayerOrEnemyTag,
+                                                  int Lv) {
+  VariableController& master = caster();
+  VariableController& unit = spawnUnit(
+      {.from = RolePrefab, .side = PlayerOrEnemyTag, .place = master.place(), .level = Lv, .summon = true, .turns = 5});
+  if (unit.Roal) unit.Roal->mirrored = Battlefield::mode("正在进攻");
+  const auto strengthen = [&unit](float part) {
+    for (int* value : {&unit.ATK, &unit.INT, &unit.DEF, &unit.MAC})
+      *value = saturatingAdd(*value, partOf(*value, part));
+    unit.ShuaXinJiNengShangHai();
+  };
+  for (const int passive : master.BeiDongSkill_Tag) {
+    if (passive == 65) {
+      unit.MHP = saturatingAdd(unit.MHP, partOf(unit.MHP, 0.3f));
+      strengthen(0.3f);
+      word(master, 35);
+    } else if (passive == 89) {
+      strengthen(master.ZhiLi >= 81 ? static_cast<float>(master.ZhiLi - 80) / 100 : 0);
+      word(master, 42);
+    } else if (passive == 220) {
+      unit.ShengYuCunHuoShiJian = unit._state[53] = 99;
+    } else if (passive == 229) {
+      master.INT = saturatingAdd(master.INT, master.LV * 3 + 10);
+      master.MpHuiFuLiang += 10;
+    }
+  }
+  for (const int passive : unit.BeiDongSkill_Tag) {
+    if (passive != 98) continue;
+    changeGuard(unit, master.INT < 801 ? 0.15f : 0.3f);
+    word(unit, 62);
+  }
+  PlayerHealth& body = unit.health();
+  body.MaxHp = partOf(body.MaxHp, 0.7f);
+  if (body.MaxHp <= 99) body.MaxHp = 100;
+  body.CurrentHp = body.MaxHp;
+  unit.ZhaoHuanDanWeiZhaoHuanZhe = master;
+  battlefield().JunLiGengXin(0, nullptr);
+  grid::put(unit, Place);
+  return unit;
+}
+
+void SkillAnimation::XiShou() {
+  if (!hasCaster()) return;
+  VariableController& unit = caster();
+  if (unit._XiXueLv > 0) heal(unit, partOf(CurrentScope, unit._XiXueLv));
+  if (_absorptionProbability <= 0) return;
+  const int drawn = partOf(CurrentScope, _absorptionProbability);
+  if (_absorption == "吸血") heal(unit, drawn);
+  if (_absorption == "吸蓝") mana(unit, drawn);
+}

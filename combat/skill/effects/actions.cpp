@@ -1,0 +1,114 @@
+// Effects that let the caster go on: another action, another move, a shorter wait.
+#include <algorithm>
+#include <vector>
+
+#include "combat/skill/effects/effects.h"
+#include "store/record.h"
+#include "store/saved.h"
+
+using namespace verbs;
+using namespace effects;
+
+namespace {
+
+// Another move, whatever else the caster may still do; none when it has not moved yet.
+bool casterMovesAgain(Cast& on, int cells) {
+  if (on.caster.IsMove) return false;
+  moveAgain(on.caster, cells);
+  word(on.caster, 84);
+  return true;
+}
+
+// Casts up to two of the caster's own skills that are ready, free of the ordinary order.
+void bladeStorm(Cast& on) {
+  VariableController& unit = on.caster;
+  std::vector<int> ready;
+  for (int slot = 0; slot < 12; ++slot)
+    if (unit.SkillTag[slot] != 0 && unit.SkillCD[slot] == 0) ready.push_back(slot);
+  for (int cast = 0; cast < 2; ++cast) {
+    std::erase_if(ready, [&unit](int slot) { return unit.SkillConsum[slot] > unit.health().CurrentMp; });
+    if (ready.empty()) return;
+    const int slot = rng().pick(ready);
+    std::erase(ready, slot);
+    const int skill = unit.SkillTag[slot];
+    const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(skill);
+    const bool stays = from->get<SkillAnimation>()->ISAttackWay == 4;
+    SkillAnimation& shot = *createAt(from, stays ? on.target.place() : unit.place())->get<SkillAnimation>();
+    shot.FirePoint = unit.object();
+    shot.Point = on.target.place();
+    shot.FanJi = false;
+    shot.P = unit.players() ? 1 : 2;
+    shot.AttackPlayer = unit.object();
+    shot.JueSeJiNeng = skill;
+    shot.Scope = unit.Scope[slot];
+    unit.health().CurrentMp -= unit.SkillConsum[slot];
+    unit.SkillCD[slot] = SkillRecord(skill).integer("CD");
+    unit.health().MPConsumShow();
+    shot.BulletAction();
+  }
+}
+
+const Effects rows({
+    {"惩戒",
+     [](Cast& on) {
+       if (!on.shot.BaoJi) return;
+       cooldown(on) = 1;
+       if (casterActsAgain(on)) moveAgain(on.caster, on.caster.ChuShi_Locomoyivity);
+     }},
+    {"流星镖",
+     [](Cast& on) {
+       if (roll() <= 79) return;
+       status(on.target, 28, 2);
+       casterActsAgain(on);
+     }},
+    {"疾风手里剑",
+     [](Cast& on) {
+       if (on.caster.IsFire) return;
+       on.caster.IsFire = true;
+       --on.caster.XingDongCiShu;
+       on.caster.XingDongGengXinShow();
+       word(on.caster, 84);
+     }},
+    {"突击点射",
+     [](Cast& on) {
+       if (casterMovesAgain(on, 3)) --on.caster.XingDongCiShu;
+     }},
+    {"掠袭之刃",
+     [](Cast& on) {
+       if (distance(on.caster.place(), on.target.place()) <= grid::cell) {
+         cooldown(on) = 0;
+         word(on.caster, 4);
+       } else if (casterActsAgain(on)) {
+         moveAgain(on.caster, 2);
+       }
+     }},
+    {"闪光弹",
+     [](Cast& on) {
+       if (roll() > 50) {
+         status(on.target, 0, 1);
+         casterActsAgain(on);
+       } else {
+         casterMovesAgain(on, 2);
+       }
+     }},
+    {"寒蛟剑闪",
+     [](Cast& on) {
+       if (!on.target.fallen() && roll() > 69) {
+         on.target._state[4] += 2;
+         on.target._state[5] += 3;
+       }
+       on.caster.IsFire = true;
+       ++on.caster._state[31];  // its next skill holds whom it strikes first
+       moveAgain(on.caster, on.caster.Locomoyivity + 1);
+     }},
+    {"噬魂斩",
+     [](Cast& on) {
+       if (on.caster.WuLi - on.target.WuLi > 9 && casterActsAgain(on)) moveAgain(on.caster, 2);
+       if (!on.target.fallen()) return;
+       if (SavedInt("JueSe_HP_", on.caster.RoalTags) <= 999) grow(on.caster, "", "HP", 20);
+       mana(on.caster, 50);
+     }},
+    {"弑神诀", bladeStorm},
+});
+
+}  // namespace

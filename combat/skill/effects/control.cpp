@@ -1,0 +1,214 @@
+// Effects that hold, weaken or move a foe.
+#include <algorithm>
+
+#include "combat/skill/effects/effects.h"
+#include "store/record.h"
+
+using namespace verbs;
+using namespace effects;
+
+namespace {
+
+bool outwits(int ownValue, int otherValue, int margin) { return ownValue - otherValue + margin >= roll(); }
+
+// The flower's dream takes strength, and the will to wake up.
+void dream(Cast& on) {
+  const bool boss = on.target.health()._ifBoss;
+  const int taken = partOf(on.caster.INT, boss ? 0.03f : 0.1f);
+  for (int* value : {&on.target.ATK, &on.target.INT, &on.target.DEF, &on.target.MAC})
+    *value = std::max(0, *value - taken);
+  on.target.ShuaXinJiNengShangHai();
+  if (boss) {
+    word(on.target, 70);
+    status(on.target, 42, 3, 100);
+    return;
+  }
+  if (roll() < on.caster.ZhiLi - on.target.ZhiLi + 10) {
+    extra(on, static_cast<float>(on.target.health().MaxHp));
+    cooldown(on) = 1;
+  } else {
+    status(on.target, 42, 5, 100);
+  }
+  word(on.target, 70);
+}
+
+// Knocks the weapon out of a foe's hand, for others to pick up. A hero of the player's party keeps its gear.
+void disarm(Cast& on) {
+  if (roll() < 81 || on.target.health()._ifBoss || on.target.IfPlayerHero) return;
+  const auto aside = [] { return 100.0f * static_cast<float>(rng().below(-1, 1)); };
+  const Vec2 place = on.shot.object().worldPlace() + Vec2{aside(), aside()};
+  battlefield().dropLoot(on.target.Weapontag, on.target.WeaponQiangHua, 1, on.shot.object().tag(), place);
+  on.target.Weapontag.clear();
+  on.target.WuQiHuoQuXianShi("");
+  on.target.ATK /= 2;
+  on.target.ShuaXinJiNengShangHai();
+  word(on.target, 215);
+}
+
+const Effects rows({
+    {"飞索横灭",
+     [](Cast& on) {
+       if (on.target.place() == on.shot.Point) grid::put(on.target, on.caster.place());
+     }},
+    {"铁山靠",
+     [](Cast& on) {
+       pushAway(on);
+       if (roll() > 40) {
+         cooldown(on) = 0;
+         word(on.caster, 4);
+         if (casterActsAgain(on)) {
+           on.caster.IsMove = false;
+           on.caster.XingDongGengXinShow();
+         }
+       }
+       if (roll() <= 80) return;
+       status(on.target, 0, 2, 100);
+       word(on.target, 83);
+     }},
+    {"破阵",
+     [](Cast& on) {
+       if (roll() > 49) return;
+       pushAway(on);
+       guard(on.caster, on.caster.DEF, on.caster.DEF * 5);
+     }},
+    {"击退突刺", pushAway},
+    {"刚盾打",
+     [](Cast& on) {
+       guard(on.caster, on.caster.DEF, on.caster.DEF * 4);
+       pushAway(on);
+     }},
+    {"雷霆一击",
+     [](Cast& on) {
+       pushAway(on);
+       status(on.target, 0, 1, 50);
+       if (on.caster.IsFire && on.caster.IsMove) return;
+       ready(on.caster);
+       word(on.caster, 84);
+     }},
+    {"怒斧斩",
+     [](Cast& on) {
+       if (roll() <= 50) return;
+       pushAway(on);
+       heal(on.target, partOf(missingHealth(on.target), 0.12f));
+     }},
+    {"挑杀",  // over the caster's shoulder
+     [](Cast& on) {
+       const Vec2 middle = on.caster.place(), from = on.target.place();
+       const Vec2 step = from.x != middle.x ? Vec2{from.x > middle.x ? -grid::cell : grid::cell, 0}
+                                            : Vec2{0, from.y > middle.y ? -grid::cell : grid::cell};
+       grid::put(on.target, middle + step);
+     }},
+    {"跳斩", leap},
+    {"猛龙过江",
+     [](Cast& on) {
+       if (rng().between(0, 100) < 51) return status(on.target, 0, 1, 100);
+       const float step = on.target.place().x >= on.caster.place().x ? -grid::cell : grid::cell;
+       grid::put(on.target, on.target.place() + Vec2{step, 0});
+     }},
+    {"泰山压顶", join},
+    {"伏龙翔天破", join},
+    {"初拥",
+     [](Cast& on) {
+       heal(on.caster, on.shot.CurrentScope);
+       join(on);
+     }},
+    {"滑铲",
+     [](Cast& on) {
+       status(on.target, 0, 1, 50);
+       on.caster.IsMove = false;
+       on.caster.XingDongGengXinShow();
+     }},
+    {"触手缠绕",
+     [](Cast& on) {
+       status(on.target, 4, 2);
+       status(on.caster, 4, 2);
+     }},
+    {"冰火两重天", [](Cast& on) { roll() > 50 ? status(on.target, 1, 2, 100) : status(on.target, 2, 5, 100); }},
+    {"七音速射",
+     [](Cast& on) {
+       for (const int wound : {2, 3, 5}) status(on.target, wound, 1, 100);
+     }},
+    {"舰炮",
+     [](Cast& on) {
+       status(on.target, 2, 3, 100);
+       status(on.target, 0, 2, 10);
+     }},
+    {"炮击",
+     [](Cast& on) {
+       status(on.target, 5, rng().between(2, 5), 70);
+       status(on.target, 0, 2, 10);
+     }},
+    {"居合斩",
+     [](Cast& on) {
+       if (on.shot.BaoJi) status(on.target, 0, 2);
+     }},
+    {"伪报",
+     [](Cast& on) {
+       const int intellect = on.caster.INT;
+       if (!outwits(intellect, on.target.INT, 15) || intellect < 81) return;
+       status(on.target, 0, intellect > 96 ? rng().between(2, 3) : intellect > 90 ? rng().between(1, 2) : 1);
+     }},
+    {"剑盾连击",
+     [](Cast& on) {
+       if (GearRecord(on.caster.Accessoriestag).type() != "单手盾" || roll() < 51) return;
+       status(on.target, 0, 1, 100);
+       if (on.caster.IsFire) return;
+       on.caster.IsFire = true;
+       on.caster.XingDongGengXinShow();
+       word(on.caster, 84);
+     }},
+    {"时间冻结",
+     [](Cast& on) {
+       each(opposing(on), [&on](VariableController&) {
+         status(on.target, 4, 3, 100);
+         status(on.target, 40, 3, 100);
+       });
+     }},
+    {"梦花绽放", dream},
+    {"心灵引导",
+     [](Cast& on) {
+       status(on.target, 56, 3);
+       on.target.CurrentChaoFeng = on.caster.object();
+     }},
+    {"挑衅",
+     [](Cast& on) {
+       bool& provoked = on.target.LinShiFuJiaZhuangTai[5];
+       if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, 55);
+       status(on.target, 14, 0);
+       on.target.Locomoyivity += 2;
+       changeGuard(on.target, -0.2f);
+       provoked = true;
+       word(on.target, 116);
+     }},
+    {"骂阵",
+     [](Cast& on) {
+       each(opposing(on), [&on](VariableController& foe) {
+         if (!outwits(on.caster.ZhiLi, foe.ZhiLi, 20)) return;
+         status(foe, 33, 3);
+         status(foe, 40, 3);
+         word(foe, 244);
+       });
+     }},
+    {"君子不重则不威",
+     [](Cast& on) {
+       status(on.target, 39, 2, 65);
+       int& shieldNow = on.target.health().HuDun;
+       shieldNow = std::max(0, saturatingAdd(shieldNow, -int64_t{2} * on.caster.ATK));
+       status(on.target, 22, 0);
+     }},
+    {"尾巴攻击",
+     [](Cast& on) {
+       status(on.target, 24, 2, 30);
+       mana(on.caster, on.caster.LV + 5);
+     }},
+    {"九绝剑杀",
+     [](Cast& on) {
+       if (!on.shot.BaoJi) return;
+       for (float* rate : {&on.caster.WuShangJianMianLv, &on.caster.FaShangJianMianLv})
+         if (*rate < 0) *rate += 0.02f;
+     }},
+    {"断云枪法", disarm},
+    {"龙吟突刺", [](Cast&) {}},
+});
+
+}  // namespace

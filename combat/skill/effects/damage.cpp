@@ -1,0 +1,217 @@
+// Effects that hurt more than the hit itself.
+#include <algorithm>
+
+#include "combat/field/small_effects.h"
+#include "combat/skill/effects/effects.h"
+
+using namespace verbs;
+using namespace effects;
+
+namespace {
+
+float strength(const VariableController& unit, float perLevel, float base) {
+  return (static_cast<float>(unit.LV) * perLevel + base) * static_cast<float>(unit.WuLi);
+}
+float missing(const VariableController& unit) { return static_cast<float>(missingHealth(unit)); }
+bool killed(const Cast& on) { return on.target.fallen(); }
+float number(int value) { return static_cast<float>(value); }
+
+const Effects rows({
+    {"狂龙出海",
+     [](Cast& on) {
+       status(on.target, 0, 2, 20);
+       if (on.target.has(0)) extra(on, number(on.caster.ATK) * 0.1f);
+     }},
+    {"毒蜇",
+     [](Cast& on) {
+       status(on.target, 3, 5);
+       extra(on, number(on.caster.health().CurrentHp) * 0.5f);
+     }},
+    {"耀变突刺",
+     [](Cast& on) {
+       extra(on, pastArmour(on.target,
+                            number(on.caster.ATK) * 0.2f + strength(on.caster, 0.12f, 1.5f) - number(on.target.DEF)));
+     }},
+    {"四方斩",
+     [](Cast& on) {
+       extra(on, pastArmour(on.target,
+                            number(on.caster.ATK) * 0.2f + strength(on.caster, 0.1f, 1.1f) - number(on.target.DEF)));
+     }},
+    {"星爆气流斩",
+     [](Cast& on) {
+       status(on.target, 19, 2, 25);
+       extra(on, number(on.caster.ATK) * 0.1f + strength(on.caster, 0.05f, 0.8f));
+     }},
+    {"日蚀", [](Cast& on) { extra(on, strength(on.caster, 0.05f, 0.5f) + number(on.target.health().MaxHp) * 0.02f); }},
+    {"追月连弩",
+     [](Cast& on) {
+       if (on.target.has(21)) extra(on, number(on.target.health().MaxHp) * 0.01f * number(on.target._state[21]));
+     }},
+    {"审判之锤",
+     [](Cast& on) {
+       status(on.target, 0, 2, 20);
+       extra(on, missing(on.caster) * 0.3f);
+     }},
+    {"追风落势箭",
+     [](Cast& on) {
+       extra(on, std::min(number(on.caster.ATK) * 3, number(partOf(on.target.health().CurrentHp, 0.1f))));
+     }},
+    {"舍命一击", [](Cast& on) { extra(on, number(on.shot.CurrentScope) * rng().between(0.5f, 0.8f)); }},
+    {"烈焰拔刀斩", [](Cast& on) { extra(on, number(on.caster.ATK) * 0.4f); }},
+    {"暗月邪光斩",
+     [](Cast& on) {
+       extra(on, pastWard(on.target, number(on.caster.INT) * 1.2f));
+       status(on.target, 0, 1, 15);
+     }},
+    {"火焰连珠",
+     [](Cast& on) {
+       if (roll() > 50) {
+         status(on.target, 2, 2, 100);
+         word(on.target, 67);
+       }
+       if (on.target.has(2)) extra(on, number(on.caster.INT) * 0.2f);
+     }},
+    {"腾雷天灭",
+     [](Cast& on) {
+       if (on.target.has(4) || on.target.has(3)) extra(on, number(on.caster.INT) * 0.9f);
+     }},
+    {"巧克力炸弹",
+     [](Cast& on) {
+       const int hits = on.shot.MingZhongShuLiang;
+       extra(on, number(hits * partOf(on.caster.ATK, on.target.has(24) ? 0.5f : 0.2f)));
+       heal(on.caster, hits * partOf(on.caster.INT, 0.2f));
+     }},
+    {"要你命3000",
+     [](Cast& on) {
+       join(on);
+       on.shot.CurrentScope =
+           whole(std::min(number(partOf(on.target.health().MaxHp, 0.1f)), number(on.caster.ATK) * 3));
+       extra(on, number(on.shot.CurrentScope));
+     }},
+    {"忍杀",
+     [](Cast& on) {
+       leap(on);
+       const PlayerHealth& body = on.target.health();
+       if (!body._ifBoss && ratio(number(body.CurrentHp), number(body.MaxHp)) <= 0.25f) extra(on, number(body.MaxHp));
+     }},
+    {"断魂斩杀",
+     [](Cast& on) {
+       if (killed(on)) {
+         if (setCooldown(on.caster, 182, 0)) word(on.caster, 71);
+         on.caster.IsFire = true;
+         on.caster.XingDongGengXinShow();
+         return;
+       }
+       if (on.target.health().CurrentHp < on.target.health().MaxHp) on.shot.CurrentScope = partOf(on.target.ATK, 0.3f);
+       extra(on, number(on.shot.CurrentScope));
+     }},
+    {"鬼斩",
+     [](Cast& on) {
+       pushAway(on);
+       const int drawn = whole(missing(on.target) * 0.3f);
+       if (drawn <= 0) return;
+       heal(on.caster, drawn);
+       extra(on, number(drawn));
+     }},
+    {"混沌分身斩",
+     [](Cast& on) {
+       join(on);
+       for (int image = 0; image < on.shot.images; ++image)
+         extra(on, pastArmour(on.target, number(on.caster.ATK - on.target.DEF)) * 0.6f);
+     }},
+    {"绝对领域",
+     [](Cast& on) {
+       each(opposing(on), [&on](VariableController& foe) {
+         const float way = distance(on.caster.place(), foe.place());
+         on.shot.CurrentScope = whole((way * 0.0008f + 0.35f) * number(on.caster.INT));
+         on.shot.FuJiaShangHai(foe, on.shot.CurrentScope);
+       });
+     }},
+    {"旋舞连击",
+     [](Cast& on) {
+       each(opposing(on), [&on](VariableController& foe) {
+         on.shot.FuJiaShangHai(foe, whole(pastWard(foe, number(on.caster.INT) * 0.5f)));
+       });
+     }},
+    {"领域控制",
+     [](Cast& on) {
+       each(opposing(on), [&on](VariableController& foe) {
+         on.shot.FuJiaShangHai(foe, whole(pastArmour(foe, number(on.caster.ATK) * 0.5f)));
+         status(foe, 0, 2, 100);
+         word(foe, 81);
+       });
+     }},
+    {"裁决",
+     [](Cast& on) {
+       int struck = 0;
+       for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+         if (!unit || !unit->has(38) || unit->fallen()) continue;
+         on.shot.FuJiaShangHai(*unit, whole(pastWard(*unit, number(on.caster.INT) * 1.2f)));
+         status(*unit, 38, -1);
+         status(*unit, 4, 2, 50);
+         ++struck;
+       }
+       if (struck <= 2 || on.caster.IsFire) return;
+       on.caster.IsFire = true;
+       on.caster.XingDongGengXinShow();
+       word(on.caster, 84);
+     }},
+    {"审判",
+     [](Cast& on) {
+       if (on.target.has(38))
+         extra(on, pastWard(on.target, (number(on.target._state[38]) * 0.1f + 0.3f) * number(on.caster.INT)));
+       status(on.target, 38, 5);
+     }},
+    {"制裁之盾",
+     [](Cast& on) {
+       near(battlefield().roles(on.shot.P == 1), on.target.place(), 200,
+            [&on](VariableController& unit) { heal(unit, on.caster.INT); });
+       extra(on, pastWard(on.target, number(on.caster.INT) * 0.5f));
+     }},
+    {"团队守护",
+     [](Cast& on) {
+       const int lent = partOf(on.caster.health().MaxHp, 0.3f);
+       each(own(on), [&](VariableController& unit) {
+         if (&unit == &on.target) return;
+         const int shieldNow = unit.health().HuDun;
+         const int points = lent + shieldNow < partOf(unit.health().MaxHp, 0.3f) ? lent : lent - shieldNow;
+         if (points <= 0) return;
+         shield(unit, points);
+         word(unit, 54);
+       });
+       extra(on, number(on.target.health().MaxHp) * 0.6f);
+       status(on.target, 4, 2);
+     }},
+    {"血魔转换",
+     [](Cast& on) {
+       mana(on.target, partOf(on.caster.ZhiLi, 1.2f));
+       on.shot.FuJiaShangHai(on.caster, partOf(on.caster.MHP, 0.18f));
+     }},
+    {"冥想",
+     [](Cast& on) {
+       PlayerHealth& body = on.target.health();
+       extra(on, number(body.MaxHp) * rng().between(0.1f, 0.3f));
+       const int gained = partOf(on.target.ZhiLi, rng().between(0.1f, 0.3f));
+       body.CurrentZhanShuDian = std::min(on.target.ZhiLi, body.CurrentZhanShuDian + gained);
+       body.MPConsumShow();
+     }},
+    {"冰风斩",
+     [](Cast& on) {
+       PlayerHealth& body = on.caster.health();
+       hurt(on.caster, partOf(body.CurrentHp, 0.2f), shown::shared);
+       body.HuDun = std::min(body.MaxHp, saturatingAdd(body.HuDun, partOf(body.MaxHp, 0.2f)));
+       status(on.caster, 22, 0, 100);
+       word(on.caster, 54);
+     }},
+    {"元素奥义之箭",
+     [](Cast& on) {
+       if (!on.shot.BaoZhaObject) return;
+       BaoZhaHit& blast = *createAt(on.shot.BaoZhaObject, on.shot.object().worldPlace())->get<BaoZhaHit>();
+       blast.CurrentScope = partOf(on.caster.INT, 0.35f);
+       blast.ShiFaZhe = on.caster.object();
+     }},
+    {"顺劈斩",
+     [](Cast& on) { on.shot.Scope = whole((number(on.shot.MingZhongShuLiang) * 0.4f + 1) * number(on.shot.Scope)); }},
+});
+
+}  // namespace

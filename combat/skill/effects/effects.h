@@ -1,0 +1,63 @@
+// The named effects of skills: what a skill does to each unit that it helped or hurt, besides its damage.
+//
+// A row file lists some of them; nothing else has to be told:
+//   const Effects rows({
+//       {"击退突刺", [](Cast& on) { pushAway(on); }},
+//   });
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+#include <utility>
+
+#include "combat/grid.h"
+#include "combat/skill/skill_animation.h"
+#include "combat/verbs.h"
+
+// One use of an effect: the skill's object, who cast it, whom it touched, and the layers and chance that the skill
+// names.
+struct Cast {
+  SkillAnimation& shot;
+  VariableController& caster;
+  VariableController& target;
+  int layers;
+  int chance;
+};
+
+class Effects {
+ public:
+  using Act = void (*)(Cast&);
+  explicit Effects(std::initializer_list<std::pair<std::string_view, Act>> rows);
+  // None for a name that no row has.
+  static Act find(std::string_view name);
+};
+
+namespace effects {
+
+// Damage on top of the hit's own.
+inline void extra(Cast& on, float amount) { on.shot.FuJiaShangHai(on.target, whole(amount)); }
+// What a reduction of the target leaves of a number.
+inline float pastArmour(const VariableController& unit, float amount) { return (1 - unit.WuShangJianMianLv) * amount; }
+inline float pastWard(const VariableController& unit, float amount) { return (1 - unit.FaShangJianMianLv) * amount; }
+
+// The caster may act once more, if it has acted and may still be let.
+inline bool casterActsAgain(Cast& on) {
+  if (!verbs::actAgain(on.caster)) return false;
+  verbs::word(on.caster, 84);
+  return true;
+}
+inline int& cooldown(Cast& on) { return on.caster.SkillCD[on.caster.CurrenSkill]; }
+
+inline void pushAway(Cast& on) { grid::put(on.target, grid::behind(on.target, on.caster.place())); }
+// The caster comes to the near side of its target, or to the target itself.
+void leap(Cast& on);
+inline void join(Cast& on) { grid::put(on.caster, on.target.place()); }
+
+// The units of the caster's side and of the other one, as they were counted last.
+inline const Units& own(const Cast& on) { return battlefield().healths(on.shot.P == 1); }
+inline const Units& opposing(const Cast& on) { return battlefield().healths(on.shot.P != 1); }
+
+// Adds to a shield that is still below a limit.
+bool guard(VariableController& unit, int points, int limit);
+
+}  // namespace effects

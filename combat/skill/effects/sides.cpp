@@ -1,0 +1,89 @@
+// Effects that reach the two sides themselves: foes won over, provisions, strikes on the field.
+#include "combat/skill/effects/effects.h"
+#include "combat/skill/spawn.h"
+#include "store/saved.h"
+
+using namespace verbs;
+using namespace effects;
+
+namespace {
+
+// Leaders, summons and engines cannot be won over.
+bool refuses(Cast& on) {
+  const PlayerHealth& body = on.target.health();
+  if (!body._ifBoss && !body._ifPalyerBoss && !on.target.ShiFouWeiZhaoHuanDanWei && !on.target.ShiFouWeiQiXie)
+    return false;
+  cooldown(on) = 1;
+  word(on.target, 55);
+  return true;
+}
+
+void winOver(Cast& on, int layers, int notice) {
+  status(on.target, 35, layers);
+  on.target.ShiFouWeiZhaoHuanDanWei = true;
+  on.target.ShengYuCunHuoShiJian = 99;
+  word(on.target, notice);
+}
+
+void strikeField(Cast& on) {
+  spawnStrike(battlefield().jiNengGuanLi.lasting(2),
+              {.at = on.target.place(), .power = on.caster.ATK, .kind = 0, .by = &on.caster});
+}
+
+// The grain of both sides: the caster's, then the other's.
+std::pair<int&, int&> grain(const Cast& on) {
+  Battlefield& field = battlefield();
+  return on.shot.P == 1 ? std::pair<int&, int&>(field.WanJiaJunLiang, field.DiRenJunLiang)
+                        : std::pair<int&, int&>(field.DiRenJunLiang, field.WanJiaJunLiang);
+}
+
+const Effects rows({
+    {"反间计",
+     [](Cast& on) {
+       if (refuses(on) || on.caster.INT - on.target.INT + 15 < 0) return;
+       winOver(on, rng().between(1, 2), 115);
+       cooldown(on) = 10;
+     }},
+    {"贿赂",
+     [](Cast& on) {
+       if (!refuses(on)) winOver(on, 5, 117);
+     }},
+    {"心灵操控",
+     [](Cast& on) {
+       if (refuses(on)) return;
+       winOver(on, 5, 136);
+       on.target.ZhaoHuanDanWeiZhaoHuanZhe = on.caster;
+       on.target.LinShiFuJiaZhuangTai[11] = true;
+     }},
+    {"补给",  // burns what the other side has in store for the campaign
+     [](Cast& on) {
+       SavedInt(on.shot.P == 1 ? "E_JunLiang" : "ZhanYi_JunLiang") -= on.shot.Scope;
+       battlefield().fundsChanged();
+     }},
+    {"劫粮",
+     [](Cast& on) {
+       if (on.target.ProTag != "LiangCang") return;
+       if (roll() <= 20) return word(on.target, 254);
+       auto [own, other] = grain(on);
+       const int taken = std::min((on.target.LV * 500 + 5000) * on.caster.ZhiLi / 100, std::max(other, 0));
+       other -= taken;
+       own = saturatingAdd(own, taken);
+       battlefield().fundsChanged();
+       word(on.target, 160);
+     }},
+    {"暴食",
+     [](Cast& on) {
+       const int eaten = on.target.LV * 50 + 500;
+       if (eaten >= battlefield().WanJiaJunLiang) return;
+       status(on.target, 55, 10);
+       battlefield().WanJiaJunLiang -= eaten;
+       battlefield().fundsChanged();
+     }},
+    {"无双冲杀",
+     [](Cast& on) {
+       if (on.caster.YiDongJuLi > 4) strikeField(on);
+     }},
+    {"斧震山河", strikeField},
+});
+
+}  // namespace

@@ -1,0 +1,221 @@
+// Effects that help: heals, shields, heart and further actions for friends.
+#include <algorithm>
+
+#include "combat/skill/effects/effects.h"
+
+using namespace verbs;
+using namespace effects;
+
+namespace {
+
+// The target may act once more, if it may still be let.
+bool targetActsAgain(Cast& on, bool hasActed) {
+  if (on.target.XingDongCiShu < 1 || (hasActed && on.target.IsFire)) return false;
+  --on.target.XingDongCiShu;
+  on.target.IsFire = true;
+  on.target.XingDongGengXinShow();
+  word(on.target, 84);
+  return true;
+}
+
+void purify(Cast& on) {
+  const auto held = [&on] {
+    return on.target.has(0) || on.target.has(1) || on.target.has(4) || on.target.has(24) || on.target.has(32);
+  };
+  const bool before = held();
+  cleanse(on.target, 5);
+  if (before && !held()) ready(on.target);
+}
+
+const Effects rows({
+    {"再行动", [](Cast& on) { ready(on.target); }},
+    {"以逸待劳",
+     [](Cast& on) {
+       ready(on.target);
+       word(on.target, 114);
+     }},
+    {"命疗术", [](Cast& on) { heal(on.target, partOf(on.caster.health().MaxMp, 0.7f)); }},
+    {"士气提升",
+     [](Cast& on) {
+       heal(on.target, partOf(on.target.health().MaxHp, 0.2f));
+       mana(on.target, partOf(on.target.health().MaxMp, 0.2f));
+       status(on.target, 27, 2);
+     }},
+    {"自我修复", [](Cast& on) { heal(on.target, partOf(on.target.health().MaxHp, 0.1f)); }},
+    {"修理",
+     [](Cast& on) {
+       if (!on.target.ShiFouWeiQiXie && !on.target.ShiFouWeiJianZhu) return;
+       PlayerHealth& body = on.target.health();
+       body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.2f));
+       body.showHealth();
+       battlefield().unitLabel(on.target, true);
+       word(on.target, 260);
+     }},
+    {"战斗到底",
+     [](Cast& on) {
+       cleanse(on.target, 10);
+       heal(on.target, partOf(on.caster.health().MaxHp, 0.35f));
+       word(on.target, 98);
+       if (on.caster.IsFire) return;
+       on.caster.IsFire = true;
+       --on.caster.XingDongCiShu;
+       on.caster.XingDongGengXinShow();
+       word(on.caster, 84);
+     }},
+    {"所有负面状态", purify},
+    {"灵魂屏障",
+     [](Cast& on) {
+       const PlayerHealth& body = on.target.health();
+       shield(on.target, whole(static_cast<float>(body.CurrentHp) * 0.3f + static_cast<float>(body.MaxHp) * 0.2f));
+       if (static_cast<float>(body.CurrentHp) >= static_cast<float>(body.MaxHp) * 0.5f) return;
+       status(on.target, 11, 10);
+       if (targetActsAgain(on, false)) moveAgain(on.target, on.target.ChuShi_Locomoyivity);
+     }},
+    {"立盾",
+     [](Cast& on) {
+       const int points = on.target.DEF * 2, limit = on.target.DEF * 4;
+       guard(on.target, points, limit);
+       if (on.target.IsMove) guard(on.target, points, limit);
+     }},
+    {"守护之盾",
+     [](Cast& on) {
+       near(battlefield().roles(on.shot.P == 1), on.target.place(), 200, [](VariableController& unit) {
+         if (guard(unit, unit.DEF, unit.DEF * 2)) word(unit, 239);
+       });
+     }},
+    {"守护斩击", [](Cast& on) { shield(on.caster, partOf(on.caster.health().MaxHp, 0.08f)); }},
+    {"无畏冲锋",
+     [](Cast& on) {
+       const int health = on.caster.health().MaxHp;
+       guard(on.caster, partOf(health, 0.1f), partOf(health, 0.3f));
+       if (on.caster._state[27] <= 2) setStatus(on.caster, 27, on.caster._state[27] + 1);
+     }},
+    {"背水一战",
+     [](Cast& on) {
+       PlayerHealth& body = on.target.health();
+       body.CurrentHp -= partOf(on.caster.health().CurrentHp, 0.15f);
+       body.showHealth();
+       body.HuDun = std::max(body.HuDun, on.target.ATK * 2);
+       status(on.target, 22, 0);
+       if (on.target.IsFire) return;
+       on.target.IsFire = true;
+       moveAgain(on.target, 2);
+       word(on.target, 84);
+     }},
+    {"青龙倒海",
+     [](Cast& on) {
+       guard(on.caster, whole(0.3f * static_cast<float>(on.target.DEF) + 0.3f * static_cast<float>(on.target.MAC)),
+             on.caster.DEF * 2);
+     }},
+    {"叹息之壁",
+     [](Cast& on) {
+       each(own(on), [&on](VariableController& unit) {
+         if (&unit == &on.target || unit.has(30)) return;
+         status(unit, 30, 1);
+         word(unit, 74);
+       });
+     }},
+    {"士气鼓舞",
+     [](Cast& on) {
+       near(own(on), on.caster.place(), 300, [](VariableController& unit) {
+         status(unit, 27, 2);
+         heal(unit, partOf(unit.health().MaxHp, 0.15f));
+         word(unit, 72);
+       });
+     }},
+    {"鼓舞战歌",
+     [](Cast& on) {
+       each(own(on), [&on](VariableController& unit) {
+         status(unit, 27, 3);
+         heal(unit, partOf(on.caster.INT, 0.5f));
+         word(unit, 72);
+       });
+     }},
+    {"激励士气",
+     [](Cast& on) {
+       each(own(on), [](VariableController& unit) {
+         status(unit, 27, 3);
+         word(unit, 72);
+       });
+     }},
+    {"急行军",
+     [](Cast& on) {
+       each(own(on), [](VariableController& unit) {
+         if (unit.ShiFouWeiQiXie || unit.ShiFouWeiZhaoHuanDanWei) return;
+         ++unit.Locomoyivity;
+         word(unit, 112);
+       });
+     }},
+    {"真实之眼",  // the dead of both sides rise to it
+     [](Cast& on) {
+       for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+         if (!unit || unit->ProTag != "WangLing") continue;
+         heal(*unit, unit->health().MaxHp);
+         heal(on.caster, unit->LV * 5 + 20);
+         if (unit->IsFire) continue;
+         unit->IsFire = true;
+         unit->XingDongGengXinShow();
+         word(*unit, 84);
+       }
+     }},
+    {"血月祭祀",
+     [](Cast& on) {
+       if (std::exchange(on.shot.XiaoGuoChuFa, true)) return;
+       for (const Ref<VariableController>& unit : findAll<VariableController>())
+         if (unit && (unit->ProTag == "XiXueGui" || unit->NameTag == "BianFu")) status(*unit, 39, 3);
+     }},
+    {"天魔往生决",
+     [](Cast& on) {
+       on.target.HpHuiFuLiang += on.target.LV * 5 + 100;
+       on.target.MpHuiFuLiang += 10;
+       cooldown(on) += on.target.HpHuiFuLiang > 100 ? 1 : 5;
+       word(on.target, 219);
+     }},
+    {"会心",
+     [](Cast& on) {
+       on.target.LinShiFuJiaZhuangTai[13] = true;
+       on.target.IsFire = true;
+       on.target.XingDongGengXinShow();
+     }},
+    {"烈性酒",
+     [](Cast& on) {
+       on.target.LinShiFuJiaZhuangTai[0] = true;
+       on.target.IsFire = true;
+       moveAgain(on.target, on.target.ChuShi_Locomoyivity + 1);
+       word(on.target, 84);
+     }},
+    {"进攻指示",
+     [](Cast& on) {
+       if (targetActsAgain(on, false)) moveAgain(on.target, on.target.ChuShi_Locomoyivity);
+     }},
+    {"魔力传导",
+     [](Cast& on) {
+       if (&on.target == &on.caster) return;
+       mana(on.target, rng().between(15, 29));
+       on.caster.IsMove = true;
+       on.caster.XingDongGengXinShow();
+     }},
+    {"追风剑斩", [](Cast& on) { mana(on.caster, 5); }},
+    {"装弹",
+     [](Cast& on) {
+       const std::string &weapon = on.target.WuQiLeiXing, &trade = on.target.Pro;
+       const bool loads =
+           weapon == "火炮" || weapon == "火器" || trade == "箭塔" || trade == "弩车" || trade == "投石车";
+       if (!loads) return word(on.target, 61);
+       mana(on.target, partOf(on.target.health().MaxMp, 0.3f));
+     }},
+    {"破魔弹",
+     [](Cast& on) {
+       if (on.target.has(32) || on.target.has(21)) targetActsAgain(on, true);
+       status(on.target, 32, 4, 100);
+       status(on.target, 21, 4, 100);
+     }},
+    {"投枪",
+     [](Cast& on) {
+       status(on.target, 5, 3, 50);
+       setStatus(on.caster, 27, 2);
+       word(on.caster, 235);
+     }},
+});
+
+}  // namespace

@@ -1,0 +1,191 @@
+// The damage of a hit. Everything that belongs to one hit is worked out again for each, since the triggers of a hit can
+// bring further hits before it ends.
+#include <algorithm>
+
+#include "combat/grid.h"
+#include "combat/skill/skill_animation.h"
+#include "combat/triggers/triggers.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using namespace verbs;
+
+namespace {
+
+enum DamageKind { physical, magic, trueDamage };
+
+}  // namespace
+
+void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, VariableController& MuBiao) {
+  CurrentScope = AdditionalMagicScope = AdditionalPhysicalScope = AdditionalRealScope = 0;
+  _DEF = Def;
+  _MAC = Mac;
+  ShangHaiZengJiaLv = 0;
+  ShanBi = WuShiDunPai = false;
+  VariableController& attacker = caster();
+  VariableController* target = &MuBiao;
+
+  // A guard steps in the way of a physical hit.
+  if (ScopeKind == physical && target->CurrentHuWei) {
+    const Ref<VariableController> guard = target->CurrentHuWei->get<VariableController>();
+    if (!guard || guard->fallen()) {
+      target->CurrentHuWei = {};
+    } else if (guard->HuWeiCiShu > 0) {
+      const Vec2 place = target->place();
+      target->object().setWorldPlace(guard->place());
+      guard->object().setWorldPlace(place);
+      FanJi = FanJi_Skill = false;
+      target = guard.get();
+      word(*guard, 16);
+      --guard->HuWeiCiShu;
+      guard->HuWei();
+    }
+  }
+  triggers(attacker, *target);
+  // What the skill itself adds comes on top of what the triggers left.
+  AdditionalMagicScope = saturatingAdd(AdditionalMagicScope, castMagicScope);
+
+  if (attacker.has(39)) {
+    critical = CS + 200 >= static_cast<float>(rng().below(1, 1001));
+    _absorption = "吸血";
+    _absorptionProbability += 0.2f;
+  }
+  critical = applyRules(attacker, *target, critical);
+  baseDamage(attacker, *target, critical);
+  const float base = static_cast<float>(std::max(CurrentScope, attacker.LV));
+  CurrentScope = whole(rng().between(0.95f * base, 1.05f * base));
+  const int form = SkillRecord(JueSeJiNeng).integer("ATFORM");
+  XianShiTag = form == 1 ? shown::physical : form == 2 ? shown::magic : form == 3 ? shown::shared : shown::plain;
+
+  if (target->CurrentZhiYuan && target->has(57) && !ShanBi) {  // somebody shares the target's fate
+    const Ref<VariableController> friendly = target->CurrentZhiYuan->get<VariableController>();
+    if (!friendly || friendly->fallen()) {
+      target->CurrentZhiYuan = {};
+    } else {
+      hurt(*target, partOf(CurrentScope, 0.65f), shown::shared);
+      hurt(*friendly, partOf(CurrentScope, 0.35f), shown::shared);
+      mana(*friendly, -20);
+      Scope = CurrentScope = 0;
+    }
+  }
+  const bool held = target->has(0) || target->has(1) || target->has(4) || target->has(19) || target->has(24);
+  if (held) ShanBi = false;
+  if (!isDodged()) {
+    weather();
+    deal(attacker, *target, critical);
+    for (VariableController* unit : {target, &attacker})
+      if (unit->ShiFouWeiQiXie) unit->Locomoyivity = 0;
+  }
+  // The sight of a foe that is nearly down spurs on; only what is drawn from the hit grows.
+  if (static_cast<float>(target->health().MaxHp) * 0.2f > static_cast<float>(target->health().CurrentHp))
+    CurrentScope = partOf(CurrentScope, 1.2f);
+}
+
+void SkillAnimation::triggers(VariableController& attacker, VariableController& target) {
+  const auto trait = [](const VariableController& unit, int part, int k) {
+    return (part == 0 ? unit.WeaponTeXing : part == 1 ? unit.BodyTeXing : unit.AccessoriesTeXing)[k];
+  };
+  for (int k = 5; k >= 0; --k) {
+    JiNengChuFa(attacker.BeiDongSkill_Tag[k], 0, BaoJi, _DEF, _MAC);
+    JiNengChuFa(target.BeiDongSkill_Tag[k], 1, BaoJi, _DEF, _MAC);
+    if (k == 5) continue;
+    for (int part = 0; part < 3; ++part) CiTiaoChuFa(trait(attacker, part, k), 0, BaoJi, _DEF, _MAC);
+    for (int part = 0; part < 3; ++part) CiTiaoChuFa(trait(target, part, k), 1, BaoJi, _DEF, _MAC);
+  }
+}
+
+// Also when a guard was hit instead, the rules look at the unit that the object touched.
+static void trigger(SkillAnimation& shot, Kind kind, int id, int side, bool critical, float defence, float warding) {
+  if (id <= 0) return;
+  Event event{.attacker = &shot.caster(),
+              .target = shot.MuBiaoCollider->object().get<VariableController>().get(),
+              .shot = &shot,
+              .critical = critical,
+              .defence = defence,
+              .warding = warding};
+  Triggers::run(Moment::hit, kind, side == 0 ? Holder::attacker : Holder::target, id, event);
+}
+
+void SkillAnimation::JiNengChuFa(int JiNengTag, int JinGongOrBeiGongJi, bool critical, float Def, float Mac) {
+  trigger(*this, Kind::passive, JiNengTag, JinGongOrBeiGongJi, critical, Def, Mac);
+}
+void SkillAnimation::CiTiaoChuFa(int JiNengTag, int JinGongOrBeiGongJi, bool critical, float Def, float Mac) {
+  trigger(*this, Kind::trait, JiNengTag, JinGongOrBeiGongJi, critical, Def, Mac);
+}
+
+void SkillAnimation::baseDamage(VariableController& attacker, VariableController& target, bool critical) {
+  float factor = 1;
+  if (critical) {
+    attacker._BaoJiShangHaiJiaCheng = std::min(attacker._BaoJiShangHaiJiaCheng, 1.0f);
+    factor = 1.5f + attacker._BaoJiShangHaiJiaCheng;
+  }
+  const float power = static_cast<float>(Scope);
+  if (ScopeKind == physical) CurrentScope = whole(factor * (power - (_DEF - PJ) * (1 - PJL / 100)));
+  if (ScopeKind == magic) CurrentScope = whole(factor * (power - _MAC));
+  if (ScopeKind == trueDamage) CurrentScope = whole(factor * power);
+  const auto extra = [factor](int& part, float defence, float guard) {
+    if (defence < static_cast<float>(part)) part = whole(factor * static_cast<float>(part) * (1 - guard));
+  };
+  extra(AdditionalMagicScope, _MAC, target.FaShangJianMianLv);
+  extra(AdditionalPhysicalScope, _DEF, target.WuShangJianMianLv);
+  AdditionalRealScope = whole(factor * static_cast<float>(AdditionalRealScope));
+}
+
+void SkillAnimation::weather() {
+  if (store().getInt("TianQiKaiGuan") != 0) return;
+  struct Row {
+    std::string_view element;
+    float sun, drizzle, rain;
+  };
+  static constexpr Row rows[] = {
+      {"火", 1.3f, 0.7f, 0.5f}, {"冰", 0.3f, 1.1f, 1.3f}, {"雷", 1, 1.1f, 1.3f}, {"风", 1, 1.1f, 1.2f}};
+  const auto row = std::ranges::find(rows, SkillRecord(JueSeJiNeng).text("DAMAGEATTRIBUTES"), &Row::element);
+  if (row == std::end(rows)) return;
+  const std::string& today = store().getString("TianQi");
+  if (today == "晴天" && row->element == "雷") {
+    CurrentScope -= partOf(CurrentScope, 0.7f);
+  } else if (today == "晴天") {
+    CurrentScope = partOf(CurrentScope, row->sun);
+  } else if (today == "小雨") {
+    CurrentScope = partOf(CurrentScope, row->drizzle);
+  } else if (today == "大雨") {
+    CurrentScope = partOf(CurrentScope, row->rain);
+  }
+}
+
+void SkillAnimation::deal(VariableController& attacker, VariableController& target, bool critical) {
+  ShangHaiZengJiaLv = std::clamp(ShangHaiZengJiaLv, -0.8f, 1.0f);
+  CurrentScope = std::max(0, partOf(CurrentScope, 1 + ShangHaiZengJiaLv));
+  const auto hit = [&](int damage, int kind) { target.health().Damage(damage, kind, critical, AttackPlayer); };
+  if (CurrentScope < 1) {
+    hit(1, XianShiTag);
+  } else {
+    if (ScopeKind == physical) CurrentScope = partOf(CurrentScope, 1 - target.WuShangJianMianLv);
+    if (ScopeKind == magic) CurrentScope = partOf(CurrentScope, 1 - target.FaShangJianMianLv);
+    hit(CurrentScope, XianShiTag);
+    ++attacker.LianJiCiShu;
+  }
+  // Each is a hit of its own, and may change what the next one meets.
+  const int extraMagic = AdditionalMagicScope, extraPhysical = AdditionalPhysicalScope, extraTrue = AdditionalRealScope;
+  if (extraMagic >= 1) hit(partOf(extraMagic, 1 - target.FaShangJianMianLv), shown::extra);
+  if (extraPhysical >= 1) hit(partOf(extraPhysical, 1 - target.WuShangJianMianLv), shown::extra);
+  if (extraTrue >= 1) hit(extraTrue, shown::extra);
+}
+
+void SkillAnimation::ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao) {
+  const float power = static_cast<float>(Scope);
+  if (ScopeKind == physical) CurrentScope = whole((PJ - Def + power) * (1 - MuBiao.WuShangJianMianLv));
+  if (ScopeKind == magic) CurrentScope = whole((power - Mac) * (1 - MuBiao.FaShangJianMianLv));
+  if (ScopeKind == trueDamage) CurrentScope = Scope;
+  FuJiaShangHai(MuBiao, CurrentScope);
+}
+
+void SkillAnimation::FuJiaShangHai(VariableController& MuBiao, int Damage, std::string_view LeiXing) {
+  if (Damage == 0 || isDodged()) return;
+  if (LeiXing == "需要平衡" && ISC > 0) Damage /= ISC;
+  if (hasCaster()) {
+    MuBiao.health().Damage(Damage, shown::extra, false, AttackPlayer);
+  } else {
+    hurt(MuBiao, Damage);
+  }
+}

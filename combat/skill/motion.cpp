@@ -1,0 +1,214 @@
+// How the object of a skill waits, splits into copies, turns to its target and moves.
+#include <algorithm>
+#include <cmath>
+
+#include "combat/grid.h"
+#include "combat/skill/skill_animation.h"
+#include "combat/verbs.h"
+#include "platform/game.h"
+
+using namespace verbs;
+
+namespace {
+
+// Half a cell to either side.
+float sway() { return static_cast<float>(rng().below(-50, 50)); }
+
+// From one direction to another around a centre, turning and stretching evenly.
+Vec2 around(Vec2 centre, Vec2 from, Vec2 to, float part) {
+  const Vec2 a = from - centre, b = to - centre;
+  const float angle = std::acos(std::clamp(ratio(a.x * b.x + a.y * b.y, a.length() * b.length()), -1.0f, 1.0f));
+  if (angle < 0.001f) return from + (to - from) * part;
+  const Vec2 way = (a / a.length()) * (std::sin((1 - part) * angle) / std::sin(angle)) +
+                   (b / b.length()) * (std::sin(part * angle) / std::sin(angle));
+  return centre + way * (a.length() + (b.length() - a.length()) * part);
+}
+
+}  // namespace
+
+void SkillAnimation::onStart() {
+  if (ISAttackWay == 2 || ISAttackWay == 4) DestoryTime(DestoryTimes);
+  if (ChiXuNumber != 0) after(JianGeTime, "DuoCiShangHaiChuFa");
+  if (YinXiaoObject && (ISAttackWay != 4 || Noumenon)) battlefield().playVoice({YinXiaoObject});
+}
+
+void SkillAnimation::BulletAction() { YanChiShangHaiChuFa(Noumenon ? CurrentWaitTime : ISCWait); }
+void SkillAnimation::YanChiShangHaiChuFa(float time) { after(time, "move"); }
+
+void SkillAnimation::setTouching(bool on) {
+  const Ref<BoxCollider> box = sibling<BoxCollider>();
+  if (!box) return;
+  box->size = {width, width};
+  box->enabled = on && width > 0;
+}
+
+SkillAnimation& SkillAnimation::copy(Vec2 at, float wait) {
+  SkillAnimation& other = *createAt(object(), at)->get<SkillAnimation>();
+  other.Noumenon = false;
+  other.ISC = 0;
+  other.ISCWait = wait;
+  return other;
+}
+
+void SkillAnimation::makeCopies() {
+  const Vec2 from = object().worldPlace();
+  const Vec2 way = Point - from;
+  const bool level = way.y == 0 || std::abs(way.x) > std::abs(way.y);  // across the field rather than along it
+  // A neighbour of the target, beside the line of fire.
+  const auto beside = [&](float step, float swayed) {
+    return Point + (level ? Vec2{0, step + swayed} : Vec2{step, swayed});
+  };
+  const auto launch = [this](SkillAnimation& shot, Vec2 target) {
+    shot.Point = target;
+    shot.MuTi = object();
+    shot.BulletAction();
+  };
+  const Vec2 muzzle = FirePoint ? FirePoint->worldPlace() : from;
+  const float gap = ISCWait;
+  for (int i = 0; i < ISC; ++i) {
+    const float turnOf = static_cast<float>(i);
+    if (ISAttackWay == 4) {
+      copy(Point, gap * (turnOf + 1)).BulletAction();
+    } else if (!ifRotate) {
+      continue;
+    } else if (ISAttackWay == 7) {
+      if (i > 0) launch(copy(muzzle, gap * turnOf), Point);
+      if (LianXuSheJiZiDan >= 1) launch(copy(muzzle, gap * turnOf), beside(100, sway()));
+      if (LianXuSheJiZiDan >= 2) {
+        const float aside = sway();
+        launch(copy(muzzle, gap * turnOf), beside(-100, level ? aside : -aside));
+      }
+    } else if (ISAttackWay == 2) {
+      launch(copy(muzzle, gap * (turnOf + 1)), Point);
+    } else if (ISAttackWay == 1) {
+      launch(copy(muzzle, gap), i % 2 == 1 ? beside(-100, 0) : beside(100, sway()));
+    }
+  }
+}
+
+// Pictures look to the left at first.
+void SkillAnimation::face() {
+  if (MuTi) {
+    object().turn = MuTi->turn;
+    object().mirrored = MuTi->mirrored;
+    return;
+  }
+  const bool stays = ISAttackWay == 4;
+  const Vec2 from = object().worldPlace();
+  const Vec2 to = stays && AttackPlayer ? AttackPlayer->worldPlace() : Point;
+  if (ifRotate && std::abs(from.y - to.y) >= 100) object().turn = (from.y > to.y) == stays ? 270 : 90;
+  if (from.x > to.x) {
+    object().mirrored = stays;
+    IsRight = false;
+  } else if (ifRotate) {
+    object().mirrored = !stays;
+    IsRight = true;
+  }
+}
+
+void SkillAnimation::move() {
+  if ((ISAttackWay == 5 || ISAttackWay == 6) && !hasCaster()) return destroy(object());  // nobody left to move
+  if (ISC > 0) makeCopies();
+  face();
+  if (ISAttackWay != 3) setTouching(true);
+  switch (ISAttackWay) {
+    case 0:
+    case 1:
+    case 2:
+    case 7:
+      if (distance(object().worldPlace(), Point) >= 300) {
+        Point.x += sway();
+        Point.y += sway();
+      }
+      object().moveAt(Speed, Point, this, "ISDestination");
+      break;
+    case 3:
+      sunrise = object().worldPlace() + Vec2{30, 30};
+      sunset = Point;
+      startTime = Game::current().seconds();
+      UpdateisFire = true;
+      after(journeyTime, "land");
+      break;
+    case 5:
+      if (_state == "滑铲") {
+        ready(caster());
+        if (!caster().has(43)) status(caster(), 43, 1);
+      }
+      ChongFengLei();
+      break;
+    case 6:
+      blink();
+      DestoryTime(DestoryTimes);
+      break;
+    default: break;
+  }
+}
+
+void SkillAnimation::onFrame() {
+  if (!UpdateisFire) return;
+  const float part = std::clamp(ratio(Game::current().seconds() - startTime, journeyTime), 0.0f, 1.0f);
+  const Vec2 centre = (sunrise + sunset) / 2 - Vec2{0, 1};
+  object().setWorldPlace(around(centre, sunrise, sunset, part));
+}
+
+// What flies in an arc touches only where it comes down, and is gone soon after.
+void SkillAnimation::land() {
+  UpdateisFire = false;
+  object().setWorldPlace(sunset);
+  setTouching(true);
+  destroy(object(), DestoryTimes);
+}
+
+// The caster runs along with its weapon. Where it ends is the caster's own affair, since the object may be gone by
+// then.
+void SkillAnimation::ChongFengLei() {
+  const Vec2 from = object().worldPlace();
+  GongJiJueSeWeiZhi = ChongFengWeiZhiBianHua ? grid::besides(Point, from) : Point;
+  object().moveAt(Speed, Point, this, "ISDestination");
+  caster().charge(Speed, Point, GongJiJueSeWeiZhi);
+}
+
+void SkillAnimation::blink() {
+  VariableController& unit = caster();
+  const auto arrive = [&] { WeiYi(AttackPlayer, Point); };
+  if (_state == "闪现") {
+    arrive();
+    unit.IsFire = true;
+    moveAgain(unit, 2);
+  } else if (_state == "空翻跳") {
+    arrive();
+    unit.IsFire = true;
+    unit.XingDongGengXinShow();
+    setStatus(unit, 43, 1);
+  } else if (_state == "一闪翻滚") {
+    arrive();
+    ready(unit);
+    if (setCooldown(unit, 369, 0)) word(unit, 251);
+  }
+}
+
+void SkillAnimation::WeiYi(Ref<Object> WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
+  if (const Ref<VariableController> unit = WeiYiJueSe->get<VariableController>()) grid::put(*unit, MuBiaoWeiZhi);
+}
+
+void SkillAnimation::ISDestination() { DestoryTime(DestoryTimes); }
+
+void SkillAnimation::DestoryTime(float time) {
+  after(time, [this] { DelateObject(object().worldPlace()); });
+}
+
+void SkillAnimation::DuoCiShangHaiChuFa() {
+  ShouCiMingZhong = true;
+  if (GJNumber >= ChiXuNumber - 1) return;
+  ++GJNumber;
+  for (const Ref<BoxCollider>& touched : std::vector(MingZhongDiRen))
+    if (touched && !touched->removed()) meet(touched->object());
+  after(JianGeTime, "DuoCiShangHaiChuFa");
+}
+
+void SkillAnimation::DuoCiChuFaKaiQi() {
+  ++GJNumber;
+  setTouching(true);
+}
+
+COMPONENT(SkillAnimation, DuoCiChuFaKaiQi, DuoCiShangHaiChuFa, ISDestination, land, move)

@@ -1,0 +1,138 @@
+// The object of a skill: what flies, strikes, bursts or heals once a skill is cast. It waits, moves, touches units and
+// settles with each of them; then it goes, and may leave something behind.
+//
+// motion.cpp moves it, contact.cpp meets units, formula.cpp and rules.cpp work out the damage, effects/ holds the named
+// effects of skills, cleanup.cpp ends it. Set its fields, then call BulletAction; spawn.h has the usual ways.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+#include "platform/component.h"
+#include "platform/contacts.h"
+#include "platform/sounds.h"
+
+class SkillAnimation : public Component {
+ public:
+  void onStart() override;
+  void onFrame() override;
+  void onContact(Object& other) override;
+
+  void BulletAction();
+  void YanChiShangHaiChuFa(float time);
+  void move();
+  void ChongFengLei();
+  void WeiYi(Ref<Object> WeiYiJueSe, Vec2 MuBiaoWeiZhi);
+  void ISDestination();
+  void land();  // an arc is over
+  void DestoryTime(float time);
+  void DuoCiShangHaiChuFa();
+  void DuoCiChuFaKaiQi();
+
+  // The damage of one hit, with everything that both units have to say about it.
+  void ShangHaiJiSuan(bool BaoJi, float Def, float Mac, VariableController& MuBiao);
+  // The short way, for strikes that no unit deals.
+  void ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao);
+  // Further damage at once. "需要平衡" is divided among the copies of an object.
+  void FuJiaShangHai(VariableController& MuBiao, int Damage, std::string_view LeiXing = "不需要平衡");
+  // One passive or trait of the attacker (JinGongOrBeiGongJi 0) or of the unit that is hit (1) has its say.
+  void JiNengChuFa(int JiNengTag, int JinGongOrBeiGongJi, bool BaoJi, float Def, float Mac);
+  void CiTiaoChuFa(int JiNengTag, int JinGongOrBeiGongJi, bool BaoJi, float Def, float Mac);
+  // The effect of a skill on a unit, by its word.
+  void FuDaiZhuangTai(VariableController& variableController, const std::string& stateTag, int CengShu, int JiLv);
+  void XiShou();
+  void DelateObject(Vec2 point);
+  Ref<VariableController> CreatRole(Ref<Object> RolePrefab, Vec2 Point, std::string_view PlayerOrEnemyTag, int Lv);
+
+  VariableController& caster() const { return *AttackPlayer->get<VariableController>(); }
+  bool hasCaster() const { return AttackPlayer && AttackPlayer->get<VariableController>(); }
+
+  // --- Who casts it, at what ---
+  Ref<Object> AttackPlayer;
+  int P = 0;            // side: 1 the player's, 2 the enemy's; any other hurts nobody
+  int JueSeJiNeng = 0;  // the skill
+  Vec2 Point;           // where it goes
+  Ref<Object> FirePoint;
+  std::string AttackMode;  // "投射", "射击", "曲射" or nothing
+  bool Noumenon = false;   // the first object of a cast
+  bool QuanTuSkill = false, ZhanChangSkill = false;
+
+  // --- How it moves ---
+  int ISAttackWay = 0;  // 0 straight 1 fan 2 volley 3 arc 4 stays 5 charge 6 blink 7 waves
+  int ISC = 0, LianXuSheJiZiDan = 0;
+  float CurrentWaitTime = 0, ISCWait = 0, DestoryTimes = 0, Speed = 1000, journeyTime = 0.5f;
+  bool ifRotate = true, ChongFengWeiZhiBianHua = true;
+  Ref<Object> MuTi;  // what it is a copy of
+  bool IsRight = true;
+  bool UpdateisFire = false;  // in an arc
+  Vec2 sunrise, sunset, GongJiJueSeWeiZhi;
+  float startTime = 0;
+
+  // --- What it does ---
+  bool IFRestore = false;  // helps its own side
+  int ScopeKind = 0;       // damage: 0 physical, 1 magic, 2 true
+  int Scope = 0, CurrentScope = 0;
+  int AdditionalMagicScope = 0, AdditionalPhysicalScope = 0, AdditionalRealScope = 0;
+  int castMagicScope = 0;  // extra magic damage of the skill itself, in every hit
+  float CS = 0, PJL = 0, PJ = 0;
+  bool CT = false, CTSJ = true;
+  int ChiXuNumber = 0, GJNumber = 0;
+  float JianGeTime = 0;
+  bool FanJi = false, FanJi_Skill = true;
+  std::string _state;
+  int _stateNumber = 0, _stateProbability = 0;
+  bool LiuXueShangHaiJiaShen = false;
+  float LiuXueShangHaiJiaShenShuZhi = 0;
+  std::string _absorption;
+  float _absorptionProbability = 0;
+  // Statuses that the spark of each hit leaves, whatever becomes of the effect.
+  struct Touch {
+    int status, layers, chance;
+  };
+  std::vector<Touch> touches;
+
+  // --- What it leaves ---
+  Ref<Object> ChiXuHitObject;
+  int ChiXuHitShengChengJiLv = 0, ChiXuHitChiXuShiJian = 0;
+  Ref<Object> BaoZhaObject;
+  int BaoZhaChuFaQianTi = 0;
+  bool KeFouBaoZha = true;
+  std::vector<std::string> ZhaoHuanGameObject;  // records of units, one of which appears
+  int images = 0;                               // afterimages that strike along
+
+  // --- The hit that it is dealing ---
+  Ref<BoxCollider> MuBiaoCollider;
+  bool BaoJi = false, ShanBi = false, BiZhong = false, WuShiDunPai = false;
+  float ShangHaiZengJiaLv = 0;  // parts of 1 more or less
+  float _DEF = 0, _MAC = 0;
+  int MingZhongShuLiang = 0;  // hits so far
+  int XianShiTag = 2;
+  bool XiaoGuoChuFa = false, ShouCiMingZhong = false;
+  std::vector<Ref<BoxCollider>> MingZhongDiRen;
+
+  // --- Looks and sound ---
+  std::vector<Ref<Object>> HitEffect;
+  Clip YinXiaoObject;
+
+  // How wide it touches: in an attack on several cells, and alone; and whether only the caster's own cell counts.
+  float width = 0, widthAlone = 0;
+  bool ownCell = false;
+
+ private:
+  SkillAnimation& copy(Vec2 at, float wait);
+  void makeCopies();
+  void face();
+  void blink();
+  void setTouching(bool on);
+  void meet(Object& other);
+  void meetFoe(VariableController& unit);
+  void triggers(VariableController& attacker, VariableController& target);
+  bool applyRules(VariableController& attacker, VariableController& target, bool critical);
+  void baseDamage(VariableController& attacker, VariableController& target, bool critical);
+  void weather();
+  void deal(VariableController& attacker, VariableController& target, bool critical);
+  void dodge(VariableController& target);
+  bool isDodged() const { return ShanBi && !BiZhong; }
+};

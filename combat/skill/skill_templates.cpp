@@ -1,0 +1,134 @@
+#include "combat/skill/skill_templates.h"
+
+#include "combat/field/lasting.h"
+#include "combat/field/small_effects.h"
+#include "combat/skill/skill_animation.h"
+#include "data/tables.h"
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace {
+
+// The picture of a kind of object; none where neither a file nor the painter knows it.
+void show(Object& object, const std::string& look, float size) {
+  object.size = {size, size};
+  if (look.empty()) return;
+  object.add<Image>().picture = Game::current().pictures.find("JiNeng/" + look);
+}
+
+void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
+  const auto number = [&row](std::string_view column) { return row.integer(column); };
+  const auto yes = [&row](std::string_view column) { return row.integer(column) == 1; };
+  skill.ISAttackWay = number("motion");
+  skill.IFRestore = yes("helps");
+  skill.ScopeKind = number("kind");
+  skill.width = static_cast<float>(number("size"));
+  skill.widthAlone = static_cast<float>(number("size_alone"));
+  skill.ownCell = yes("own_cell");
+  skill.ifRotate = !yes("upright");
+  skill.CurrentWaitTime = row.number("wait");
+  if (row.has("speed")) skill.Speed = row.number("speed");
+  if (row.has("arc")) skill.journeyTime = row.number("arc");
+  skill.DestoryTimes = row.number("stay");
+  skill.ISC = number("copies");
+  skill.LianXuSheJiZiDan = number("side_shots");
+  skill.ISCWait = row.number("gap");
+  skill.ChiXuNumber = number("repeats");
+  skill.JianGeTime = row.number("every");
+  skill.CT = yes("pierces");
+  skill.CTSJ = yes("weakens");
+  skill.FanJi_Skill = !yes("no_counter");
+  skill.CS = row.number("crit");
+  skill.PJL = row.number("armour_rate");
+  skill.PJ = row.number("armour_flat");
+  skill.LiuXueShangHaiJiaShenShuZhi = row.number("per_bleed");
+  skill.LiuXueShangHaiJiaShen = skill.LiuXueShangHaiJiaShenShuZhi != 0;
+  skill._state = row.text("effect");
+  skill._stateNumber = number("layers");
+  skill._stateProbability = number("chance");
+  for (int k = 0; row.has("also_status_" + std::to_string(k)); ++k)
+    skill.touches.push_back(
+        {row.integer("also_status", k), row.integer("also_layers", k), row.integer("also_chance", k)});
+  skill._absorption = row.text("drain");
+  skill._absorptionProbability = row.number("drain_rate");
+  if (const std::string& tile = row.text("tile"); !tile.empty()) {
+    skill.ChiXuHitObject = registry.tile(tile, row.text("tile_look"));
+    skill.ChiXuHitShengChengJiLv = number("tile_chance");
+    skill.ChiXuHitChiXuShiJian = number("tile_phases");
+  }
+  if (const int blast = number("blast"); blast > 0) skill.BaoZhaObject = registry.explosion(blast);
+  skill.BaoZhaChuFaQianTi = number("blast_needs");
+  skill.images = number("images");
+  for (int k = 0; row.has("summons_" + std::to_string(k)); ++k)
+    skill.ZhaoHuanGameObject.push_back(row.text("summons", k));
+}
+
+}  // namespace
+
+JiNengGuanLi::JiNengGuanLi(const JiNengGuanLi& other)
+    : Component(other),
+      JiNengPrefabs(other.JiNengPrefabs),
+      JiNengPrefabsA(other.JiNengPrefabsA),
+      ChiXuWuTiPrefabs(other.ChiXuWuTiPrefabs) {}
+
+// A template by name; made when it is asked for the first time.
+template <class Make>
+Ref<Object> JiNengGuanLi::made(const std::string& name, Make&& make) {
+  const auto [place, fresh] = made_.try_emplace(name);
+  if (fresh) {
+    place->second = std::make_unique<Object>(name);
+    make(*place->second);
+  }
+  return *place->second;
+}
+
+Ref<Object> JiNengGuanLi::HuoQu(int JiNengTag) {
+  const std::vector<Ref<Object>>& own = JiNengTag <= 31 ? JiNengPrefabs : JiNengPrefabsA;
+  const size_t index = size_t(JiNengTag <= 31 ? JiNengTag : JiNengTag - 32);
+  if (index < own.size() && own[index]) return own[index];
+  return made("skill " + std::to_string(JiNengTag), [&](Object& object) {
+    const Record row(JiNengTag, skillObjects());
+    object.setTag("Skill");
+    show(object, row.text("look"), 80);
+    object.add<BoxCollider>().enabled = false;
+    fill(object.add<SkillAnimation>(), row, *this);
+  });
+}
+
+Ref<Object> JiNengGuanLi::lasting(int index) {
+  if (size_t(index) < ChiXuWuTiPrefabs.size() && ChiXuWuTiPrefabs[index]) return ChiXuWuTiPrefabs[index];
+  switch (index) {
+    case 0: return tile("毒气");
+    case 1: return tile("火焰");
+    case 3: return explosion(260);
+    case 4: return tile("藤曼");
+    case 5: return made("afterimage", [](Object& object) { object.add<CanYingContrrlor>(); });
+    default:
+      return made("lasting " + std::to_string(index), [&](Object& object) {
+        const Record row("lasting_" + std::to_string(index), skillObjects());
+        object.setTag("Skill");
+        show(object, row.text("look"), 80);
+        object.add<BoxCollider>().enabled = false;
+        fill(object.add<SkillAnimation>(), row, *this);
+      });
+  }
+}
+
+Ref<Object> JiNengGuanLi::tile(const std::string& kind, const std::string& look) {
+  return made("tile " + kind + " " + look, [&](Object& object) {
+    object.setTag("SkillChiXuHit");
+    show(object, look.empty() ? kind : look, 100);
+    object.add<ChiXuHit>().LeiXing = kind;
+  });
+}
+
+Ref<Object> JiNengGuanLi::explosion(int width) {
+  return made("explosion " + std::to_string(width), [&](Object& object) {
+    object.setTag("Skill");
+    show(object, "blast", static_cast<float>(width));
+    object.add<BoxCollider>();
+    object.add<BaoZhaHit>().DelateTime = 0.3f;
+  });
+}
+
+COMPONENT(JiNengGuanLi, ChiXuWuTiPrefabs, JiNengPrefabs, JiNengPrefabsA)

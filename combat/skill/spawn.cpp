@@ -1,0 +1,44 @@
+#include "combat/skill/spawn.h"
+
+#include "store/record.h"
+
+void spawnAttack(VariableController& unit, Vec2 cell, AttackCell part) {
+  const int id = unit.SkillTag[unit.CurrenSkill];
+  const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(id);
+  const bool stays = from->get<SkillAnimation>()->ISAttackWay == 4;
+  SkillAnimation& shot = *createAt(from, stays ? cell : unit.place())->get<SkillAnimation>();
+  shot.Noumenon = !stays || part.first;
+  shot.FirePoint = unit.Point ? unit.Point : Ref<Object>(unit.object());
+  shot.Point = cell;
+  shot.FanJi = !unit.ShiFouWeiFanJi;
+  shot.AttackPlayer = unit.object();
+  shot.P = unit.IFF;
+  shot.Scope = unit.CurrentHarm;
+  shot.castMagicScope = unit.CurrentAddHarm;
+  shot.CS += static_cast<float>(unit.CS);
+  shot.AttackMode = SkillRecord(id).text("Mode");
+  shot.JueSeJiNeng = id;
+  if (part.cells == 1 && shot.widthAlone > 0) shot.width = shot.widthAlone;
+  if (shot.ownCell && cell != unit.place()) shot.width = 0;
+  shot.BulletAction();
+}
+
+SkillAnimation& spawnStrike(const Ref<Object>& from, const Strike& strike) {
+  SkillAnimation& shot = *createAt(from, strike.at)->get<SkillAnimation>();
+  shot.QuanTuSkill = true;
+  shot.FirePoint = shot.object();
+  shot.Point = strike.at;
+  shot.FanJi = false;
+  shot.P = strike.side != 0 ? strike.side : strike.by && strike.by->players() ? 1 : 2;
+  if (strike.caster) shot.AttackPlayer = strike.caster->object();
+  shot.Scope = strike.power;
+  if (strike.kind >= 0) shot.ScopeKind = strike.kind;
+  shot.ZhanChangSkill = strike.plain;
+  if (shot.widthAlone > 0) shot.width = shot.widthAlone;
+  shot.BulletAction();
+  return shot;
+}
+
+SkillAnimation& spawnStrike(int skill, const Strike& strike) {
+  return spawnStrike(battlefield().jiNengGuanLi.HuoQu(skill), strike);
+}

@@ -1,0 +1,31 @@
+#include "combat/spawn_unit.h"
+
+#include "combat/unit/player_health.h"
+#include "store/record.h"
+
+VariableController& spawnUnit(const UnitOrder& order) {
+  const Ref<Object> from = order.from ? order.from : battlefield().unitTemplate(order.tag);
+  Object& object = *createAt(from, order.place);
+  object.setTag(order.side);
+  VariableController& unit = *object.get<VariableController>();
+  const bool players = order.side == "Player";
+  unit.IfHero = order.hero;
+  unit.IfPlayerHero = players && order.roster != VariableController::nobody;
+  unit.RoalTags = order.roster;
+  unit.WeiZhi = order.formation;
+  unit.health()._ifBoss = !players && order.commander;
+  unit.health()._ifPalyerBoss = players && order.commander;
+  unit.ShiFouWeiZhaoHuanDanWei = order.summon;
+  unit.ShengYuCunHuoShiJian = order.turns;
+  if (order.summon) unit._state[53] = order.turns;
+  unit.enemyAttributeRest(order.level);
+  for (int slot = 0; slot < 12; ++slot) unit.SkillCD[slot] = SkillRecord(unit.SkillTag[slot]).integer("ZhunBeiCD");
+  if (unit.Roal) unit.Roal->order = 2;
+
+  // At sea, whoever neither swims nor flies gets a boat.
+  const std::string& map = store().getString("DiTuTag");
+  const Ref<Object>& boat = battlefield().ZaiJu[0];
+  if (boat && (map == "浅海" || map == "深海") && !unit._ShuiShiYing && !unit._FeiXing)
+    unit.ZaiJu = createAt(boat, unit.place(), object);
+  return unit;
+}

@@ -1,0 +1,54 @@
+// What passives and equipment traits do in battle: one table of functions, found by the moment and their number.
+//
+// A row file lists them by kind and by whose they are; nothing else has to be told:
+//   const Triggers rows(Moment::hit, Kind::passive, Holder::attacker, {
+//       {52, [](Event& on) {  // 业炎
+//          if (on.target->has(2)) on.shot->ShangHaiZengJiaLv += 0.05f * on.target->_state[2];
+//        }},
+//   });
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+#include <utility>
+
+class SkillAnimation;
+class VariableController;
+
+enum class Moment {
+  hit,        // a skill touched a unit; its damage is not worked out yet
+  wounded,    // a unit took a hit, and it is not decided yet whether it falls
+  fall,       // a unit falls
+  turnStart,  // a unit's turn begins
+  turnEnd,    // its side's phase ends
+  placed,     // units changed places: for every unit on the field
+  arrived,    // the same, for the one that moved
+  setOut,     // a unit begins to move
+  anyFall,    // some unit fell: for those that react to everything
+};
+enum class Kind { passive, trait };
+// Whose passive or trait it is. At the moments that have only one unit, that is the target.
+enum class Holder { attacker, target };
+
+// What happened, and to whom.
+struct Event {
+  VariableController* attacker;      // who struck; none when nobody did
+  VariableController* target;        // who was struck, or whose turn it is
+  SkillAnimation* shot = nullptr;    // on a hit
+  int damage = 0;                    // after a hit: what reached the unit's health
+  int slot = 0;                      // the place of the passive or trait among the holder's
+  bool critical = false;             // on a hit
+  float defence = 0, warding = 0;    // on a hit: those of the target
+  std::string_view fallenSide = {};  // at any fall
+};
+
+class Triggers {
+ public:
+  using Act = void (*)(Event&);
+  Triggers(Moment moment, Kind kind, Holder holder, std::initializer_list<std::pair<int, Act>> rows);
+
+  // Does nothing for numbers that have no row, negative ones too.
+  static void run(Moment moment, Kind kind, Holder holder, int id, Event& event);
+  // Every passive of a unit by slot, then its first 15 traits.
+  static void runAll(Moment moment, VariableController& unit, Event event);
+};

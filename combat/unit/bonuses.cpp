@@ -1,0 +1,49 @@
+#include "combat/unit/bonuses.h"
+
+#include <algorithm>
+
+#include "combat/unit/variable_controller.h"
+
+namespace {
+
+void add(VariableController& unit, const Bonus& bonus, int sign) {
+  unit.ATK += sign * bonus.ATK;
+  unit.INT += sign * bonus.INT;
+  unit.DEF += sign * bonus.DEF;
+  unit.MAC += sign * bonus.MAC;
+  unit.BaoJi += sign * bonus.BaoJi;
+  unit.ShangHaiZengJiaLv += static_cast<float>(sign) * bonus.damage;
+  unit.WuShangJianMianLv += static_cast<float>(sign) * bonus.physicalGuard;
+  unit.FaShangJianMianLv += static_cast<float>(sign) * bonus.magicGuard;
+  for (size_t slot = 0; slot < bonus.reach.size(); ++slot) unit.AttackRange[slot] += sign * bonus.reach[slot];
+  if (bonus.ATK != 0 || bonus.INT != 0 || bonus.damage != 0) unit.ShuaXinJiNengShangHai();
+}
+
+}  // namespace
+
+const Bonus* Bonuses::find(Giver giver) const {
+  const auto found = std::ranges::find(entries_, giver, &Entry::giver);
+  return found == entries_.end() ? nullptr : &found->bonus;
+}
+
+void Bonuses::give(VariableController& unit, Giver giver, const Bonus& bonus) {
+  takeBack(unit, giver);
+  entries_.push_back({giver, bonus});
+  add(unit, bonus, 1);
+}
+
+void Bonuses::takeBack(VariableController& unit, Giver giver) {
+  if (const Bonus* bonus = find(giver)) {
+    const Bonus old = *bonus;
+    forget(giver);
+    add(unit, old, -1);
+  }
+}
+
+void Bonuses::forget(Giver giver) {
+  std::erase_if(entries_, [giver](const Entry& entry) { return entry.giver == giver; });
+}
+
+void Bonuses::giveAgain(VariableController& unit) const {
+  for (const Entry& entry : entries_) add(unit, entry.bonus, 1);
+}

@@ -1,0 +1,41 @@
+// Temporary bonuses of a unit that will be taken back. Each stands under what gave it, is given once and taken back
+// once, and is given again after the unit's attributes were built anew.
+#pragma once
+
+#include <array>
+#include <vector>
+
+class VariableController;
+
+struct Bonus {
+  int ATK = 0, INT = 0, DEF = 0, MAC = 0, BaoJi = 0;
+  float damage = 0, physicalGuard = 0, magicGuard = 0;
+  std::array<int, 12> reach{};  // by skill slot
+};
+
+// What gave a bonus: a status, a passive or an equipment trait, by its number.
+struct Giver {
+  enum Kind { status, passive, trait } kind;
+  int id;
+  friend bool operator==(const Giver&, const Giver&) = default;
+};
+
+class Bonuses {
+ public:
+  // Replaces what this giver gave before.
+  void give(VariableController& unit, Giver giver, const Bonus& bonus);
+  void takeBack(VariableController& unit, Giver giver);
+  // Leaves the unit what it has; it will not be taken back.
+  void forget(Giver giver);
+  const Bonus* find(Giver giver) const;
+  bool has(Giver giver) const { return find(giver) != nullptr; }
+  // After the attributes were built anew.
+  void giveAgain(VariableController& unit) const;
+
+ private:
+  struct Entry {
+    Giver giver;
+    Bonus bonus;
+  };
+  std::vector<Entry> entries_;
+};

@@ -1,0 +1,46 @@
+// A unit that was struck strikes back, once for each hit, with its basic attack at nine tenths of its strength.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "combat/grid.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+namespace {
+
+bool dazed(const VariableController& unit) { return unit.has(0) || unit.has(1) || unit.has(24); }
+
+}  // namespace
+
+void VariableController::StrikeBack(Ref<Object> _FanJiDuiXiang) {
+  DestroyFrame();
+  FanJiDuiXiang = _FanJiDuiXiang;
+  if (!dazed(*this) && !IfFangYuTa) after(0.1f, "StrikeBackStart");
+}
+
+void VariableController::StrikeBackStart() {
+  PlayerHealth& body = health();
+  if (body.CurrentHp <= 0) return DestroyFrame();
+  if (dazed(*this)) FanJiNengLi = false;
+  if (!FanJiDuiXiang || !FanJiNengLi) return DestroyFrame();
+
+  CurrenSkill = 0;
+  const Vec2 foe = FanJiDuiXiang->worldPlace();
+  const std::vector<Vec2> reach = grid::diamond(place(), AttackRange[0] + _FanJiJuLiZengJia);
+  // Healers do not strike back: those whose second skill heals.
+  const std::string& second = SkillRecord(Record(NameTag).integer("SKILL", 1)).text("Type");
+  if (std::ranges::find(reach, foe) == reach.end() || second == "恢复" || body.CurrentMp < SkillConsum[0])
+    return DestroyFrame();
+
+  if (Roal) Roal->mirrored = place().x >= foe.x;
+  const Vec2 way = foe - place();
+  angers = way == Vec2{} ? 0 : std::acos(way.x / way.length()) * 180 / std::numbers::pi_v<float>;
+  _CurrrentDianJi = foe;
+  IfGainExp = ShiFouWeiFanJi = true;
+  ShangHaiFanWeiRongQi =
+      ScopeRange[0] < 1 ? std::vector{foe} : grid::diamond(EnemyGameObject->worldPlace(), ScopeRange[0]);
+  body.CurrentMp -= SkillConsum[0];
+  GongJiQianSound(0);
+  DestroyFrame();
+}

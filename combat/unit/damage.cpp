@@ -1,0 +1,234 @@
+// How a unit takes a hit: shield, health, what both sides' traits and passives make of it, experience, and the fall.
+#include <algorithm>
+
+#include "combat/triggers/triggers.h"
+#include "combat/unit/set_state.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using namespace verbs;
+
+void PlayerHealth::onStart() {
+  const size_t mark = _ifPalyerBoss ? 0 : 1;
+  if ((_ifPalyerBoss || _ifBoss) && mark < TouDingBiaoZhi.size() && TouDingBiaoZhi[mark]) TouDingBiaoZhi[mark]->show();
+}
+
+void PlayerHealth::raiseMaxHp(int amount) {
+  MaxHp = std::max(saturatingAdd(MaxHp, amount), 1);
+  unit().MHP = std::max(saturatingAdd(unit().MHP, amount), 1);
+}
+
+void PlayerHealth::raiseMaxMp(int amount) {
+  MaxMp = std::max(saturatingAdd(MaxMp, amount), 0);
+  unit().MMP = std::max(saturatingAdd(unit().MMP, amount), 0);
+}
+
+// Returns what reached the health: nothing when the shield held. A shield that is smaller than the hit is of no use.
+int PlayerHealth::takeIn(int damage, int kind, bool critical) {
+  const bool held = HuDun >= damage;
+  const bool shielded = HuDun > 0;
+  if (held) {
+    HuDun -= damage;
+  } else {
+    HuDun = 0;
+    CurrentHp = saturatingAdd(CurrentHp, -int64_t{damage});
+  }
+  if (shielded) showShield();
+  DangQianShangHai = damage;
+  int& sum = unit().DangQianHuiHeSuoShouShangHai;
+  sum = saturatingAdd(sum, damage);
+  if (!held && store().getInt("ShouShangXingShi") == 1) raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
+  battlefield().showNumber(unit(), damage, held ? shown::plain : kind, critical);
+  DamageAnmation();
+  return held ? 0 : damage;
+}
+
+void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
+  IsBaoJi = isBaoJi;
+  if (damage < 1) return;
+  const int wound = takeIn(damage, color, isBaoJi);
+  unit().countDeed(0, 0, unit().players() ? DangQianShangHai : 0);
+  showHealth();
+  afterHit(wound, nullptr);
+  if (CurrentHp > 0) {
+    battlefield().JunLiGengXin(-wound, this);
+  } else {
+    fall(nullptr);
+  }
+}
+
+void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> AttackPlayer) {
+  IsBaoJi = isBaoJi;
+  if (!AttackPlayer) return;
+  AttackvariableController = AttackPlayer->get<VariableController>();
+  VariableController& attacker = *AttackvariableController;
+  capsize();
+  if (damage < 1) return;
+  const int wound = takeIn(damage, _Color, isBaoJi);
+  battlefield().JunLiGengXin(-wound, this);
+  if (attacker.players() && !attacker.ShiFouWeiZhongLiDanWei) {
+    attacker.countDeed(wound, 0, 0);
+  } else if (attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) {
+    unit().countDeed(0, 0, DangQianShangHai);
+  }
+  showHealth();
+  ZhuDongGongJiJiNengPanDing(attacker, ShouDaoZhuDongGongJiJiNengTag);
+  afterHit(wound, &attacker);
+  if (CurrentHp <= 0) return fall(&attacker);
+
+  unit().setState(SetState::DAMAGE);
+  if (isBaoJi) BaoJiDamageAnmation();
+  battlefield().playVoice(DamageSound);
+  hitExperience(attacker, wound);
+  battlefield().unitChanged(unit());
+  battlefield().unitLabel(unit(), true);
+}
+
+// One hit in eleven overturns a boat, also one without damage. What is left of it does not sink again.
+void PlayerHealth::capsize() {
+  VariableController& own = unit();
+  if (!own.ZaiJu || own.wrecked || roll() <= 90) return;
+  own.wrecked = true;
+  destroy(own.ZaiJu);
+  own.ZaiJu = createAt(battlefield().ZaiJu[1], own.place(), own.object());
+  own.ChuShi_Locomoyivity = 1;
+  changeDamage(own, -0.5f);
+  changeGuard(own, -0.5f);
+  battlefield().playSound(22, 1);
+  word(own, 167);
+}
+
+// All traits and passives of both sides, in turn; some of them can still save the unit.
+void PlayerHealth::afterHit(int damage, VariableController* attacker) {
+  VariableController& own = unit();
+  const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
+    ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));
+  };
+  for (size_t k = 0; k < 15; ++k) {
+    if (attacker) call(attacker->ZhuangBeiTeXing, k, 0);
+    call(own.ZhuangBeiTeXing, k, 1);
+  }
+  for (int slot = 5; slot >= 0; --slot) {
+    if (attacker) ZhenWangQianZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0, damage, slot);
+    ZhenWangQianZhuangTaiChuFa(own.BeiDongSkill_Tag[slot], 0, 1, damage, slot);
+  }
+  QuanJuXiaoGuoChuFa("被攻击");
+}
+
+void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao, int JinGongOrBeiGongJi,
+                                              int CurrentDamge, int JiNengWeiZhi) {
+  if (ShiFouYiZhenWang) return;
+  VariableController& own = unit();
+  Event event{.attacker = AttackvariableController.get(), .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
+  const bool ownTrigger = JinGongOrBeiGongJi == 1;
+  Triggers::run(Moment::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
+                ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);
+  if (ownTrigger && own.has(54) && CurrentHp <= 0) {  // brought back to life
+    CurrentHp = 0;
+    heal(own, partOf(MaxHp, 0.3f));
+    CurrentMp = 0;
+    mana(own, partOf(MaxMp, 0.3f));
+    status(own, 54, -10);
+    word(own, 241);
+  }
+  // The badly wounded may take fright.
+  if (CurrentHp >= 1 && CurrentHp <= partOf(MaxHp, 0.2f) && roll() >= 51 && !own.has(19)) setStatus(own, 19, 2);
+}
+
+// --- Experience ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+VariableController& learner(VariableController& attacker) {
+  const bool summon = attacker.ShiFouWeiZhaoHuanDanWei && attacker.ZhaoHuanDanWeiZhaoHuanZhe;
+  return summon ? *attacker.ZhaoHuanDanWeiZhaoHuanZhe : attacker;
+}
+
+// What a run adds: a camp's upgrades in a dungeon, else the legion helps those who are behind it.
+int withBonus(int experience, const VariableController& who) {
+  if (Battlefield::dungeon())
+    return whole((static_cast<float>(store().getInt("DiLao_JingYanHuoQu")) * 0.15f + 1) *
+                 static_cast<float>(experience));
+  return who.LV < store().getInt("JunTuanDengJi") ? experience + rng().between(2, 7) : experience;
+}
+
+void learn(VariableController& who, int experience, float bonus) {
+  who.EXP = saturatingAdd(who.EXP, whole((bonus + 1) * static_cast<float>(experience)));
+  battlefield().showNumber(who, experience, shown::experience, false);
+  who.ExpUp();
+}
+
+}  // namespace
+
+void PlayerHealth::hitExperience(VariableController& attacker, int damage) {
+  if (!attacker.IfGainExp) return;
+  VariableController& who = learner(attacker);
+  const int ahead = who.LV - unit().LV;
+  const bool heavy = static_cast<float>(damage) > static_cast<float>(MaxHp) * 0.2f;
+  int experience = ahead >= 3 ? (heavy ? 3 : 2) : 0;
+  if (ahead <= -3) experience = heavy ? rng().between(13, 17) : rng().between(8, 12);
+  if (ahead > -3 && ahead < 3) experience = heavy ? rng().between(8, 11) : rng().between(4, 7);
+  experience = withBonus(experience, who);
+  if (attacker.ShiFouWeiFanJi) experience = partOf(experience, 0.5f);
+  attacker.IfGainExp = false;
+  learn(who, experience, attacker.ExpHuoQu);
+}
+
+void PlayerHealth::killExperience(VariableController& attacker) {
+  VariableController& who = learner(attacker);
+  const int ahead = who.LV - unit().LV;
+  int experience = ahead >= 3 ? 3 : ahead <= -3 ? rng().between(18, 25) : rng().between(13, 18);
+  if (_ifBoss) experience *= 2;
+  learn(who, withBonus(experience, who), who.ExpHuoQu);
+  if (!Battlefield::dungeon()) battlefield().JunTuanExp += rng().between(5, 9);
+}
+
+// --- Skills that look at what their hit did -----------------------------------------------------------------------
+
+void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, int ZhuDongJiNengTag) {
+  if (ShiFouYiZhenWang) return;
+  VariableController& a = AttackPlayer;
+  const bool killed = CurrentHp <= 0;
+  const auto again = [&a](bool when) {
+    if (!when || !actAgain(a)) return false;
+    word(a, 84);
+    return true;
+  };
+  switch (ZhuDongJiNengTag) {
+    case 84:
+      if (!killed) break;
+      heal(a, partOf(DangQianShangHai, 0.3f));
+      a.SkillCD[a.CurrenSkill] = 0;
+      ready(a);
+      word(unit(), 259);
+      break;
+    case 302:
+      mana(a, 5);
+      if (again(a.LianJiCiShu >= 15)) a.SkillCD[a.CurrenSkill] = 2;
+      break;
+    case 322:
+      if (!killed) break;
+      changeDamage(a, 0.12f);
+      word(a, 73);
+      if (a.IsMove) break;
+      moveAgain(a, a.ChuShi_Locomoyivity);
+      word(a, 84);
+      break;
+    case 339: again(CurrentHp < MaxHp); break;
+    case 349:
+      unit().DEF = partOf(unit().DEF, 0.97f);
+      word(unit(), 231);
+      break;
+    case 358: again(roll() >= 51); break;
+    case 372:
+      if (again(a.LianJiCiShu >= 5)) setCooldown(a, 373, 0);
+      break;
+    case 373:
+      if (a.LianJiCiShu < 1 || a.IsFire) break;
+      a.IsFire = true;
+      a.XingDongGengXinShow();
+      word(a, 84);
+      break;
+    default: break;
+  }
+}

@@ -1,0 +1,197 @@
+// The fall of a unit: what it leaves behind, and what becomes of it.
+#include <algorithm>
+
+#include "combat/triggers/triggers.h"
+#include "combat/unit/set_state.h"
+#include "combat/verbs.h"
+#include "platform/contacts.h"
+#include "store/formulas.h"
+#include "store/piece.h"
+#include "store/record.h"
+#include "store/saved.h"
+
+using namespace verbs;
+
+void PlayerHealth::QuanJuXiaoGuoChuFa(const std::string& ZhuangTai) {
+  if (ShiFouYiZhenWang) return;
+  const std::string side = object().tag();
+  for (const Ref<PlayerHealth>& body : findAll<PlayerHealth>()) {
+    if (body && body->CurrentHp > 0 && !body->ShiFouYiZhenWang && body->unit()._QuanJuXiaoGuo)
+      body->unit().QuanJuXiaoGuo(side, ZhuangTai, DangQianShangHai);
+  }
+  // What a kill gives back comes at every hit, to the last attacker.
+  if (!AttackvariableController) return;
+  VariableController& attacker = *AttackvariableController;
+  if (attacker._JiShaHuiXue > 0) heal(attacker, attacker._JiShaHuiXue);
+  if (attacker._JiShaHuiLan > 0) mana(attacker, attacker._JiShaHuiLan);
+}
+
+void PlayerHealth::fall(VariableController* attacker) {
+  if (dying_ || ShiFouYiZhenWang) return;
+  dying_ = true;
+  VariableController& own = unit();
+  CurrentHp = 0;
+  battlefield().unitFalls(own, attacker != nullptr);
+  if (own.players()) {
+    WanJiaJueSeBeiJiBai();
+  } else if (own.side() == "Enemy") {
+    enemyFell(attacker);
+  } else if (own.side() == "SceneObject") {
+    if (own.ShiFouWeiBaoXiang && (attacker || roll() > 50)) DaoJuDiaoLuo("宝箱");
+    if (own.ShiFouWeiKuangShi && roll() > 50) DaoJuDiaoLuo("矿石");
+  }
+
+  const auto trait = [](const VariableController& who, size_t k) {
+    return k < who.ZhuangBeiTeXing.size() ? who.ZhuangBeiTeXing[k] : 0;
+  };
+  for (size_t k = 0; k < 15; ++k) {
+    if (attacker) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
+    ZhenWangHouZhuangTaiChuFa(trait(own, k), 1, 1);
+  }
+  for (int slot = 5; slot >= 0; --slot) {
+    if (attacker) ZhenWangHouZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0);
+    ZhenWangHouZhuangTaiChuFa(own.BeiDongSkill_Tag[slot], 0, 1);
+  }
+  QuanJuXiaoGuoChuFa("阵亡");
+
+  CurrentHp = 0;
+  own.IsFire = own.IsMove = false;
+  ShiFouYiZhenWang = true;
+  QingChuShiJian = 5;
+  object().setTag("Untagged");
+  if (const Ref<BoxCollider> box = object().get<BoxCollider>()) destroyComponent(box);
+  lookFallen();
+  battlefield().JunLiGengXin(0, nullptr);
+  battlefield().checkVictory();
+}
+
+void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao, int JinGongOrBeiGongJi) {
+  if (ShiFouYiZhenWang) return;
+  VariableController& own = unit();
+  Event event{.attacker = AttackvariableController.get(), .target = &own};
+  Triggers::run(Moment::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
+                JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
+  if (own.LinShiFuJiaZhuangTai[11] && own.ZhaoHuanDanWeiZhaoHuanZhe) {
+    VariableController& master = *own.ZhaoHuanDanWeiZhaoHuanZhe;
+    if (setCooldown(master, 294, 3)) word(master, 4);
+  }
+  if (own.LinShiFuJiaZhuangTai[14]) cleanse(own, 10);
+}
+
+// --- Enemies ------------------------------------------------------------------------------------------------------
+
+void PlayerHealth::enemyFell(VariableController* attacker) {
+  VariableController& own = unit();
+  Battlefield& field = battlefield();
+  if (!own.ShiFouWeiZhaoHuanDanWei && !(attacker && own.ShiFouWeiQiXie)) {
+    ++(own.IfHero ? field.Herodead : field.Sodierdead);
+    const auto leads = [](int passive) { return passive == 16 || passive == 127; };
+    const bool boss = own.IfHero || (!attacker && std::ranges::any_of(own.BeiDongSkill_Tag, leads));
+    PuTongZhuangBeiDiaoLuo(own.Weapontag, own.Bodytag, own.Accessoriestag, boss);
+    DaoJuDiaoLuo(boss ? "boss" : "小兵");
+    TeShuJiSha();
+    SavedInt("E_JISHU") -= 1;
+  }
+  if (_ifBoss) field._bossCunHuo = false;
+  ChuanChengDiaoLuo(_ifBoss && (attacker || roll() >= 50) ? "Boss" : "NoBoss");
+  if (attacker) killExperience(*attacker);
+  SavedInt("JiShaShu_", own.NameTag) += 1;
+  YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(own.NameTag, false);
+  if (attacker) ++attacker->_ShaDiShuBenJu;
+}
+
+// --- Units of the player ------------------------------------------------------------------------------------------
+
+namespace {
+
+void payFunds(int amount) {
+  int& funds = battlefield().WanJiaJunZi;
+  funds = std::max(0, saturatingAdd(funds, -int64_t{amount}));
+  battlefield().fundsChanged();
+}
+
+void payRepair(const VariableController& unit) {
+  struct Bill {
+    std::string_view tag;
+    int perLevel, base;
+    std::string_view text;
+  };
+  static constexpr Bill bills[] = {{"TouShiChe", 150, 5000, "投石器损坏,维修费用"},
+                                   {"NuChe", 100, 2000, "弩车损坏,维修费用"},
+                                   {"JianTa", 110, 4000, "箭塔损坏,维修费用"},
+                                   {"DiaoLou", 180, 10000, "碉楼损坏,维修费用"},
+                                   {"BingYing", 200, 5000, "兵营损坏,维修费用"}};
+  const auto bill = std::ranges::find(bills, unit.NameTag, &Bill::tag);
+  if (bill == std::end(bills)) return;
+  const int cost = unit.LV * bill->perLevel + bill->base;
+  battlefield().ShiQuWuPinText += std::string(bill->text) + std::to_string(cost) + "军资 ";
+  payFunds(cost);
+}
+
+// Whether the fallen hero is dead, not just wounded. What the troops have learned helps, but not in a duel.
+bool dies() {
+  int chance = 100 - store().getInt("ZhenWangLv");
+  if (!Battlefield::mode("单挑")) {
+    for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}}) {
+      if (store().getInt(Key(training, "_BuDuiXunLian")) != 1) continue;
+      chance -= partOf(chance, less);
+      break;
+    }
+  }
+  return chance >= roll();
+}
+
+void loseGear(const VariableController& unit) {
+  const auto lose = [&unit](const std::string& tag, int stars, std::string_view part) {
+    if (tag.empty()) return;
+    const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
+    battlefield().dropLoot(tag, stars, 1, "Player", unit.place() + aside);
+    SavedText(part, "_", unit.RoalTags) = "";
+  };
+  lose(unit.Weapontag, unit.WeaponQiangHua, gearParts[0]);
+  lose(unit.Bodytag, unit.BodyQiangHua, gearParts[1]);
+  lose(unit.Accessoriestag, unit.AccessoriesQiangHua, gearParts[2]);
+}
+
+}  // namespace
+
+void PlayerHealth::WanJiaJueSeBeiJiBai() {
+  if (ShiFouYiZhenWang) return;
+  const VariableController& own = unit();
+  if (own.ShiFouWeiQiXie || own.ShiFouWeiZhaoHuanDanWei || own.ShiFouWeiJianZhu) {
+    if (!own.ShiFouWeiZhaoHuanDanWei) countFallOfPlayer();
+    return payRepair(own);
+  }
+  RoleTag = own.RoalTags;
+  const bool lucky = std::ranges::find(own.BeiDongSkill_Tag, 31) != own.BeiDongSkill_Tag.end();
+  const auto settle = [&](const SavedText& fate) {
+    if (!lucky) return;
+    fate = "正常";
+    payFunds(own.LV * 300);
+  };
+  if (Battlefield::dungeon()) {
+    const SavedText fate("DiLao_JueSeZhuangTai", own.WeiZhi);
+    fate = "重伤";
+    settle(fate);
+  } else {
+    for (int k = 0; k <= 10; ++k) {
+      if (store().getInt(Key(k, "Hero_JueSeHaoMa")) != RoleTag) continue;
+      const SavedText fate(k, "Hero_ZhuangTai");
+      const bool dead = dies();
+      fate = dead ? "阵亡" : "重伤";
+      if (dead && !_ifPalyerBoss) loseGear(own);
+      settle(fate);
+      if (_ifPalyerBoss) battlefield()._PlayerbossCunHuo = false;
+      break;
+    }
+  }
+  countFallOfPlayer();
+}
+
+void PlayerHealth::countFallOfPlayer() {
+  const VariableController& own = unit();
+  if (own.ShiFouWeiZhongLiDanWei) return;
+  SavedInt("P_JISHU") -= 1;
+  const bool hero = Record(own.NameTag).integer("IFYX") != 0;
+  ++(hero ? battlefield().Herodead_WanJian : battlefield().Sodierdead_WanJian);
+}

@@ -1,0 +1,300 @@
+// What falls with a unit: its gear, money and materials, heirlooms, and the marks of special kills.
+#include <algorithm>
+
+#include "combat/verbs.h"
+#include "platform/game.h"
+#include "store/catalogue.h"
+#include "store/record.h"
+#include "store/saved.h"
+
+using namespace verbs;
+
+namespace {
+
+int saved(std::string_view key) { return store().getInt(key); }
+int between(int least, int most) { return rng().between(least, most); }
+
+// Where loot lands, seen from the unit that dropped it.
+Vec2 besideIt() { return {static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))}; }
+Vec2 scattered(float reach = 2) { return {100 * rng().between(-reach, reach), 100 * rng().between(-reach, reach)}; }
+Vec2 close() { return {100.0f * static_cast<float>(between(-1, 0)), 100.0f * static_cast<float>(between(-1, 0))}; }
+
+void drop(const VariableController& from, std::string_view tag, int count, Vec2 aside, int stars = 0) {
+  battlefield().dropLoot(tag, stars, count, from.side(), from.place() + aside);
+}
+void dropCoins(const VariableController& from, std::string_view tag, int count, Vec2 aside) {
+  drop(from, tag, count, aside);
+  battlefield().playSound(Game::current().looks.below(0, 100) < 51 ? 24 : 17, 1);
+}
+
+// The five difficulties of a dungeon, and 5 for any other word.
+size_t difficulty() {
+  static constexpr std::string_view words[] = {"简单", "普通", "困难", "勇士", "王者"};
+  return static_cast<size_t>(std::ranges::find(words, store().getString("DiLaoNanDu")) - std::begin(words));
+}
+
+// A range to draw from; `perFloor` is drawn apart and counts once for each floor of the dungeon.
+struct Range {
+  int least, most;
+  int draw() const { return between(least, most); }
+};
+struct Purse {
+  Range gold, perFloor;
+  Range crystals, charms;  // how many ShenYuanShuiJing and QiLing a find is worth
+};
+constexpr Purse bossPurse[] = {
+    {{500, 1499}, {10, 49}, {1, 4}, {10, 19}},    {{700, 1999}, {15, 69}, {2, 6}, {15, 24}},
+    {{900, 2499}, {20, 89}, {2, 8}, {20, 29}},    {{1100, 2999}, {25, 109}, {2, 10}, {25, 34}},
+    {{1300, 3499}, {30, 129}, {2, 12}, {30, 39}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
+constexpr Purse soldierPurse[] = {{{50, 199}, {5, 19}, {1, 1}, {1, 4}},   {{100, 299}, {7, 24}, {1, 1}, {1, 5}},
+                                  {{150, 399}, {9, 29}, {1, 2}, {1, 6}},  {{200, 499}, {11, 34}, {1, 3}, {1, 6}},
+                                  {{250, 599}, {13, 39}, {1, 4}, {1, 7}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
+constexpr Purse chestPurse[] = {{{100, 999}, {20, 49}, {1, 1}, {2, 4}},    {{200, 1299}, {30, 69}, {1, 2}, {3, 6}},
+                                {{300, 1499}, {40, 89}, {1, 3}, {4, 8}},   {{400, 1699}, {50, 109}, {1, 4}, {5, 10}},
+                                {{500, 1899}, {60, 129}, {1, 5}, {6, 12}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
+
+int goldOf(const Purse& purse) {
+  const int gold = purse.gold.draw();
+  return gold + purse.perFloor.draw() * saved("DiLao_CengShu");
+}
+
+// Something from the lists that every mode draws from.
+void dropFind(const VariableController& from) {
+  const std::string tag = Battlefield::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
+                                                 : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
+  const int count = between(1, 2);
+  drop(from, tag, count, besideIt());
+}
+
+// How one kind of unit rolls for its loot.
+struct Rolls {
+  int chance, count, gold, showerFrom;
+  int finds;             // how many kinds of finds there are: 0 crystals or charms ...
+  int crystals, charms;  // ... their numbers; no crystals: the first find is charms
+  int pearlAt;           // which find is a pearl; -1 for none
+};
+
+void rollLoot(const VariableController& from, Rolls rolls) {
+  for (int n = 0; n < rolls.count; ++n) {
+    if (rolls.chance < 100 && roll() > rolls.chance) continue;
+    if (roll() <= 50) {
+      const int find = rng().below(0, rolls.finds);
+      if (find == rolls.pearlAt) {
+        drop(from, "LongZhu", 1, scattered());
+      } else if (find == 0) {
+        if (rolls.crystals > 0) {
+          drop(from, "ShenYuanShuiJing", rolls.crystals, scattered());
+        } else {
+          drop(from, "QiLing", rolls.charms, scattered());
+        }
+      } else if (find == 1 && rolls.crystals > 0) {
+        drop(from, "QiLing", rolls.charms, scattered());
+      } else {
+        dropFind(from);
+      }
+    } else if (roll() > 90) {
+      rolls.gold = rolls.gold <= 99 ? 2 : rolls.gold / 100;
+      dropCoins(from, "DianQuan", rolls.gold, scattered());
+    } else {
+      const float gold = static_cast<float>(rolls.gold);
+      rolls.gold = whole(rng().between(0.8f * gold, 1.2f * gold));
+      if (rolls.gold < 1) rolls.gold = 100;
+      dropCoins(from, "JinBi", rolls.gold, scattered());
+      if (roll() < rolls.showerFrom) continue;
+      for (int coin = 0; coin < 2 * rolls.count; ++coin) dropCoins(from, "JinBi", rolls.gold, scattered());
+    }
+  }
+}
+
+// Adventure coins, more of them with the camp's treasury.
+int withTreasury(int coins) {
+  return coins + whole(static_cast<float>(saved("DiLao_XiaoJinKu")) * 0.1f * static_cast<float>(coins));
+}
+
+}  // namespace
+
+void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&, const std::string&, bool Boss) {
+  if (ShiFouYiZhenWang) return;
+  const VariableController& own = unit();
+  const float luck = 1 + own._DiaoBaoLv;
+  const bool dungeon = Battlefield::dungeon();
+  if (!dungeon) {
+    ChuanChengZhuangBeiDiaoLv = saved("DiRenQiangDu") / 20;
+  } else if (difficulty() < 5) {
+    ChuanChengZhuangBeiDiaoLv = whole(luck * 5 * static_cast<float>(difficulty() + 1));
+  }
+  ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
+  if (roll() >= ZhuangBeiDiaoLv) return;
+  const int part = between(1, 3);
+  const std::string& tag = part == 1 ? own.Weapontag : part == 2 ? own.Bodytag : own.Accessoriestag;
+  if (tag.empty()) {
+    drop(own,
+         dungeon ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
+                 : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(own.LV),
+         1, besideIt());
+    return;
+  }
+  if (GearRecord(tag).quality() == "传承" && roll() >= ChuanChengZhuangBeiDiaoLv) return;
+  drop(own, tag, 1, close(), part == 1 ? own.WeaponQiangHua : part == 2 ? own.BodyQiangHua : own.AccessoriesQiangHua);
+}
+
+void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
+  if (ShiFouYiZhenWang) return;
+  const VariableController& own = unit();
+  const float luck = 1 + own._DiaoBaoLv;
+  const bool dungeon = Battlefield::dungeon();
+  const int strength = saved("DiRenQiangDu"), ages = own.LV / 30;
+  if (LeiXing == "矿石") {
+    DiaoLv = 100;
+    const bool charm = between(0, 2) == 1;
+    dropCoins(own, charm ? "QiLing" : "KuangShi", between(5, 29), scattered());
+  } else if (LeiXing == "宝箱") {
+    DiaoLv = 100;
+    Rolls rolls{.chance = 100,
+                .count = between(1, 2),
+                .gold = 0,
+                .showerFrom = 90,
+                .finds = 5,
+                .crystals = 0,
+                .charms = 0,
+                .pearlAt = 1};
+    if (dungeon) {
+      const Purse& purse = chestPurse[difficulty()];
+      rolls.gold = goldOf(purse);
+      rolls.crystals = purse.crystals.draw();
+      rolls.charms = purse.charms.draw();
+      rolls.pearlAt = 2;
+    } else {
+      rolls.gold = between(3 * strength + 400, 3 * strength + 499) * ages;
+      rolls.charms = between(1, std::max(1, strength / 100 - 1));
+    }
+    rollLoot(own, rolls);
+    SavedInt("DaKaiBaoXiang_MRW") += 1;
+  } else if (LeiXing == "boss") {
+    DiaoLv = whole(luck * 40);
+    Rolls rolls{.chance = DiaoLv,
+                .count = between(3, 4),
+                .gold = 0,
+                .showerFrom = 96,
+                .finds = 2,
+                .crystals = 0,
+                .charms = 0,
+                .pearlAt = 1};
+    if (dungeon) {
+      const int coins = own.LV >= 31 ? between(3500, 3999) : between(80 * own.LV + 1000, 80 * own.LV + 1499);
+      drop(own, "MaoXianBi", withTreasury(coins), scattered(1));
+      const Purse& purse = bossPurse[difficulty()];
+      rolls.gold = goldOf(purse);
+      rolls.crystals = purse.crystals.draw();
+      rolls.charms = purse.charms.draw();
+      rolls.finds = 4;
+      rolls.pearlAt = 2;
+    } else {
+      dropCoins(own, "JunZi", between(20 * own.LV + 300, 50 * own.LV + 499), scattered());
+      const float share = static_cast<float>(strength);
+      rolls.gold = whole(rng().between(3 * share, 5 * share) * static_cast<float>(ages)) + 500;
+      rolls.charms = between(strength / 50, strength / 30 - 1);
+    }
+    if (std::ranges::find(own.BeiDongSkill_Tag, 127) != own.BeiDongSkill_Tag.end()) {
+      rolls.count *= 2;
+      rolls.gold *= 3;
+    }
+    rollLoot(own, rolls);
+  } else if (LeiXing == "小兵") {
+    DiaoLv = whole(luck * 10);
+    Rolls rolls{.chance = DiaoLv,
+                .count = between(0, 1),
+                .gold = 0,
+                .showerFrom = 98,
+                .finds = 2,
+                .crystals = 0,
+                .charms = 0,
+                .pearlAt = -1};
+    if (dungeon) {
+      constexpr float shares[] = {1, 0.5f, 0.34f, 0.29f, 0.25f, 1};
+      const int coins = withTreasury(between(2 * own.LV + 50, 5 * own.LV + 169));
+      drop(own, "MaoXianBi", partOf(coins, shares[difficulty()]), close());
+      const Purse& purse = soldierPurse[difficulty()];
+      rolls.gold = goldOf(purse);
+      rolls.crystals = purse.crystals.draw();
+      rolls.charms = purse.charms.draw();
+      rolls.finds = 3;
+    } else {
+      const float share = static_cast<float>(strength);
+      rolls.gold = whole(rng().between(share, 1.5f * share) * static_cast<float>(ages)) + 100;
+      rolls.charms = between(strength / 100, strength / 50 - 1);
+    }
+    rollLoot(own, rolls);
+  }
+}
+
+void PlayerHealth::TeShuJiSha() {
+  if (ShiFouYiZhenWang) return;
+  const std::string& tag = unit().NameTag;
+  const bool hard = saved("ZhengTiNanDu") >= 200;
+  if (hard && tag == "KunTuKuTaJuLong") {
+    const SavedInt kills("TeShuChengJiu_KunTuKuTaJuLongJiSha");
+    if (kills <= 2) {
+      kills += 1;
+    } else if (saved("LongSheGong_HuoQu") == 0) {
+      SavedText("LongSheGong_ChaungChengShiYong") = "未使用";
+      SavedText("LongSheGong_ChaungChengHuoQu") = "已获取";
+      SavedInt("LongSheGong_HuoQu") = 1;
+    }
+  }
+  const auto reward = [&](std::string_view victim, std::string_view counter, int limit, std::string_view owned) {
+    if (!hard || tag != victim) return;
+    const SavedInt kills(counter);
+    if (kills <= limit) {
+      kills += 1;
+    } else {
+      SavedInt{owned} = 1;
+      kills = 0;
+    }
+  };
+  reward("JunShi_HuoQiang", "TeShuChengJiu_JunShi_HuoQiangJiSha", 20, "HuoShen_HuoQu");
+  reward("GaoJiFaShi", "TeShuChengJiu_GaoJiFaShiJiSha", 30, "BingShuangZhiZhang_HuoQu");
+  SavedInt("JiShaShu_MRW") += 1;
+  if (saved("ShiFouJiSha_MRW") == 0 && tag == store().getString("JiShaMuBiao_MRW")) SavedInt("ShiFouJiSha_MRW") = 1;
+}
+
+void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
+  if (ShiFouYiZhenWang) return;
+  const VariableController& own = unit();
+  const float luck = 1 + own._DiaoBaoLv;
+  const bool boss = Tag == "Boss", known = boss || Tag == "NoBoss";
+  const bool generous = Record(own.NameTag).integer("DiaoLuo") == 1;
+  const int fate = rng().below(0, 10000);
+  if (Battlefield::dungeon()) {
+    static constexpr int rates[3][6] = {
+        {2000, 4000, 6000, 8000, 10000, 2000}, {200, 500, 800, 1000, 1200, 200}, {5, 10, 20, 30, 40, 5}};
+    const int rate = known ? rates[boss ? (generous ? 0 : 1) : 2][difficulty()] : 1000;
+    if (static_cast<float>(rate) * luck > static_cast<float>(fate)) {
+      drop(own, GuDingShuJuHuoQu::SuoYouChuanChengZhuangBeiHuoQu(), 1, besideIt());
+    } else if (boss) {
+      const int charms = between(1, 4);
+      drop(own, "QiLing", charms, besideIt());
+    }
+    return;
+  }
+  // Enemies that pick up loot leave half as much of it.
+  const bool greedy = saved("DiRenShiQu") != 0;
+  const float level = static_cast<float>(own.LV), strength = static_cast<float>(saved("DiRenQiangDu"));
+  int rate = 1000;
+  if (boss) {
+    rate = whole((generous ? (greedy ? 0.333f : 0.666f) : (greedy ? 0.025f : 0.05f)) * level * strength);
+    if (std::ranges::find(own.BeiDongSkill_Tag, 127) != own.BeiDongSkill_Tag.end()) rate *= 10;
+  } else if (known) {
+    rate = whole(level * (greedy ? 0.004f : 0.008f) * strength);
+  }
+  const SavedInt found("ChuanChengShenQiHuoQu");
+  if (!(luck * static_cast<float>(rate) > static_cast<float>(fate)) || found > 2) return;
+  found += 1;
+  const std::string tag = GuDingShuJuHuoQu::SuoYouChuanChengZhuangBeiHuoQu();
+  if (saved(Key(tag, "_HuoQu")) != 0) {
+    const int charms = between(50, 99);
+    drop(own, "QiLing", charms, besideIt());
+  } else {
+    drop(own, tag, 1, besideIt());
+  }
+}

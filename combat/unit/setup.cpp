@@ -1,0 +1,216 @@
+// How a unit is built from its records, at its creation and at each new level.
+#include <algorithm>
+
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using namespace verbs;
+
+void VariableController::enemyAttributeRest(int Lv) {
+  const Record record(NameTag);
+  TouXiangName = record.text("NAME");
+  LV = Lv;
+  if (players()) IFF = 1;
+  if (side() == "Enemy") IFF = 2;
+  if (health().ZSDSlider) health().ZSDSlider->object().show(ShiFouWeiJunShi);
+  computeAttributes(Lv);
+
+  const JueSeShuXingGuanLi& from = battlefield().calculator;
+  ShengMing = from.ShengMing;
+  WuLi = from.WuLi;
+  ZhiLi = from.ZhiLi;
+  WuFang = from.WuFang;
+  MoFang = from.MoFang;
+  BaoJi = from.BaoJi;
+  YiDong = from.YiDong;
+  ShiYe = from.ShiYe;
+  ShuangWuQi = from.JS_ShuangWuQi;
+  _ChiDun = from.JS_ChiDun;
+  _WuShiZuDang = from.JS_WuShiZuDang;
+  _FanJiJuLiZengJia = from.JS_FanJiJuLiZengJia;
+  _FanShangMianYi = std::min(from.JS_FanShangMianYi, 1.0f);
+  _QuanJuXiaoGuo = from.JS_QuanJuXiaoGuo;
+  _ShengJiWuXian = from.JS_ShengJiWuXian;
+  _QuanZhaungBeiLeiXing = from.JS_QuanWuQiLeiXing;
+  _QuanHuJiaLeiXing = from.JS_QuanHuJiaLeiXing;
+  _ShiFouKeShiQuDaoJu = true;
+  _ShuiShiYing = from.JS_ShuiShiYing;
+  _FeiXing = from.JS_FeiXing;
+  _QiBing = from.JS_QiBing;
+  WeaponTeXing = from.WeaponTeXing;
+  BodyTeXing = from.BodyTeXing;
+  AccessoriesTeXing = from.AccessoriesTeXing;
+  WeaponJingLian = from.WeaponJingLian;
+  BodyJingLian = from.BodyJingLian;
+  AccessoriesJingLian = from.AccessoriesJingLian;
+  WeaponName = from.WeaponName;
+  BodyName = from.BodyName;
+  AccessoriesName = from.AccessoriesName;
+  WuQiHuoQuXianShi(Weapontag);
+
+  NameShow = from.JS_Name;
+  Pro = from.JS_ZhiYe;
+  NEXTEXP = from.NextExp;
+  JunLiang = store().getInt(Key(NameTag, "JunLiang"));
+  BeiDongSkill_Tag = from.JS_BeiDongTag;
+  std::string* texts[] = {&BeiDongSkill_0_Text, &BeiDongSkill_1_Text, &BeiDongSkill_2_Text,
+                          &BeiDongSkill_3_Text, &BeiDongSkill_4_Text, &BeiDongSkill_5_Text};
+  const std::string* names[] = {&from.JS_BeiDong0, &from.JS_BeiDong1, &from.JS_BeiDong2,
+                                &from.JS_BeiDong3, &from.JS_BeiDong4, &from.JS_BeiDong5};
+  const std::string& profession = record.text("PRO");
+  const bool beast =
+      ShiFouWeiZhaoHuanDanWei && (profession == "DongWu" || profession == "ShiLaiMu" || profession == "ZhaoHuanWu");
+  for (size_t slot = 0; slot < 6; ++slot) {
+    int& passive = BeiDongSkill_Tag[slot];
+    const bool aura = passive >= 38 && passive <= 46;
+    *texts[slot] = beast && aura ? "" : *names[slot];
+    if (beast && aura) passive = 0;
+    if (std::ranges::find(spentPassives, passive) != spentPassives.end()) passive = 0;
+  }
+  for (size_t k = 0; k < 5; ++k)
+    ZhuangBeiTeXing.insert(ZhuangBeiTeXing.end(), {WeaponTeXing[k], BodyTeXing[k], AccessoriesTeXing[k]});
+
+  _XiXueLv = from.JS_XiXueLv;
+  _JiShaHuiXue = from.JS_JiShaHuiXue;
+  _JiShaHuiLan = from.JS_JiShaHuiLan;
+  _DiaoBaoLv = from.JS_DiaoBaoLv;
+  _BaoJiShangHaiJiaCheng = std::min(from.BaoJiShangHaiJiaCheng, 2.5f);
+  _ZhuangTaiDiKang = from.JS_YiChangZhuangTaiDiKang;
+  ShangHaiZengJiaLv = std::min(from.TFShangHaiZengJiaLv, 2.5f);
+  WuShangJianMianLv = std::min(from.TFWuShangJianMianLv, 0.7f);
+  FaShangJianMianLv = std::min(from.TFFaShangJianMianLv, 0.7f);
+  ExpHuoQu = from.TFExpHuoQu;
+  HpHuiFuXiaoGuo = from.JS_HpHuiFuXiaoGuo;
+  ZTATTACKRANGE = 0;
+  if (players()) {
+    if (!ShuJuDuQu) {
+      EXP = from.JS_Exp;
+      _ShaDiShuLeiJi = from.JS_ShaDiShu;
+      ShuJuDuQu = true;
+    }
+    wearSkin();
+  }
+  const auto type = [](const std::string& tag) -> const std::string& { return GearRecord(tag).type(); };
+  _DunPai = type(Accessoriestag) == "单手盾" || type(Weapontag) == "重盾";
+  _PiFeng = type(Accessoriestag) == "披风";
+
+  const auto sum = [](const std::array<int, 5>& parts) { return parts[0] + parts[1] + parts[2] + parts[3] + parts[4]; };
+  MHP = saturatingAdd(int64_t{from.JS_MHP} + QTBDHP, ZTHP + ZhanChangShuXing[0]);
+  MMP = saturatingAdd(int64_t{from.JS_MMP} + QTBDMP, ZTMP + ZhanChangShuXing[1]);
+  ATK = saturatingAdd(int64_t{from.JS_ATK} + QTBDATK, ZTATK + ZhanChangShuXing[2] + sum(WuGongJiaCheng));
+  INT = saturatingAdd(int64_t{from.JS_INT} + QTBDINT, ZTINT + ZhanChangShuXing[3]);
+  DEF = saturatingAdd(int64_t{from.JS_DEF} + QTBDDEF, ZTDEF + ZhanChangShuXing[4] + sum(WuFangJiaCheng));
+  MAC = saturatingAdd(int64_t{from.JS_MAC} + QTBDMAC, ZTMAC + ZhanChangShuXing[5] + sum(MoFangJiaCheng));
+  CS = std::min(from.JS_CS + ZTCS + QTBDCS, 80);
+  Locomoyivity = ChuShi_Locomoyivity = std::min(from.JS_MOVE + QTBDMOVE, 10);
+  if (!IfPlayerHero) {
+    for (int* value : {&MHP, &MMP, &ATK, &INT, &DEF, &MAC})
+      *value = rng().below(whole(*value * 0.95), whole(*value * 1.05));
+  }
+
+  SkillTag = from.JS_JiNengDaiHao;
+  SkillName = from.JS_JiNengName;
+  AttackRange = from.JS_JiNengGongJiFanWei;
+  ScopeRange = from.JS_JiNengShangHaiFanWei;
+  SkillConsum = from.JS_JiNengHaoLan;
+  Scope = from.JS_JiNengWeiLi;
+  AddScope = from.JS_JiNengFuJiaWeiLi;
+  HpHuiFuLiang = from.JS_HpHuiFu;
+  MpHuiFuLiang = from.JS_MpHuiFu;
+  ZhanShuDianHuiFuLiang = from.JS_ZhanShuDianHuiFu;
+  if (ShiFouWeiBaoXiang) {
+    object().setTag("SceneObject");
+    Locomoyivity = ChuShi_Locomoyivity = 0;
+    MHP = MMP = 1;
+    ATK = INT = DEF = MAC = CS = 0;
+  }
+  if (ShiFouWeiJianZhu) {
+    Locomoyivity = ChuShi_Locomoyivity = 0;
+    Accessoriestag.clear();
+  }
+  buildPools();
+  bonuses.giveAgain(*this);
+  if (has(51)) PoJiaZhuangTai();
+  ShuaXinJiNengShangHai();
+}
+
+// Asks the calculator for what this kind of unit is able to do.
+void VariableController::computeAttributes(int Lv) {
+  JueSeShuXingGuanLi& calculator = battlefield().calculator;
+  const auto fromRecord = [&](bool boss, bool elite) {
+    calculator.HuoQuZuiDaZhaungTai(NameTag, Lv, Weapontag, WeaponQiangHua, Bodytag, BodyQiangHua, Accessoriestag,
+                                   AccessoriesQiangHua, boss, elite);
+  };
+  const auto rollStars = [this](int least) {
+    for (int* stars : {&WeaponQiangHua, &BodyQiangHua, &AccessoriesQiangHua}) *stars = rng().below(least, 5);
+  };
+  if (ShiFouWeiBaoXiang) {
+    WeaponQiangHua = BodyQiangHua = AccessoriesQiangHua = 0;
+    fromRecord(false, false);
+    Weapontag.clear();
+    Bodytag.clear();
+    Accessoriestag.clear();
+    ProTag = calculator.JS_ZhiYeTag;
+    if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->hide();
+    return;
+  }
+  if (ShiFouWeiZhaoHuanDanWei || ShiFouWeiQiXie) {
+    rollStars(0);
+    fromRecord(false, false);
+    enemy_HuiFuDaoJu = 0;
+  } else if (players() && RoalTags == nobody) {  // won over from the enemy: the roster has no place for it
+    fromRecord(false, IfHero);
+  } else if (players()) {
+    if (Battlefield::dungeon()) {
+      calculator.DiLao_HuoQuZuiDaZhaungTai(RoalTags);
+    } else {
+      calculator.HuoQuZuiDaZhaungTai(RoalTags);
+    }
+    WeaponQiangHua = calculator.WeaponQiangHua;
+    BodyQiangHua = calculator.BodyQiangHua;
+    AccessoriesQiangHua = calculator.AccessoriesQiangHua;
+  } else if (side() == "Enemy") {
+    const bool boss = health()._ifBoss;
+    rollStars(boss ? 5 : IfHero ? 3 : 0);
+    fromRecord(boss, IfHero && !boss);
+  } else {
+    return;
+  }
+  ProTag = calculator.JS_ZhiYeTag;
+  Weapontag = calculator.Weapontag;
+  Bodytag = calculator.Bodytag;
+  Accessoriestag = calculator.Accessoriestag;
+}
+
+void VariableController::buildPools() {
+  PlayerHealth& body = health();
+  body.MaxHp = std::max(MHP, 1);
+  body.MaxMp = std::max(MMP, 0);
+  if (ZhuangTaiBianHuaKaiGuan) {
+    ZhuangTaiBianHuaKaiGuan = false;
+  } else {
+    body.CurrentHp = body.MaxHp;
+    if (store().getInt("FaLiXingShi") != 1 || Battlefield::dungeon()) {
+      body.CurrentMp = body.MaxMp;
+    } else {
+      // The run's rule: little mana at first, and more of it each turn.
+      const int start = partOf(ZhiLi, 0.25f);
+      MpHuiFuLiang += start;
+      if (!ShengMingZhuangTaiBianHua) body.CurrentMp = start;
+      ShengMingZhuangTaiBianHua = true;
+    }
+    body.MaxZhanShuDian = body.CurrentZhanShuDian = ZhiLi;
+  }
+  body.StateUpdate();
+}
+
+void VariableController::ShuaXinJiNengShangHai() {
+  for (int slot = 0; slot < 12; ++slot) {
+    if (SkillTag[slot] == 0) continue;
+    const SkillRecord skill(SkillTag[slot]);
+    const int form = skill.integer("ATFORM");
+    if (form < 1 || form > 3) continue;
+    Scope[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? INT : ATK) * ShangHaiZengJiaLv);
+  }
+  if (ShiFouWeiJianZhu) Locomoyivity = ChuShi_Locomoyivity;
+}

@@ -1,0 +1,102 @@
+// What happens to a unit at the start and end of its turns, and when units change places.
+#include <algorithm>
+
+#include "combat/grid.h"
+#include "combat/triggers/triggers.h"
+#include "combat/verbs.h"
+
+using namespace verbs;
+
+void VariableController::StateUpdate() {
+  BenCiHpHuiFuLiang = HpHuiFuLiang;
+  BenCiMpHuiFuLiang = MpHuiFuLiang;
+  Triggers::runAll(Moment::turnStart, *this, {});
+  useGear();
+  StateStart();
+  if (health().ShiFouYiZhenWang) return;  // what it suffered at the start was the end
+  TeShuZhuangTai();
+  health().MeiHuiHeZhuangTaiHuiFu(BenCiHpHuiFuLiang, BenCiMpHuiFuLiang, ZhanShuDianHuiFuLiang);
+  ageSummon();
+}
+
+// Liquor lends speed, a shield protects, and a cloak heartens the friends beside its wearer.
+void VariableController::useGear() {
+  if (LinShiFuJiaZhuangTai[0]) {
+    ++Locomoyivity;
+    word(*this, 112);
+  }
+  if (_DunPai && !has(0) && !has(1) && !has(24)) setStatus(*this, 49, 2);
+  if (!_PiFeng) return;
+  near(friendsNow(*this), place(), grid::cell, [this](VariableController& unit) {
+    if (&unit != this && !has(27)) status(unit, 27, 1);
+  });
+}
+
+// A summon's days are counted.
+void VariableController::ageSummon() {
+  if (!ShiFouWeiZhaoHuanDanWei || --ShengYuCunHuoShiJian > 0) return;
+  health().CurrentHp = health().HuDun = 0;
+  hurt(*this, 1);
+}
+
+void VariableController::HuiHeJieShuDiaoYong() {
+  Triggers::runAll(Moment::turnEnd, *this, {});
+  if (fallen() || health().CurrentHp >= 1) return;
+  object().setTag("Untagged");
+  if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->hide();
+}
+
+void VariableController::TeShuZhuangTai() {
+  for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+    if (!unit || unit->fallen()) continue;
+    Triggers::runAll(Moment::placed, *unit, {});
+    unit->HuWei();
+  }
+  Triggers::runAll(Moment::arrived, *this, {});
+  SouSuo();
+}
+
+void VariableController::YiDongDiaoYong() { Triggers::runAll(Moment::setOut, *this, {}); }
+
+void VariableController::QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, const std::string& ZhuangTai, int) {
+  if (ZhuangTai != "阵亡") return;
+  Event event{.attacker = nullptr, .target = this};
+  event.fallenSide = PlayerOrEnemyTag;
+  Triggers::runAll(Moment::anyFall, *this, event);
+}
+
+void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::max(0, SkillCD[tag] - cd); }
+
+// Whoever comes near finds hidden foes, and may be startled. By night one is seen only from nearby.
+void VariableController::SouSuo() {
+  const auto reveal = [this](VariableController& foe) {
+    word(foe, 172);
+    if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
+    if (foe.Roal) foe.Roal->show();
+    if (players()) battlefield().forgetUndo();
+  };
+  near(foes(*this), place(), grid::cell, [&](VariableController& foe) {
+    if (foe.fallen() || !foe.ShiFouYinShen) return;
+    foe.ShiFouYinShen = false;
+    reveal(foe);
+    if (roll() <= 50) return;
+    IsFire = false;
+    word(*this, 214);
+    XingDongGengXinShow();
+  });
+  if (store().getString("ZhanYiBaiTianOrHeiYe") != "月亮" || Battlefield::dungeon()) {
+    ShiYeBaoLu = true;
+  } else if (!fallen()) {
+    near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [&](VariableController& foe) {
+      if (foe.fallen()) return;
+      ShiYeBaoLu = true;
+      if (foe.ShiFouYinShen || foe.ShiYeBaoLu) return;
+      foe.ShiYeBaoLu = true;
+      reveal(foe);
+    });
+  }
+  const bool seen = players() || (ShiYeBaoLu && !ShiFouYinShen);
+  if (fallen() || (!players() && side() != "Enemy")) return;
+  if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
+  if (Roal) Roal->show(players() ? !ShiFouYinShen : seen);
+}

@@ -1,0 +1,221 @@
+// A unit on the battlefield: hero, soldier, beast, summon, machine, building or chest. It knows what the unit is able
+// to do and what has been done to it; its health and mana are kept beside it, by PlayerHealth.
+//
+// Its public members are what skills, effects, passives and the battle scene read and write. How it works stands by
+// topic in this folder: setup.cpp, status_rules.cpp, turn.cpp, attack.cpp, counterattack.cpp, growth.cpp, look.cpp.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "combat/battlefield.h"
+#include "combat/unit/bonuses.h"
+#include "combat/unit/player_health.h"
+#include "platform/animation.h"
+#include "platform/component.h"
+#include "platform/controls.h"
+#include "platform/object.h"
+#include "platform/sounds.h"
+
+class VariableController : public Component {
+ public:
+  static constexpr int skillSlots = JueSeShuXingGuanLi::skillSlots;
+  static constexpr int statuses = 59;
+  static constexpr int nobody = 99;  // the roster place of all who have none
+  template <class T>
+  using PerSkill = std::array<T, skillSlots>;
+
+  // --- Setting up ---
+  // Builds the unit at this level, from its records. Also after a level was gained.
+  void enemyAttributeRest(int Lv);
+  void WuQiHuoQuXianShi(const std::string& Equiptag);
+  // Works out anew what the skills do, after a change of ATK, INT or ShangHaiZengJiaLv.
+  void ShuaXinJiNengShangHai();
+
+  // --- Statuses ---
+  // Adds layers of a status (negative ones take away), with a chance in percent; 1000 is certain.
+  void StateStartNow(int tag, int CengShu, int GaiLv);
+  void StateStart();                               // the tick of all statuses at a turn's start
+  void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of all harmful ones away
+  void PoJiaZhuangTai();
+  void HuWei();
+  bool has(int status) const { return _state[status] > 0; }
+
+  // --- Turns ---
+  void StateUpdate();          // its turn begins
+  void HuiHeJieShuDiaoYong();  // its side's phase ended
+  void TeShuZhuangTai();       // units changed places
+  void YiDongDiaoYong();       // it sets out
+  // Some unit was hit ("被攻击") or fell ("阵亡"), and this one reacts to all that happens.
+  void QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, const std::string& ZhuangTai, int Damage);
+  void JINengCDBianHua(int tag, int cd);  // takes turns off a slot's cooldown
+  void SouSuo();                          // looks for hidden foes, and is seen by night
+
+  // --- Attacks ---
+  void CreatShangHaiFanWei(int _CurrenSkill);
+  void UseMagic(const std::string& Tag);  // "技能" costs mana, "战术" tactic points
+  void GongJiQianSound(int _SkillTag);
+  void ZhiXingGongJiDongHua();
+  void GongJiHouSound();
+  void AttackAnimation(int AttackTag);
+  void AttackEnemy();  // the figure's clip reached the hit
+  void AttackSounds();
+  void AttackEnemyManger();
+  void PlayerSound(int size);
+  void DestroyFrame();
+  // The cells that a slot strikes around a place.
+  std::vector<Vec2> area(int slot, Vec2 centre) const;
+  // Runs at a foe together with its weapon, and ends on a free cell.
+  void charge(float speed, Vec2 target, Vec2 end);
+  void endCharge();
+  void StrikeBack(Ref<Object> _FanJiDuiXiang);
+  void StrikeBackStart();
+  void HuiFuDaoJu();
+  Ref<Object> HuoQuJiNeng(int JNTag) const;
+  Ref<Object> HuoQuChiXuWuTi(int Tag) const;
+
+  // --- Growing ---
+  void ExpUp();
+  void ExpDate();
+  void TiLiKouChu(int _value);
+  // For good: for the hero (no part) or for the piece it wears.
+  void QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei, std::string_view ShuXingTag, int Number);
+
+  // --- Looks ---
+  void XingDongGengXinShow();
+  void JueSeYanSeBianHua();
+  void showMarker(int status, bool on);
+  void setState(int state);  // what the figure does: a value of SetState
+
+  PlayerHealth& health() const { return *sibling<PlayerHealth>(); }
+  Vec2 place() const { return object().worldPlace(); }
+  const std::string& side() const { return object().tag(); }
+  bool players() const { return side() == "Player"; }
+  bool fallen() const { return side() == "Untagged"; }
+  // Goes over to the other side; a fallen unit stays where it is.
+  void changeSide();
+  void countDeed(int dealt, int healed, int taken) const;
+
+  // --- Who it is ---
+  std::string NameTag, NameShow, TouXiangName;
+  std::string Pro = "平民", ProTag;
+  bool IfHero = false;        // a hero, also one of the enemy
+  bool IfPlayerHero = false;  // a member of the player's party
+  bool IfFangYuTa = false;    // a tower: never strikes back
+  int RoalTags = 0;           // its place in the roster; 99 for all others
+  int WeiZhi = 0;             // its place in the formation, 0 for the leader
+  int IFF = 1;                // 1 the player's side, 2 the enemy's
+  bool ShiFouWeiZhaoHuanDanWei = false, ShiFouWeiBaoXiang = false, ShiFouWeiKuangShi = false, ShiFouWeiQiXie = false;
+  bool ShiFouWeiJianZhu = false, ShiFouWeiJunShi = false, ShiFouWeiZhongLiDanWei = false;
+  Ref<VariableController> ZhaoHuanDanWeiZhaoHuanZhe;  // who summoned it
+  int ShengYuCunHuoShiJian = 0;                       // turns that a summon has left
+
+  // --- What it is able to do ---
+  int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0, BaoJi = 0, YiDong = 0, ShiYe = 0;
+  int MHP = 500, MMP = 300, ATK = 50, INT = 20, DEF = 0, MAC = 0, CS = 5;
+  int LV = 1, EXP = 0, NEXTEXP = 30;
+  int ChuShi_Locomoyivity = 0, Locomoyivity = 3;
+  int HpHuiFuLiang = 0, MpHuiFuLiang = 0, ZhanShuDianHuiFuLiang = 0, JunLiang = 0;
+  int _JiShaHuiXue = 0, _JiShaHuiLan = 0, _ZhuangTaiDiKang = 0, _FanJiJuLiZengJia = 0;
+  float _XiXueLv = 0, _DiaoBaoLv = 0, _BaoJiShangHaiJiaCheng = 0, _FanShangMianYi = 0;
+  float ShangHaiZengJiaLv = 0, WuShangJianMianLv = 0, FaShangJianMianLv = 0, ExpHuoQu = 0, HpHuiFuXiaoGuo = 1;
+  bool ShuangWuQi = false, _ChiDun = false, _DunPai = false, _PiFeng = false, _WuShiZuDang = false;
+  bool _QuanJuXiaoGuo = false, _ShengJiWuXian = false, _QuanZhaungBeiLeiXing = false, _QuanHuJiaLeiXing = false;
+  bool _ShiFouKeShiQuDaoJu = false, _ShuiShiYing = false, _FeiXing = false, _QiBing = false, _QuanXiang = false;
+  // Added whenever it is built: by its template, by passives of others at the start, and what it won on this field.
+  int ZTATK = 0, ZTINT = 0, ZTDEF = 0, ZTMAC = 0, ZTCS = 0, ZTHP = 0, ZTMP = 0, ZTMOVE = 0;
+  int QTBDATK = 0, QTBDINT = 0, QTBDDEF = 0, QTBDMAC = 0, QTBDCS = 0, QTBDHP = 0, QTBDMP = 0, QTBDMOVE = 0;
+  std::array<int, 5> WuGongJiaCheng{}, WuFangJiaCheng{}, MoFangJiaCheng{};
+  std::array<int, 6> ZhanChangShuXing{};  // HP MP ATK INT DEF MAC
+
+  // --- Gear ---
+  std::string WeaponName = "无", BodyName = "无", AccessoriesName = "无";
+  std::string Weapontag, Bodytag, Accessoriestag;
+  std::string WuQiLeiXing, HuJiaLeiXing, ShiPinLeiXing;
+  int WeaponQiangHua = 0, BodyQiangHua = 0, AccessoriesQiangHua = 0;
+  float WeaponJingLian = 0, BodyJingLian = 0, AccessoriesJingLian = 0;
+  std::array<int, 5> WeaponTeXing{}, BodyTeXing{}, AccessoriesTeXing{};
+  // All of them: weapon, armour, accessory, then their second ones. Grows with each building; the first 15 count.
+  std::vector<int> ZhuangBeiTeXing;
+  int enemy_HuiFuDaoJu = 0;
+
+  // --- Skills and passives ---
+  PerSkill<int> SkillTag{}, AttackRange{}, ScopeRange{}, SkillConsum{}, Scope{}, AddScope{}, SkillCD{};
+  PerSkill<std::string> SkillName;
+  int CurrenSkill = 1;
+  std::array<int, 6> BeiDongSkill_Tag{};
+  std::vector<int> spentPassives;  // those that work once in a battle, and did
+  std::string BeiDongSkill_0_Text, BeiDongSkill_1_Text, BeiDongSkill_2_Text, BeiDongSkill_3_Text, BeiDongSkill_4_Text,
+      BeiDongSkill_5_Text;
+
+  // --- Its state ---
+  std::array<int, statuses> _state{};                     // layers by status
+  std::array<bool, 29> LinShiFuJiaZhuangTai{};            // effects that act once, or are undone once
+  Bonuses bonuses;                                        // what will be taken back
+  bool IsMove = true, IsFire = true, FanJiNengLi = true;  // may still move, act and strike back
+  bool JieShuYiDong = false;
+  int XingDongCiShu = 2;  // how often effects may let it act again in this turn
+  int HuWeiCiShu = 2;
+  int YiDongJuLi = 0, LianJiCiShu = 0, ZTATTACKRANGE = 0;
+  int DangQianHuiHeSuoShouShangHai = 0;
+  int BenCiHpHuiFuLiang = 0, BenCiMpHuiFuLiang = 0;
+  int _ShaDiShuBenJu = 0, _ShaDiShuLeiJi = 0;
+  bool IfGainExp = false;  // its next hit earns experience
+  bool ZhuangTaiBianHuaKaiGuan = false, ShuJuDuQu = false, ShengMingZhuangTaiBianHua = false;
+  bool ShiFouYinShen = false, ShiYeBaoLu = false, ShiFouZaiCaoCong = false;
+  Ref<Object> CurrentHuWei, CurrentChaoFeng, CurrentZhiYuan;  // who guards it, taunts it, shares its damage
+  Ref<Object> ZaiJu;                                          // its boat
+  bool wrecked = false;
+
+  // The attack that it makes.
+  Ref<Object> EnemyGameObject;  // a unit, or the marker of a cell
+  bool ShiFouWeiFanJi = false;
+  Ref<Object> FanJiDuiXiang;
+  int CurrentHarm = 0, CurrentAddHarm = 0;
+  std::vector<Vec2> ShangHaiFanWeiRongQi;  // the cells that it strikes
+  std::vector<Ref<Object>> floor1;         // its markers
+  float angers = 0;
+  Vec2 _CurrrentDianJi;
+  Vec2 chargeTarget, chargeEnd;
+
+  // What single passives and traits remember.
+  int YiLaiAtk = 0, _JingQiXiShouLiang = 0, MoRenShuZhi = 0, KuangReShuZhi = 0, PoJiaShuZhi = 0;
+  float ShangHaiZengJiaLV_JianHaoXue = 0, FeiHuXianZhenShuXing = 0, SanQianMenTuShangHai = 0;
+  bool XieTongZuoZhanShengXiao = false, _MoFaHuDun = false, HuanShaZhiYuXiaoGuoChuFa = false;
+  bool HuoPaoZhiYuanXiaoGuoChuFa = false, _LongZhiYiWang = false, LianHuanTieSuoChuFa = false;
+  bool ZhenXingXiaoGuoChuFa = false, xingguangchufa = false, KeZaiXingDong = false;
+  std::array<int, 2> YouJueSeZhenWangJiShuQi{};
+
+  // --- What the scene gives it ---
+  Ref<Object> Roal;  // the figure
+  Ref<Animator> Anim;
+  Ref<Object> Point;  // where its shots begin
+  std::vector<Ref<Object>> PiFuAnim;
+  Ref<Image> TouXiangImage, WuQiTuBiao, DunTuBiao, WuQiGameObject;  // portrait, weapon type, shield, weapon in hand
+  Ref<Object> MaGameObject, YiDongHuiChen;
+  std::array<Ref<Object>, 2> XingDongTuBiao;  // may move, may act
+  std::vector<Picture> WuQiTuBiaoKu;
+  Ref<Object> _TeShuZhuangTaiXianShi_0;
+  std::vector<Ref<Object>> _TeShuZhuangTaiXianShi;  // by status
+  std::vector<Clip> AttackRoleSound, RoleSound, RoleDeadeSound;
+  Clip RoleMoveSound;
+
+ private:
+  void computeAttributes(int Lv);
+  void buildPools();
+  void applyStatus(int status);
+  void endStatus(int status, bool byTick);
+  void tickStatus(int status);
+  void hinder(int status);
+  bool giveBonus(int status);
+  bool takeBonusBack(int status);
+  void shorten();
+  void useGear();
+  void ageSummon();
+  void wearSkin();
+  void placeMarkers(const Ref<Object>& marker, const std::vector<Vec2>& cells);
+};
+
+inline VariableController& PlayerHealth::unit() const { return *sibling<VariableController>(); }

@@ -1,0 +1,44 @@
+#include "combat/verbs.h"
+
+#include <algorithm>
+
+namespace verbs {
+
+void moveAgain(VariableController& unit, int cells) {
+  unit.IsMove = true;
+  unit.Locomoyivity = cells;
+  unit.XingDongGengXinShow();
+}
+
+bool actAgain(VariableController& unit) {
+  if (unit.XingDongCiShu < 1 || unit.IsFire) return false;
+  --unit.XingDongCiShu;
+  unit.IsFire = true;
+  unit.XingDongGengXinShow();
+  return true;
+}
+
+void ready(VariableController& unit) {
+  unit.IsFire = true;
+  moveAgain(unit, unit.ChuShi_Locomoyivity);
+}
+
+bool setCooldown(VariableController& unit, int skill, int turns) {
+  const auto end = unit.SkillTag.begin() + 12;
+  const auto slot = std::find(unit.SkillTag.begin(), end, skill);
+  if (slot == end) return false;
+  unit.SkillCD[slot - unit.SkillTag.begin()] = turns;
+  return true;
+}
+
+void changeDamage(VariableController& unit, float amount) {
+  unit.ShangHaiZengJiaLv += amount;
+  unit.ShuaXinJiNengShangHai();
+}
+
+void changeGuard(VariableController& unit, float amount) {
+  unit.WuShangJianMianLv += amount;
+  unit.FaShangJianMianLv += amount;
+}
+
+}  // namespace verbs

@@ -1,0 +1,82 @@
+// What effects, passives and traits do to units, in a few words: combat's rows of rules are written with these.
+#pragma once
+
+#include <string_view>
+
+#include "combat/battlefield.h"
+#include "combat/unit/player_health.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/numbers.h"
+#include "platform/random.h"
+#include "platform/store.h"
+
+namespace verbs {
+
+inline constexpr int certain = 1000;  // a chance that only resistance can spoil
+
+// A part of a number, cut to a whole one.
+inline int partOf(int number, float part) { return whole(static_cast<float>(number) * part); }
+// A whole number from 0 to 99.
+inline int roll() { return rng().below(0, 100); }
+
+inline void word(VariableController& unit, int number) { unit.health().TeShuShow(number); }
+inline void status(VariableController& unit, int id, int layers, int chance = certain) {
+  unit.StateStartNow(id, layers, chance);
+}
+// Sets the layers without asking, then lets the status take hold.
+inline void setStatus(VariableController& unit, int id, int layers) {
+  unit._state[id] = layers;
+  unit.StateStartNow(id, 0, certain);
+}
+inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }
+
+inline void heal(VariableController& unit, int amount) { unit.health().DamageA(amount); }
+inline void mana(VariableController& unit, int amount) { unit.health().DamageB(amount); }
+inline void hurt(VariableController& unit, int amount, int kind = shown::extra) {
+  unit.health().Damage(amount, false, true, kind);
+}
+inline void shield(VariableController& unit, int points) {
+  unit.health().HuDun = saturatingAdd(unit.health().HuDun, points);
+  unit.StateStartNow(22, 0, certain);
+}
+inline int missingHealth(const VariableController& unit) { return unit.health().MaxHp - unit.health().CurrentHp; }
+
+// For good, on the hero (no part) or on a piece that it wears.
+inline void grow(VariableController& unit, std::string_view part, std::string_view code, int amount) {
+  unit.QuanJuShuXingZengZhang(part, code, amount);
+}
+
+// It may move so many cells more.
+void moveAgain(VariableController& unit, int cells);
+// It may act once more, if it has acted and effects may still let it. Says whether that is so.
+bool actAgain(VariableController& unit);
+// It may move and act as at the start of its turn.
+void ready(VariableController& unit);
+// The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.
+bool setCooldown(VariableController& unit, int skill, int turns);
+void changeDamage(VariableController& unit, float amount);
+void changeGuard(VariableController& unit, float amount);  // against both kinds of damage
+
+// All units of a list that are still there, in its order; the list may change meanwhile.
+template <class Do>
+void each(const Units& units, Do&& act) {
+  const Units now = units;
+  for (const Ref<VariableController>& unit : now)
+    if (unit) act(*unit);
+}
+// Those within a distance, the centre itself included.
+template <class Do>
+void near(const Units& units, Vec2 centre, float reach, Do&& act) {
+  each(units, [&](VariableController& unit) {
+    if (distance(unit.place(), centre) <= reach) act(unit);
+  });
+}
+
+// The units of a unit's own side and of the other one, as they stood when the phase began ...
+inline const Units& friends(const VariableController& unit) { return battlefield().roles(unit.players()); }
+inline const Units& foes(const VariableController& unit) { return battlefield().roles(!unit.players()); }
+// ... and as they were counted last.
+inline const Units& friendsNow(const VariableController& unit) { return battlefield().healths(unit.players()); }
+inline const Units& foesNow(const VariableController& unit) { return battlefield().healths(!unit.players()); }
+
+}  // namespace verbs

@@ -1,0 +1,284 @@
+// Statuses, hits, heals, falls and growth of single units on a plain battlefield.
+#include <gtest/gtest.h>
+
+#include "combat/grid.h"
+#include "store/saved.h"
+#include "tests/combat_field.h"
+
+using namespace verbs;
+
+namespace {
+
+class Duel : public testing::Test {
+ protected:
+  Arena arena;
+  TestField& field = arena.field;
+  VariableController& hero = arena.unit("Player", {0, 0});
+  VariableController& foe = arena.unit("Enemy", {100, 0});
+};
+using Statuses = Duel;
+using Health = Duel;
+using Falls = Duel;
+using Growth = Duel;
+
+TEST_F(Statuses, HoldLayersAndEndEachOther) {
+  status(foe, 0, 5);
+  EXPECT_EQ(foe._state[0], 2);
+  EXPECT_FALSE(foe.IsFire || foe.IsMove || foe.FanJiNengLi);
+  status(foe, 2, 3);
+  status(foe, 1, 1);
+  EXPECT_EQ(foe._state[2], 0) << "ice puts out fire";
+  status(foe, 2, 1);
+  EXPECT_EQ(foe._state[1], 0);
+  status(foe, 3, -4);
+  EXPECT_EQ(foe._state[3], 0);
+}
+
+TEST_F(Statuses, ResistanceLowersEveryChance) {
+  foe._ZhuangTaiDiKang = 250;
+  int held = 0;
+  for (int n = 0; n < 4000; ++n) {
+    foe._state[3] = 0;
+    status(foe, 3, 1, 100);
+    held += foe._state[3];
+  }
+  EXPECT_NEAR(held, 3000, 100);
+}
+
+TEST_F(Statuses, WoundAtTheStartOfATurn) {
+  const auto loss = [this] {
+    const int before = foe.health().CurrentHp;
+    foe.StateStart();
+    return before - foe.health().CurrentHp;
+  };
+  foe._state[3] = 4;
+  EXPECT_EQ(loss(), 45);
+  foe._state = {};
+  foe._state[5] = 4;
+  EXPECT_EQ(loss(), 45);
+  foe._state = {};
+  foe._state[3] = foe._state[5] = 4;
+  EXPECT_EQ(loss(), 45 + 70) << "bleeding is worse for the poisoned";
+}
+
+TEST_F(Statuses, BossesShakeThemOff) {
+  foe.health()._ifBoss = true;
+  foe._state[3] = 6;
+  foe._state[30] = 6;
+  foe.StateStart();
+  EXPECT_EQ(foe._state[3], 2);
+  EXPECT_EQ(foe._state[30], 5);
+  foe.StateStart();
+  EXPECT_EQ(foe._state[3], 0);
+}
+
+TEST_F(Statuses, ArmourBreaksAndMends) {
+  foe.DEF = 200;
+  status(foe, 51, 3);
+  EXPECT_EQ(foe.DEF, 140);
+  status(foe, 51, 1);
+  EXPECT_EQ(foe.DEF, 120);
+  status(foe, 51, -9);
+  EXPECT_EQ(foe.DEF, 200);
+}
+
+TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
+  status(foe, 35, 5);
+  EXPECT_TRUE(foe.players());
+  cleanse(foe, 2);
+  EXPECT_TRUE(foe.players()) << "a partial cleanse leaves it turned";
+  status(foe, 35, -9);
+  EXPECT_EQ(foe.side(), "Enemy");
+  EXPECT_EQ(foe.IFF, 2);
+}
+
+TEST_F(Statuses, EveryBonusIsTakenBack) {
+  const float damage = hero.ShangHaiZengJiaLv, guard = hero.WuShangJianMianLv;
+  const int luck = hero.BaoJi;
+  for (const int bonus : {6, 8, 27, 28}) {
+    for (int n = 0; n < 3; ++n) status(hero, bonus, 2);
+    status(hero, bonus, -9);
+    EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, damage) << bonus;
+    EXPECT_FLOAT_EQ(hero.WuShangJianMianLv, guard) << bonus;
+    EXPECT_EQ(hero.BaoJi, luck) << bonus;
+  }
+}
+
+// A level-up builds the unit anew: what it had for a while comes back, and can still be taken back.
+TEST_F(Statuses, BonusesOutliveALevelUp) {
+  VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {0, 300}, .level = 5});
+  one._ZhuangTaiDiKang = 0;
+  status(one, 6, 5);
+  status(one, 51, 3);
+  one.enemyAttributeRest(6);
+  const float raging = one.ShangHaiZengJiaLv;
+  const int broken = one.DEF;
+  one._ZhuangTaiDiKang = 0;
+  status(one, 6, -9);
+  status(one, 51, -9);
+  EXPECT_NEAR(one.ShangHaiZengJiaLv, raging - 0.2f, 0.001f);
+  EXPECT_GT(one.DEF, broken);
+  const int whole51 = one.DEF;
+  EXPECT_EQ(broken, whole51 - whole(0.3f * static_cast<float>(whole51)));
+}
+
+TEST_F(Statuses, TheCommanderOfAHordeDischarges) {
+  status(hero, 48, 9);
+  EXPECT_EQ(foe.health().CurrentHp, 1000);
+  for (int n = 1; n < 3; ++n) {
+    status(hero, 48, 1);
+    EXPECT_EQ(foe.health().CurrentHp, 1000 - 300 * n);
+  }
+}
+
+TEST_F(Health, ShieldsHoldOrBreak) {
+  hero.health().HuDun = 30;
+  hurt(hero, 30);
+  EXPECT_EQ(hero.health().HuDun, 0);
+  EXPECT_EQ(hero.health().CurrentHp, 1000);
+  hero.health().HuDun = 29;
+  hurt(hero, 30);
+  EXPECT_EQ(hero.health().HuDun, 0);
+  EXPECT_EQ(hero.health().CurrentHp, 970);
+  hurt(hero, 0);
+  hurt(hero, -5);
+  EXPECT_EQ(hero.health().CurrentHp, 970);
+}
+
+TEST_F(Health, HealsPassThroughTheirModifiers) {
+  PlayerHealth& body = hero.health();
+  const auto healed = [&](auto give) {
+    body.CurrentHp = 100;
+    give();
+    return body.CurrentHp - 100;
+  };
+  const auto direct = [&] { heal(hero, 30); };
+  const auto byMedic = [&] { body.DamageA(30, false, true, false, foe.object()); };
+  EXPECT_EQ(healed(direct), 30);
+  hero._state[21] = 1;
+  EXPECT_EQ(healed(direct), 15);
+  hero.ZhuangBeiTeXing[3] = 196;
+  foe.BeiDongSkill_Tag[2] = 32;
+  EXPECT_EQ(healed(byMedic), 11);
+  hero.BeiDongSkill_Tag[0] = 147;
+  EXPECT_EQ(healed(direct), 0) << "buildings are not healed";
+  body.CurrentMp = 25;
+  mana(hero, -40);
+  EXPECT_EQ(body.CurrentMp, 0);
+}
+
+TEST_F(Health, HitsTeachOncePerAttack) {
+  store().setString("JueSe_1", "ShenXinYue");
+  hero.IfGainExp = hero.ShiFouWeiFanJi = true;
+  hero.NEXTEXP = 9999;
+  const int before = hero.EXP;
+  foe.health().Damage(10, 2, false, hero.object());
+  const int learnt = hero.EXP - before;
+  EXPECT_TRUE(learnt == 2 || learnt == 3) << learnt;
+  foe.health().Damage(10, 2, false, hero.object());
+  EXPECT_EQ(hero.EXP - before, learnt);
+}
+
+TEST_F(Falls, AnEnemyLeavesItsMarks) {
+  store().setInt("E_JISHU", 5);
+  hurt(foe, 5000);
+  EXPECT_TRUE(foe.fallen());
+  EXPECT_EQ(foe.health().CurrentHp, 0);
+  EXPECT_EQ(store().getInt("E_JISHU"), 4);
+  EXPECT_EQ(store().getInt("JiShaShu_ZhanShi"), 1);
+  EXPECT_EQ(field.Sodierdead, 1);
+  hurt(foe, 50);
+  heal(foe, 500);
+  EXPECT_EQ(store().getInt("JiShaShu_ZhanShi"), 1) << "nobody dies twice";
+  EXPECT_TRUE(foe.fallen());
+}
+
+TEST_F(Falls, AHerosFateIsDrawn) {
+  store().setInt("ZhenWangLv", 20);
+  store().setInt("13_BuDuiXunLian", 1);
+  int dead = 0;
+  for (int n = 0; n < 300; ++n) {
+    VariableController& one = arena.unit("Player", {300, 300});
+    one.RoalTags = 7;
+    store().setInt("2Hero_JueSeHaoMa", 7);
+    store().setString("JueSeWuQi_7", "LiangChanPeiJian");
+    field.loot.clear();
+    hurt(one, 5000);
+    const bool gone = store().getString("2Hero_ZhuangTai") == "阵亡";
+    dead += gone;
+    EXPECT_EQ(store().getString("JueSeWuQi_7").empty(), gone);
+    EXPECT_EQ(field.loot.size(), gone ? 3u : 0u);
+    destroy(one.object());
+    arena.game.frame();
+  }
+  EXPECT_NEAR(dead, 147, 30) << "49 of 100";
+}
+
+TEST_F(Falls, LuckAndRepairsCostFunds) {
+  field.WanJiaJunZi = 10000;
+  hero.BeiDongSkill_Tag[4] = 31;
+  hero.RoalTags = 3;
+  store().setInt("0Hero_JueSeHaoMa", 3);
+  hurt(hero, 5000);
+  EXPECT_EQ(store().getString("0Hero_ZhuangTai"), "正常");
+  EXPECT_EQ(field.WanJiaJunZi, 7000);
+  VariableController& catapult = arena.unit("Player", {300, 300}, "TouShiChe");
+  catapult.ShiFouWeiQiXie = true;
+  hurt(catapult, 5000);
+  EXPECT_EQ(field.ShiQuWuPinText, "投石器损坏,维修费用6500军资 ");
+  EXPECT_EQ(field.WanJiaJunZi, 500);
+}
+
+TEST_F(Growth, LevelsStopAtTheCap) {
+  store().setString("JueSe_4", "ShenXinYue");
+  store().setInt("JueSeDengJi_4", 30);
+  VariableController& one = spawnUnit({.tag = "ShenXinYue", .side = "Player", .level = 30, .roster = 4});
+  one.EXP = 100000;
+  one.ExpUp();
+  EXPECT_EQ(one.LV, 31);
+  one.ExpUp();
+  EXPECT_EQ(one.LV, 31);
+  one.ExpDate();
+  EXPECT_EQ(store().getInt("JueSeDengJi_4"), 31);
+}
+
+TEST_F(Growth, StaysInTheSave) {
+  hero.RoalTags = 5;
+  const float before = hero._FanShangMianYi;
+  grow(hero, "", "FSMS", 50);
+  EXPECT_EQ(store().getInt("JueSe_FSMS_5"), 50);
+  EXPECT_FLOAT_EQ(hero._FanShangMianYi, before + 0.05f);
+  grow(hero, "JueSeWuQi", "HP", 20);
+  EXPECT_EQ(store().getInt("JueSeWuQi_5_HP"), 20);
+  EXPECT_EQ(hero.health().MaxHp, 1020);
+  EXPECT_EQ(hero.health().CurrentHp, 1000);
+  grow(hero, "", "BJSD", 5);
+  EXPECT_FALSE(store().has("JueSe_BJSD_5"));
+}
+
+TEST_F(Growth, TiredHeroesLoseStrength) {
+  hero.RoalTags = 5;
+  store().setInt("JueSeTiLi_5", 1);
+  hero.TiLiKouChu(1);
+  EXPECT_EQ(store().getInt("JueSeTiLi_5"), 0);
+  EXPECT_EQ(hero.health().CurrentHp, 1000);
+  hero.TiLiKouChu(1);
+  EXPECT_EQ(hero._state[20], 99);
+  EXPECT_EQ(hero.health().CurrentHp, 800);
+  EXPECT_EQ(hero.health().CurrentMp, 800);
+}
+
+TEST_F(Growth, UnitsAreBuiltWithinTheirLimits) {
+  for (int n = 0; n < 50; ++n) {
+    VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Enemy", .level = 1 + n, .hero = true});
+    EXPECT_GE(one.WeaponQiangHua, 3);
+    EXPECT_LE(one.CS, 80);
+    EXPECT_LE(one.ShangHaiZengJiaLv, 2.5f);
+    EXPECT_LE(one.WuShangJianMianLv, 0.7f);
+    EXPECT_LE(one.Locomoyivity, 10);
+    EXPECT_GE(one.health().MaxHp, 1);
+    EXPECT_EQ(one.ZhuangBeiTeXing.size(), 15u);
+  }
+}
+
+}  // namespace
