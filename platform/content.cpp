@@ -1,7 +1,10 @@
 #include "platform/content.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
+#include <system_error>
+#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -29,4 +32,30 @@ fs::path contentFile(std::string_view relative) {
   if (const char* named = std::getenv("RIFTBANNER_CONTENT"); named && *named) return fs::path(named) / relative;
   static const fs::path found = folderAboveProgram();
   return found / relative;
+}
+
+std::string inSmallLetters(std::string_view text) {
+  std::string result(text);
+  for (char& c : result) {
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+  }
+  return result;
+}
+
+std::unordered_map<std::string, fs::path> contentFiles(std::string_view folder,
+                                                       std::initializer_list<std::string_view> endings) {
+  const fs::path top = contentFile(folder);
+  std::error_code missing;
+  std::vector<fs::path> found;
+  for (fs::recursive_directory_iterator entry(top, missing), end; !missing && entry != end; entry.increment(missing)) {
+    const std::string ending = inSmallLetters(entry->path().extension().string());
+    if (entry->is_regular_file(missing) && std::ranges::find(endings, ending) != endings.end()) found.push_back(entry->path());
+  }
+  // Of two files that differ only in the case of their letters, the first in order counts, on every machine.
+  std::ranges::sort(found);
+  std::unordered_map<std::string, fs::path> files;
+  for (const fs::path& file : found) {
+    files.emplace(inSmallLetters(file.lexically_relative(top).replace_extension().generic_string()), file);
+  }
+  return files;
 }

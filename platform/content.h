@@ -2,9 +2,20 @@
 #pragma once
 
 #include <filesystem>
+#include <initializer_list>
+#include <string>
 #include <string_view>
+#include <unordered_map>
 
 // The full path of a content file such as "data/heroes.tsv" or "scenes/hub.xml"; the file itself need not exist.
 // RIFTBANNER_CONTENT names the folder that holds them all; without it, it is the nearest folder above the program that
 // has data/ and scenes/ in it.
 std::filesystem::path contentFile(std::string_view relative);
+
+// Content is found without regard to letter case: A to Z as a to z, everything else as it is.
+std::string inSmallLetters(std::string_view text);
+
+// The files under a content folder with one of these endings (".png"), by their path in it: in small letters, without
+// the ending.
+std::unordered_map<std::string, std::filesystem::path> contentFiles(std::string_view folder,
+                                                                    std::initializer_list<std::string_view> endings);

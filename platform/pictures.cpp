@@ -1,22 +1,10 @@
 #include "platform/pictures.h"
 
-#include <algorithm>
 #include <sstream>
-#include <system_error>
 
 #include "platform/content.h"
 
-namespace fs = std::filesystem;
-
 namespace {
-
-std::string small(std::string_view text) {
-  std::string result(text);
-  for (char& c : result) {
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  }
-  return result;
-}
 
 std::vector<Pictures::Maker>& makersEverywhere() {
   static std::vector<Pictures::Maker> list;
@@ -58,10 +46,13 @@ bool Pictures::addMakerEverywhere(Maker maker) {
 
 Picture Pictures::find(std::string_view path) {
   if (path.empty()) return {};
-  std::string key = small(path);
+  std::string key = inSmallLetters(path);
   if (const auto known = known_.find(key); known != known_.end()) return Picture(known->second.get());
 
-  if (!listed_) listFiles();
+  if (!listed_) {
+    listed_ = true;
+    files_ = contentFiles("assets", {".png", ".jpg", ".jpeg"});
+  }
   PictureSource source{std::string(path), {}, {}, {}};
   if (const auto file = files_.find(key); file != files_.end()) {
     source.file = file->second;
@@ -86,22 +77,4 @@ Picture Pictures::add(Bitmap pixels) {
   added_.push_back(std::make_unique<PictureSource>());
   added_.back()->pixels = std::move(pixels);
   return Picture(added_.back().get());
-}
-
-void Pictures::listFiles() {
-  listed_ = true;
-  const fs::path folder = contentFile("assets");
-  std::error_code missing;
-  std::vector<fs::path> found;
-  for (fs::recursive_directory_iterator entry(folder, missing), end; !missing && entry != end;
-       entry.increment(missing)) {
-    const std::string ending = small(entry->path().extension().string());
-    if (entry->is_regular_file(missing) && (ending == ".png" || ending == ".jpg" || ending == ".jpeg"))
-      found.push_back(entry->path());
-  }
-  // Of two files that differ only in the case of their letters, the first in order counts, on every machine.
-  std::sort(found.begin(), found.end());
-  for (const fs::path& file : found) {
-    files_.emplace(small(file.lexically_relative(folder).replace_extension().generic_string()), file);
-  }
 }

@@ -54,8 +54,6 @@ class Pictures {
   static bool addMakerEverywhere(Maker maker);
 
  private:
-  void listFiles();
-
   bool listed_ = false;
   std::unordered_map<std::string, std::filesystem::path> files_;  // by path in small letters, without the ending
   std::unordered_map<std::string, std::unique_ptr<PictureSource>> known_;

@@ -1,19 +1,40 @@
 #include "platform/sounds.h"
 
+#include <limits>
+#include <stdexcept>
+
+#include "platform/content.h"
 #include "platform/game.h"
-
-int Speaker::play(Clip, float, bool) { return 0; }
-void Speaker::stop(int) {}
-void Speaker::setVolume(int, float) {}
-bool Speaker::playing(int) { return false; }
-
-Sounds::Sounds() : speaker_(std::make_unique<Speaker>()) {}
+#include "platform/log.h"
+#include "platform/sound_file.h"
 
 Clip Sounds::find(std::string_view path) {
   if (path.empty()) return {};
-  auto& source = known_[std::string(path)];
-  if (!source) source = std::make_unique<ClipSource>(ClipSource{std::string(path), {}, {}, 0});
-  return Clip(source.get());
+  if (!listed_) {
+    listed_ = true;
+    files_ = contentFiles("assets", {".wav", ".ogg", ".mp3"});
+    table_ = readSoundTable();
+  }
+  const std::string key = inSmallLetters(path);
+  if (const auto known = known_.find(key); known != known_.end()) return Clip(known->second.get());
+
+  auto source = std::make_unique<ClipSource>();
+  source->path = path;
+  if (const auto file = files_.find(key); file != files_.end()) {
+    source->file = file->second;
+    source->seconds = secondsOfFile(file->second);
+  } else if (const auto row = table_.find(key); row != table_.end()) {
+    source->recipe = row->second;
+    try {
+      source->seconds = secondsOf(source->recipe);
+    } catch (const std::runtime_error& fault) {
+      diary::error("data/sounds.tsv, " + key + ": " + fault.what());
+      source.reset();
+    }
+  } else {
+    source.reset();
+  }
+  return Clip((known_[key] = std::move(source)).get());
 }
 
 SoundSource::SoundSource(const SoundSource& other)
@@ -27,15 +48,19 @@ void SoundSource::onStart() {
 
 void SoundSource::play() {
   stop();
-  if (clip && enabled) voice_ = Game::current().sounds.speaker().play(clip, volume_, loop);
+  if (!clip || !enabled) return;
+  Game& game = Game::current();
+  voice_ = game.sounds.speaker().play(clip, volume_, loop);
+  end_ = loop ? std::numeric_limits<Tick>::max() : game.now() + framesIn(clip.source()->seconds);
 }
 
 void SoundSource::stop() {
   if (voice_ != 0) Game::current().sounds.speaker().stop(voice_);
   voice_ = 0;
+  end_ = 0;
 }
 
-bool SoundSource::playing() const { return voice_ != 0 && Game::current().sounds.speaker().playing(voice_); }
+bool SoundSource::playing() const { return Game::current().now() < end_; }
 
 void SoundSource::playOnce(Clip once, float factor) {
   if (once && enabled) Game::current().sounds.speaker().play(once, volume_ * factor, false);

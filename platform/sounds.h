@@ -1,4 +1,5 @@
-// Sounds by path: a file under assets/, or a short tone made from its row in the sound table.
+// Sounds by path. A file under assets/ comes first; where there is none, the sound is made from its row in
+// data/sounds.tsv.
 #pragma once
 
 #include <filesystem>
@@ -6,16 +7,17 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
-#include <vector>
 
+#include "platform/clockwork.h"
 #include "platform/component.h"
+#include "platform/tones.h"
 
 // Where a clip's samples come from.
 struct ClipSource {
-  std::string path;
-  std::filesystem::path file;  // empty: made from the table's row
-  std::string recipe;          // the row's notes, as platform/tones.h reads them
-  float seconds = 0;           // how long it plays; known for made clips, 0 for files until they are loaded
+  std::string path;            // as it was first asked for
+  std::filesystem::path file;  // empty: made from the recipe
+  Recipe recipe;
+  float seconds = 0;  // how long it plays once
 };
 
 // A sound that can be played, or none. Cheap to copy and compare.
@@ -31,33 +33,35 @@ class Clip {
   const ClipSource* source_ = nullptr;
 };
 
-// What plays. Without a device, the base class plays in silence: it only remembers.
+// What makes sounds heard. This one is silent.
 class Speaker {
  public:
   virtual ~Speaker() = default;
-  // Returns a number for the voice; volumes may be above 1 and are held in the mixer.
-  virtual int play(Clip clip, float volume, bool loop);
-  virtual void stop(int voice);
-  virtual void setVolume(int voice, float volume);
-  virtual bool playing(int voice);
+  // Returns a number for the voice, 0 for none. Volumes above 1 sound like 1.
+  virtual int play(Clip, float /*volume*/, bool /*loop*/) { return 0; }
+  // A voice that has ended may be asked for as well.
+  virtual void stop(int /*voice*/) {}
+  virtual void setVolume(int /*voice*/, float /*volume*/) {}
 };
 
 class Sounds {
  public:
-  Sounds();
+  // Without regard to letter case; reads as none when there is neither a file nor a row.
   Clip find(std::string_view path);
+
   Speaker& speaker() { return *speaker_; }
   void setSpeaker(std::unique_ptr<Speaker> speaker) { speaker_ = std::move(speaker); }
 
  private:
-  void listSounds();
-
   bool listed_ = false;
+  std::unordered_map<std::string, std::filesystem::path> files_;
+  std::unordered_map<std::string, Recipe> table_;
   std::unordered_map<std::string, std::unique_ptr<ClipSource>> known_;  // by path in small letters
-  std::unique_ptr<Speaker> speaker_;
+  std::unique_ptr<Speaker> speaker_ = std::make_unique<Speaker>();      // goes first: it may still read the others
 };
 
-// Plays sounds in a scene: one long clip, and any number of short ones over it. It falls silent with its object.
+// Plays sounds in a scene: one long clip, and any number of short ones over it. The long one ends with its object, the
+// short ones ring out.
 class SoundSource : public Component {
  public:
   SoundSource() = default;
@@ -69,8 +73,10 @@ class SoundSource : public Component {
   bool playsAtStart = false;
 
   void onStart() override;
+  // From its beginning, also when it plays already.
   void play();
   void stop();
+  // In game time: also right without a device.
   bool playing() const;
   // Over what plays already, at a part (or a multiple) of this source's volume.
   void playOnce(Clip once, float factor = 1.0f);
@@ -80,4 +86,5 @@ class SoundSource : public Component {
  private:
   float volume_ = 1;
   int voice_ = 0;
+  Tick end_ = 0;
 };

@@ -1,0 +1,9 @@
+// The speaker of the machine.
+#pragma once
+
+#include <memory>
+
+#include "platform/sounds.h"
+
+// Without a device it is silent, and the log says so.
+std::unique_ptr<Speaker> openSpeaker();

@@ -1,0 +1,124 @@
+#include "platform/sounds.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+
+#include "platform/game.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Folder {
+  Folder() : path(fs::temp_directory_path() / ("riftbanner-sounds-" + std::to_string(getpid()))) { fs::create_directories(path); }
+  ~Folder() { fs::remove_all(path); }
+  void write(const std::string& name, const std::string& bytes) const {
+    fs::create_directories((path / name).parent_path());
+    std::ofstream(path / name, std::ios::binary) << bytes;
+  }
+  fs::path path;
+};
+
+std::string little(uint32_t number, int bytes) {
+  std::string text;
+  for (int i = 0; i < bytes; ++i) text += static_cast<char>(number >> (8 * i));
+  return text;
+}
+
+SoundSource& addSource(Game& game) { return game.world.root().addChild(std::make_unique<Object>("source")).add<SoundSource>(); }
+
+}  // namespace
+
+TEST(Sounds, EachRowOfTheTableSoundsWithinBounds) {
+  Sounds sounds;
+  const auto table = readSoundTable();
+  ASSERT_GT(table.size(), 100u);
+  for (const auto& [tag, recipe] : table) {
+    SCOPED_TRACE(tag);
+    const Clip clip = sounds.find(tag);
+    ASSERT_TRUE(clip);
+    // To play one song takes as long as all short sounds together.
+    const bool song = recipe.notes.starts_with("song") && recipe.notes.find(" once") == std::string::npos;
+    if (song && tag != "music/title") continue;
+
+    const std::vector<int16_t> values = makeSamples(recipe).values;
+    EXPECT_NEAR(static_cast<float>(values.size()) / 2 / Samples::rate, clip.source()->seconds, 0.001f);
+    int highest = 0, widest = 0;
+    for (size_t i = 0; i < values.size(); ++i) {
+      highest = std::max(highest, std::abs(values[i]));
+      if (i >= 2) widest = std::max(widest, std::abs(values[i] - values[i - 2]));
+    }
+    EXPECT_GT(highest, 1000) << "nothing is heard";
+    EXPECT_LT(highest, 22000) << "several sounds at once would be cut off";
+    if (song || recipe.notes.starts_with("loop")) {
+      EXPECT_LE(std::abs(values[0] - values[values.size() - 2]), widest) << "a click where the loop begins again";
+    } else {
+      EXPECT_LT(std::abs(values.back()), 50) << "a click at the end";
+    }
+  }
+}
+
+TEST(Sounds, AShortSoundIsMadeWithinAFrame) {
+  const Recipe click = readSoundTable().at("cue/click");
+  double best = 1;
+  for (int i = 0; i < 10; ++i) {
+    const std::clock_t start = std::clock();
+    makeSamples(click);
+    best = std::min(best, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+  }
+  EXPECT_LT(best, 0.005);
+}
+
+TEST(Sounds, AFileComesBeforeTheTable) {
+  const Folder own;
+  own.write("data/sounds.tsv", "# a comment\n@tag\tloudness\troom\trecipe\nCue/Bell\t1\t0\tbell A4 0.5\ncue/click\t1\t0\twood A4 0.1\n");
+  own.write("assets/Cue/CLICK.wav", "RIFF" + little(36 + 8000, 4) + "WAVEfmt " + little(16, 4) + little(1, 2) + little(1, 2) +
+                                        little(8000, 4) + little(16000, 4) + little(2, 2) + little(16, 2) + "data" +
+                                        little(8000, 4) + std::string(8000, '\0'));
+  own.write("assets/long.ogg", "OggS" + std::string(24, '\0') + "\x01vorbis" + little(0, 4) + "\x02" + little(44100, 4) +
+                                   std::string(99, 'x') + "OggS" + little(4, 2) + little(44100 * 3, 4) + little(0, 4));
+  std::string frames;
+  for (int i = 0; i < 100; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
+  own.write("assets/short.mp3", frames);
+  own.write("assets/broken.wav", "RIFF");
+  setenv("RIFTBANNER_CONTENT", own.path.c_str(), 1);
+  Sounds sounds;
+  const Clip click = sounds.find("cue/click");
+  EXPECT_EQ(sounds.find("CUE/Click"), click);
+  EXPECT_EQ(click.source()->file, own.path / "assets/Cue/CLICK.wav");
+  EXPECT_FLOAT_EQ(click.source()->seconds, 0.5f);
+  EXPECT_FLOAT_EQ(sounds.find("cue/bell").source()->seconds, 0.5f);
+  EXPECT_FLOAT_EQ(sounds.find("long").source()->seconds, 3);
+  EXPECT_NEAR(sounds.find("short").source()->seconds, 2.61f, 0.01f);
+  EXPECT_EQ(sounds.find("broken").source()->seconds, 0);
+  EXPECT_FALSE(sounds.find("cue/missing"));
+  EXPECT_FALSE(sounds.find(""));
+  unsetenv("RIFTBANNER_CONTENT");
+}
+
+TEST(Sounds, PlayInGameTimeWithoutADevice) {
+  Game game;
+  SoundSource& source = addSource(game);
+  source.play();
+  EXPECT_FALSE(source.playing()) << "nothing to play";
+  source.clip = game.sounds.find("cue/shopbell");
+  const float seconds = source.clip.source()->seconds;
+  source.play();
+  game.pass(seconds - 0.1f);
+  EXPECT_TRUE(source.playing());
+  game.pass(0.2f);
+  EXPECT_FALSE(source.playing());
+
+  source.loop = true;
+  source.play();
+  game.pass(3 * seconds);
+  EXPECT_TRUE(source.playing());
+  source.stop();
+  EXPECT_FALSE(source.playing());
+}
