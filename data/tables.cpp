@@ -19,16 +19,23 @@ void writeTable(std::string_view name) { table(name).write(store()); }
 
 void loadTables() {
   for (const std::string_view name : tableNames) table(name);
-  for (const std::string_view name : {"new_game", "new_game_items", "services"}) table(name);
-  skillObjects();
+  for (const std::string_view name : {"new_game", "new_game_items"}) table(name);
+  for (const std::string_view name : {"skill_objects", "services"}) records(name);
   loadPools();
 }
 
-const Store& skillObjects() {
-  static const std::unique_ptr<const Store> objects = [] {
+const Store& records(std::string_view name) {
+  static std::map<const Table*, std::unique_ptr<const Store>> all;
+  std::unique_ptr<const Store>& found = all[&table(name)];
+  if (!found) {
     auto filled = std::make_unique<Store>();
-    table("skill_objects").write(*filled);
-    return filled;
-  }();
-  return *objects;
+    table(name).write(*filled);
+    found = std::move(filled);
+  }
+  return *found;
+}
+
+const Store& skillObjects() {
+  static const Store& objects = records("skill_objects");
+  return objects;
 }

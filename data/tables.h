@@ -23,6 +23,9 @@ void loadTables();
 // The table as it stands in the file.
 const Table& table(std::string_view name);
 
-// What the object of each skill does in flight and on a hit; never saved.
+// A table that is only read and never saved, as records: Record(2, records("chapters")).text("story").
+const Store& records(std::string_view name);
+
+// What the object of each skill does in flight and on a hit.
 //   Record(skill, skillObjects()).integer("copies")
 const Store& skillObjects();

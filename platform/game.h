@@ -18,6 +18,7 @@
 #include "platform/pointer.h"
 #include "platform/random.h"
 #include "platform/scenes.h"
+#include "platform/services.h"
 #include "platform/sounds.h"
 #include "platform/store.h"
 #include "platform/theme.h"
@@ -52,6 +53,7 @@ class Game {
   Scenes scenes;
   Pointer pointer;
   Overlay overlay;
+  Services services;
   std::unique_ptr<SaveFile> save;
   // What the player has to be told about the save; the window shows it over the game until it is pressed away.
   std::string notice;

@@ -64,3 +64,6 @@ struct Services {
 
 // A number that stays the same on this device and says nothing about it.
 std::string deviceNumber();
+
+// Shows an http or https address in the player's browser (platform/sdl/browser.cpp).
+void openPage(const std::string& address);

@@ -1,5 +1,6 @@
 #include "startup/consent.h"
 
+#include "data/tables.h"
 #include "platform/game.h"
 #include "store/scene_change.h"
 
@@ -25,7 +26,7 @@ namespace {
 
 constexpr const char* usualTerms =
     "欢迎使用本游戏，在使用本游戏前，请您充分阅读并理解 "
-    "<color=#7fb2c9>《用户协议》</color>和<color=#7fb2c9>《隐私政策》</color>各条;\n"
+    "<color=#2a6a90>《用户协议》</color>和<color=#2a6a90>《隐私政策》</color>各条;\n"
     "1.保护用户隐私是本游戏的一项基本政策，本游戏不会泄露您的个人信息；\n"
     "2.我们会根据您使用的具体功能需要，收集必要的用户信息（如申请设备信息，存储等相关权限）；\n"
     "3.在您同意App隐私政策后，我们将进行集成SDK的初始化工作，会收集您的android_"
@@ -50,6 +51,8 @@ void PrivacyActivity::onStart() {
   refuseBtn = findObject("RefuseBtn")->get<Button>();
   callOnPress(*agreeBtn, *this, "OnAgreeClick");
   callOnPress(*refuseBtn, *this, "OnRefuseClick");
+  if (agreementLink) agreementLink->show(!records("services").getString("user-agreement").empty());
+  if (policyLink) policyLink->show(!records("services").getString("privacy-policy").empty());
   if (store().getInt("PrivacyAcceptedKey") == 1) return goOn();
   ShowPrivacyDialog();
 }
@@ -60,6 +63,7 @@ void PrivacyActivity::OnAgreeClick() {
 }
 
 void PrivacyActivity::OnRefuseClick() { Game::current().display.quit = true; }
+void PrivacyActivity::open(const std::string& page) { openPage(records("services").getString(page)); }
 void PrivacyActivity::ShowPrivacyDialog() { privacyText->set(privacyContext); }
 
 void PrivacyActivity::goOn() {
@@ -67,5 +71,5 @@ void PrivacyActivity::goOn() {
 }
 
 COMPONENT(YongHuYinSi, panel, audio, audioClips, TongYi, BuTongYi)
-COMPONENT(PrivacyActivity, privacyContext, requestUrl, isPrivacyAccepted, privacyText, agreeBtn, refuseBtn, next,
-          OnAgreeClick, OnRefuseClick, ShowPrivacyDialog)
+COMPONENT(PrivacyActivity, privacyContext, requestUrl, isPrivacyAccepted, privacyText, agreeBtn, refuseBtn,
+          agreementLink, policyLink, next, OnAgreeClick, OnRefuseClick, ShowPrivacyDialog, open)

@@ -28,6 +28,8 @@ class PrivacyActivity : public Component {
   bool isPrivacyAccepted = false;
   Ref<Text> privacyText;
   Ref<Button> agreeBtn, refuseBtn;
+  // The pages with all the details; a link without an address (data/services.tsv) is not shown.
+  Ref<Object> agreementLink, policyLink;
   std::string next = "Sence0";
 
   PrivacyActivity();
@@ -35,6 +37,7 @@ class PrivacyActivity : public Component {
   void OnAgreeClick();
   void OnRefuseClick();
   void ShowPrivacyDialog();
+  void open(const std::string& page);
 
  private:
   void goOn();

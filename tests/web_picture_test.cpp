@@ -1,70 +1,14 @@
 // A picture from the web, from a server on this machine.
 #include "platform/web_picture.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <thread>
 
-#include "platform/sdl/canvas.h"
+#include "tests/web_server.h"
 
 namespace {
-
-// Gives the same answer to everyone who asks.
-class Server {
- public:
-  explicit Server(std::string answer) : answer_(std::move(answer)) {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(socket_, 4);
-    getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
-    port_ = ntohs(address.sin_port);
-    thread_ = std::thread([this] {
-      for (int caller = 0; (caller = accept(socket_, nullptr, nullptr)) >= 0; close(caller)) {
-        char asked[4096];
-        if (read(caller, asked, sizeof asked) <= 0) continue;
-        for (size_t sent = 0; sent < answer_.size();) {
-          const ssize_t more = send(caller, answer_.data() + sent, answer_.size() - sent, MSG_NOSIGNAL);
-          if (more <= 0) break;
-          sent += static_cast<size_t>(more);
-        }
-      }
-    });
-  }
-  ~Server() {
-    shutdown(socket_, SHUT_RDWR);
-    thread_.join();
-    close(socket_);
-  }
-  std::string address() const { return "http://127.0.0.1:" + std::to_string(port_) + "/face"; }
-
- private:
-  std::string answer_;
-  int socket_ = socket(AF_INET, SOCK_STREAM, 0);
-  int port_ = 0;
-  std::thread thread_;
-};
-
-std::string png(int width, int height) {
-  const std::filesystem::path file = std::filesystem::temp_directory_path() / "riftbanner-web-picture.png";
-  SdlCanvas canvas(width, height);
-  canvas.clear({200, 40, 20, 255});
-  canvas.savePng(file);
-  std::ifstream in(file, std::ios::binary);
-  std::string bytes{std::istreambuf_iterator<char>(in), {}};
-  std::filesystem::remove(file);
-  return bytes;
-}
 
 WebPicture::State wait(WebPicture& picture) {
   for (int i = 0; i < 5000 && picture.advance() == WebPicture::State::coming; ++i) {
@@ -76,7 +20,7 @@ WebPicture::State wait(WebPicture& picture) {
 }  // namespace
 
 TEST(WebPicture, Arrives) {
-  const Server server("HTTP/1.0 200 OK\r\n\r\n" + png(30, 20));
+  const WebServer server("HTTP/1.0 200 OK\r\n\r\n" + png(30, 20));
   WebPicture picture(server.address());
   ASSERT_EQ(wait(picture), WebPicture::State::here);
   EXPECT_EQ(picture.picture.width(), 30);
@@ -97,7 +41,7 @@ TEST(WebPicture, FailsQuietly) {
       {"sent on to a file", "HTTP/1.0 302 There\r\nLocation: file:///etc/hostname\r\n\r\n"},
   };
   for (const auto& [what, answer] : cases) {
-    const Server server(answer);
+    const WebServer server(answer);
     WebPicture picture(server.address());
     EXPECT_EQ(wait(picture), WebPicture::State::failed) << what;
   }
@@ -108,7 +52,7 @@ TEST(WebPicture, FailsQuietly) {
 }
 
 TEST(WebPicture, IsGivenUpAtOnce) {
-  const Server server("");
+  const WebServer server("");
   const auto begun = std::chrono::steady_clock::now();
   {
     WebPicture picture(server.address());
