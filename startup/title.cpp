@@ -1,29 +1,20 @@
 #include "startup/title.h"
 
 #include "platform/game.h"
-#include "platform/utf8.h"
 #include "startup/data_components.h"
 #include "startup/login.h"
 #include "startup/new_game.h"
 #include "startup/save_fixes.h"
 #include "store/cost.h"
+#include "store/player_name.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 
 namespace {
 
-constexpr size_t longestName = 5;
 constexpr int renameCoupons = 100;
 
-SavedText playerName() { return SavedText("PLAYEY_NAME"); }
 SavedInt noReminder() { return SavedInt("CunDangTiShi"); }
-
-// As the save's other readers count it: letters beyond the common ones take two.
-size_t lengthOf(std::string_view name) {
-  size_t length = 0;
-  while (!name.empty()) length += takeCharacter(name) > 0xffff ? 2 : 1;
-  return length;
-}
 
 }  // namespace
 
