@@ -27,7 +27,7 @@ void SkillAnimation::meet(Object& other) {
   const Vec2 place = unit->place();
   if (IFRestore) {
     if (other.tag() != own) return;
-    unit->health().DamageA(Scope, false, IsRight, true, AttackPlayer);
+    if (ScopeKind != 3) unit->health().DamageA(Scope, false, IsRight, true, AttackPlayer);
     if (!CT) DelateObject(place);
     FuDaiZhuangTai(*unit, _state, _stateNumber, _stateProbability);
     XiShou();

@@ -72,7 +72,7 @@ class SkillAnimation : public Component {
 
   // --- What it does ---
   bool IFRestore = false;  // helps its own side
-  int ScopeKind = 0;       // damage: 0 physical, 1 magic, 2 true
+  int ScopeKind = 0;       // damage: 0 physical, 1 magic, 2 true; 3 neither hurts much nor heals
   int Scope = 0, CurrentScope = 0;
   int AdditionalMagicScope = 0, AdditionalPhysicalScope = 0, AdditionalRealScope = 0;
   int castMagicScope = 0;  // extra magic damage of the skill itself, in every hit
@@ -116,9 +116,9 @@ class SkillAnimation : public Component {
   std::vector<Ref<Object>> HitEffect;
   Clip YinXiaoObject;
 
-  // How wide it touches: in an attack on several cells, and alone; and whether only the caster's own cell counts.
+  // How wide it touches: in an attack on several cells, and alone. Some touch only on one cell of the whole area.
   float width = 0, widthAlone = 0;
-  bool ownCell = false;
+  enum OnlyCell { any, casters, aimed } onlyCell = any;
 
  private:
   SkillAnimation& copy(Vec2 at, float wait);

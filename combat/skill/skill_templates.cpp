@@ -24,7 +24,7 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   skill.ScopeKind = number("kind");
   skill.width = static_cast<float>(number("size"));
   skill.widthAlone = static_cast<float>(number("size_alone"));
-  skill.ownCell = yes("own_cell");
+  skill.onlyCell = SkillAnimation::OnlyCell(number("own_cell"));
   skill.ifRotate = !yes("upright");
   skill.CurrentWaitTime = row.number("wait");
   if (row.has("speed")) skill.Speed = row.number("speed");

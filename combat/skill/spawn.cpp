@@ -19,7 +19,9 @@ void spawnAttack(VariableController& unit, Vec2 cell, AttackCell part) {
   shot.AttackMode = SkillRecord(id).text("Mode");
   shot.JueSeJiNeng = id;
   if (part.cells == 1 && shot.widthAlone > 0) shot.width = shot.widthAlone;
-  if (shot.ownCell && cell != unit.place()) shot.width = 0;
+  const bool elsewhere = (shot.onlyCell == SkillAnimation::casters && cell != unit.place()) ||
+                         (shot.onlyCell == SkillAnimation::aimed && cell != unit._CurrrentDianJi);
+  if (elsewhere) shot.width = 0;
   shot.BulletAction();
 }
 

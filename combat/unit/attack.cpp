@@ -29,7 +29,8 @@ void VariableController::CreatShangHaiFanWei(int _CurrenSkill) {
   CurrentHarm = Scope[CurrenSkill];
   CurrentAddHarm = AddScope[CurrenSkill];
   DestroyFrame();
-  ShangHaiFanWeiRongQi = area(CurrenSkill, EnemyGameObject->worldPlace());
+  _CurrrentDianJi = EnemyGameObject->worldPlace();
+  ShangHaiFanWeiRongQi = area(CurrenSkill, _CurrrentDianJi);
   placeMarkers(battlefield().ScopeRangeGeZi, ShangHaiFanWeiRongQi);
 }
 

@@ -25,7 +25,7 @@ const Effects rows({
     {"毒蜇",
      [](Cast& on) {
        status(on.target, 3, 5);
-       extra(on, number(on.caster.health().CurrentHp) * 0.5f);
+       on.shot.FuJiaShangHai(on.caster, partOf(on.caster.health().CurrentHp, 0.5f));  // the sting costs the insect
      }},
     {"耀变突刺",
      [](Cast& on) {
@@ -56,7 +56,8 @@ const Effects rows({
      [](Cast& on) {
        extra(on, std::min(number(on.caster.ATK) * 3, number(partOf(on.target.health().CurrentHp, 0.1f))));
      }},
-    {"舍命一击", [](Cast& on) { extra(on, number(on.shot.CurrentScope) * rng().between(0.5f, 0.8f)); }},
+    {"舍命一击",  // whoever stakes its life on a blow bears a part of it
+     [](Cast& on) { on.shot.FuJiaShangHai(on.caster, partOf(on.shot.CurrentScope, rng().between(0.5f, 0.8f))); }},
     {"烈焰拔刀斩", [](Cast& on) { extra(on, number(on.caster.ATK) * 0.4f); }},
     {"暗月邪光斩",
      [](Cast& on) {

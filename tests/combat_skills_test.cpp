@@ -1,0 +1,264 @@
+// The objects of skills on a plain battlefield: how they move, what they hit and what they leave.
+#include <gtest/gtest.h>
+
+#include "combat/field/lasting.h"
+#include "combat/grid.h"
+#include "combat/skill/effects/effects.h"
+#include "combat/skill/spawn.h"
+#include "store/record.h"
+#include "tests/combat_field.h"
+
+using namespace verbs;
+
+namespace {
+
+class Skills : public testing::Test {
+ protected:
+  Arena arena;
+  TestField& field = arena.field;
+  VariableController& hero = arena.unit("Player", {500, 500});
+
+  // Casts a skill as a unit does, at a unit or marker, and waits until all is over.
+  void cast(int skill, Object& target, VariableController& who) {
+    const SkillRecord record(skill);
+    who.SkillTag[0] = skill;
+    who.ScopeRange[0] = record.integer("SCOPERANGE");
+    who.ShuaXinJiNengShangHai();
+    who.EnemyGameObject = target;
+    who.CreatShangHaiFanWei(0);
+    who.ShiFouWeiFanJi = false;
+    who.GongJiQianSound(0);
+    arena.game.pass(2.5f);
+  }
+  void cast(int skill, VariableController& target) { cast(skill, target.object(), hero); }
+};
+using Formula = Skills;
+
+// One hit of a plain blow by the hero, straight through the formula.
+struct Blow {
+  Blow(VariableController& from, VariableController& to, int power)
+      : shot(spawnStrike(1, {.at = {9000, 9000}, .power = power, .caster = &from, .plain = false})), target(to) {
+    shot.MuBiaoCollider = to.object().get<BoxCollider>();
+    shot.JueSeJiNeng = 1;
+  }
+  int operator()(bool critical = false) {
+    const int before = target.health().CurrentHp;
+    shot.ShangHaiJiSuan(critical, static_cast<float>(target.DEF), static_cast<float>(target.MAC), target);
+    return before - target.health().CurrentHp;
+  }
+  SkillAnimation& shot;
+  VariableController& target;
+};
+
+// Every skill does something of what its row says, and nothing of it stays behind.
+TEST_F(Skills, AllOfThemWork) {
+  for (int id = 1; id <= 381; ++id) {
+    SCOPED_TRACE("skill " + std::to_string(id));
+    const Record row(id, skillObjects());
+    const SkillRecord skill(id);
+    const bool helps = row.integer("helps") == 1;
+    const int range = std::min(skill.integer("ATTACKRANGE"), 2);
+    const Vec2 aim{500 + 100.0f * static_cast<float>(range), 500};
+    VariableController& foe = arena.unit("Enemy", helps ? Vec2{500, 600} : range == 0 ? Vec2{600, 500} : aim);
+    VariableController& pal = arena.unit("Player", helps && range > 0 ? aim : Vec2{400, 500});
+    for (VariableController* unit : {&hero, &foe, &pal}) {
+      unit->health().MaxHp = unit->health().MaxMp = 100000;
+      unit->health().CurrentHp = unit->health().CurrentMp = 70000;
+      unit->health().HuDun = 0;
+      unit->_state = {};
+      unit->FanJiNengLi = false;
+    }
+    hero.object().setWorldPlace({500, 500});
+    hero.IsFire = hero.IsMove = false;
+    const size_t units = findAll<VariableController>().size();
+    field.words.clear();
+    cast(id, range == 0 ? hero : helps ? pal : foe);
+
+    EXPECT_TRUE(findAll<SkillAnimation>().empty());
+    const std::string& effect = row.text("effect");
+    const bool moves = row.integer("motion") == 5 || row.integer("motion") == 6;
+    const bool heals = helps && row.integer("kind") != 3 && skill.integer("ATFORM") > 0 && skill.number("SCOPE") > 0;
+    const bool healed = hero.health().CurrentHp != 70000 || pal.health().CurrentHp != 70000;
+    const bool elsewhere = effect == "火力压制" || effect == "秘境之触" || effect == "电龙飞枪" || row.has("summons_0");
+    EXPECT_TRUE(!row.has("summons_0") || findAll<VariableController>().size() > units);
+    const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
+    EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
+    EXPECT_TRUE(!moves || hero.place() != Vec2(500, 500));
+    EXPECT_TRUE(helps || row.integer("size") == 0 || foe.health().CurrentHp < 70000);
+    EXPECT_TRUE(!heals || healed);
+    EXPECT_TRUE(effect.empty() || moves || elsewhere || Effects::find(effect)) << effect;
+    for (const Ref<VariableController>& unit : findAll<VariableController>())
+      if (unit.get() != &hero) destroy(unit->object());
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());
+    arena.game.frame();
+    if (hero.fallen()) FAIL() << "the caster fell";
+  }
+}
+
+TEST_F(Skills, ShotsFanOutAndPierce) {
+  VariableController& foe = arena.unit("Enemy", {700, 500});
+  for (const float y : {400.0f, 600.0f}) arena.unit("Enemy", {700, y});
+  cast(10, foe);
+  EXPECT_GE(field.numbers.size(), 3u) << "one arrow for each of three neighbours";
+  VariableController& behind = arena.unit("Enemy", {600, 500});
+  field.numbers.clear();
+  cast(14, foe);
+  ASSERT_EQ(field.numbers.size(), 2u);
+  EXPECT_LT(behind.health().CurrentHp, 1000);
+  EXPECT_NEAR(field.numbers[1], field.numbers[0] * 0.8, 12) << "each unit weakens the thrust";
+}
+
+TEST_F(Skills, ArcsPassOverWhoeverStandsBetween) {
+  VariableController& between = arena.unit("Enemy", {600, 500});
+  VariableController& foe = arena.unit("Enemy", {800, 500});
+  cast(166, foe);
+  EXPECT_EQ(between.health().CurrentHp, 1000);
+  EXPECT_LT(foe.health().CurrentHp, 1000);
+}
+
+TEST_F(Skills, WhoeverIsStruckStrikesBackOnce) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.SkillTag[0] = 1;
+  foe.AttackRange[0] = 1;
+  foe.ScopeRange[0] = foe.SkillConsum[0] = 0;
+  foe.ShuaXinJiNengShangHai();
+  cast(1, foe);
+  const int lost = 1000 - hero.health().CurrentHp;
+  EXPECT_NEAR(lost, 108, 6) << "nine tenths of 120, and no answer to an answer";
+  foe._FanJiJuLiZengJia = 0;
+  cast(9, foe);
+  hero.object().setWorldPlace({300, 500});
+  const int before = hero.health().CurrentHp;
+  cast(9, foe);
+  EXPECT_EQ(hero.health().CurrentHp, before) << "out of reach";
+  foe._FanJiJuLiZengJia = 2;
+  cast(9, foe);
+  EXPECT_LT(hero.health().CurrentHp, before);
+}
+
+TEST_F(Skills, SummonsServeForFiveTurns) {
+  VariableController& foe = arena.unit("Enemy", {1500, 1000});
+  const Ref<Object> cell = createAt(battlefield().jiNengGuanLi.tile("草丛"), {600, 500});
+  cast(86, *cell, hero);
+  arena.recount();
+  ASSERT_EQ(field.RolePlayer.size(), 2u);
+  VariableController& summon = *field.RolePlayer[1];
+  EXPECT_GE(summon.health().MaxHp, 100);
+  EXPECT_EQ(summon.ZhaoHuanDanWeiZhaoHuanZhe.get(), &hero);
+  for (int turn = 1; turn < 5; ++turn) turns::change(false);
+  EXPECT_FALSE(summon.fallen());
+  turns::change(false);
+  EXPECT_TRUE(summon.fallen());
+  EXPECT_FALSE(foe.fallen());
+}
+
+TEST_F(Skills, ControlledHeroesComeBack) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  hero.IfPlayerHero = true;
+  foe.INT = 500;
+  cast(238, hero.object(), foe);
+  EXPECT_EQ(hero.side(), "Enemy");
+  EXPECT_TRUE(hero.ShiFouWeiZhaoHuanDanWei);
+  hero.EXP = 40;
+  hero.ExpUp();
+  status(hero, 35, -10);
+  EXPECT_TRUE(hero.players());
+  EXPECT_FALSE(hero.ShiFouWeiZhaoHuanDanWei);
+  EXPECT_EQ(hero.EXP, 40);
+}
+
+TEST_F(Formula, CountsAsWritten) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.health().MaxHp = foe.health().CurrentHp = 100000;
+  hero.LV = 20;
+  foe.DEF = 150;
+  const auto within = [](int value, int least, int most) { EXPECT_TRUE(value >= least && value <= most) << value; };
+  within(Blow(hero, foe, 100)(), 19, 21);
+  foe.DEF = 100;
+  hero._BaoJiShangHaiJiaCheng = 1.4f;
+  Blow piercing(hero, foe, 200);
+  piercing.shot.PJL = 50;
+  within(piercing(true), 356, 393);
+  EXPECT_EQ(hero._BaoJiShangHaiJiaCheng, 1);
+  foe.DEF = 0;
+  hero.LinShiFuJiaZhuangTai[0] = true;
+  hero._BaoJiShangHaiJiaCheng = 0;
+  within(Blow(hero, foe, 100)(true), 284, 316);  // 1.5, then twice at most
+  foe.WuShangJianMianLv = 0.5f;
+  within(Blow(hero, foe, 100)(), 47, 52);
+}
+
+TEST_F(Formula, WeatherHelpsAndHinders) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  struct Case {
+    int skill;
+    std::string_view weather;
+    double factor;
+  };
+  for (const Case& one :
+       {Case{26, "大雨", 0.5}, {26, "晴天", 1.3}, {29, "晴天", 0.3}, {29, "大雨", 1.3}, {1, "大雨", 1}}) {
+    store().setString("TianQi", one.weather);
+    foe.health().CurrentHp = 1000;
+    Blow blow(hero, foe, 200);
+    blow.shot.JueSeJiNeng = one.skill;
+    EXPECT_NEAR(blow(), 200 * one.factor, 200 * one.factor * 0.05 + 2) << one.skill << one.weather;
+    store().setInt("TianQiKaiGuan", 1);
+    EXPECT_NEAR(blow(), 200, 12);
+    store().setInt("TianQiKaiGuan", 0);
+  }
+}
+
+TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  VariableController& guard = arena.unit("Enemy", {700, 500});
+  status(guard, 9, 3);
+  ASSERT_TRUE(foe.CurrentHuWei);
+  Blow(hero, foe, 200)();
+  EXPECT_EQ(foe.health().CurrentHp, 1000);
+  EXPECT_LT(guard.health().CurrentHp, 1000);
+  EXPECT_EQ(guard.place(), Vec2(600, 500)) << "they changed places";
+  status(guard, 9, -9);
+  foe.CurrentHuWei = {};
+  foe.CurrentZhiYuan = guard.object();
+  foe._state[57] = 99;
+  guard.health().CurrentHp = guard.health().CurrentMp = 1000;
+  const int own = Blow(hero, foe, 200)(), shared = 1000 - guard.health().CurrentHp;
+  EXPECT_NEAR(own, 131, 8);
+  EXPECT_NEAR(shared, 70, 4);
+  EXPECT_EQ(guard.health().CurrentMp, 980);
+}
+
+TEST_F(Formula, StatusesDecideWhetherAHitLands) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe._state[58] = 1;
+  EXPECT_EQ(Blow(hero, foe, 200)(), 0);
+  foe._state[0] = 1;
+  EXPECT_GT(Blow(hero, foe, 200)(), 0) << "the stunned cannot evade";
+  foe._state = {};
+  foe._state[34] = 3;
+  EXPECT_EQ(Blow(hero, foe, 200)(), 0);
+  Blow magic(hero, foe, 200);
+  magic.shot.ScopeKind = 1;
+  EXPECT_GT(magic(), 0);
+  EXPECT_FALSE(foe.has(34));
+  foe._state[16] = 2;
+  EXPECT_NEAR(Blow(hero, foe, 200)(), 40, 4);
+  EXPECT_EQ(foe._state[16], 1);
+}
+
+TEST_F(Skills, TilesActOnWhoeverComes) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  lasting::lay(field.jiNengGuanLi.tile("火焰"), {730, 580}, nullptr, 2, 40);
+  grid::put(foe, {700, 500});
+  EXPECT_EQ(foe.place(), Vec2(700, 500));
+  EXPECT_EQ(foe.health().CurrentHp, 960);
+  EXPECT_EQ(foe._state[2], 2);
+  foe._state = {};
+  lasting::tick();
+  EXPECT_EQ(foe.health().CurrentHp, 920);
+  lasting::tick();
+  arena.game.frame();
+  EXPECT_TRUE(findAll<ChiXuHit>().empty());
+}
+
+}  // namespace
