@@ -1,1 +1,113 @@
-int main() { return 0; }
+// The game.
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "data/tables.h"
+#include "platform/game.h"
+#include "platform/log.h"
+#include "platform/sdl/canvas.h"
+#include "platform/sdl/speaker.h"
+#include "platform/sdl/window.h"
+#include "store/settings.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* firstScene = "Consent";
+
+constexpr const char* usage =
+    "riftbanner [--save FILE] [--no-window [SECONDS]]\n"
+    "  --save FILE   plays with this save instead of the player's own\n"
+    "  --no-window   lets SECONDS of game time pass without a window (5 when none are given), with an empty save\n"
+    "                unless one is named, and says how far the game came\n";
+
+struct Options {
+  fs::path save;
+  std::optional<float> trial;  // seconds
+  bool help = false;
+};
+
+Options read(int count, char** words) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view word = words[i];
+    if (word == "--help") {
+      options.help = true;
+    } else if (word == "--save" && i + 1 < count) {
+      options.save = words[++i];
+    } else if (word == "--no-window") {
+      options.trial = 5.0f;
+      if (i + 1 < count && words[i + 1][0] != '-') {
+        const std::string_view seconds = words[++i];
+        const auto [end, error] = std::from_chars(seconds.data(), seconds.data() + seconds.size(), *options.trial);
+        if (error != std::errc() || end != seconds.data() + seconds.size()) {
+          throw std::invalid_argument("\"" + std::string(seconds) + "\" is no number of seconds");
+        }
+      }
+    } else {
+      throw std::invalid_argument("unknown option " + std::string(word) + "\n" + usage);
+    }
+  }
+  return options;
+}
+
+fs::path playersSave() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return fs::path(data) / "riftbanner" / "save";
+  const char* home = std::getenv("HOME");
+  if (home && *home) return fs::path(home) / ".local/share/riftbanner/save";
+  throw std::runtime_error("there is no folder for the save: set HOME, or name a file with --save");
+}
+
+// For machines without a display: everything runs and is drawn, but nobody sees it.
+int tryOut(const fs::path& save, float seconds) {
+  int errors = 0;
+  diary::onError([&errors](const std::string& text) {
+    ++errors;
+    std::fprintf(stderr, "error: %s\n", text.c_str());
+  });
+  Game game(save);
+  SdlCanvas canvas(1280, 720);
+  game.screen = canvas.size();
+  game.scenes.load(firstScene);
+  game.pass(seconds);
+  game.frame(&canvas);
+  std::printf("after %.1f s: scene %s, %zu objects, %d errors\n", static_cast<double>(game.seconds()),
+              game.scenes.current().empty() ? "none" : game.scenes.current().c_str(), game.world.objects(), errors);
+  return errors > 0 || game.scenes.current().empty() ? 1 : 0;
+}
+
+int play(const fs::path& save) {
+  Game game(save);
+  settings::fitScreen();
+  Window window(game.display);
+  game.sounds.setSpeaker(openSpeaker());
+  game.scenes.load(firstScene);
+  window.play(game);
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  try {
+    const Options options = read(count, words);
+    if (options.help) {
+      std::fputs(usage, stdout);
+      return 0;
+    }
+    loadTables();  // a damaged data file ends the game here, with a message that says where
+    if (options.trial) return tryOut(options.save, *options.trial);
+    return play(options.save.empty() ? playersSave() : options.save);
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "riftbanner: %s\n", failure.what());
+    return 1;
+  }
+}

@@ -1,1 +1,169 @@
-int main() { return 0; }
+// Draws a scene, or one of its panels alone, into PNG files. No display is needed.
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/content.h"
+#include "platform/game.h"
+#include "platform/log.h"
+#include "platform/sdl/canvas.h"
+#include "startup/new_game.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* usage =
+    "shots SCENE[/PANEL] [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --empty]\n"
+    "  --size    as often as you like; a phone (2340x1080) and a large screen (1920x1080) when none is given\n"
+    "  --after   lets the scene run for a while first (1 second when none are given)\n"
+    "  --out     the PNG file; each size has its own name when there are several\n"
+    "  --save    shows the progress of this save, which stays as it is; else a new game has just begun\n"
+    "  --empty   shows the scene as if there had never been a game\n";
+
+struct Size {
+  int width, height;
+};
+
+struct Options {
+  std::string scene;
+  std::vector<Size> sizes;
+  float after = 1;
+  fs::path out, save;
+  bool empty = false;
+};
+
+template <class T>
+T number(std::string_view word) {
+  T value{};
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (error != std::errc() || end != word.data() + word.size()) throw std::invalid_argument("\"" + std::string(word) + "\" is no number");
+  return value;
+}
+
+Options read(int count, char** words) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view word = words[i];
+    const auto value = [&]() -> std::string_view {
+      if (i + 1 == count) throw std::invalid_argument(std::string(word) + " needs a value\n" + usage);
+      return words[++i];
+    };
+    if (word == "--size") {
+      const std::string_view size = value();
+      const size_t cross = std::min(size.find('x'), size.size());
+      options.sizes.push_back({number<int>(size.substr(0, cross)), number<int>(size.substr(std::min(cross + 1, size.size())))});
+      if (options.sizes.back().width < 1 || options.sizes.back().height < 1) throw std::invalid_argument("a picture needs a size");
+    } else if (word == "--after") {
+      options.after = number<float>(value());
+    } else if (word == "--out") {
+      options.out = value();
+    } else if (word == "--save") {
+      options.save = value();
+    } else if (word == "--empty") {
+      options.empty = true;
+    } else if (word.starts_with('-') || !options.scene.empty()) {
+      throw std::invalid_argument("unknown option " + std::string(word) + "\n" + usage);
+    } else {
+      options.scene = word;
+    }
+  }
+  if (options.sizes.empty()) options.sizes = {{2340, 1080}, {1920, 1080}};
+  if (options.out.empty()) {
+    std::string name = options.scene + ".png";
+    std::ranges::replace(name, '/', '-');
+    options.out = name;
+  }
+  return options;
+}
+
+void listScenes() {
+  std::fputs(usage, stdout);
+  std::puts("\nScenes and their panels:");
+  for (const std::string& scene : Game().scenes.names()) {
+    std::printf("  %s\n", scene.c_str());
+    std::vector<std::string> panels;
+    for (const auto& entry : fs::directory_iterator(contentFile("scenes/" + scene))) {
+      const fs::path& file = entry.path();
+      if (file.extension() == ".xml" && file.stem() != "scene") panels.push_back(file.stem().string());
+    }
+    std::ranges::sort(panels);
+    for (const std::string& panel : panels) std::printf("  %s/%s\n", scene.c_str(), panel.c_str());
+  }
+}
+
+// A copy of a save in a folder of its own, for as long as it is needed.
+class Copy {
+ public:
+  explicit Copy(const fs::path& save) {
+    if (save.empty()) return;
+    std::string name = (fs::temp_directory_path() / "shots-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for a copy of the save");
+    folder_ = name;
+    fs::copy_file(save, file());
+    const fs::path latest = save.string() + "-wal";
+    if (fs::exists(latest)) fs::copy_file(latest, file().string() + "-wal");
+  }
+  ~Copy() {
+    std::error_code failed;
+    if (!folder_.empty()) fs::remove_all(folder_, failed);
+  }
+  Copy(const Copy&) = delete;
+  Copy& operator=(const Copy&) = delete;
+
+  fs::path file() const { return folder_.empty() ? folder_ : folder_ / "save"; }
+
+ private:
+  fs::path folder_;
+};
+
+void draw(const Options& options, Size size, const fs::path& file) {
+  const Copy copy(options.save);
+  Game game(copy.file());
+  if (options.save.empty() && !options.empty) beginNewGame();
+  SdlCanvas canvas(size.width, size.height);
+  game.screen = canvas.size();
+  game.scenes.loadPanel(options.scene);
+  game.pass(options.after);
+  // At the third time, every picture is painted in just the size in which it is shown.
+  for (int i = 0; i < 3; ++i) {
+    game.frame(&canvas);
+    canvas.finish();
+  }
+  canvas.savePng(file);
+  std::printf("%s\n", file.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  int errors = 0;
+  diary::onError([&errors](const std::string& text) {
+    ++errors;
+    std::fprintf(stderr, "error: %s\n", text.c_str());
+  });
+  try {
+    const Options options = read(count, words);
+    if (options.scene.empty()) {
+      listScenes();
+      return 0;
+    }
+    for (const Size size : options.sizes) {
+      fs::path file = options.out;
+      if (options.sizes.size() > 1) {
+        file.replace_filename(file.stem().string() + "-" + std::to_string(size.width) + "x" + std::to_string(size.height) + ".png");
+      }
+      draw(options, size, file);
+    }
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "shots: %s\n", failure.what());
+    return 1;
+  }
+  return errors > 0 ? 1 : 0;
+}

@@ -1,14 +1,14 @@
 // The letters of all texts. Each character comes from the first font that has it.
 #pragma once
 
+#include <SDL_ttf.h>
+
 #include <filesystem>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/bitmap.h"
-
-struct _TTF_Font;
 
 class Fonts {
  public:
@@ -35,10 +35,10 @@ class Fonts {
 
  private:
   struct Font {
-    _TTF_Font* font;
+    TTF_Font* font;
     int pixels;
   };
-  _TTF_Font* fontOf(char32_t character, int pixels);
+  TTF_Font* fontOf(char32_t character, int pixels);
 
   std::vector<Font> fonts_;
   std::unordered_map<char32_t, float> advances_;

@@ -143,7 +143,7 @@ Painted paintText(std::string_view markup, const TextLook& look, int width, int 
     return align == Align::start ? 0 : align == Align::middle ? (room - taken) / 2 : room - taken;
   };
   const int pixels = static_cast<int>(size);
-  const float rim = look.outline.a > 0 ? std::max(1.0f, size * 0.06f) : 0;
+  const float rim = look.outline.a > 0 ? std::max(1.0f, 0.3f * std::sqrt(size)) : 0;
   const float top = start(look.down, static_cast<float>(height), text.height() * size);
   std::vector<Mask> letters, edges;
   std::vector<Color> colors;

@@ -1,0 +1,227 @@
+#include "platform/sdl/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "platform/drawing.h"
+#include "platform/game.h"
+#include "platform/save_file.h"
+#include "platform/sdl/notice.h"
+
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+using Clock = std::chrono::steady_clock;
+
+constexpr int leastWidth = 1280, leastHeight = 720;
+constexpr double mostDue = 6;  // frames for one picture; a game that cannot keep up slows down
+
+InputKey keyOf(SDL_Scancode code) {
+  switch (code) {
+    case SDL_SCANCODE_W: return InputKey::w;
+    case SDL_SCANCODE_A: return InputKey::a;
+    case SDL_SCANCODE_S: return InputKey::s;
+    case SDL_SCANCODE_D: return InputKey::d;
+    case SDL_SCANCODE_Q: return InputKey::q;
+    case SDL_SCANCODE_E: return InputKey::e;
+    case SDL_SCANCODE_R: return InputKey::r;
+    case SDL_SCANCODE_SPACE: return InputKey::space;
+    case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER: return InputKey::enter;
+    case SDL_SCANCODE_AC_BACK:
+    case SDL_SCANCODE_ESCAPE: return InputKey::escape;
+    case SDL_SCANCODE_BACKSPACE: return InputKey::backspace;
+    case SDL_SCANCODE_DELETE: return InputKey::del;
+    case SDL_SCANCODE_LEFT: return InputKey::left;
+    case SDL_SCANCODE_RIGHT: return InputKey::right;
+    case SDL_SCANCODE_HOME: return InputKey::home;
+    case SDL_SCANCODE_END: return InputKey::end;
+    case SDL_SCANCODE_TAB: return InputKey::tab;
+    default: return InputKey::none;
+  }
+}
+
+// Held down, these act again and again.
+bool repeats(InputKey key) {
+  return key == InputKey::backspace || key == InputKey::del || key == InputKey::left || key == InputKey::right;
+}
+
+int buttonOf(Uint8 button) {
+  return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : -1;
+}
+
+void letGoOfAll(Input& input) {
+  for (int button = 0; button < Input::buttons; ++button) {
+    if (input.held(button)) input.button(button, false);
+  }
+  for (int key = 1; key <= static_cast<int>(InputKey::tab); ++key) {
+    if (input.held(static_cast<InputKey>(key))) input.key(static_cast<InputKey>(key), false);
+  }
+}
+
+// Without a display, SDL goes on with a driver that shows nothing, unless one was asked for by name.
+bool drawsForNobody() {
+  const char* named = SDL_getenv("SDL_VIDEODRIVER");
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return !(named && *named) && (driver == "offscreen" || driver == "dummy" || driver == "evdev");
+}
+
+}  // namespace
+
+Window::Window(const Display& wishes) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || drawsForNobody()) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error(
+        "no display was found.\n"
+        "The game needs a desktop: start it in a graphical session, where DISPLAY or WAYLAND_DISPLAY is set.\n"
+        "To try it on a machine without one: riftbanner --no-window");
+  }
+  const int width = std::max(leastWidth, static_cast<int>(wishes.windowSize.x));
+  const int height = std::max(leastHeight, static_cast<int>(wishes.windowSize.y));
+  window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window_) renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (window_ && !renderer_) renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
+  try {
+    if (!renderer_) throw std::runtime_error(std::string("the window cannot be opened: ") + SDL_GetError());
+    canvas_ = std::make_unique<SdlCanvas>(*renderer_);
+  } catch (...) {
+    close();
+    throw;
+  }
+  SDL_SetWindowMinimumSize(window_, leastWidth, leastHeight);
+  SDL_StopTextInput();
+  applied_.windowSize = wishes.windowSize;
+  apply(wishes);
+}
+
+Window::~Window() { close(); }
+
+void Window::close() {
+  canvas_.reset();
+  if (renderer_) SDL_DestroyRenderer(renderer_);
+  if (window_) SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::play(Game& game) {
+  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+    const Clock::time_point now = Clock::now();
+    turn(game, now - last);
+    last = now;
+    const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
+    std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
+  }
+}
+
+void Window::turn(Game& game, Seconds sinceLast) {
+  game.screen = canvas_->size();
+  if (!game.notice.empty()) return showNotice(game);
+  readEvents(game.input, game.display);
+
+  due_ = std::min(due_ + sinceLast.count() * 60, mostDue);
+  // Rounded, so that the small delays of a screen do not make the game stumble.
+  const auto frames = static_cast<int>(std::lround(due_));
+  due_ -= frames;
+  if (frames == 0) return;
+  for (int i = 1; i < frames && !game.display.quit; ++i) game.frame();
+  const Clock::time_point enough = Clock::now() + std::chrono::milliseconds(12);
+  while (game.hurrying() && !game.display.quit && Clock::now() < enough) game.frame();
+  if (!game.display.quit && game.frame(canvas_.get())) canvas_->finish();
+  apply(game.display);
+}
+
+void Window::showNotice(Game& game) {
+  letGoOfAll(game.input);
+  readEvents(aside_, game.display);
+  const Notice notice(game.theme, game.save && game.save->state() == SaveFile::State::off);
+  if (const auto answer = notice.answer(aside_, game.screen)) {
+    game.notice.clear();
+    if (answer == Notice::Answer::leave) game.display.quit = true;
+  }
+  aside_.endFrame();
+  canvas_->clear(game.theme.color("night"));
+  drawWorld(*canvas_);
+  if (!game.notice.empty()) notice.draw(*canvas_, game.notice);
+  canvas_->finish();
+}
+
+void Window::readEvents(Input& input, Display& display) {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  const Vec2 screen = canvas_->size(), scale = {screen.x / static_cast<float>(width), screen.y / static_cast<float>(height)};
+  const auto pixels = [&](int x, int y) { return Vec2{static_cast<float>(x), static_cast<float>(y)} * scale; };
+  const auto isMouse = [&](Uint32 which) { return which != SDL_TOUCH_MOUSEID || display.touchesAsMouse; };
+  const auto touch = [&](const SDL_TouchFingerEvent& finger, TouchPhase phase) {
+    input.touch(finger.fingerId, phase, Vec2{finger.x, finger.y} * screen);
+  };
+
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    switch (event.type) {
+      case SDL_QUIT: display.quit = true; break;
+      case SDL_RENDER_TARGETS_RESET:
+      case SDL_RENDER_DEVICE_RESET: canvas_->forget(); break;
+      case SDL_MOUSEMOTION:
+        if (isMouse(event.motion.which)) input.movePointer(pixels(event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (!isMouse(event.button.which)) break;
+        input.movePointer(pixels(event.button.x, event.button.y));
+        input.button(buttonOf(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+      case SDL_MOUSEWHEEL:
+        input.turnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY);
+        break;
+      case SDL_FINGERDOWN: touch(event.tfinger, TouchPhase::began); break;
+      case SDL_FINGERMOTION: touch(event.tfinger, TouchPhase::moved); break;
+      case SDL_FINGERUP: touch(event.tfinger, TouchPhase::ended); break;
+      case SDL_KEYDOWN:
+      case SDL_KEYUP: {
+        const InputKey key = keyOf(event.key.keysym.scancode);
+        // While the input method works on a word, the keys are its own.
+        const bool down = event.type == SDL_KEYDOWN;
+        if (down && (!input.composition().empty() || (event.key.repeat && !repeats(key)))) break;
+        input.key(key, down);
+        break;
+      }
+      case SDL_TEXTINPUT:
+        input.type(event.text.text);
+        input.compose("");
+        break;
+      case SDL_TEXTEDITING: input.compose(event.edit.text); break;
+      case SDL_TEXTEDITING_EXT:
+        input.compose(event.editExt.text);
+        SDL_free(event.editExt.text);
+        break;
+      default: break;
+    }
+  }
+}
+
+void Window::apply(const Display& display) {
+  if (display.fullScreen != applied_.fullScreen) {
+    SDL_SetWindowFullscreen(window_, display.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  }
+  // The player may have given the window another size since: only a new wish of the game counts.
+  if (display.windowSize != applied_.windowSize && !display.fullScreen) {
+    SDL_SetWindowSize(window_, static_cast<int>(display.windowSize.x), static_cast<int>(display.windowSize.y));
+  }
+  if (display.typing != applied_.typing) display.typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (display.typing && (!applied_.typing || display.typingPlace != applied_.typingPlace)) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    const Vec2 place = display.typingPlace * (static_cast<float>(width) / canvas_->size().x);
+    const SDL_Rect area{static_cast<int>(place.x), static_cast<int>(place.y), 1, 1};
+    SDL_SetTextInputRect(&area);
+  }
+  applied_ = display;
+}
