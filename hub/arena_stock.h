@@ -1,0 +1,19 @@
+// What the arena's shop gives for trophies: materials and books, then a few heirlooms, each with a price of its own.
+#pragma once
+
+#include "store/saved.h"
+
+namespace arenaShop {
+
+// Places are counted from 0: first the goods, then the heirlooms.
+inline SavedInt goodsCount() { return SavedInt("JingJiChangWuZiShuLiang"); }
+inline SavedInt heirloomCount() { return SavedInt("JingJiChangZhuangBeiShuLiang"); }
+inline SavedText goods(int place) { return SavedText("JingJiChangShangPin_", place); }
+inline SavedText heirloom(int place) { return SavedText("JingJiChangZhuangBei_", place); }
+inline SavedFloat goodsFactor(int place) { return SavedFloat("JingJiChangShangPin_FD_", place); }
+inline SavedFloat heirloomFactor(int place) { return SavedFloat("JingJiChangZhuangBei_FD_", place); }
+inline SavedInt stock(int place) { return SavedInt("JingJiChangShangPin_SL_", place); }
+
+void restock();
+
+}  // namespace arenaShop

@@ -1,0 +1,21 @@
+// Teams that work for the player while time passes, also while the game is closed: the adventure team and the
+// logistics team. Every 30 minutes are a round, for up to seven days.
+#pragma once
+
+#include <algorithm>
+
+#include "store/stamp.h"
+
+struct IdleTeam {
+  std::string_view name;
+
+  // When it set out.
+  Stamp departure() const { return Stamp(name); }
+  int minutes() const { return std::clamp(whole(departure().minutes()), 0, 7 * 24 * 60); }
+  int rounds() const { return minutes() / 30; }
+  // How often the player may still claim a day's work at once.
+  SavedInt boosts() const { return SavedInt(name, "_GuangGaoJiaSu"); }
+};
+
+inline constexpr IdleTeam adventureTeam{"MaoXianDui"};
+inline constexpr IdleTeam logisticsTeam{"HouQinDui"};

@@ -1,0 +1,20 @@
+// The daily quests: what the whole game counts for them, and the start of a new day.
+#pragma once
+
+#include "store/saved.h"
+
+namespace quests {
+
+inline constexpr int number = 12;
+
+inline SavedInt claimed(int quest) { return SavedInt("MeiRiRenWuLingQu_", quest); }
+// The unit whose defeat the bounty asks for, and whether it happened.
+inline SavedText bounty() { return SavedText("JiShaMuBiao_MRW"); }
+inline SavedInt bountyDone() { return SavedInt("ShiFouJiSha_MRW"); }
+// 1 while the player may ask for new quests.
+inline SavedInt renewable() { return SavedInt("MeiRiRenWuGengXin_KeGengXin"); }
+
+// Everything is open again, counters begin at 0, and there is a new bounty.
+void beginDay();
+
+}  // namespace quests

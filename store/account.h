@@ -1,0 +1,22 @@
+// The player's account: its level, which grows with experience from the whole game, and its talents.
+#pragma once
+
+#include "store/saved.h"
+
+namespace account {
+
+inline constexpr int highestLevel = 100;
+inline SavedInt level() { return SavedInt("PLAYEY_LV"); }
+inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
+
+// What it takes to rise from this level.
+int experienceFor(int level);
+// Adds experience and turns it into levels. At the highest one it only gathers.
+void gain(int experience);
+
+// What a talent of the account adds at its level.
+inline float talent(std::string_view tag) {
+  return SavedFloat(tag, "_ZengFu") * static_cast<float>(SavedInt(tag, "_Lv"));
+}
+
+}  // namespace account
