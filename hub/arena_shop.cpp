@@ -1,0 +1,3 @@
+#include "hub/arena_shop.h"
+
+COMPONENT(JingJiChangShangDian, ShengYuShuaXinShiJian)

@@ -1,0 +1,3 @@
+#include "hub/exchange_shop.h"
+
+COMPONENT(ShangChengController, GengXinShiJian)

@@ -1,0 +1,3 @@
+#include "hub/quest_board.h"
+
+COMPONENT(RenWuContrroller, XiaFangTiShi, ShouDongGengXinAnNiu)

@@ -1,0 +1,201 @@
+// The hub town. One object of the scene "senceB" carries this controller, and every other screen of that scene calls it
+// for its sounds, its music and the money in the corner:
+//
+//   _sceneB = findOne<sceneB>();   // or filled by the scene file: <MyShop _sceneB="town"/>
+//   _sceneB->GouMaiSound();
+//   _sceneB->GoldTextShow();
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "platform/calendar.h"
+#include "platform/camera.h"
+#include "platform/controls.h"
+#include "platform/sounds.h"
+
+class Animator;
+class ChangJingGuoDuDongHua;
+class HouQinDui_ZhuJieMian;
+class JingJiChangShangDian;
+class MaoXianDui_ZhuJian;
+class QianDaoJieMian;
+class RenWuContrroller;
+class ShangChengController;
+class YuJiaZaiController;
+
+class sceneB : public Component {
+ public:
+  // --- Sounds: nothing is heard while the player has them off ---
+  void DaKaiDiTuSound() { cue(0); }          // a panel or an event opens
+  void DaTieSound() { cue(1); }              // hammer on iron: enhancing, forging, crafting
+  void DianJiSound() { cue(2); }             // a click
+  void GouMaiSound() { cue(4); }             // something is paid for
+  void JiaoBuShengSound() { cue(6, 2.0f); }  // footsteps in the dungeon
+  void TuiChuSound() { cue(8); }             // a refusal, a step back
+  void HuanDanSound() { cue(9); }            // a hero leaves the formation
+  void ChiDongXiSound() { cue(10); }         // eating
+  void ZhanDouJieDianSound() { cue(11); }    // a fight in the dungeon
+  void HuoRanShaoSound() { cue(12); }        // a camp fire
+  void ShiJianSound() { cue(13); }           // an event in the dungeon
+  void HuoDeJinBiSound() { cue(14); }        // money or a reward
+  void XiuLiSound() { cue(15); }             // the smithy and the workshop open
+  void ShengJiSound() { cue(16); }           // an upgrade, a new level
+  void DianJiSoundA() { cue(17); }           // a hero or an item is chosen
+  void ShangZhenSound() { cue(18); }         // a hero joins the formation
+  void CangKuSound() { cue(19); }            // the warehouse
+  void WaJueSound() { cue(20); }             // digging
+  void ShangDianMenLingSound() { cue(21); }  // the door bell of a shop that is visited for the first time
+  void HuanZhuangSound() { cue(22); }        // a piece of gear is put on
+  void XieXiaZhuangBeiSound() { cue(23); }   // ... or taken off
+  void ChiGanLiangSound() { cue(24); }       // rations
+  void HuiFuSound() { cue(25); }             // recovery
+  void ShengLiSound() { cue(26); }           // a dungeon run is won
+  void ShiBaiSound() { cue(27); }            // ... or lost
+  void DaGuSound() { cue(28); }              // the adventure team sets out
+  void FanShuSound() { cue(29); }            // a page is turned
+  void JinRuZhanDou() { cue(30); }           // into battle
+  void DaGuSound1() { cue(31); }             // a battle on the map is accepted
+  // Any other element of Sounds.
+  void cue(int element, float volume = 1.5f);
+
+  // --- Music: by the name of a screen ("交易所"; others have the town's own), or any clip ---
+  void BoFangBeiJingYinYue(const std::string& Tag);
+  void BoFangBeiJingYinYue(Clip sounds);
+
+  // --- Money and level of the account ---
+  void GoldTextShow();      // after money changed
+  void WanJiaXinXiShow();   // after money or experience changed
+  void WanJiaXinXiJieMianShow();
+  void ExpJieSuan(int LV);  // turns experience into levels
+
+  // --- The town's clock: shops, quests, sign-in and teams. It ticks every 10 seconds, and at once when it is called ---
+  void GengXinShiJian();
+  void GetWebTime();
+
+  // --- The way to a run ---
+  void BatterInterface_Open();
+  void BatterInterface_Exit();
+  void FuBenXuanZeButton(int ZhangJieTag);
+  void NanDuXuanZe(int ndtag);
+  void XinYouXiButton();
+  void continueCampaign();
+  void QueRenKaiShiXinYouXi();
+  void ZanWeiKaiFangButton();
+  // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
+  void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
+  void ZhanDouGuiMoQueRenKuang_Exit();
+  // What the town shows when it is entered next: "战役", "地牢" or "主界面".
+  void BaoCunJieMian(const std::string& tag);
+
+  // --- First visit ---
+  void ChuangJianJueSeShiJian();
+  void ZhuJieMianShiJianDiaoYong();
+  void PlotUpDate() {}
+
+  // --- Settings ---
+  void BGMSoundButton_ZhuJieMian();
+  void BGMSoundButton_ZhanYiJieMian();
+  void EffectSoundButton();
+  void FenBianLvXuanZeButton(const std::string& tag);
+  void ChuangKouHuaButton();
+
+  // --- Curtain, colliders, other scenes ---
+  void GuanBiDongHu();
+  void DaKaiDongHu();
+  void RoalCollderOpen();
+  void RoalCollderClose();
+  void EnemyRoalCollderOpen();
+  void EnemyRoalCollderClose();
+  void JZCollderOpen();
+  void JZCollderClose();
+  void InnateSkillInterface_Open();
+  void ExitMainIntFace();
+  void XieZaiChangJing();
+
+  void onCreate() override;
+  void onStart() override;
+  void onFrame() override;
+
+  // The main page.
+  Ref<Camera> camera;
+  Ref<Text> GoldText, DianGoldText;
+  Ref<Slider> ExpSlider;
+  Ref<Text> NameText, LevelText;
+  std::array<Ref<Button>, 4> WanJiaXiaoJiaButton;  // the player's house
+  Ref<Text> WanJiaXiaoJiaButtonText;
+  Ref<Button> DiLaoButton;
+  Ref<Text> DiLaoButtonText;
+  std::vector<Ref<Object>> AnZhuoBanGuangGaoBuFen;  // buttons that are there from the start
+  Ref<Object> XiuGaiQi;
+  Ref<Object> XinXiTiShiKuang;  // messages
+  Ref<Text> XinXiTiShi;
+  Ref<Image> WanJiaXinXiJieMianTouXiang;  // the account page
+  std::array<Ref<Text>, 7> WanJiaXinXiJieMian;
+  // The figure that tells how long the player has been here. Its first line is never said: it stands for the time.
+  Ref<Text> TimeShow;
+  Ref<Animator> ShiChangXiaoRenAnim;
+  std::vector<std::string> ShiChangXiaoRenTaiCi;
+  double timeSpan = 0;  // the minutes that the clock compared last
+
+  // First visit: pages that are shown once; a template and the place where it is made.
+  std::array<Ref<Object>, 2> XinShouJiaoCheng;
+  std::array<Ref<Object>, 2> JueSeChaungJianShiJian;
+  std::array<Ref<Object>, 2> XinYouXiBeiJingJieShaoShiJian;
+
+  // Campaign: chapters, their introduction, difficulties, and the screens of a run.
+  Ref<Object> BatterIntrfacce;
+  std::array<Ref<Object>, 5> GuanQianButton;
+  std::array<Ref<Object>, 5> chapterLocks;  // lie over those that are still closed
+  Ref<Object> ZhangJieBeiJingJieShaoJieMian;
+  std::array<Ref<Text>, 2> ZhangJieBeiJingJieShaoJieMianText;
+  std::array<Ref<Object>, 2> JiXuMaoXianButton;
+  Ref<Text> NanDuXuanZeIntrfacceText;
+  Ref<Object> ZhanDouGuiMoQueRenKuang;
+  std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
+  Ref<Object> _SuiJiFuBen;
+  Ref<Object> ArmyShow;
+  int CurrentXuanZeZhangJieTag = 0;
+  // Enemy attacks during a campaign.
+  Ref<Object> ZhanYiDiRenJinGongJieMian;
+  Ref<Text> DiJunJinGongDuiHuaKuangText;
+  std::array<Ref<Button>, 2> YingJiDiJunButton;
+  std::array<Ref<Text>, 2> YingJiDiJunText;
+  int DangQianFangQiJieDian = 0, ZhanDouJieDian = 0;
+
+  // The other screens.
+  std::array<Ref<Object>, 3> DiLaoJieMian;
+  Ref<Object> InnateSkillInterface;
+  Ref<Object> DouJiChangDuiHuaKuang;
+  std::array<Ref<Text>, 2> DouJiChangDuiHuaKuangText;
+  Ref<ShangChengController> ShangCheng;
+  Ref<RenWuContrroller> renWuContrroller;
+  Ref<JingJiChangShangDian> jingJiChangShangDian;
+  Ref<MaoXianDui_ZhuJian> maoXianDui_ZhuJian;
+  Ref<HouQinDui_ZhuJieMian> houQinDui_ZhuJieMian;
+  Ref<QianDaoJieMian> qianDaoJieMian;
+  Ref<::ChangJingGuoDuDongHua> changJingGuoDuDongHua;
+  Ref<YuJiaZaiController> yuJiaZaiController;
+
+  // Sounds, music and the settings' labels.
+  std::vector<Clip> Sounds, BGMSounds;
+  Ref<SoundSource> audio, BGMAudioSource;
+  std::array<Ref<Text>, 4> SoundsButtonText;
+  Ref<Text> FenBianLvJieMian_Text, ChuangKouHuaJieMian_Text;
+  bool Iskongzhi = true;  // presses are heard
+  Moment _webNowTime;
+
+ private:
+  // Calls an operation of a screen's component.
+  static void callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation);
+  void showSoundSettings();
+  void showLayout();
+  void resume();
+  void playTownMusic();
+  void openDungeonAndHouse(const char* houseCaption);
+  void checkClock();
+  void moveMascot();
+
+  bool clockDoubted_ = false;  // the player knows that the clock was set back
+};

@@ -1,0 +1,123 @@
+// What time does in the town, and what the account has: money, experience, level.
+#include <cstdio>
+
+#include "hub/arena_shop.h"
+#include "hub/exchange_shop.h"
+#include "hub/quest_board.h"
+#include "hub/quests.h"
+#include "hub/renewals.h"
+#include "hub/scene_b.h"
+#include "platform/animation.h"
+#include "platform/game.h"
+#include "store/account.h"
+#include "store/cost.h"
+
+namespace {
+
+constexpr float secondsOfATick = 10;
+constexpr int mostMoneyShown = 999999999;
+
+std::string rounded(double value, int decimals) {
+  char text[64];
+  std::snprintf(text, sizeof text, "%.*f", decimals, value);
+  return text;
+}
+
+// The teams' screens draw themselves.
+void redraw(const Reference& team) {
+  if (team) static_cast<Component*>(team.target())->call("ShuaXinXianShi");
+}
+
+void holdMoney(const SavedInt& money) {
+  if (money > mostMoneyShown) money = mostMoneyShown;
+}
+
+}  // namespace
+
+void sceneB::GengXinShiJian() {
+  cancel("GengXinShiJian");  // whoever calls it, one tick is on its way, never more
+  after(secondsOfATick, "GengXinShiJian");
+
+  checkClock();
+
+  timeSpan = renewals::exchangeGoods.run();
+  if (ShangCheng && timeSpan < renewals::exchangeGoods.minutes) {
+    ShangCheng->GengXinShiJian->set("每3小时自动更新货架,剩余时间:" +
+                                    rounded(renewals::exchangeGoods.minutes - timeSpan, 1) + "分钟");
+  }
+
+  if (quests::renewable() == 0) timeSpan = renewals::dailyQuests.run();
+  if (renWuContrroller) {
+    const bool renewable = quests::renewable() != 0;
+    renWuContrroller->XiaFangTiShi->set(
+        renewable ? "可手动更新任务!"
+                  : rounded(renewals::dailyQuests.minutes - timeSpan, 1) + "分钟后可获取新的任务");
+    renWuContrroller->ShouDongGengXinAnNiu->show(renewable);
+  }
+
+  timeSpan = renewals::arenaGoods.run();
+  if (jingJiChangShangDian) {
+    jingJiChangShangDian->ShengYuShuaXinShiJian->set(
+        "剩余:" + rounded(renewals::arenaGoods.minutes - timeSpan, 0) + "分钟刷新商店");
+  }
+
+  redraw(maoXianDui_ZhuJian);
+  redraw(houQinDui_ZhuJieMian);
+  renewals::signInDay.run();
+  moveMascot();
+}
+
+// Nothing is renewed while the clock stands before its stamps; the player is told once.
+void sceneB::checkClock() {
+  timeSpan = Stamp("JiLuShiJian").minutes();
+  const bool setBack = timeSpan < -5;
+  if (setBack && !clockDoubted_) {
+    XinXiTiShiKuang->show();
+    XinXiTiShi->set("设备的时间似乎被手动调整过。\r\n在时间恢复之前,商店、任务和队伍都不会更新。");
+  }
+  clockDoubted_ = setBack;
+}
+
+// The little clerk at the gate does something else now and says a line, or how long the player has been here.
+void sceneB::moveMascot() {
+  Random& chance = Game::current().looks;
+  if (ShiChangXiaoRenAnim) ShiChangXiaoRenAnim->set("state", chance.between(1, 3));
+  timeSpan = Stamp(renewals::playTime.stamp).minutes();
+  const auto line = static_cast<size_t>(chance.below(0, static_cast<int>(ShiChangXiaoRenTaiCi.size())));
+  TimeShow->set(line != 0 ? ShiChangXiaoRenTaiCi[line] : "游戏时长:" + rounded(timeSpan / 60, 0) + "个小时");
+}
+
+void sceneB::ExpJieSuan(int) { account::gain(0); }
+
+void sceneB::GoldTextShow() {
+  const SavedInt gold(money::gold), coupons(money::coupons);
+  holdMoney(gold);
+  holdMoney(coupons);
+  GoldText->set(std::to_string(gold));
+  DianGoldText->set(std::to_string(coupons));
+}
+
+void sceneB::WanJiaXinXiShow() {
+  GoldTextShow();
+  NameText->set(SavedText("PLAYEY_NAME"));
+  LevelText->set("Lv" + std::to_string(account::level()));
+  ExpSlider->setValue(ratio(static_cast<float>(account::experience()),
+                            static_cast<float>(account::experienceFor(account::level()))));
+}
+
+void sceneB::WanJiaXinXiJieMianShow() {
+  WanJiaXinXiJieMianTouXiang->picture = Game::current().pictures.find("TouXiang/vu", "TouXiang/Null");
+  GoldTextShow();
+  account::gain(0);
+  const int level = account::level();
+  const std::string lines[] = {
+      SavedText("PLAYEY_NAME"),
+      std::to_string(level),
+      std::to_string(account::experience()) + " / " + std::to_string(account::experienceFor(level)),
+      std::to_string(SavedInt("PLAYEY_SDS")) + "人",
+      std::to_string(SavedInt(money::gold)),
+      std::to_string(SavedInt(money::coupons)),
+      std::to_string(SavedInt("PLAYEY_TongGuan")) + "次",
+  };
+  for (size_t i = 0; i < WanJiaXinXiJieMian.size(); ++i) WanJiaXinXiJieMian[i]->set(lines[i]);
+}

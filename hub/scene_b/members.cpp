@@ -1,0 +1,40 @@
+// The names by which scenes, buttons and delayed calls know the town's controller.
+#include "hub/curtain.h"
+#include "hub/scene_b.h"
+
+namespace {
+
+std::vector<Member> townMembers() {
+  std::vector<Member> list = {MEMBERS_EACH(
+      sceneB,
+      camera, GoldText, DianGoldText, ExpSlider, NameText, LevelText, WanJiaXiaoJiaButton, WanJiaXiaoJiaButtonText,
+      DiLaoButton, DiLaoButtonText, AnZhuoBanGuangGaoBuFen, XiuGaiQi, XinXiTiShiKuang, XinXiTiShi,
+      WanJiaXinXiJieMianTouXiang, WanJiaXinXiJieMian, TimeShow, ShiChangXiaoRenAnim, ShiChangXiaoRenTaiCi,
+      XinShouJiaoCheng, JueSeChaungJianShiJian, XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks,
+      ZhangJieBeiJingJieShaoJieMian, ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText,
+      ZhanDouGuiMoQueRenKuang, SuiJiFuBenInterFace, _SuiJiFuBen, ArmyShow, CurrentXuanZeZhangJieTag,
+      ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, YingJiDiJunButton, YingJiDiJunText,
+      DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
+      DouJiChangDuiHuaKuangText, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
+      houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, Sounds, BGMSounds, audio,
+      BGMAudioSource, SoundsButtonText, FenBianLvJieMian_Text, ChuangKouHuaJieMian_Text, Iskongzhi, DaKaiDiTuSound,
+      DaTieSound, DianJiSound, GouMaiSound, JiaoBuShengSound, TuiChuSound, HuanDanSound, ChiDongXiSound,
+      ZhanDouJieDianSound, HuoRanShaoSound, ShiJianSound, HuoDeJinBiSound, XiuLiSound, ShengJiSound, DianJiSoundA,
+      ShangZhenSound, CangKuSound, WaJueSound, ShangDianMenLingSound, HuanZhuangSound, XieXiaZhuangBeiSound,
+      ChiGanLiangSound, HuiFuSound, ShengLiSound, ShiBaiSound, DaGuSound, FanShuSound, JinRuZhanDou, DaGuSound1,
+      GoldTextShow, WanJiaXinXiShow, WanJiaXinXiJieMianShow, ExpJieSuan, GengXinShiJian, GetWebTime,
+      BatterInterface_Open, BatterInterface_Exit, FuBenXuanZeButton, NanDuXuanZe, XinYouXiButton, continueCampaign,
+      QueRenKaiShiXinYouXi, ZanWeiKaiFangButton, DiJunJinGongImage_YingJi, ZhanDouGuiMoQueRenKuang_Exit,
+      BaoCunJieMian, ChuangJianJueSeShiJian, ZhuJieMianShiJianDiaoYong, PlotUpDate, BGMSoundButton_ZhuJieMian,
+      BGMSoundButton_ZhanYiJieMian, EffectSoundButton, FenBianLvXuanZeButton, ChuangKouHuaButton, GuanBiDongHu,
+      DaKaiDongHu, RoalCollderOpen, RoalCollderClose, EnemyRoalCollderOpen, EnemyRoalCollderClose, JZCollderOpen,
+      JZCollderClose, InnateSkillInterface_Open, ExitMainIntFace, XieZaiChangJing)};
+  // Scenes choose music by name; the clips are for code.
+  constexpr void (sceneB::*byName)(const std::string&) = &sceneB::BoFangBeiJingYinYue;
+  list.push_back(members::describe<sceneB, byName>("BoFangBeiJingYinYue"));
+  return list;
+}
+
+const ComponentType& known = members::enlist<sceneB>("sceneB", townMembers());
+
+}  // namespace

@@ -1,0 +1,112 @@
+// What happens when the town is entered, and at the first visits.
+#include "hub/renewals.h"
+#include "hub/scene_b.h"
+#include "platform/game.h"
+#include "store/account.h"
+#include "store/scene_change.h"
+#include "store/settings.h"
+#include "store/stamp.h"
+
+namespace {
+
+SavedInt newcomerPageSeen() { return SavedInt("XinShouJiaoCheng"); }
+SavedInt housePageSeen() { return SavedInt("JiaoCheng_WanJiaZhuSuoJieShao"); }
+SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
+bool dungeonUnlocked() { return SavedInt("DiLaoMoShiJieSuo") >= 1; }
+
+// A copy of the first one, where the second one stands.
+void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
+  if (templateAndPlace[0]) create(templateAndPlace[0], templateAndPlace[1]);
+}
+
+}  // namespace
+
+void sceneB::callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation) {
+  const ComponentType* type = ComponentType::find(component);
+  if (Component* found = type ? screen->component(*type) : nullptr) found->call(operation);
+}
+
+void sceneB::onCreate() { _webNowTime = Game::current().calendar.now(); }
+
+void sceneB::onStart() {
+  for (const Ref<Object>& button : AnZhuoBanGuangGaoBuFen) {
+    button->show();
+    button->get<Button>()->interactable = true;
+  }
+  yuJiaZaiController->KaiQiYuJiaZai();
+  audio = BGMAudioSource = sibling<SoundSource>();
+  GetWebTime();
+  if (newcomerPageSeen() == 0) {
+    XinShouJiaoCheng[0]->show();
+    newcomerPageSeen() = 1;
+  }
+  WanJiaXinXiShow();
+  showSoundSettings();
+  resume();
+  showLayout();
+  if (dungeonUnlocked()) {
+    openDungeonAndHouse("玩家住所");
+  } else {
+    DiLaoButton->interactable = false;
+    DiLaoButtonText->set("第一章异界裂缝解锁");
+    for (size_t i = 0; i < WanJiaXiaoJiaButton.size(); ++i) WanJiaXiaoJiaButton[i]->interactable = i == 1;
+    WanJiaXiaoJiaButtonText->set("第一章异界裂缝解锁");
+  }
+  if (const SavedText difficulty("DiLaoNanDu"); difficulty.empty()) difficulty = "简单";
+  renewals::begin();
+  GengXinShiJian();
+  ExpJieSuan(account::level());
+  WanJiaXinXiShow();
+  if (XiuGaiQi) XiuGaiQi->show();
+}
+
+void sceneB::GetWebTime() { Stamp("JiLuShiJian").set(); }
+
+// A run goes on where the player left it; without one, the town plays its music.
+void sceneB::resume() {
+  const SavedText screen("DangQianJieMian");
+  if (storyTold() == 0) {
+    createAt(XinYouXiBeiJingJieShaoShiJian);
+  } else if (SavedInt("NewZhanDou") == 1) {
+    if (screen == "战役" && SavedText("JueSe_0") == "ZhuJue" && SuiJiFuBenInterFace[1]) {
+      BatterInterface_Open();
+      continueCampaign();
+    } else {
+      playTownMusic();
+    }
+  } else if (screen == "地牢") {
+    if (SavedInt("DiLao_CunDang0") == 1 && DiLaoJieMian[1]) {
+      for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
+      callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");
+    }
+  } else {
+    playTownMusic();
+  }
+}
+
+void sceneB::openDungeonAndHouse(const char* houseCaption) {
+  DiLaoButton->interactable = true;
+  DiLaoButtonText->set("地牢模式");
+  for (const Ref<Button>& button : WanJiaXiaoJiaButton) button->interactable = true;
+  WanJiaXiaoJiaButtonText->set(houseCaption);
+  if (housePageSeen() != 0) return;
+  DaKaiDiTuSound();
+  XinShouJiaoCheng[1]->show();
+  housePageSeen() = 1;
+}
+
+void sceneB::ZhuJieMianShiJianDiaoYong() {
+  if (dungeonUnlocked()) openDungeonAndHouse("玩家住所\r\n养成/制作");
+}
+
+void sceneB::ChuangJianJueSeShiJian() { createAt(JueSeChaungJianShiJian); }
+
+// Every button answers with a click: whatever has the tag, and all controls without a tag of their own.
+void sceneB::onFrame() {
+  const Game& game = Game::current();
+  if (!Iskongzhi || !game.input.pressed()) return;
+  const Ref<Object> hit = game.pointer.hit();
+  if (!hit) return;
+  const auto button = hit->get<Button>();
+  if (hit->tag() == "Button" || (hit->tag().empty() && button && button->interactable)) cue(2, 1.0f);
+}
