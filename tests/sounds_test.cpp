@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
+#include <stdexcept>
 
 #include "platform/game.h"
 
@@ -60,6 +61,27 @@ TEST(Sounds, EachRowOfTheTableSoundsWithinBounds) {
       EXPECT_LE(std::abs(values[0] - values[values.size() - 2]), widest) << "a click where the loop begins again";
     } else {
       EXPECT_LT(std::abs(values.back()), 50) << "a click at the end";
+    }
+  }
+}
+
+TEST(Sounds, AFaultyRecipeSaysWhatIsWrong) {
+  const struct {
+    const char *recipe, *fault;
+  } cases[] = {
+      {"bel A4 1", "\"bel\" is no instrument"},
+      {"bell H4 1", "\"H4\" is no number"},
+      {"bell A4 1; wood", "\" wood\" is no sound: write an instrument, its pitch and how many seconds it lasts"},
+      {"bell A4 1 loud=2", "\"loud=2\" is no word that a sound knows"},
+      {"song 1=D4 4/4 80", "\"song 1=D4 4/4 80\" is no song yet: its tune is missing"},
+      {"song 1=D4 4/4 80; tune flute 5 0 3", "\"0\" is no note: write 1 to 9"},
+  };
+  for (const auto& [recipe, fault] : cases) {
+    try {
+      secondsOf({recipe, 1, 0});
+      ADD_FAILURE() << recipe << " was read";
+    } catch (const std::runtime_error& error) {
+      EXPECT_STREQ(error.what(), fault);
     }
   }
 }

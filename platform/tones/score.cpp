@@ -81,7 +81,7 @@ void readLayer(std::string_view text, Random& chance, std::vector<Note>& notes) 
     if (const auto at = readOption(words[i], "at")) {
       note.at = std::max(0.0f, *at);
     } else if (const auto loud = readOption(words[i], "vol")) {
-      note.loud = *loud;
+      note.loud = std::clamp(*loud, 0.0f, 10.0f);
     } else if (const auto rise = readOption(words[i], "rise")) {
       note.rise = std::clamp(*rise, 0.0f, seconds * 0.95f);
       note.fall = seconds - note.rise - note.hold;
@@ -90,7 +90,7 @@ void readLayer(std::string_view text, Random& chance, std::vector<Note>& notes) 
     } else if (const auto side = readOption(words[i], "side")) {
       note.side = std::clamp(*side, -1.0f, 1.0f);
     } else if (const auto wobble = readOption(words[i], "wobble")) {
-      note.wobble = *wobble;
+      note.wobble = std::clamp(*wobble, 0.0f, 12.0f);
     } else if (const auto count = readOption(words[i], "times")) {
       times = std::clamp(*count, 1.0f, 1000.0f);
     } else if (const auto pause = readOption(words[i], "every")) {

@@ -28,7 +28,6 @@ struct Line {
 
 struct Song {
   float key = 0, bar = 0;  // Hz, seconds
-  int rounds = 0;
   bool once = false;
   std::vector<std::vector<int>> chords;  // for each tune, bar by bar
   std::vector<Line> tunes, others;
@@ -47,11 +46,13 @@ int readTone(std::string_view word, int& sharp) {
     if (mark != '\'' && mark != ',') unknownWord(word, "note: ' raises it by an octave, a comma lowers it");
     tone += mark == '\'' ? 7 : -7;
   }
+  if (tone < -28 || tone > 35) unknownWord(word, "note that can be heard");
   return tone;
 }
 
 // A bar is parted evenly among its words: a note, "-" for a longer one, "." for silence.
 void readBars(std::string_view text, Line& line) {
+  bool silent = false;
   for (const std::string_view bar : partsOf(text, '|')) {
     const std::vector<std::string_view> words = wordsOf(bar);
     if (words.empty()) unknownWord(text, "line of bars: one is empty");
@@ -60,11 +61,12 @@ void readBars(std::string_view text, Line& line) {
       Step step;
       step.start = line.bars + static_cast<double>(i) * length;
       step.length = length;
-      if (words[i] == "-") {
-        if (!line.steps.empty()) line.steps.back().length = step.start + length - line.steps.back().start;
-        continue;
+      if (words[i] == ".") silent = true;
+      if (words[i] == "-" && !silent && !line.steps.empty()) {
+        line.steps.back().length = step.start + length - line.steps.back().start;
       }
-      if (words[i] == ".") continue;
+      if (words[i] == "." || words[i] == "-") continue;
+      silent = false;
       if (line.kind == Line::Kind::beat) {
         if (words[i] != "x" && words[i] != "X") unknownWord(words[i], "beat: write x, X or a dot");
         step.strong = words[i] == "X";
@@ -123,140 +125,148 @@ float pitchOf(const Song& song, int tone, int sharp) {
   return song.key * std::exp2(static_cast<float>(half) / 12);
 }
 
+// The next of these notes on the way to another one.
+int towards(const std::set<int>& notes, int from, int to) {
+  const auto at = notes.find(from);
+  if (to > from) return *std::next(at);
+  return at == notes.begin() ? from : *std::prev(at);
+}
+
 // The tune as it returns: some long notes walk on to the next one, some short ones are left out. It uses only the notes
 // that it has already.
 std::vector<Step> varied(const std::vector<Step>& tune, Random& chance) {
-  std::set<int> known;
-  for (const Step& step : tune) known.insert(step.tones.begin(), step.tones.end());
+  std::set<int> notes;
+  for (const Step& step : tune) notes.insert(step.tones.begin(), step.tones.end());
   std::vector<Step> result;
   for (size_t i = 0; i < tune.size(); ++i) {
     Step step = tune[i];
-    const bool onBar = step.start == std::floor(step.start);
     const int luck = chance.below(0, 100);
-    if (step.length >= 0.25 && step.length <= 0.5 && luck < 35) {
-      const int here = step.tones[0], next = tune[(i + 1) % tune.size()].tones[0];
-      const auto above = known.upper_bound(here);
-      const auto at = known.find(here);
-      int between = here;
-      if (next > here || at == known.begin()) {
-        if (above != known.end()) between = *above;
-      } else {
-        between = *std::prev(at);
-      }
+    const bool onBar = step.start == std::floor(step.start);
+    if (step.length <= 0.125 && !onBar && luck < 20 && !result.empty()) {
+      result.back().length = step.start + step.length - result.back().start;
+      continue;
+    }
+    const int next = tune[(i + 1) % tune.size()].tones[0];
+    const int between = towards(notes, step.tones[0], next);
+    if (step.length >= 0.25 && step.length <= 0.5 && luck < 35 && between != next) {
       step.length /= 2;
       result.push_back(step);
-      if (between == next) continue;
       step.start += step.length;
       step.tones = {between};
       step.sharp = 0;
-    } else if (!onBar && step.length <= 0.125 && luck < 20 && !result.empty()) {
-      result.back().length += step.length;
-      continue;
     }
     result.push_back(std::move(step));
   }
   return result;
 }
 
+Song readParts(const std::vector<std::string_view>& parts, Random& chance) {
+  Song song;
+  readHead(parts[0], song, chance);
+  for (size_t i = 1; i < parts.size(); ++i) {
+    const std::vector<std::string_view> words = wordsOf(parts[i]);
+    const std::string_view kind = words.empty() ? "" : words[0];
+    if (kind == "tune") {
+      song.tunes.push_back(readLine(Line::Kind::tune, parts[i]));
+    } else if (kind == "figure") {
+      song.others.push_back(readLine(Line::Kind::figure, parts[i]));
+    } else if (kind == "beat") {
+      song.others.push_back(readLine(Line::Kind::beat, parts[i]));
+    } else if (kind == "chords" && words.size() > 1) {
+      std::vector<int>& chords = song.chords.emplace_back();
+      for (size_t bar = 1; bar < words.size(); ++bar) {
+        int sharp = 0;
+        const int root = readTone(words[bar], sharp);
+        chords.push_back(root < 4 ? root : root - 7);  // so that figures stay in one place
+      }
+    } else {
+      unknownWord(parts[i], "part of a song: write chords, tune, figure or beat, and what it plays");
+    }
+  }
+  if (song.tunes.empty()) unknownWord(parts[0], "song yet: its tune is missing");
+  if (song.chords.empty()) song.chords = {{0}};
+  return song;
+}
+
+// Gives the lines of a song to its players.
 class Band {
  public:
-  Band(const Song& song, Random& chance, std::vector<Note>& notes) : song_(song), chance_(chance), notes_(notes) {}
+  Band(const Song& song, Random& chance) : song_(song), chance_(chance) {}
 
-  void play(const Line& line, const Step& step, double bar, size_t round, int chord, float side) {
-    const Instrument& player = *line.players[round % line.players.size()];
-    const double inBar = step.start - std::floor(step.start);
-    const float accent = inBar == 0 ? 1 : inBar == 0.5 ? 0.9f : 0.78f;
-    const auto length = static_cast<float>(step.length) * song_.bar;
-    // No hand is a machine.
-    const double late = static_cast<double>(chance_.between(0.0f, 0.012f));
-    const float loud = line.loud * accent * chance_.between(0.9f, 1.05f);
-
-    const auto add = [&](float pitch, double after, float level) {
-      Note note(player, pitch, ringing(player, pitch, length));
-      note.at = bar * static_cast<double>(song_.bar) + late + after;
-      note.loud = level;
-      note.side = side;
-      notes_.push_back(note);
-    };
-    if (line.kind == Line::Kind::beat) return add(line.pitch, 0, loud * (step.strong ? 1 : 0.5f));
-    const auto voices = static_cast<float>(step.tones.size());
-    for (size_t i = 0; i < step.tones.size(); ++i) {
-      float pitch = pitchOf(song_, chord + step.tones[i], step.sharp);
-      // The notes of a chord stay close to those of the one before.
-      if (step.tones.size() > 1) {
-        const float lowest = pitchOf(song_, step.tones[0] < 0 ? -10 : -3, 0);
-        while (pitch >= lowest * 2) pitch /= 2;
-        while (pitch < lowest) pitch *= 2;
+  Score play() {
+    const size_t tunes = song_.tunes.size();
+    const int enough = song_.once ? 0 : static_cast<int>(loopSeconds * 0.85f / song_.bar);
+    for (size_t round = 0; round < tunes || bar_ < enough; ++round) {
+      const Line& tune = song_.tunes[round % tunes];
+      const bool returns = round >= tunes;
+      for (const Step& step : returns ? varied(tune.steps, chance_) : tune.steps) {
+        play(tune, step, bar_ + step.start, round / tunes, 0, 0);
       }
-      add(pitch, 0.012 * static_cast<double>(i), loud / std::sqrt(voices));
+      playOthers(tune.bars, song_.chords[std::min(round % tunes, song_.chords.size() - 1)], returns);
+      bar_ += tune.bars;
     }
+    score_.loops = !song_.once;
+    score_.seconds = static_cast<double>(bar_) * static_cast<double>(song_.bar);
+    if (song_.once) {
+      for (const Note& note : score_.notes) score_.seconds = std::max(score_.seconds, note.end());
+    }
+    return std::move(score_);
   }
 
  private:
+  void playOthers(int bars, const std::vector<int>& chords, bool returns) {
+    // When a tune returns, one of them keeps silent for a while.
+    const int silent = returns ? chance_.below(0, static_cast<int>(song_.others.size())) : -1;
+    for (size_t i = 0; i < song_.others.size(); ++i) {
+      const Line& line = song_.others[i];
+      const float side = i % 2 == 0 ? 0.35f : -0.35f;
+      for (int bar = static_cast<int>(i) == silent ? bars / 2 : 0; bar < bars; ++bar) {
+        for (const Step& step : line.steps) {
+          const double inBar = step.start - bar % line.bars;
+          if (inBar >= 0 && inBar < 1) play(line, step, bar_ + bar + inBar, 0, chords[static_cast<size_t>(bar) % chords.size()], side);
+        }
+      }
+    }
+  }
+
+  void play(const Line& line, const Step& step, double bar, size_t round, int chord, float side) {
+    const Instrument& player = *line.players[round % line.players.size()];
+    const double inBar = bar - std::floor(bar);
+    const float accent = inBar == 0 ? 1 : inBar == 0.5 ? 0.9f : 0.78f;
+    // No hand is a machine.
+    const float loud = line.loud * accent * chance_.between(0.9f, 1.05f);
+    const double late = static_cast<double>(chance_.between(0.0f, 0.012f));
+
+    const auto add = [&](float pitch, float level, double after) {
+      Note note(player, pitch, ringing(player, pitch, static_cast<float>(step.length) * song_.bar));
+      note.at = bar * static_cast<double>(song_.bar) + after;
+      note.loud = level;
+      note.side = side;
+      score_.notes.push_back(note);
+    };
+    if (line.kind == Line::Kind::beat) return add(line.pitch, step.strong ? loud : loud / 2, late);
+
+    const size_t tones = step.tones.size();
+    // The notes of a chord stay within an octave, close to those of the chord before.
+    const float lowest = pitchOf(song_, step.tones[0] < 0 ? -10 : -3, 0);
+    for (size_t i = 0; i < tones; ++i) {
+      float pitch = pitchOf(song_, chord + step.tones[i], step.sharp);
+      while (tones > 1 && pitch >= lowest * 2) pitch /= 2;
+      while (tones > 1 && pitch < lowest) pitch *= 2;
+      add(pitch, loud / std::sqrt(static_cast<float>(tones)), late + 0.012 * static_cast<double>(i));
+    }
+  }
+
   const Song& song_;
   Random& chance_;
-  std::vector<Note>& notes_;
+  Score score_;
+  int bar_ = 0;  // where the next tune begins
 };
 
 }  // namespace
 
 Score readSong(const std::vector<std::string_view>& parts) {
-  Song song;
   Random chance;
-  readHead(parts[0], song, chance);
-  for (size_t i = 1; i < parts.size(); ++i) {
-    const std::vector<std::string_view> words = wordsOf(parts[i]);
-    if (words.empty()) unknownWord(parts[i], "part of a song");
-    if (words[0] == "chords") {
-      int sharp = 0;
-      std::vector<int>& chords = song.chords.emplace_back();
-      for (size_t k = 1; k < words.size(); ++k) {
-        const int root = readTone(words[k], sharp);
-        chords.push_back(root >= 4 ? root - 7 : root);
-      }
-      if (chords.empty()) unknownWord(parts[i], "row of chords");
-    } else if (words[0] == "tune") {
-      song.tunes.push_back(readLine(Line::Kind::tune, parts[i]));
-    } else if (words[0] == "figure") {
-      song.others.push_back(readLine(Line::Kind::figure, parts[i]));
-    } else if (words[0] == "beat") {
-      song.others.push_back(readLine(Line::Kind::beat, parts[i]));
-    } else {
-      unknownWord(words[0], "part of a song: write chords, tune, figure or beat");
-    }
-  }
-  if (song.tunes.empty()) unknownWord(parts[0], "song without a tune");
-  if (song.chords.empty()) song.chords = {{0}};
-
-  Score score;
-  score.loops = !song.once;
-  Band band(song, chance, score.notes);
-  int bar = 0;
-  const size_t tunes = song.tunes.size();
-  for (size_t round = 0; round < tunes || (score.loops && static_cast<float>(bar) * song.bar < loopSeconds * 0.85f); ++round) {
-    const Line& tune = song.tunes[round % tunes];
-    const std::vector<int>& chords = song.chords[std::min(round % tunes, song.chords.size() - 1)];
-    const std::vector<Step> steps = round < tunes ? tune.steps : varied(tune.steps, chance);
-    for (const Step& step : steps) band.play(tune, step, bar + step.start, round / tunes, 0, 0);
-
-    // When a tune returns, one of the others keeps silent for a while.
-    const int silent = round < tunes ? -1 : chance.below(0, static_cast<int>(song.others.size()));
-    for (size_t i = 0; i < song.others.size(); ++i) {
-      const Line& line = song.others[i];
-      const float side = i % 2 == 0 ? 0.35f : -0.35f;
-      for (int at = static_cast<int>(i) == silent ? tune.bars / 2 : 0; at < tune.bars; ++at) {
-        const int chord = chords[static_cast<size_t>(at) % chords.size()];
-        for (const Step& step : line.steps) {
-          if (static_cast<int>(step.start) != at % line.bars) continue;
-          band.play(line, step, bar + at + step.start - std::floor(step.start), 0, chord, side);
-        }
-      }
-    }
-    bar += tune.bars;
-  }
-  score.seconds = static_cast<double>(bar) * static_cast<double>(song.bar);
-  if (song.once) {
-    for (const Note& note : score.notes) score.seconds = std::max(score.seconds, note.end());
-  }
-  return score;
+  const Song song = readParts(parts, chance);
+  return Band(song, chance).play();
 }
