@@ -551,27 +551,73 @@ void Bitmap::draw(const Bitmap& picture, int x, int y) {
   }
 }
 
+namespace {
+
+// Which pixels of a row make one of the resized row, and how much of each.
+struct Tap {
+  int first;
+  std::vector<float> parts;
+};
+
+// Shrinking averages over everything that falls together, growing shades from pixel to pixel.
+std::vector<Tap> taps(int from, int to) {
+  const float step = static_cast<float>(from) / static_cast<float>(to);
+  std::vector<Tap> result;
+  for (int i = 0; i < to; ++i) {
+    const float start = static_cast<float>(i) * step, end = start + step;
+    if (step <= 1) {
+      const float middle = std::clamp((start + end) / 2 - 0.5f, 0.0f, static_cast<float>(from - 1));
+      const int first = std::min(static_cast<int>(middle), std::max(from - 2, 0));
+      const float second = middle - static_cast<float>(first);
+      result.push_back({first, from > 1 ? std::vector<float>{1 - second, second} : std::vector<float>{1}});
+      continue;
+    }
+    Tap tap{static_cast<int>(start), {}};
+    for (int pixel = tap.first; pixel < from && static_cast<float>(pixel) < end; ++pixel) {
+      const float covered = std::min(end, static_cast<float>(pixel + 1)) - std::max(start, static_cast<float>(pixel));
+      tap.parts.push_back(covered / step);
+    }
+    result.push_back(std::move(tap));
+  }
+  return result;
+}
+
+}  // namespace
+
 Bitmap Bitmap::resized(int width, int height) const {
+  if (width == width_ && height == height_) return *this;
   Bitmap out(width, height);
-  if (pixels_.empty()) return out;
-  const float sx = static_cast<float>(width_) / static_cast<float>(width),
-              sy = static_cast<float>(height_) / static_cast<float>(height);
-  for (int y = 0; y < out.height_; ++y) {
-    const int y0 = static_cast<int>(static_cast<float>(y) * sy),
-              y1 = std::clamp(static_cast<int>(static_cast<float>(y + 1) * sy), y0 + 1, std::max(height_, y0 + 1));
-    for (int x = 0; x < out.width_; ++x) {
-      const int x0 = static_cast<int>(static_cast<float>(x) * sx),
-                x1 = std::clamp(static_cast<int>(static_cast<float>(x + 1) * sx), x0 + 1, std::max(width_, x0 + 1));
-      int r = 0, g = 0, b = 0, a = 0, count = 0;
-      for (int py = y0; py < std::min(y1, height_); ++py) {
-        for (int px = x0; px < std::min(x1, width_); ++px, ++count) {
-          const Color c = at(px, py);
-          r += c.r * c.a, g += c.g * c.a, b += c.b * c.a, a += c.a;
-        }
+  if (pixels_.empty() || out.pixels_.empty()) return out;
+  // Colours count by their opacity, so that what is hidden in clear pixels never shows at an edge.
+  struct Sum {
+    float r = 0, g = 0, b = 0, a = 0;
+  };
+  const std::vector<Tap> across = taps(width_, width), down = taps(height_, height);
+  std::vector<Sum> narrow(static_cast<size_t>(width) * static_cast<size_t>(height_));
+  for (int y = 0; y < height_; ++y) {
+    Sum* to = narrow.data() + static_cast<size_t>(y) * static_cast<size_t>(width);
+    for (const Tap& tap : across) {
+      const Color* from = row(y) + tap.first;
+      for (const float part : tap.parts) {
+        const Color c = *from++;
+        const float a = static_cast<float>(c.a) * part;
+        to->r += static_cast<float>(c.r) * a, to->g += static_cast<float>(c.g) * a, to->b += static_cast<float>(c.b) * a;
+        to->a += a;
       }
-      if (a)
-        out.row(y)[x] = {static_cast<uint8_t>(r / a), static_cast<uint8_t>(g / a), static_cast<uint8_t>(b / a),
-                         static_cast<uint8_t>(a / count)};
+      ++to;
+    }
+  }
+  const auto channel = [](float value) { return static_cast<uint8_t>(std::min(value + 0.5f, 255.0f)); };
+  for (int y = 0; y < height; ++y) {
+    const Tap& tap = down[static_cast<size_t>(y)];
+    for (int x = 0; x < width; ++x) {
+      Sum sum;
+      const Sum* from = narrow.data() + static_cast<size_t>(tap.first) * static_cast<size_t>(width) + x;
+      for (const float part : tap.parts) {
+        sum.r += from->r * part, sum.g += from->g * part, sum.b += from->b * part, sum.a += from->a * part;
+        from += width;
+      }
+      if (sum.a > 0) out.row(y)[x] = {channel(sum.r / sum.a), channel(sum.g / sum.a), channel(sum.b / sum.a), channel(sum.a)};
     }
   }
   return out;

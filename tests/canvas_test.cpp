@@ -76,6 +76,20 @@ TEST(Paragraph, BreaksLinesWhereReadersExpectIt) {
   for (const auto& [text, width, expected] : cases) EXPECT_EQ(lines(text, width), expected) << text;
 }
 
+TEST(Bitmap, ResizesWithoutTheColoursOfClearPixels) {
+  Bitmap picture(6, 2, {0, 255, 0, 0});
+  for (int y = 0; y < 2; ++y) {
+    for (int x = 0; x < 3; ++x) picture.row(y)[x] = red;
+  }
+  const Bitmap smaller = picture.resized(4, 1);  // one and a half columns in one
+  EXPECT_EQ(smaller.pixels(), (std::vector<Color>{red, red, {0, 0, 0, 0}, {0, 0, 0, 0}}));
+  EXPECT_EQ(picture.resized(1, 1).at(0, 0), (Color{255, 0, 0, 128}));
+  const Bitmap larger = picture.resized(12, 4);
+  EXPECT_EQ(larger.at(0, 0), red);
+  EXPECT_EQ(larger.at(5, 3), (Color{255, 0, 0, 191}));
+  EXPECT_EQ(larger.at(11, 0).a, 0);
+}
+
 TEST_F(CanvasTest, TextStandsWhereItsLookSays) {
   const Spot spot{{200, 100}, {300, 120}};
   look.size = 24;
@@ -194,6 +208,22 @@ TEST_F(CanvasTest, WhatHidesEverythingLooksTheSameAsWhenItIsBlended) {
     most = std::max({most, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
   }
   EXPECT_LE(most, 3);
+}
+
+TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
+  canvas.patience = std::chrono::milliseconds(-1);
+  PictureSource source;
+  source.pixels = Bitmap(10, 10, red);
+  const auto seen = [&] {
+    canvas.clear(black);
+    canvas.picture(Picture(&source), {{200, 100}, {50, 50}}, {});
+    const bool drawn = !extentOf(canvas.read()).none();
+    canvas.finish();
+    return drawn;
+  };
+  EXPECT_FALSE(seen());
+  canvas.patience = std::chrono::milliseconds(10);
+  EXPECT_TRUE(seen());
 }
 
 TEST_F(CanvasTest, KeepsNoMoreThanItsLimit) {

@@ -90,6 +90,7 @@ SdlCanvas::SdlCanvas(int width, int height)
     fail("there is no memory to draw on");
   }
   clip(nullptr);
+  patience = std::chrono::hours(1);  // nobody waits for it
 }
 
 SdlCanvas::~SdlCanvas() {
@@ -215,7 +216,10 @@ void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, 
         return put(*newest, spot, tint);
       }
     }
+    if (source && painting_ > patience) return;
+    const auto start = std::chrono::steady_clock::now();
     fill(exact, paint(), width, height);
+    painting_ += std::chrono::steady_clock::now() - start;
     exact.source = source;
     if (source) newest_[source] = &exact;
   }
@@ -298,6 +302,7 @@ void SdlCanvas::put(const Sheet& sheet, const Spot& spot, Color tint) {
 void SdlCanvas::finish() {
   SDL_RenderPresent(renderer_);
   ++now_;
+  painting_ = {};
   if (bytes_ <= limit && now_ % 64 != 0) return;
   uint32_t keep = longUnseen;
   do {

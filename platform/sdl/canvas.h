@@ -4,6 +4,7 @@
 // sheets until they have not been seen for a while.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -49,6 +50,8 @@ class SdlCanvas : public Canvas {
   // Bytes of finished sheets; the longest unseen go when there are more than the limit.
   size_t kept() const { return bytes_; }
   size_t limit = size_t{256} << 20;
+  // Painting does not hold up the game for longer than this: what is still missing comes with the next pictures.
+  std::chrono::milliseconds patience{60};
 
  private:
   struct Sheet {
@@ -77,4 +80,5 @@ class SdlCanvas : public Canvas {
   std::unordered_map<const PictureSource*, Sheet*> newest_;  // of each picture, without a tint
   uint32_t now_ = 1;  // counts finished pictures
   size_t bytes_ = 0;
+  std::chrono::steady_clock::duration painting_{};  // for this picture
 };
