@@ -38,7 +38,7 @@ Clip Sounds::find(std::string_view path) {
 }
 
 SoundSource::SoundSource(const SoundSource& other)
-    : Component(other), clip(other.clip), loop(other.loop), playsAtStart(other.playsAtStart), volume_(other.volume_) {}
+    : Component(other), clip(other.clip), loop(other.loop), playsAtStart(other.playsAtStart), volume(other.volume) {}
 
 SoundSource::~SoundSource() { stop(); }
 
@@ -50,7 +50,7 @@ void SoundSource::play() {
   stop();
   if (!clip || !enabled) return;
   Game& game = Game::current();
-  voice_ = game.sounds.speaker().play(clip, volume_, loop);
+  voice_ = game.sounds.speaker().play(clip, volume, loop);
   end_ = loop ? std::numeric_limits<Tick>::max() : game.now() + framesIn(clip.source()->seconds);
 }
 
@@ -63,12 +63,12 @@ void SoundSource::stop() {
 bool SoundSource::playing() const { return Game::current().now() < end_; }
 
 void SoundSource::playOnce(Clip once, float factor) {
-  if (once && enabled) Game::current().sounds.speaker().play(once, volume_ * factor, false);
+  if (once && enabled) Game::current().sounds.speaker().play(once, volume * factor, false);
 }
 
-void SoundSource::setVolume(float volume) {
-  volume_ = volume;
+void SoundSource::setVolume(float value) {
+  volume = value;
   if (voice_ != 0) Game::current().sounds.speaker().setVolume(voice_, volume);
 }
 
-COMPONENT(SoundSource, clip, loop, playsAtStart, enabled, play, stop, setVolume)
+COMPONENT(SoundSource, clip, loop, playsAtStart, volume, enabled, play, stop, setVolume)

@@ -71,6 +71,7 @@ class SoundSource : public Component {
   Clip clip;
   bool loop = false;
   bool playsAtStart = false;
+  float volume = 1;  // of what is played next
 
   void onStart() override;
   // From its beginning, also when it plays already.
@@ -80,11 +81,10 @@ class SoundSource : public Component {
   bool playing() const;
   // Over what plays already, at a part (or a multiple) of this source's volume.
   void playOnce(Clip once, float factor = 1.0f);
-  float volume() const { return volume_; }
-  void setVolume(float volume);
+  // Also of the long clip that plays now.
+  void setVolume(float value);
 
  private:
-  float volume_ = 1;
   int voice_ = 0;
   Tick end_ = 0;
 };
