@@ -71,6 +71,19 @@ bool drawsForNobody() {
   return !(named && *named) && (driver == "offscreen" || driver == "dummy" || driver == "evdev");
 }
 
+// Where there is no graphics card, the processor may pretend to be one: then it is far quicker to draw without it.
+bool isImitated(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  if (!std::string_view(info.name).starts_with("opengl")) return false;
+  using GetString = const char* (*)(unsigned);
+  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  constexpr unsigned rendererName = 0x1f01;
+  const char* name = getString ? getString(rendererName) : nullptr;
+  const std::string_view card = name ? name : "";
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SwiftShader") != card.npos;
+}
+
 }  // namespace
 
 Window::Window(const Display& wishes) {
@@ -86,10 +99,18 @@ Window::Window(const Display& wishes) {
   }
   const int width = std::max(leastWidth, static_cast<int>(wishes.windowSize.x));
   const int height = std::max(leastHeight, static_cast<int>(wishes.windowSize.y));
-  window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (window_) renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (window_ && !renderer_) renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
+  const auto open = [&](Uint32 renderer) {
+    if (renderer_) SDL_DestroyRenderer(renderer_);
+    if (window_) SDL_DestroyWindow(window_);
+    window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    renderer_ = window_ ? SDL_CreateRenderer(window_, -1, renderer) : nullptr;
+  };
+  open(SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (!renderer_ || isImitated(renderer_)) {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    open(SDL_RENDERER_SOFTWARE);
+  }
   try {
     if (!renderer_) throw std::runtime_error(std::string("the window cannot be opened: ") + SDL_GetError());
     canvas_ = std::make_unique<SdlCanvas>(*renderer_);
