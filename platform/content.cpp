@@ -49,7 +49,8 @@ std::unordered_map<std::string, fs::path> contentFiles(std::string_view folder,
   std::vector<fs::path> found;
   for (fs::recursive_directory_iterator entry(top, missing), end; !missing && entry != end; entry.increment(missing)) {
     const std::string ending = inSmallLetters(entry->path().extension().string());
-    if (entry->is_regular_file(missing) && std::ranges::find(endings, ending) != endings.end()) found.push_back(entry->path());
+    if (entry->is_regular_file(missing) && std::ranges::find(endings, ending) != endings.end())
+      found.push_back(entry->path());
   }
   // Of two files that differ only in the case of their letters, the first in order counts, on every machine.
   std::ranges::sort(found);

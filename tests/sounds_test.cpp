@@ -17,7 +17,9 @@ namespace fs = std::filesystem;
 namespace {
 
 struct Folder {
-  Folder() : path(fs::temp_directory_path() / ("riftbanner-sounds-" + std::to_string(getpid()))) { fs::create_directories(path); }
+  Folder() : path(fs::temp_directory_path() / ("riftbanner-sounds-" + std::to_string(getpid()))) {
+    fs::create_directories(path);
+  }
   ~Folder() { fs::remove_all(path); }
   void write(const std::string& name, const std::string& bytes) const {
     fs::create_directories((path / name).parent_path());
@@ -32,7 +34,9 @@ std::string little(uint32_t number, int bytes) {
   return text;
 }
 
-SoundSource& addSource(Game& game) { return game.world.root().addChild(std::make_unique<Object>("source")).add<SoundSource>(); }
+SoundSource& addSource(Game& game) {
+  return game.world.root().addChild(std::make_unique<Object>("source")).add<SoundSource>();
+}
 
 }  // namespace
 
@@ -99,12 +103,14 @@ TEST(Sounds, AShortSoundIsMadeWithinAFrame) {
 
 TEST(Sounds, AFileComesBeforeTheTable) {
   const Folder own;
-  own.write("data/sounds.tsv", "# a comment\n@tag\tloudness\troom\trecipe\nCue/Bell\t1\t0\tbell A4 0.5\ncue/click\t1\t0\twood A4 0.1\n");
-  own.write("assets/Cue/CLICK.wav", "RIFF" + little(36 + 8000, 4) + "WAVEfmt " + little(16, 4) + little(1, 2) + little(1, 2) +
-                                        little(8000, 4) + little(16000, 4) + little(2, 2) + little(16, 2) + "data" +
-                                        little(8000, 4) + std::string(8000, '\0'));
-  own.write("assets/long.ogg", "OggS" + std::string(24, '\0') + "\x01vorbis" + little(0, 4) + "\x02" + little(44100, 4) +
-                                   std::string(99, 'x') + "OggS" + little(4, 2) + little(44100 * 3, 4) + little(0, 4));
+  own.write("data/sounds.tsv",
+            "# a comment\n@tag\tloudness\troom\trecipe\nCue/Bell\t1\t0\tbell A4 0.5\ncue/click\t1\t0\twood A4 0.1\n");
+  own.write("assets/Cue/CLICK.wav", "RIFF" + little(36 + 8000, 4) + "WAVEfmt " + little(16, 4) + little(1, 2) +
+                                        little(1, 2) + little(8000, 4) + little(16000, 4) + little(2, 2) +
+                                        little(16, 2) + "data" + little(8000, 4) + std::string(8000, '\0'));
+  own.write("assets/long.ogg", "OggS" + std::string(24, '\0') + "\x01vorbis" + little(0, 4) + "\x02" +
+                                   little(44100, 4) + std::string(99, 'x') + "OggS" + little(4, 2) +
+                                   little(44100 * 3, 4) + little(0, 4));
   std::string frames;
   for (int i = 0; i < 100; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
   own.write("assets/short.mp3", frames);

@@ -34,7 +34,7 @@ class SdlSpeaker : public Speaker {
     std::vector<int16_t> samples;  // of a made sound; the chunk plays them from here
     Mix_Chunk* chunk = nullptr;
     bool ready = false;
-    Uint64 asked = 0;     // when it was last played, in milliseconds
+    Uint64 asked = 0;  // when it was last played, in milliseconds
     std::jthread maker{};
   };
   struct Voice {
@@ -116,7 +116,8 @@ void SdlSpeaker::make(Record& record, const ClipSource& source) {
   try {
     if (source.file.empty()) {
       samples = makeSamples(source.recipe).values;
-      chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples.data()), static_cast<Uint32>(samples.size() * sizeof(int16_t)));
+      chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples.data()),
+                                static_cast<Uint32>(samples.size() * sizeof(int16_t)));
     } else {
       chunk = Mix_LoadWAV(source.file.c_str());
     }

@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
-#include <functional>
 #include <numbers>
 
 namespace {
@@ -16,9 +15,8 @@ struct Partial {
   float fade = 1;  // how many times faster than the note it fades away
 };
 
-struct Vowel {
-  std::array<float, 3> peaks{};  // Hz; none: the partials stay as they are
-};
+// Where a throat is loudest, in Hz; 0 for instruments without one.
+using Vowel = std::array<float, 3>;
 
 enum class Filter { band, low, high };
 
@@ -29,100 +27,92 @@ struct Instrument {
   std::vector<Partial> partials = {};
   bool held = false;
   float rise = 0.002f;
-  float ring = 0.4f;     // struck: seconds at 220 Hz; held: seconds from the end of the note to silence
-  float drop = 0;        // it begins so many times higher, and falls to its pitch at once
-  float wobble = 0;      // semitones, once the note has stood for a moment
-  float rough = 0;       // a growl in the throat
-  float breath = 0;      // noise that lasts as long as the note
-  float tap = 0;         // noise of the stroke
+  float ring = 0.4f;  // struck: seconds at 220 Hz; held: seconds from the end of the note to silence
+  float drop = 0;     // it begins so many times higher, and falls to its pitch at once
+  float wobble = 0;   // semitones, once the note has stood for a moment
+  float rough = 0;    // a growl in the throat
+  float breath = 0;   // noise that lasts as long as the note
+  float tap = 0;      // noise of the stroke
   Filter filter = Filter::band;
-  float colour = 1;      // where the noise lies, in multiples of the pitch
+  float colour = 1;        // where the noise lies, in multiples of the pitch
   float sharpness = 0.7f;  // of the band
   Vowel vowel = {};
 };
 
 namespace {
 
-// Partials 1 to n of a string, a pipe or a voice.
-std::vector<Partial> series(int n, const std::function<Partial(float)>& make) {
+// What swings along with a tone: the higher, the softer.
+std::vector<Partial> overtones(int n, float dark) {
   std::vector<Partial> list;
-  for (int k = 1; k <= n; ++k) list.push_back(make(static_cast<float>(k)));
+  for (int k = 1; k <= n; ++k) list.push_back({static_cast<float>(k), std::pow(static_cast<float>(k), -dark)});
   return list;
 }
 
-std::vector<Partial> plucked(int n, float place, float dark) {
-  return series(n, [=](float k) {
-    return Partial{k * std::sqrt(1 + 0.0002f * k * k), std::sin(pi * k * place) / std::pow(k, dark), 1 + 0.22f * (k - 1)};
-  });
+// A string plucked at a part of its length: high partials are a little sharp and fade sooner.
+std::vector<Partial> plucked(float place, float dark) {
+  std::vector<Partial> list = overtones(12, dark);
+  for (Partial& partial : list) {
+    const float k = partial.ratio;
+    partial = {k * std::sqrt(1 + 0.0002f * k * k), partial.level * std::sin(pi * k * place), 1 + 0.22f * (k - 1)};
+  }
+  return list;
 }
 
-// Two strings for each partial, a little apart.
+// Several players, a little apart.
 std::vector<Partial> ensemble(int n, float dark) {
   std::vector<Partial> list;
-  for (int k = 1; k <= n; ++k) {
-    const auto number = static_cast<float>(k);
-    for (const float apart : {0.9975f, 1.0025f}) list.push_back({number * apart, 1 / std::pow(number, dark)});
+  for (const Partial& partial : overtones(n, dark)) {
+    for (const float apart : {0.9975f, 1.0025f}) list.push_back({partial.ratio * apart, partial.level});
   }
   return list;
 }
 
 const std::vector<Instrument>& instruments() {
+  // clang-format off
   static const std::vector<Instrument> list = {
       // Plain waves.
       {.name = "sine", .partials = {{1, 1}}, .rise = 0.004f},
       {.name = "soft", .partials = {{1, 1}, {2, 0.2f}, {3, 0.12f}}, .rise = 0.004f},
-      {.name = "reed", .partials = series(9, [](float k) { return Partial{k, 1 / k}; }), .rise = 0.004f},
-      // Struck and plucked.
-      {.name = "pluck", .partials = plucked(12, 0.21f, 1.05f), .ring = 2.4f, .tap = 0.25f, .colour = 4},
-      {.name = "lute", .partials = plucked(12, 0.13f, 0.85f), .ring = 1.1f, .tap = 0.4f, .colour = 5},
-      {.name = "bell",
-       .partials = {{0.5f, 0.25f, 0.7f}, {1, 1}, {2, 0.5f, 1.5f}, {2.41f, 0.2f, 2}, {3.01f, 0.25f, 2.5f}, {4.52f, 0.1f, 4}},
-       .ring = 2.6f},
-      {.name = "chime", .partials = {{1, 1}, {2, 0.12f, 1.5f}, {2.76f, 0.3f, 3}, {5.4f, 0.08f, 6}}, .ring = 2.0f},
-      {.name = "gong",
-       .partials = {{1, 1}, {1.007f, 0.6f}, {1.52f, 0.5f, 1.2f}, {2.03f, 0.6f, 1.4f}, {2.74f, 0.45f, 1.8f}, {3.37f, 0.35f, 2.2f},
-                    {4.19f, 0.25f, 3}, {5.1f, 0.15f, 4}},
+      {.name = "reed", .partials = overtones(9, 1), .rise = 0.004f},
+      // Plucked and struck.
+      {.name = "pluck", .partials = plucked(0.21f, 1.05f), .ring = 2.4f, .tap = 0.25f, .colour = 4},
+      {.name = "lute", .partials = plucked(0.13f, 0.85f), .ring = 1.1f, .tap = 0.4f, .colour = 5},
+      {.name = "bell", .partials = {{0.5f, 0.25f, 0.7f}, {1, 1}, {2, 0.5f, 1.5f}, {2.41f, 0.2f, 2},
+                                    {3.01f, 0.25f, 2.5f}, {4.52f, 0.1f, 4}}, .ring = 2.6f},
+      {.name = "chime", .partials = {{1, 1}, {2, 0.12f, 1.5f}, {2.76f, 0.3f, 3}, {5.4f, 0.08f, 6}}, .ring = 2},
+      {.name = "gong", .partials = {{1, 1}, {1.007f, 0.6f}, {1.52f, 0.5f, 1.2f}, {2.03f, 0.6f, 1.4f},
+                                    {2.74f, 0.45f, 1.8f}, {3.37f, 0.35f, 2.2f}, {4.19f, 0.25f, 3}, {5.1f, 0.15f, 4}},
        .rise = 0.03f, .ring = 4},
-      {.name = "blade",
-       .partials = {{1, 0.8f}, {1.34f, 0.7f, 1.2f}, {1.83f, 0.65f, 1.3f}, {2.57f, 0.5f, 1.7f}, {3.29f, 0.35f, 2.2f}, {4.13f, 0.2f, 3}},
-       .ring = 0.5f, .tap = 0.6f, .colour = 2},
-      {.name = "wood", .partials = {{1, 1}, {2.57f, 0.35f, 2}, {4.9f, 0.1f, 3}}, .ring = 0.16f, .tap = 0.3f, .colour = 2},
-      {.name = "drum",
-       .partials = {{1, 1}, {1.59f, 0.45f, 1.7f}, {2.14f, 0.25f, 2.2f}, {2.65f, 0.15f, 2.8f}},
+      {.name = "blade", .partials = {{1, 0.8f}, {1.34f, 0.7f, 1.2f}, {1.83f, 0.65f, 1.3f}, {2.57f, 0.5f, 1.7f},
+                                     {3.29f, 0.35f, 2.2f}, {4.13f, 0.2f, 3}}, .ring = 0.5f, .tap = 0.6f, .colour = 2},
+      {.name = "wood", .partials = {{1, 1}, {2.57f, 0.35f, 2}, {4.9f, 0.1f, 3}},
+       .ring = 0.16f, .tap = 0.3f, .colour = 2},
+      {.name = "drum", .partials = {{1, 1}, {1.59f, 0.45f, 1.7f}, {2.14f, 0.25f, 2.2f}, {2.65f, 0.15f, 2.8f}},
        .ring = 0.6f, .drop = 0.7f, .tap = 0.8f, .filter = Filter::low, .colour = 7},
       // Blown, bowed and sung.
-      {.name = "flute",
-       .partials = {{1, 1}, {2, 0.3f}, {3, 0.14f}, {4, 0.04f}},
-       .held = true, .rise = 0.05f, .ring = 0.12f, .drop = -0.02f, .wobble = 0.18f, .breath = 0.07f, .colour = 2},
-      {.name = "fiddle",
-       .partials = series(10, [](float k) { return Partial{k, (k == 2 || k == 3 ? 1.0f : 0.8f) / std::pow(k, 1.1f)}; }),
-       .held = true, .rise = 0.07f, .ring = 0.14f, .drop = -0.03f, .wobble = 0.28f, .breath = 0.02f, .colour = 4},
+      {.name = "flute", .partials = {{1, 1}, {2, 0.3f}, {3, 0.14f}, {4, 0.04f}}, .held = true, .rise = 0.05f,
+       .ring = 0.12f, .drop = -0.02f, .wobble = 0.18f, .breath = 0.07f, .colour = 2},
+      {.name = "fiddle", .partials = overtones(10, 1), .held = true, .rise = 0.07f,
+       .ring = 0.14f, .drop = -0.03f, .wobble = 0.28f, .breath = 0.02f, .colour = 4},
       {.name = "strings", .partials = ensemble(7, 1.3f), .held = true, .rise = 0.25f, .ring = 0.45f, .wobble = 0.05f},
-      {.name = "horn",
-       .partials = series(8, [](float k) { return Partial{k, 1 / std::pow(k, 1.2f)}; }),
-       .held = true, .rise = 0.06f, .ring = 0.15f, .drop = -0.03f, .wobble = 0.06f},
-      {.name = "choir",
-       .partials = ensemble(8, 0.8f),
-       .held = true, .rise = 0.3f, .ring = 0.5f, .wobble = 0.15f, .breath = 0.03f, .colour = 3, .vowel = {{620, 1050, 2600}}},
+      {.name = "horn", .partials = overtones(8, 1.2f), .held = true, .rise = 0.06f,
+       .ring = 0.15f, .drop = -0.03f, .wobble = 0.06f},
+      {.name = "choir", .partials = ensemble(8, 0.8f), .held = true, .rise = 0.3f,
+       .ring = 0.5f, .wobble = 0.15f, .breath = 0.03f, .colour = 3, .vowel = {620, 1050, 2600}},
       // Throats.
-      {.name = "ah",
-       .partials = series(20, [](float k) { return Partial{k, 1 / std::pow(k, 0.7f)}; }),
-       .held = true, .rise = 0.02f, .ring = 0.16f, .wobble = 0.1f, .rough = 0.15f, .breath = 0.12f, .colour = 7,
-       .vowel = {{750, 1180, 2600}}},
-      {.name = "oh",
-       .partials = series(20, [](float k) { return Partial{k, 1 / std::pow(k, 0.8f)}; }),
-       .held = true, .rise = 0.03f, .ring = 0.18f, .wobble = 0.1f, .rough = 0.15f, .breath = 0.1f, .colour = 5,
-       .vowel = {{460, 830, 2500}}},
-      {.name = "growl",
-       .partials = series(24, [](float k) { return Partial{k, 1 / std::pow(k, 0.6f)}; }),
-       .held = true, .rise = 0.04f, .ring = 0.25f, .wobble = 0.3f, .rough = 0.6f, .breath = 0.35f, .colour = 6,
-       .vowel = {{420, 900, 1900}}},
+      {.name = "ah", .partials = overtones(20, 0.7f), .held = true, .rise = 0.02f,
+       .ring = 0.16f, .wobble = 0.1f, .rough = 0.15f, .breath = 0.12f, .colour = 7, .vowel = {750, 1180, 2600}},
+      {.name = "oh", .partials = overtones(20, 0.8f), .held = true, .rise = 0.03f,
+       .ring = 0.18f, .wobble = 0.1f, .rough = 0.15f, .breath = 0.1f, .colour = 5, .vowel = {460, 830, 2500}},
+      {.name = "growl", .partials = overtones(24, 0.6f), .held = true, .rise = 0.04f,
+       .ring = 0.25f, .wobble = 0.3f, .rough = 0.6f, .breath = 0.35f, .colour = 6, .vowel = {420, 900, 1900}},
       // Noise around, below and above a pitch.
       {.name = "air", .rise = 0.004f, .breath = 1},
       {.name = "wind", .rise = 0.004f, .breath = 1, .sharpness = 5},
       {.name = "rumble", .rise = 0.004f, .breath = 1, .filter = Filter::low},
       {.name = "hiss", .rise = 0.002f, .ring = 0.08f, .breath = 1, .filter = Filter::high},
   };
+  // clang-format on
   return list;
 }
 
@@ -174,7 +164,8 @@ struct Hand {
 // White noise through a filter whose pitch may slide.
 class Noise {
  public:
-  Noise(Filter filter, float sharpness, uint32_t seed) : filter_(filter), damping_(1 / sharpness), state_(seed * 2654435761u + 1) {}
+  Noise(Filter filter, float sharpness, uint32_t seed)
+      : filter_(filter), damping_(1 / sharpness), state_(seed * 2654435761u + 1) {}
 
   void tune(float pitch) {
     const float g = std::tan(pi * std::clamp(pitch, 20.0f, 16000.0f) / Tape::rate);
@@ -214,11 +205,11 @@ float softened(float pitch) {
 
 // A voice is loud around the peaks of its vowel. High voices have smaller mouths.
 float spoken(const Vowel& vowel, float pitch, float partial) {
-  if (vowel.peaks[0] == 0) return 1;
+  if (vowel[0] == 0) return 1;
   const float mouth = 1 + 0.18f * std::clamp((pitch - 140) / 120, 0.0f, 1.0f);
   float level = 0.04f;
   float height = 1;
-  for (const float peak : vowel.peaks) {
+  for (const float peak : vowel) {
     const float away = (partial - peak * mouth) / (70 + 0.09f * peak);
     level += height / (1 + away * away);
     height *= 0.55f;

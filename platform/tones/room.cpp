@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr float usual = 0.1f;     // the loudness that all sounds get
-constexpr float highest = 0.6f;   // of a single swing; 1 is the limit
+constexpr float usual = 0.1f;    // the loudness that all sounds get
+constexpr float highest = 0.6f;  // of a single swing; 1 is the limit
 
 // A way around the room: what comes back is softer and duller.
 class Wall {
@@ -46,7 +46,8 @@ class Corner {
 
 struct Side {
   explicit Side(size_t wider)
-      : walls{Wall(1229 + wider, 0.80f), Wall(1433 + wider, 0.78f), Wall(1601 + wider, 0.76f), Wall(1867 + wider, 0.74f)},
+      : walls{Wall(1229 + wider, 0.80f), Wall(1433 + wider, 0.78f), Wall(1601 + wider, 0.76f),
+              Wall(1867 + wider, 0.74f)},
         corners{Corner(229 + wider), Corner(563 + wider)} {}
   float pass(float in) {
     float out = 0;
@@ -87,8 +88,8 @@ float evenLevel(const Tape& tape) {
   for (size_t i = 0; i < tape.size(); ++i) {
     peak = std::max({peak, std::abs(tape.left[i]), std::abs(tape.right[i])});
     const float in = tape.left[i] + tape.right[i];
-    low += 0.014f * (in - low);        // below 100 Hz
-    middle += 0.2f * (in - middle);    // below 1500 Hz
+    low += 0.014f * (in - low);      // below 100 Hz
+    middle += 0.2f * (in - middle);  // below 1500 Hz
     const float heard = in - low + 0.6f * (in - middle);
     parts[i / part] += heard * heard;
   }

@@ -106,7 +106,8 @@ void readLayer(std::string_view text, Random& chance, std::vector<Note>& notes) 
   const double begin = note.at;
   const float loud = note.loud, from = note.from, to = note.to;
   for (int i = 0; i < static_cast<int>(times); ++i) {
-    note.at = std::max(0.0, begin + static_cast<double>(every * (static_cast<float>(i) + vary * chance.between(-0.5f, 0.5f))));
+    note.at = std::max(
+        0.0, begin + static_cast<double>(every * (static_cast<float>(i) + vary * chance.between(-0.5f, 0.5f))));
     if (i > 0 && vary > 0) {
       note.loud = loud * (1 - vary * chance.between(0.0f, 0.8f));
       const float other = std::exp2(vary * chance.between(-0.4f, 0.4f));

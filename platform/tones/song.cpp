@@ -223,7 +223,8 @@ class Band {
       for (int bar = static_cast<int>(i) == silent ? bars / 2 : 0; bar < bars; ++bar) {
         for (const Step& step : line.steps) {
           const double inBar = step.start - bar % line.bars;
-          if (inBar >= 0 && inBar < 1) play(line, step, bar_ + bar + inBar, 0, chords[static_cast<size_t>(bar) % chords.size()], side);
+          if (inBar >= 0 && inBar < 1)
+            play(line, step, bar_ + bar + inBar, 0, chords[static_cast<size_t>(bar) % chords.size()], side);
         }
       }
     }
