@@ -37,6 +37,31 @@ struct Town : Player {
 
 }  // namespace
 
+TEST(Town, IsReachedFromTheFirstLaunchAndFromEveryLaterOne) {
+  Player player;
+  const auto start = [&player] {
+    player.open("Consent");
+    if (player.canPress("YongHuYinSi.TongYi")) player.press("YongHuYinSi.TongYi");
+    ASSERT_TRUE(player.waitForScene("Sence0"));
+    player.wait(0.3f);
+  };
+  start();
+  player.press("sence0.NewGameA");
+  player.press("sence0.NewGameB");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  player.press("hide newcomer");
+  EXPECT_EQ(player.text("gold"), "3000");
+  const std::string goods = SavedText("SetTime_ShangChengGengXin");
+
+  start();
+  player.press("sence0.StartGame");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  EXPECT_EQ(SavedText("SetTime_ShangChengGengXin"), goods) << "the first stock is still there";
+  player.press("show settings");
+  player.press("sceneB.ExitMainIntFace");
+  EXPECT_TRUE(player.waitForScene("Sence0"));
+}
+
 TEST(Town, WelcomesANewcomerOnce) {
   Town town;
   SavedInt("XinShouJiaoCheng") = 0;

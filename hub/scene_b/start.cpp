@@ -14,6 +14,12 @@ SavedInt housePageSeen() { return SavedInt("JiaoCheng_WanJiaZhuSuoJieShao"); }
 SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 bool dungeonUnlocked() { return SavedInt("DiLaoMoShiJieSuo") >= 1; }
 
+// Shows a page that is seen once.
+void showOnce(const Ref<Object>& page, const SavedInt& seen) {
+  if (page) page->show();
+  seen = 1;
+}
+
 // A copy of the first one, where the second one stands.
 void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
   if (templateAndPlace[0]) create(templateAndPlace[0], templateAndPlace[1]);
@@ -36,10 +42,7 @@ void sceneB::onStart() {
   yuJiaZaiController->KaiQiYuJiaZai();
   audio = BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
-  if (newcomerPageSeen() == 0) {
-    XinShouJiaoCheng[0]->show();
-    newcomerPageSeen() = 1;
-  }
+  if (newcomerPageSeen() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
   WanJiaXinXiShow();
   showSoundSettings();
   resume();
@@ -91,8 +94,7 @@ void sceneB::openDungeonAndHouse(const char* houseCaption) {
   WanJiaXiaoJiaButtonText->set(houseCaption);
   if (housePageSeen() != 0) return;
   DaKaiDiTuSound();
-  XinShouJiaoCheng[1]->show();
-  housePageSeen() = 1;
+  showOnce(XinShouJiaoCheng[1], housePageSeen());
 }
 
 void sceneB::ZhuJieMianShiJianDiaoYong() {
