@@ -35,6 +35,16 @@ struct Town : Player {
   }
 };
 
+// Writes down what is heard.
+struct Ear : Speaker {
+  explicit Ear(std::vector<std::string>& list) : heard(list) {}
+  int play(Clip clip, float, bool) override {
+    heard.push_back(clip.source()->path);
+    return 1;
+  }
+  std::vector<std::string>& heard;
+};
+
 }  // namespace
 
 TEST(Town, IsReachedFromTheFirstLaunchAndFromEveryLaterOne) {
@@ -144,6 +154,27 @@ TEST(Town, LeadsToTheChapters) {
   town.press("sceneB.BatterInterface_Exit");
   town.wait(0.5f);
   EXPECT_FALSE(town.sees("选择篇章"));
+}
+
+TEST(Town, IsHeardUnlessThePlayerWantsSilence) {
+  std::vector<std::string> heard;
+  Town town;
+  town.game.sounds.setSpeaker(std::make_unique<Ear>(heard));
+  auto controller = town.enter();
+  EXPECT_EQ(heard.back(), "music/town");
+  heard.clear();
+  town.press("sceneB.BatterInterface_Open");
+  EXPECT_EQ(heard, (std::vector<std::string>{"cue/click", "cue/open"}));
+  controller->BoFangBeiJingYinYue("交易所");
+  EXPECT_EQ(heard.back(), "music/exchange");
+
+  settings::effectsOff() = settings::musicOff() = 1;
+  town.wait(0.5f);
+  heard.clear();
+  town.press("sceneB.BatterInterface_Exit");
+  controller->GouMaiSound();
+  controller->BoFangBeiJingYinYue("酒馆界面");
+  EXPECT_TRUE(heard.empty());
 }
 
 TEST(Town, OffersToGoOnOnlyWhereARunIs) {
