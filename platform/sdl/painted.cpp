@@ -71,7 +71,9 @@ Bitmap decodePicture(std::string_view file) {
   const auto [width, height] = sizeTold(file, png);
   if (width < 1 || height < 1 || width > most || height > most) return {};
   SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  return fromSurface(IMG_LoadTyped_RW(bytes, 1, png ? "PNG" : "JPG"));
+  Bitmap picture = fromSurface(IMG_LoadTyped_RW(bytes, 1, png ? "PNG" : "JPG"));
+  SDL_TLSCleanup();  // what SDL keeps for a thread that it did not begin
+  return picture;
 }
 
 Painted paintPicture(const PictureSource& source, int width, int height, Fonts& fonts) {

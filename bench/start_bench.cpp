@@ -1,0 +1,68 @@
+// From the start of the program to a title that answers, as a returning player sees it: the data files are read anew,
+// and the loading scene runs in a window as it does in play. Has to stay below 500 ms.
+#include <benchmark/benchmark.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "data/tables.h"
+#include "platform/game.h"
+#include "platform/object.h"
+#include "platform/sdl/window.h"
+#include "startup/new_game.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+void startUntilTheMenuIsThere(const std::filesystem::path& file) {
+  loadTables();
+  Game game(file);
+  Window window(game.display);
+  game.scenes.load("Consent");
+  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+    const Clock::time_point now = Clock::now();
+    window.turn(game, now - last);
+    last = now;
+    if (const Ref<Object> menu = findObject("continue"); menu && menu->active()) return;
+    std::this_thread::sleep_until(now + std::chrono::microseconds(16667));
+  }
+}
+
+// In a process of its own, which has read nothing yet; false when something went wrong in it.
+template <class Work>
+bool apart(Work work) {
+  const pid_t child = fork();
+  if (child == 0) {
+    work();
+    _exit(0);
+  }
+  int result = 0;
+  return waitpid(child, &result, 0) == child && result == 0;
+}
+
+void StartToTitle(benchmark::State& state) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("riftbanner-start-bench-" + std::to_string(getpid()));
+  std::filesystem::remove_all(folder);
+  bool well = apart([&] {
+    Game game(folder / "save");
+    beginNewGame();
+    game.frame();
+  });
+  for (auto _ : state) {
+    const Clock::time_point begun = Clock::now();
+    well = well && apart([&] { startUntilTheMenuIsThere(folder / "save"); });
+    state.SetIterationTime(std::chrono::duration<double>(Clock::now() - begun).count());
+  }
+  if (!well) state.SkipWithError("the game did not get to its title");
+  std::filesystem::remove_all(folder);
+}
+BENCHMARK(StartToTitle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
+
+}  // namespace
