@@ -1,12 +1,10 @@
 // The road from the first launch into a game, and what else the title has to offer.
 #include <gtest/gtest.h>
 
-#include "data/table.h"
 #include "inventory/warehouse.h"
 #include "platform/controls.h"
 #include "startup/login.h"
 #include "store/record.h"
-#include "store/scene_change.h"
 #include "tests/player.h"
 #include "tests/web_server.h"
 
@@ -14,20 +12,18 @@ namespace {
 
 // The game is started: past the first scene, to the title with its menu.
 void start(Player& player) {
-  Globe::LoadName = "";
   player.open("Consent");
   if (player.canPress("YongHuYinSi.TongYi")) player.press("YongHuYinSi.TongYi");
   ASSERT_TRUE(player.waitForScene("Sence0"));
   player.wait(0.3f);
 }
 
-// Into the hub, no further.
-void expectHub() { EXPECT_EQ(Globe::LoadName, "senceB"); }
+void expectHub(Player& player) { EXPECT_TRUE(player.waitForScene("senceB")); }
 
 void beginNewGame(Player& player) {
   player.press("sence0.NewGameA");
   player.press("sence0.NewGameB");
-  expectHub();
+  expectHub(player);
 }
 
 }  // namespace
@@ -48,7 +44,7 @@ TEST(Title, LeadsANewPlayerIntoTheGameAndBackIntoIt) {
   EXPECT_FALSE(player.canPress("sence0.NewGameB"));
   EXPECT_EQ(Record("PLAYEY").text("NAME"), "vu");
   player.press("sence0.StartGame");
-  expectHub();
+  expectHub(player);
 }
 
 TEST(Title, KeepsEverySetting) {
