@@ -25,6 +25,7 @@ struct Town : Player {
     beginNewGame();
     game.calendar.set(noon);
     SavedInt("XinShouJiaoCheng") = 1;
+    SavedInt("XinYouXiBeiJingJieShao") = 1;
   }
   Ref<sceneB> enter() {
     open("senceB");

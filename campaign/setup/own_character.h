@@ -15,6 +15,9 @@ inline SavedInt exists() { return SavedInt("PLAYEY_CSH"); }
 // 1 once the story of the first visit and the questions that follow are done.
 inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 
+// The game was left while he was being reborn: the questions are still to be answered.
+inline bool unfinished() { return storyTold() != 0 && store().has(exists().key()) && exists() == 0; }
+
 // Forgets everything about him, the name too.
 void begin();
 // What this answer makes of him. Answers count from 1; one that the question does not offer changes nothing.

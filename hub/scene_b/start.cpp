@@ -1,4 +1,5 @@
 // What happens when the town is entered, and at the first visits.
+#include "campaign/setup/own_character.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/game.h"
@@ -11,7 +12,6 @@ namespace {
 
 SavedInt newcomerPageSeen() { return SavedInt("XinShouJiaoCheng"); }
 SavedInt housePageSeen() { return SavedInt("JiaoCheng_WanJiaZhuSuoJieShao"); }
-SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 bool dungeonUnlocked() { return SavedInt("DiLaoMoShiJieSuo") >= 1; }
 
 // Shows a page that is seen once.
@@ -46,6 +46,7 @@ void sceneB::onStart() {
   WanJiaXinXiShow();
   showSoundSettings();
   resume();
+  if (ownCharacter::unfinished()) ChuangJianJueSeShiJian();
   showLayout();
   if (dungeonUnlocked()) {
     openDungeonAndHouse("玩家住所");
@@ -68,7 +69,7 @@ void sceneB::GetWebTime() { Stamp("JiLuShiJian").set(); }
 // A run goes on where the player left it; without one, the town plays its music.
 void sceneB::resume() {
   const SavedText screen("DangQianJieMian");
-  if (storyTold() == 0) {
+  if (ownCharacter::storyTold() == 0) {
     createAt(XinYouXiBeiJingJieShaoShiJian);
   } else if (SavedInt("NewZhanDou") == 1) {
     if (screen == "战役" && SavedText("JueSe_0") == "ZhuJue" && SuiJiFuBenInterFace[1]) {
