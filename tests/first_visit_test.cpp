@@ -1,7 +1,7 @@
 // The first minutes in the town: the story of the world, then the questions that make the player's own character.
 #include <gtest/gtest.h>
 
-#include "campaign/setup/own_character.h"
+#include "campaign/setup/questionnaire.h"
 #include "startup/new_game.h"
 #include "store/record.h"
 #include "tests/player.h"
@@ -99,11 +99,14 @@ TEST(FirstVisit, LetsThePlayerTurnBackAndBeginAgain) {
   EXPECT_EQ(he.integer("MHP"), 1);
   EXPECT_EQ(he.integer("SKILL", 2), 0);
 
-  // Who leaves in the middle is told the story again at the next visit.
+  // Who leaves in the middle is told the story again at the next visit, and welcomed after it.
   answer(player, 1);
   answer(player, 3);
   hearTheStory(player);
   EXPECT_EQ(he.text("WeaponType"), "剑");
+  findOne<FuBenWaiShiJian_0>()->XiaoHui();
+  player.wait(0.1f);
+  player.press("hide newcomer");
 }
 
 TEST(FirstVisit, GoesOnWithARebirthThatWasLeft) {

@@ -59,6 +59,7 @@ TEST(Town, IsReachedFromTheFirstLaunchAndFromEveryLaterOne) {
   start();
   player.press("sence0.NewGameA");
   player.press("sence0.NewGameB");
+  SavedInt("XinYouXiBeiJingJieShao") = 1;  // first_visit_test.cpp hears the story
   ASSERT_TRUE(player.waitForScene("senceB"));
   player.press("hide newcomer");
   EXPECT_EQ(player.text("gold"), "3000");

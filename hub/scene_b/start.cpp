@@ -42,7 +42,8 @@ void sceneB::onStart() {
   yuJiaZaiController->KaiQiYuJiaZai();
   audio = BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
-  if (newcomerPageSeen() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
+  // The story of the first visit lies over the welcome: until that is told, nobody has seen it.
+  if (newcomerPageSeen() == 0 || ownCharacter::storyTold() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
   WanJiaXinXiShow();
   showSoundSettings();
   resume();
