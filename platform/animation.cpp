@@ -8,6 +8,10 @@
 #include "platform/guard.h"
 #include "platform/object.h"
 
+namespace {
+constexpr double frameTime = 1.0 / 60.0;
+}
+
 const AnimationClip* AnimationSet::find(std::string_view clip) const {
   const auto found = std::ranges::find(clips, clip, &AnimationClip::name);
   return found == clips.end() ? nullptr : &*found;
@@ -92,23 +96,25 @@ void Animator::fire(const ClipEvent& event) {
                "\" that a clip calls");
 }
 
+// Sums of frames are never quite round, so a time counts as reached a moment early.
+bool Animator::reached(double at) const { return time_ + 1e-3 >= at; }
+
 void Animator::run() {
   if (!touched_.empty()) choose();
   if (!clip_) return;
-  if (!fresh_) time_ += speed * frameSeconds;
+  if (!fresh_) time_ += speed * frameTime;
   fresh_ = false;
-  constexpr float tolerance = 1e-3f;  // sums of frames are never quite round
   const std::shared_ptr<const AnimationSet> clips = clips_;  // an event may bring other clips
   while (clip_) {
     const AnimationClip& clip = *clip_;
-    while (fired_ < clip.events.size() && time_ + tolerance >= clip.events[fired_].at) {
+    while (fired_ < clip.events.size() && reached(clip.events[fired_].at)) {
       const ClipEvent& event = clip.events[fired_++];
       fire(event);
       if (clip_ != &clip || fresh_ || object().destroyed()) return;  // the event began something else
     }
-    if (time_ + tolerance < clip.length) break;
+    if (!reached(clip.length)) break;
     if (clip.loop && clip.length > 0) {
-      time_ = std::max(0.0f, time_ - clip.length);
+      time_ = std::max(0.0, time_ - clip.length);
       fired_ = 0;
     } else if (const AnimationClip* next = clip.next.empty() ? nullptr : clips->find(clip.next)) {
       begin(*next);
@@ -123,9 +129,10 @@ void Animator::run() {
 
 void Animator::pose() const {
   Pose pose;
+  const auto time = static_cast<float>(time_);
   for (const ClipTrack& track : clip_->tracks) {
-    const float part = std::clamp(ratio(time_ - track.begin, track.end - track.begin), 0.0f, 1.0f);
-    const float soft = time_ >= track.end ? 1.0f : part * part * (3 - 2 * part);
+    const float part = std::clamp(ratio(time - track.begin, track.end - track.begin), 0.0f, 1.0f);
+    const float soft = time >= track.end ? 1.0f : part * part * (3 - 2 * part);
     const float value = track.from + (track.to - track.from) * soft;
     switch (track.of) {
       case ClipTrack::Of::x: pose.shift.x = value; break;
@@ -146,25 +153,34 @@ void Animations::run() {
   }
 }
 
+// How far the clip may run before something happens, in its own seconds.
+std::optional<double> Animator::nextStop() const {
+  if (!touched_.empty() || fresh_) return 0;
+  if (!clip_ || speed <= 0) return std::nullopt;
+  if (fired_ < clip_->events.size()) return clip_->events[fired_].at - time_;
+  if (!clip_->next.empty() || (clip_->loop && !clip_->events.empty())) return clip_->length - time_;
+  return std::nullopt;
+}
+
 std::optional<uint64_t> Animations::next(uint64_t now) const {
   std::optional<uint64_t> next;
   for (const Component* component : Game::current().world.ofType(typeOf<Animator>())) {
     const auto& animator = static_cast<const Animator&>(*component);
-    const AnimationClip* clip = animator.clip_;
-    if (!clip || !animator.enabled || animator.speed <= 0) continue;
-    std::optional<float> wait;
-    if (!animator.touched_.empty()) {
-      wait = 0;
-    } else if (animator.fired_ < clip->events.size()) {
-      wait = clip->events[animator.fired_].at - animator.time_;
-    } else if (!clip->next.empty() || (clip->loop && !clip->events.empty())) {
-      wait = std::max(0.0f, clip->length - animator.time_);
-    }
-    if (!wait) continue;
-    const uint64_t due = now + framesIn(*wait / animator.speed);
+    const std::optional<double> stop = animator.enabled ? animator.nextStop() : std::nullopt;
+    if (!stop) continue;
+    // Rather a frame too early than one too late.
+    const double frames = std::floor((*stop - 2e-3) / (animator.speed * frameTime));
+    const uint64_t due = now + (frames >= 1 ? static_cast<uint64_t>(std::min(frames, 1e15)) : 1);
     if (!next || due < *next) next = due;
   }
   return next;
+}
+
+void Animations::skip(uint64_t frames) {
+  for (Component* component : Game::current().world.ofType(typeOf<Animator>())) {
+    auto& animator = static_cast<Animator&>(*component);
+    if (animator.enabled) animator.time_ += static_cast<double>(frames) * animator.speed * frameTime;
+  }
 }
 
 COMPONENT(Animator, speed, play, enabled)

@@ -70,12 +70,14 @@ class Animator : public Component {
   void run();
   void fire(const ClipEvent& event);
   void pose() const;
+  bool reached(double at) const;
+  std::optional<double> nextStop() const;
 
   std::shared_ptr<const AnimationSet> clips_;
   std::map<std::string, Argument, std::less<>> parameters_;  // whole numbers as int, yes and no as float 1 and 0
   std::vector<std::string> touched_;                         // parameters that got a new value in this frame
   const AnimationClip* clip_ = nullptr;
-  float time_ = 0;
+  double time_ = 0;  // seconds since the clip began
   size_t fired_ = 0;
   bool fresh_ = false;  // begun in this frame
 };
@@ -85,8 +87,10 @@ class Animations {
   // Sets by name, from scenes/animations.xml.
   std::shared_ptr<const AnimationSet> find(std::string_view name);
   void run();
-  // When the next event is due.
+  // The next frame in which an event may be due, or a clip may begin.
   std::optional<uint64_t> next(uint64_t now) const;
+  // Lets the time of some frames pass in which none is due.
+  void skip(uint64_t frames);
 
  private:
   std::map<std::string, std::shared_ptr<const AnimationSet>, std::less<>> sets_;

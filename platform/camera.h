@@ -1,6 +1,7 @@
 // What of the world is seen, and where on the screen.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "platform/component.h"
@@ -11,6 +12,10 @@ class Camera : public Component {
   std::vector<float> view;  // where it draws: left, top, width, height as parts of the screen; empty means all of it
   int only = 0;             // draws only this layer, unless 0
   std::vector<int> without;  // layers that it leaves out
+
+  bool sees(int layer) const {
+    return (only == 0 || layer == only) && std::ranges::find(without, layer) == without.end();
+  }
 };
 
 // The mapping between the world and the screen's pixels, for one camera.

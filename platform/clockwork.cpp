@@ -11,14 +11,15 @@
 Tick framesIn(float seconds) {
   // A little less than one frame too many, so that 0.1 s is 6 frames and not 7.
   const double frames = std::ceil(static_cast<double>(seconds) * 60.0 - 0.01);
-  return frames < 1 ? 1 : static_cast<Tick>(frames);
+  constexpr double most = 1e15;
+  return frames >= 1 ? static_cast<Tick>(std::min(frames, most)) : 1;
 }
 
 void Call::run() const {
   Game::current().stayAwake();
   destroy(destroys);
   Component* component = on.get();
-  if (!component || component->object().destroyed()) return;
+  if (!component || component->removed() || component->object().destroyed()) return;
   if (function) {
     guarded(component->type().name, "delayed function", function);
   } else if (!operation.empty()) {
@@ -76,25 +77,35 @@ bool Tweens::moving(const Object& object) const {
   return std::ranges::any_of(tweens_, [&](const Tween& tween) { return tween.object.get() == &object; });
 }
 
-void Tweens::run(Tick now) {
-  std::vector<Call> arrived;
+void Tweens::changeParent(const Object& object, const Object& parent) {
+  const Object& before = *object.parent();
   for (Tween& tween : tweens_) {
-    Object* object = tween.object.get();
-    if (!object || object->destroyed()) {
-      tween.object = {};
-      continue;
-    }
-    const Tick passed = now - tween.start;
-    if (passed < tween.frames) {
-      const float part = static_cast<float>(passed) / static_cast<float>(tween.frames);
-      object->place = tween.from + (tween.to - tween.from) * part;
-    } else {
-      object->place = tween.to;
-      arrived.push_back(std::move(tween.then));
-      tween.object = {};
+    if (tween.object.get() != &object) continue;
+    for (Vec2* end : {&tween.from, &tween.to}) {
+      *end = parent.toLocal(before.toWorld(*end + before.origin)) - parent.origin;
     }
   }
-  std::erase_if(tweens_, [](const Tween& tween) { return !tween.object; });
+}
+
+void Tweens::place(Tick now) {
+  for (Tween& tween : tweens_) {
+    Object* object = tween.object.get();
+    if (!object) continue;
+    const float part = static_cast<float>(now - tween.start) / static_cast<float>(tween.frames);
+    object->place = part < 1 ? tween.from + (tween.to - tween.from) * part : tween.to;
+  }
+}
+
+void Tweens::run(Tick now) {
+  place(now);
+  std::vector<Call> arrived;
+  std::erase_if(tweens_, [&](Tween& tween) {
+    const Object* object = tween.object.get();
+    if (!object || object->destroyed()) return true;
+    if (now - tween.start < tween.frames) return false;
+    arrived.push_back(std::move(tween.then));
+    return true;
+  });
   for (const Call& call : arrived) call.run();
 }
 
@@ -110,7 +121,7 @@ std::optional<Tick> Tweens::next(Tick now) const {
   for (const Tween& tween : tweens_) {
     const Object* object = tween.object.get();
     if (!object) continue;
-    const Tick due = touchable(*object) ? now + 1 : tween.start + tween.frames;
+    const Tick due = object->active() && touchable(*object) ? now + 1 : tween.start + tween.frames;
     if (!next || due < *next) next = due;
   }
   return next;

@@ -14,7 +14,7 @@
 using Tick = uint64_t;
 constexpr float frameSeconds = 1.0f / 60.0f;
 
-// How many frames a time takes: at least one.
+// How many frames a time takes: at least one, also for what is not a number.
 Tick framesIn(float seconds);
 
 // Something to be done later: an operation by name or a function, lost when its component is gone, or the end of an
@@ -53,6 +53,10 @@ class Tweens {
   void add(Object& object, Vec2 local, Tick now, Tick frames, Call then);
   void stop(const Object& object);
   bool moving(const Object& object) const;
+  // Its way in the world stays the same under another parent.
+  void changeParent(const Object& object, const Object& parent);
+  // Puts all where they are at this time.
+  void place(Tick now);
   void run(Tick now);
   // The next frame that a rule may notice: each one while something that can be touched moves, else the next arrival.
   std::optional<Tick> next(Tick now) const;

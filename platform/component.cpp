@@ -26,6 +26,7 @@ Types& types() {
 }  // namespace
 
 const ComponentType& members::enlist(ComponentType type) {
+  if (ComponentType::find(type.name)) throw std::logic_error("two components are called " + std::string(type.name));
   std::ranges::sort(type.members, {}, &Member::name);
   type.index = types().all.size();
   types().all.push_back(std::move(type));

@@ -21,6 +21,7 @@
 #include <vector>
 
 #include "platform/geometry.h"
+#include "platform/numbers.h"
 #include "platform/ref.h"
 
 class Canvas;
@@ -74,7 +75,8 @@ class Component : public Referable {
  public:
   ~Component() override = default;
 
-  // Runs when the object is created, before `create` returns; in a scene, before any start callback.
+  // Runs when the object is created, before `create` returns (or when the component is added to an object of a scene);
+  // in a scene, before any start callback.
   virtual void onCreate() {}
   // Runs once, before the first frame in which the object is active.
   virtual void onStart() {}
@@ -220,10 +222,17 @@ void invoke(C& component, const Argument& argument) {
     const auto* text = std::get_if<std::string>(&argument);
     (component.*operation)(text ? *text : std::string());
   } else {
-    static_assert(std::is_arithmetic_v<Given>, "an operation takes a number or a text");
+    static_assert(std::is_same_v<Given, int> || std::is_same_v<Given, bool> || std::is_floating_point_v<Given>,
+                  "an operation takes an int, a float, a bool or a text");
     Given value{};
     if (const int* number = std::get_if<int>(&argument)) value = static_cast<Given>(*number);
-    if (const float* number = std::get_if<float>(&argument)) value = static_cast<Given>(*number);
+    if (const float* number = std::get_if<float>(&argument)) {
+      if constexpr (std::is_same_v<Given, int>) {
+        value = whole(static_cast<double>(*number));
+      } else {
+        value = static_cast<Given>(*number);
+      }
+    }
     (component.*operation)(value);
   }
 }

@@ -72,12 +72,12 @@ bool Contacts::run() {
   for (Component* component : Game::current().world.ofType(typeOf<BoxCollider>())) {
     auto& collider = static_cast<BoxCollider&>(*component);
     if (!collider.enabled || !collider.object().active()) {
-      collider.seen_ = false;
+      collider.seen_ = 0;
       continue;
     }
     const Box box = collider.box();
-    const bool changed = !collider.seen_ || !(box == collider.last_);
-    collider.seen_ = true;
+    const bool changed = collider.seen_ != collider.order() || !(box == collider.last_);
+    collider.seen_ = collider.order();
     collider.last_ = box;
     if (changed) moved.push_back(entries.size());
     entries.push_back({&collider, box, collider.order(), changed});

@@ -24,7 +24,7 @@ class BoxCollider : public Component {
  private:
   friend class Contacts;
   Box last_;
-  bool seen_ = false;
+  uint64_t seen_ = 0;  // its order when `last_` was written: a clone is a new one
 };
 
 // Finds which boxes begin to touch. Each pair is told once per entering, in the order of creation.

@@ -72,7 +72,10 @@ void Button::press() const {
 
 void Button::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Game& game = Game::current();
-  if (label) label->color = game.theme.color(interactable ? "text" : "text-off");
+  // A label of another colour keeps it.
+  if (label && label->color == game.theme.color(interactable ? "text-off" : "text")) {
+    label->color = game.theme.color(interactable ? "text" : "text-off");
+  }
   if (look.empty()) return;
   std::string frame = look;
   const char* state = !interactable ? "-off" : game.pointer.holds(object()) ? "-held" : "";
@@ -89,7 +92,7 @@ void Button::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 void Slider::setValue(float value) {
   if (std::isnan(value)) value = lowest;
   value = std::clamp(value, lowest, std::max(lowest, highest));
-  if (wholeNumbers) value = std::round(value);
+  if (wholeNumbers) value = std::round(value) > highest ? std::floor(value) : std::round(value);
   if (value == value_) return;
   value_ = value;
   actions.run(value);
@@ -125,6 +128,18 @@ size_t letters(std::string_view text) {
   for (; !text.empty(); ++count) takeCharacter(text);
   return count;
 }
+// The first letters of a text, as many as there is room for; without control characters.
+std::string fitting(std::string_view text, size_t room) {
+  std::string result;
+  while (!text.empty() && room > 0) {
+    const std::string_view before = text;
+    takeCharacter(text);
+    if (static_cast<unsigned char>(before.front()) < 0x20) continue;
+    result += before.substr(0, before.size() - text.size());
+    --room;
+  }
+  return result;
+}
 // Bytes of the letter that ends at `end`.
 size_t letterBefore(const std::string& text, size_t end) {
   size_t begin = end;
@@ -139,41 +154,50 @@ size_t letterAfter(const std::string& text, size_t begin) {
 }
 }  // namespace
 
+bool InputField::focused() const { return Game::current().pointer.focus.get() == this; }
+
+// Code may have given the field another text.
+void InputField::holdCaret() {
+  caret_ = std::min(caret_, text.size());
+  while (caret_ < text.size() && (static_cast<unsigned char>(text[caret_]) & 0xc0) == 0x80) ++caret_;
+}
+
+size_t InputField::room(size_t taken) const {
+  if (limit <= 0) return std::string::npos;
+  return static_cast<size_t>(limit) - std::min(taken, static_cast<size_t>(limit));
+}
+
 void InputField::replace(std::string value) {
-  while (limit > 0 && letters(value) > static_cast<size_t>(limit)) value.resize(value.size() - letterBefore(value, value.size()));
-  caret_ = std::min(caret_, value.size());
   if (value == text) return;
   text = std::move(value);
   changed.run(text);
+  holdCaret();
 }
 
 void InputField::setText(const std::string& value) {
-  caret_ = value.size();
-  replace(value);
+  std::string held = fitting(value, room(0));
+  caret_ = held.size();
+  replace(std::move(held));
 }
 
 void InputField::focus(bool on) {
-  if (on == focused_ || (on && !interactable)) return;
-  focused_ = on;
-  Pointer& pointer = Game::current().pointer;
+  if (on == focused() || (on && !interactable)) return;
+  Ref<InputField>& focus = Game::current().pointer.focus;
   if (on) {
-    if (pointer.focus) pointer.focus->focus(false);
-    pointer.focus = *this;
+    if (focus) focus->focus(false);
+    focus = *this;
     caret_ = text.size();
   } else {
-    if (pointer.focus.get() == this) pointer.focus = {};
+    focus = {};
     done.run(text);
   }
 }
 
 void InputField::onFrame() {
-  if (!focused_) return;
+  if (!focused()) return;
   const Input& input = Game::current().input;
-  if (!input.typed().empty()) {
-    std::string typed;
-    for (const char c : input.typed()) {
-      if (static_cast<unsigned char>(c) >= 0x20) typed += c;
-    }
+  holdCaret();
+  if (const std::string typed = fitting(input.typed(), room(letters(text))); !typed.empty()) {
     std::string value = text;
     value.insert(caret_, typed);
     caret_ += typed.size();
@@ -204,7 +228,8 @@ void InputField::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   inner.size.x -= height;
   TextLook look{height, game.theme.color("text"), Align::start, Align::middle, false, true, {0, 0, 0, 0}};
   std::string shown = text;
-  if (focused_) {
+  if (focused()) {
+    holdCaret();
     shown.insert(caret_, game.input.composition());
     const std::string before = shown.substr(0, caret_ + game.input.composition().size());
     const float width = std::min(canvas.measure(before, look, 1e6f).x, inner.size.x);
@@ -233,25 +258,17 @@ void lowestEdge(const Object& object, float middle, float& lowest) {
 }  // namespace
 
 float ScrollView::hidden() const {
-  if (!area) return 0;
   float lowest = 0;
-  lowestEdge(*area, 0, lowest);
+  lowestEdge(object(), 0, lowest);
   return std::max(0.0f, -lowest - object().size.y);
 }
 
-float ScrollView::position() const {
-  const float all = hidden();
-  if (all <= 0) return 1;
-  return 1 - std::clamp((area->place.y - object().size.y / 2) / all, 0.0f, 1.0f);
-}
-
-void ScrollView::setPosition(float position) {
-  if (area) area->place.y = object().size.y / 2 + hidden() * (1 - std::clamp(position, 0.0f, 1.0f));
-}
+float ScrollView::position() const { return 1 - ratio(scrolled_, hidden()); }
+void ScrollView::setPosition(float position) { scroll(hidden() * (1 - position) - scrolled_); }
 
 void ScrollView::scroll(float units) {
-  const float top = object().size.y / 2;
-  if (area) area->place.y = std::clamp(area->place.y + units, top, top + hidden());
+  scrolled_ = std::clamp(scrolled_ + units, 0.0f, hidden());
+  object().origin = {0, object().size.y / 2 + scrolled_};
 }
 
 void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
@@ -274,5 +291,5 @@ COMPONENT(Frame, look, tint)
 COMPONENT(Button, interactable, look, label, press)
 COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue)
 COMPONENT(InputField, text, hint, limit, size, interactable, setText)
-COMPONENT(ScrollView, area, setPosition, toTop)
+COMPONENT(ScrollView, setPosition, toTop)
 COMPONENT(Bar, value, color, look)

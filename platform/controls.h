@@ -77,7 +77,7 @@ class Button : public Component {
 
 class Slider : public Component {
  public:
-  float lowest = 0, highest = 1;
+  float lowest = 0, highest = 1;  // read them; setRange also holds the value within them
   bool wholeNumbers = false;
   bool interactable = true;
   Actions actions;
@@ -104,21 +104,20 @@ class InputField : public Component {
   // Replaces the text as if it had been typed.
   void setText(const std::string& value);
   void focus(bool on);
-  bool focused() const { return focused_; }
+  bool focused() const;
   void onFrame() override;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 
  private:
   void replace(std::string value);
-  bool focused_ = false;
+  void holdCaret();
+  size_t room(size_t taken) const;  // for letters
   size_t caret_ = 0;  // bytes before it
 };
 
-// Shows a part of what stands in its area. Its children stand under `area`, whose middle is the upper edge.
+// Shows a part of what stands in it. Its children's places are measured from the middle of its upper edge.
 class ScrollView : public Component {
  public:
-  Ref<Object> area;
-
   // 1 is the top, 0 the bottom.
   float position() const;
   void setPosition(float position);
@@ -127,9 +126,8 @@ class ScrollView : public Component {
   void onFrame() override;
 
  private:
-  float hidden() const;  // how much of the area's height does not fit
-  float drag_ = 0;
-  friend class Pointer;
+  float hidden() const;  // how much of its contents' height does not fit
+  float scrolled_ = 0;
 };
 
 class Bar : public Component {

@@ -2,41 +2,49 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "platform/controls.h"
 #include "platform/game.h"
+#include "platform/guard.h"
 #include "platform/numbers.h"
 
 namespace {
 
-void list(const Object& object, const Drawn& above, std::vector<Drawn>& out) {
+void list(const Object& object, const Drawn& above, Vec2 origin, int& panels, std::vector<Drawn>& out) {
   if (!object.active()) return;
   const Pose& pose = object.pose;
-  Drawn own{const_cast<Object*>(&object), {}, above.scale * object.scale * pose.scale,
-            above.turn + object.turn + pose.turn, above.opacity * object.opacity * pose.opacity,
-            above.order + object.order, above.window};
-  own.middle = above.middle + turned((object.place + pose.shift) * above.scale, above.turn);
+  Drawn own = above;
+  own.opacity *= object.opacity * pose.opacity;
   if (own.opacity <= 0) return;
+  own.object = const_cast<Object*>(&object);
+  own.middle += turned((object.place + pose.shift + origin) * above.scale, above.turn);
+  own.scale = above.scale * object.scale * pose.scale;
+  own.turn += object.turn + pose.turn;
+  own.level.order += object.order;
+  if (object.component(typeOf<Panel>())) own.level = {object.order, ++panels, 0};
   out.push_back(own);
-  if (object.get<ScrollView>()) own.window = static_cast<int>(out.size()) - 1;
-  for (const auto& child : object.children()) list(*child, own, out);
+  if (object.component(typeOf<ScrollView>())) own.window = static_cast<int>(out.size()) - 1;
+  for (const auto& child : object.children()) list(*child, own, object.origin, panels, out);
 }
 
 }  // namespace
 
 void listDrawn(const Object& root, std::vector<Drawn>& out) {
   out.clear();
-  list(root, {nullptr, {}, {1, 1}, 0, 1, 0, -1}, out);
+  int panels = 0;
+  list(root, {nullptr, {}, {1, 1}, 0, 1, {}, -1}, {}, panels, out);
+  if (std::ranges::is_sorted(out, {}, &Drawn::level)) return;
   // Places in the list name each other (the window of a scroll view), so sort an order beside it.
-  std::vector<int> order(out.size());
-  for (size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
-  std::ranges::stable_sort(order, {}, [&](int i) { return out[static_cast<size_t>(i)].order; });
+  std::vector<size_t> order(out.size());
+  std::iota(order.begin(), order.end(), size_t{0});
+  std::ranges::stable_sort(order, {}, [&](size_t i) { return out[i].level; });
   std::vector<int> placeOf(out.size());
   std::vector<Drawn> sorted;
   sorted.reserve(out.size());
-  for (size_t i = 0; i < order.size(); ++i) {
-    placeOf[static_cast<size_t>(order[i])] = static_cast<int>(i);
-    sorted.push_back(out[static_cast<size_t>(order[i])]);
+  for (const size_t i : order) {
+    placeOf[i] = static_cast<int>(sorted.size());
+    sorted.push_back(out[i]);
   }
   for (Drawn& drawn : sorted) {
     if (drawn.window >= 0) drawn.window = placeOf[static_cast<size_t>(drawn.window)];
@@ -59,39 +67,42 @@ bool covers(const std::vector<Drawn>& list, const Drawn& drawn, Vec2 world) {
 
 namespace {
 
-bool onPanel(const Object& object) {
-  for (const Object* at = &object; at; at = at->parent()) {
-    if (at->get<Panel>()) return true;
-  }
-  return false;
+Spot common(const Spot& a, const Spot& b) {
+  const auto edge = [](const Spot& spot, float side) { return spot.middle + spot.size * (side / 2); };
+  const Vec2 first{std::max(edge(a, -1).x, edge(b, -1).x), std::max(edge(a, -1).y, edge(b, -1).y)};
+  const Vec2 last{std::min(edge(a, 1).x, edge(b, 1).x), std::min(edge(a, 1).y, edge(b, 1).y)};
+  return {(first + last) / 2, {std::max(0.0f, last.x - first.x), std::max(0.0f, last.y - first.y)}};
 }
 
+// Draws the field or the panels, on a part of the screen.
 void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, const Camera* camera, bool panels) {
+  const Spot all{view.screenMiddle, view.screenSize};
   int window = -1;
+  canvas.clip(&all);
   for (const Drawn& drawn : list) {
-    if (camera) {
-      const int layer = drawn.object->layer;
-      if (camera->only != 0 && layer != camera->only) continue;
-      if (std::ranges::find(camera->without, layer) != camera->without.end()) continue;
-    }
-    if (!panels && onPanel(*drawn.object)) continue;
-    if (std::ranges::none_of(drawn.object->components(), [](const auto& c) { return c->type().draws; })) continue;
-    if (drawn.window != window) {
-      window = drawn.window;
-      const Spot box = window < 0 ? Spot() : spotOf(list[static_cast<size_t>(window)], view);
-      canvas.clip(window < 0 ? nullptr : &box);
-    }
+    if (panels != (drawn.level.panel != 0) || (camera && !camera->sees(drawn.object->layer))) continue;
+    const auto& components = drawn.object->components();
+    if (std::ranges::none_of(components, [](const auto& component) { return component->type().draws; })) continue;
     const Spot spot = spotOf(drawn, view);
     const float reach = (spot.size.x + spot.size.y) / 2 + 40;
     if (std::abs(spot.middle.x - view.screenMiddle.x) > view.screenSize.x / 2 + reach ||
         std::abs(spot.middle.y - view.screenMiddle.y) > view.screenSize.y / 2 + reach) {
       continue;
     }
-    for (const auto& component : drawn.object->components()) {
-      if (component->type().draws && component->enabled) component->onDraw(canvas, spot, drawn.opacity);
+    if (drawn.window != window) {
+      window = drawn.window;
+      Spot seen = all;
+      for (int at = window; at >= 0; at = list[static_cast<size_t>(at)].window) {
+        seen = common(seen, spotOf(list[static_cast<size_t>(at)], view));
+      }
+      canvas.clip(&seen);
+    }
+    for (const auto& component : components) {
+      if (!component->type().draws || !component->enabled) continue;
+      guarded(component->type().name, "onDraw", [&] { component->onDraw(canvas, spot, drawn.opacity); });
     }
   }
-  if (window >= 0) canvas.clip(nullptr);
+  canvas.clip(nullptr);
 }
 
 }  // namespace
@@ -101,23 +112,19 @@ void drawWorld(Canvas& canvas) {
   static std::vector<Drawn> list;  // kept between frames for its memory
   listDrawn(game.world.root(), list);
   const Ref<Camera> main = game.camera();
-  drawList(canvas, list, game.view(), main.get(), true);
-
-  // Further cameras, such as a small map: they see the world without the panels.
+  drawList(canvas, list, game.view(), main.get(), false);
   for (const Component* component : game.world.ofType(typeOf<Camera>())) {
     const auto& camera = static_cast<const Camera&>(*component);
-    if (&camera == main.get() || !camera.enabled || !camera.object().active() || camera.view.size() != 4) continue;
+    if (!camera.enabled || !camera.object().active() || camera.view.size() != 4) continue;
     View view;
     view.middle = camera.object().worldPlace();
     view.screenSize = Vec2{camera.view[2], camera.view[3]} * game.screen;
     view.screenMiddle = Vec2{camera.view[0], camera.view[1]} * game.screen + view.screenSize / 2;
     view.scale = view.screenSize.y / (2 * camera.size);
-    const Spot box{view.screenMiddle, view.screenSize};
-    canvas.clip(&box);
-    canvas.fill(box, game.theme.color("night"));
+    canvas.fill({view.screenMiddle, view.screenSize}, game.theme.color("night"));
     drawList(canvas, list, view, &camera, false);
-    canvas.clip(nullptr);
   }
+  drawList(canvas, list, game.view(), nullptr, true);
 
   for (const OverlayLabel& label : game.overlay.labels()) {
     TextLook look;

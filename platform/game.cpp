@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/drawing.h"
 #include "platform/save_file.h"
@@ -10,8 +11,10 @@ namespace {
 Game* currentGame = nullptr;
 }
 
-Game::Game(const std::filesystem::path& file) : before_(currentGame) {
-  currentGame = this;
+Game::Turn::Turn(Game& game) : before(std::exchange(currentGame, &game)) {}
+Game::Turn::~Turn() { currentGame = before; }
+
+Game::Game(const std::filesystem::path& file) {
   theme = Theme::load();
   if (!file.empty()) {
     save = std::make_unique<SaveFile>(file, store);
@@ -21,7 +24,6 @@ Game::Game(const std::filesystem::path& file) : before_(currentGame) {
 
 Game::~Game() {
   if (save) save->commit();
-  currentGame = before_;
 }
 
 Game& Game::current() {
@@ -64,12 +66,16 @@ void Game::pass(float seconds) {
 }
 
 void Game::jump() {
-  if (now_ >= awakeUntil_ && !scenes.busy()) {
+  if (now_ >= awakeUntil_ && !scenes.busy() && !world.startsDue() && input.quiet()) {
     std::optional<Tick> next;
     for (const std::optional<Tick> due : {schedule.next(), tweens.next(now_), animations.next(now_)}) {
       if (due && (!next || *due < *next)) next = due;
     }
-    if (next && *next > now_) now_ = *next - 1;
+    if (next && *next > now_ + 1) {
+      animations.skip(*next - now_ - 1);
+      now_ = *next - 1;
+      tweens.place(now_);
+    }
   }
   frame();
 }

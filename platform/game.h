@@ -36,6 +36,16 @@ class Game {
   Game& operator=(const Game&) = delete;
   static Game& current();
 
+ private:
+  // Makes this game the current one: first of all members, so that it still is while the others go.
+  struct Turn {
+    explicit Turn(Game& game);
+    ~Turn();
+    Game* before;
+  };
+  Turn turn_{*this};
+
+ public:
   Store store;
   Random random;  // all draws of rules
   Random looks;   // sounds, flicker, anything that no rule depends on
@@ -67,8 +77,9 @@ class Game {
   void pass(float seconds);
   // Without a window: one frame, at the next time at which anything that a rule may notice is due.
   void jump();
-  // What happened now may move something in the next frames, so jump() leaves none of them out. A component that counts
-  // frames says so in each.
+  // What happened now may move something in the next frames, so jump() leaves none of them out. Operations that are
+  // called by name, delayed calls and everything newly made say so by themselves; a component that counts frames says so
+  // in each, and so does whoever changes the world between two frames.
   void stayAwake() { awakeUntil_ = now_ + 2; }
 
   // While nothing is to be seen but a bar, the window may run as many frames for a picture as it can.
@@ -82,7 +93,6 @@ class Game {
   View view() const;
 
  private:
-  Game* before_;
   Tick now_ = 0;
   Tick awakeUntil_ = 2, hurriedAt_ = 0;
 };

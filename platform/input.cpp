@@ -4,6 +4,12 @@
 
 bool Input::pressed(InputKey key) const { return std::ranges::find(keysPressed_, key) != keysPressed_.end(); }
 
+bool Input::quiet() const {
+  const auto any = [](const std::array<bool, buttons>& flags) { return std::ranges::find(flags, true) != flags.end(); };
+  return !any(held_) && !any(pressed_) && !any(released_) && wheel_ == 0 && keysHeld_.empty() && keysPressed_.empty() &&
+         typed_.empty() && touches_.empty();
+}
+
 void Input::button(int button, bool down) {
   if (button < 0 || button >= buttons) return;
   const auto index = static_cast<size_t>(button);

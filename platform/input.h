@@ -38,6 +38,7 @@ class Input {
   const std::string& typed() const { return typed_; }              // finished text
   const std::string& composition() const { return composition_; }  // what the input method still works on
   const std::vector<Touch>& touches() const { return touches_; }
+  bool quiet() const;  // nothing is held and nothing happened
 
   // What the window or a test tells. A press and its release within one frame are both seen.
   void movePointer(Vec2 place) { pointer_ = place; }

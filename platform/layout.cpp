@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
+#include <climits>
 #include <vector>
 
+#include "platform/controls.h"
 #include "platform/object.h"
 
 std::optional<Length> Length::parse(std::string_view word) {
@@ -37,22 +39,48 @@ float part(float anchor, float room, float size, float at) {
   return anchor == 0 ? at : anchor * (room / 2 - size / 2 - at);
 }
 
-void standByAnchor(Object& object, Vec2 room) {
+// The height that a box takes by what stands in it, where there is no room to share.
+float ownHeight(const Object& object) {
   const LayoutRule& rule = *object.layout;
-  object.size.x = rule.width.rest ? room.x - 2 * std::abs(rule.at.x) : rule.width.of(room.x);
-  object.size.y = rule.height.rest ? room.y - 2 * std::abs(rule.at.y) : rule.height.of(room.y);
-  settle(object, {part(rule.anchor.x, room.x, object.size.x, rule.at.x),
-                  part(rule.anchor.y, room.y, object.size.y, rule.at.y)});
+  if (!rule.height.rest) return rule.height.units;
+  const int columns = rule.flow == LayoutRule::Flow::column ? 1 : rule.flow == LayoutRule::Flow::grid ? rule.columns : INT_MAX;
+  float height = 2 * rule.padding.y, line = 0;
+  int count = 0;
+  for (const auto& child : object.children()) {
+    if (!child->layout || child->layout->placedByCode || child->layout->anchored) continue;
+    if (count > 0 && count % columns == 0) {
+      height += line + rule.gap;
+      line = 0;
+    }
+    line = std::max(line, ownHeight(*child));
+    ++count;
+  }
+  return height + line;
+}
+
+// Whether it is as high as its contents: in a scroll view, and in the columns and grids there.
+bool hangs(const Object& object) {
+  const Object* parent = object.parent();
+  if (!parent || !object.layout || !object.layout->height.rest) return false;
+  if (parent->get<ScrollView>()) return true;
+  const auto flow = parent->layout ? parent->layout->flow : LayoutRule::Flow::free;
+  return (flow == LayoutRule::Flow::column || flow == LayoutRule::Flow::grid) && hangs(*parent);
 }
 
 // One line of boxes, to the right or downward. `down` swaps the meaning of the axes.
 void line(const std::vector<Object*>& boxes, const LayoutRule& rule, Vec2 room, bool down) {
   const float along = down ? room.y : room.x, across = down ? room.x : room.y;
+  const auto fixed = [&](const Object& box) -> std::optional<float> {
+    const Length& length = down ? box.layout->height : box.layout->width;
+    if (!length.rest) return length.of(along);
+    return down && hangs(box) ? std::optional(ownHeight(box)) : std::nullopt;
+  };
   float used = rule.gap * static_cast<float>(boxes.size() - 1);
   int rests = 0;
   for (const Object* box : boxes) {
-    const Length& length = down ? box->layout->height : box->layout->width;
-    length.rest ? static_cast<void>(++rests) : static_cast<void>(used += length.of(along));
+    const auto size = fixed(*box);
+    used += size.value_or(0);
+    rests += !size;
   }
   const float free = std::max(0.0f, along - used);
   const float rest = rests ? free / static_cast<float>(rests) : 0;
@@ -64,9 +92,8 @@ void line(const std::vector<Object*>& boxes, const LayoutRule& rule, Vec2 room, 
   }
   for (Object* box : boxes) {
     const LayoutRule& own = *box->layout;
-    const Length& length = down ? own.height : own.width;
     const Length& breadth = down ? own.width : own.height;
-    const float size = length.rest ? rest : length.of(along);
+    const float size = fixed(*box).value_or(rest);
     const float wide = breadth.rest ? across : breadth.of(across);
     box->size = down ? Vec2{wide, size} : Vec2{size, wide};
     const float middle = cursor + size / 2;
@@ -77,17 +104,18 @@ void line(const std::vector<Object*>& boxes, const LayoutRule& rule, Vec2 room, 
 
 // Cells of equal width, filled row by row; each row is as high as its highest box.
 void grid(const std::vector<Object*>& boxes, const LayoutRule& rule, Vec2 room) {
-  const auto columns = static_cast<size_t>(std::max(1, rule.columns));
+  const auto columns = static_cast<size_t>(rule.columns);
   const float width = (room.x - rule.gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
   const size_t rows = (boxes.size() + columns - 1) / columns;
-  const float rest = (room.y - rule.gap * static_cast<float>(rows - 1)) / static_cast<float>(std::max<size_t>(rows, 1));
+  const float rest = std::max(0.0f, (room.y - rule.gap * static_cast<float>(rows - 1)) / static_cast<float>(rows));
   float top = room.y / 2;
   for (size_t first = 0; first < boxes.size(); first += columns) {
     float height = 0;
     const size_t end = std::min(first + columns, boxes.size());
     for (size_t i = first; i < end; ++i) {
       const LayoutRule& own = *boxes[i]->layout;
-      boxes[i]->size = {own.width.rest ? width : own.width.of(width), own.height.rest ? rest : own.height.of(room.y)};
+      boxes[i]->size.x = own.width.rest ? width : own.width.of(width);
+      boxes[i]->size.y = !own.height.rest ? own.height.of(room.y) : hangs(*boxes[i]) ? ownHeight(*boxes[i]) : rest;
       height = std::max(height, boxes[i]->size.y);
     }
     for (size_t i = first; i < end; ++i) {
@@ -103,17 +131,18 @@ void grid(const std::vector<Object*>& boxes, const LayoutRule& rule, Vec2 room) 
 void layOut(Object& parent) {
   static const LayoutRule plain;
   const LayoutRule& rule = parent.layout ? *parent.layout : plain;
-  const Vec2 room = parent.size - rule.padding * 2;
   std::vector<Object*> flowing;
   for (const auto& child : parent.children()) {
-    if (!child->layout) continue;  // made or placed by code
+    if (!child->layout || child->destroyed()) continue;  // made by code, or gone
     if (rule.flow == LayoutRule::Flow::free || child->layout->anchored || child->layout->placedByCode) {
-      standByAnchor(*child, room);
+      layOut(parent, *child);
     } else {
       flowing.push_back(child.get());
     }
   }
+  if (const Ref<ScrollView> view = parent.get<ScrollView>()) view->scroll(0);
   if (flowing.empty()) return;
+  const Vec2 room = parent.size - rule.padding * 2;
   if (rule.flow == LayoutRule::Flow::grid) {
     grid(flowing, rule, room);
   } else {
@@ -122,5 +151,17 @@ void layOut(Object& parent) {
 }
 
 void layOut(const Object& parent, Object& child) {
-  standByAnchor(child, parent.layout ? parent.size - parent.layout->padding * 2 : parent.size);
+  const LayoutRule& rule = *child.layout;
+  const Vec2 room = parent.layout ? parent.size - parent.layout->padding * 2 : parent.size;
+  const auto size = [](const Length& length, float all, float at) {
+    return std::max(0.0f, length.rest ? all - 2 * std::abs(at) : length.of(all));
+  };
+  child.size.x = size(rule.width, room.x, rule.at.x);
+  const float x = part(rule.anchor.x, room.x, child.size.x, rule.at.x);
+  if (parent.get<ScrollView>()) {  // hangs from the upper edge, and may be longer than what is seen
+    child.size.y = rule.height.rest ? ownHeight(child) : rule.height.of(room.y);
+    return settle(child, {x, -child.size.y / 2 - rule.at.y});
+  }
+  child.size.y = size(rule.height, room.y, rule.at.y);
+  settle(child, {x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
 }

@@ -34,7 +34,7 @@ struct LayoutRule {
   Pack pack = Pack::start;  // along the row or column
   float gap = 0;
   Vec2 padding;  // left and right, top and bottom
-  int columns = 1;
+  int columns = 1;  // at least one
 
   std::optional<Vec2> given;  // the place given last, to tell whether code has moved the object since
   bool placedByCode = false;  // made by `create`: only its size follows its parent

@@ -18,6 +18,8 @@ void error(const std::string& text) {
   }
 }
 
-void onError(std::function<void(const std::string&)> taker) { listener = std::move(taker); }
+std::function<void(const std::string&)> onError(std::function<void(const std::string&)> taker) {
+  return std::exchange(listener, std::move(taker));
+}
 
 }  // namespace diary

@@ -9,7 +9,7 @@ namespace diary {
 void note(const std::string& text);
 void error(const std::string& text);
 
-// Takes the errors instead of the error stream, until it is set to nothing again.
-void onError(std::function<void(const std::string&)> listener);
+// Takes the errors instead of the error stream, until it is set to nothing again. Returns the one before.
+std::function<void(const std::string&)> onError(std::function<void(const std::string&)> listener);
 
 }  // namespace diary

@@ -4,8 +4,9 @@
 #include <cmath>
 
 #include "platform/game.h"
-#include "platform/numbers.h"
+#include "platform/guard.h"
 #include "platform/layout.h"
+#include "platform/numbers.h"
 
 Object::Object(std::string name) : name_(std::move(name)) {}
 Object::~Object() = default;
@@ -30,31 +31,31 @@ void Object::refreshActive() {
   const bool active = inScene_ && !destroyed_ && shown_ && (!parent_ || parent_->active_);
   if (active == active_) return;
   active_ = active;
-  if (active) Game::current().world.mayStart_ = true;
+  if (active) Game::current().world.startsDue_ = true;
   for (const auto& child : children_) child->refreshActive();
 }
 
 // --- Places -------------------------------------------------------------------------------------------------------
 
 Vec2 Object::toWorld(Vec2 local) const {
-  for (const Object* at = this; at; at = at->parent_) local = turned(local * at->scale, at->turn) + at->place;
+  for (const Object* at = this; at; at = at->parent_) {
+    local = turned(local * at->scale, at->turn) + at->place;
+    if (at->parent_) local += at->parent_->origin;
+  }
   return local;
 }
 
 Vec2 Object::toLocal(Vec2 world) const {
-  if (parent_) world = parent_->toLocal(world);
-  const Vec2 flat = turned(world - place, -turn);
+  const Vec2 flat = turned(placeFor(world) - place, -turn);
   return {ratio(flat.x, scale.x), ratio(flat.y, scale.y)};
 }
-
-void Object::setWorldPlace(Vec2 world) { place = parent_ ? parent_->toLocal(world) : world; }
 
 Vec2 Object::worldScale() const { return parent_ ? parent_->worldScale() * scale : scale; }
 float Object::worldTurn() const { return parent_ ? parent_->worldTurn() + turn : turn; }
 
 void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_view then, Argument argument) {
   Game& game = Game::current();
-  game.tweens.add(*this, parent_ ? parent_->toLocal(world) : world, game.now(), framesIn(seconds),
+  game.tweens.add(*this, placeFor(world), game.now(), framesIn(seconds),
                   {on, std::string(then), std::move(argument), {}, {}});
 }
 
@@ -74,10 +75,13 @@ Object& Object::addChild(std::unique_ptr<Object> child) {
 }
 
 void Object::setParent(Object& parent, bool keepWorldPlace) {
+  if (destroyed_) return;  // it goes from where it stands
+  if (!parent_) throw std::logic_error("a template has no place in the world: make a copy with create()");
   for (const Object* above = &parent; above; above = above->parent_) {
     if (above == this) throw std::logic_error("an object cannot stand under itself");
   }
   const Vec2 world = worldPlace();
+  Game::current().tweens.changeParent(*this, parent);
   auto& siblings = parent_->children_;
   const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
   std::unique_ptr<Object> owned = std::move(*self);
@@ -103,7 +107,7 @@ Ref<Object> Object::child(std::string_view name) const {
 
 Component* Object::component(const ComponentType& type) const {
   for (const auto& component : components_) {
-    if (component->type_ == &type && !component->removed_) return component.get();
+    if (component->type_ == &type) return component.get();
   }
   return nullptr;
 }
@@ -113,44 +117,51 @@ Component& Object::add(const ComponentType& type) {
   Component& component = *components_.back();
   component.object_ = this;
   component.type_ = &type;
-  if (inScene_ && !destroyed_) Game::current().world.enter(component);
+  if (inScene_ && !destroyed_) {
+    Game::current().world.enter(component);
+    guarded(type.name, "onCreate", [&component] { component.onCreate(); });
+  }
   return component;
 }
 
 // --- Cloning ------------------------------------------------------------------------------------------------------
 
+Object::Object(const Object& original)
+    : Referable(original),
+      layer(original.layer),
+      place(original.place),
+      scale(original.scale),
+      turn(original.turn),
+      mirrored(original.mirrored),
+      size(original.size),
+      order(original.order),
+      opacity(original.opacity),
+      pose(original.pose),
+      origin(original.origin),
+      layout(original.layout ? std::make_unique<LayoutRule>(*original.layout) : nullptr),
+      name_(original.name_),
+      tag_(original.tag_),
+      shown_(original.shown_) {
+  for (const auto& component : original.components_) {
+    components_.push_back(component->type_->copy(*component));
+    components_.back()->object_ = this;
+  }
+  for (const auto& child : original.children_) {
+    if (!child->destroyed_) addChild(std::unique_ptr<Object>(new Object(*child)));
+  }
+}
+
 std::unique_ptr<Object> Object::clone() const {
   Cloning cloning;
-  const auto copyTree = [&cloning](const Object& original, const auto& self) -> std::unique_ptr<Object> {
-    auto copy = std::make_unique<Object>(original.name_);
-    cloning.pair(const_cast<Object&>(original), *copy);
-    copy->tag_ = original.tag_;
-    copy->layer = original.layer;
-    copy->place = original.place;
-    copy->scale = original.scale;
-    copy->turn = original.turn;
-    copy->mirrored = original.mirrored;
-    copy->size = original.size;
-    copy->order = original.order;
-    copy->opacity = original.opacity;
-    copy->shown_ = original.shown_;
-    if (original.layout) copy->layout = std::make_unique<LayoutRule>(*original.layout);
-    for (const auto& component : original.components_) {
-      if (component->removed_) continue;
-      copy->components_.push_back(component->type_->copy(*component));
-      Component& added = *copy->components_.back();
-      added.object_ = copy.get();
-      added.type_ = component->type_;
-      cloning.pair(*component, added);
+  const auto prepare = [&cloning](const Object& object, const auto& self) -> void {
+    cloning.prepare(object);
+    for (const auto& component : object.components_) cloning.prepare(*component);
+    for (const auto& child : object.children_) {
+      if (!child->destroyed_) self(*child, self);
     }
-    for (const auto& child : original.children_) {
-      if (!child->destroyed_) copy->addChild(self(*child, self));
-    }
-    return copy;
   };
-  auto copy = copyTree(*this, copyTree);
-  cloning.finish();
-  return copy;
+  prepare(*this, prepare);
+  return std::unique_ptr<Object>(new Object(*this));
 }
 
 namespace {
@@ -174,6 +185,13 @@ Ref<Object> enterCopy(std::unique_ptr<Object> copy, Object& parent, Vec2 place, 
   return created;
 }
 }  // namespace
+
+Object& createObject(std::string name, Ref<Object> parent) {
+  Game& game = Game::current();
+  Object& object = (parent ? *parent : game.scenes.field()).addChild(std::make_unique<Object>(std::move(name)));
+  game.world.enter(object);
+  return object;
+}
 
 Ref<Object> create(Ref<Object> original, Ref<Object> parent, Vec2 place) {
   return enterCopy(original->clone(), *parent, place, false);

@@ -36,9 +36,10 @@ class Object : public Referable {
   float turn = 0;         // degrees against the clock
   bool mirrored = false;  // looks the other way
   Vec2 size;
-  int order = 0;  // higher is drawn above; adds to the parent's
+  int order = 0;  // higher is drawn above, within the panel; adds to the parent's
   float opacity = 1;
   Pose pose;
+  Vec2 origin;  // from where its children's places are measured: not the middle in a scroll view
 
   bool shown() const { return shown_; }
   void show(bool on = true);
@@ -53,7 +54,9 @@ class Object : public Referable {
   void setParent(Object& parent, bool keepWorldPlace = true);
 
   Vec2 worldPlace() const { return toWorld({0, 0}); }
-  void setWorldPlace(Vec2 place);
+  void setWorldPlace(Vec2 world) { place = placeFor(world); }
+  // The local place at which it would stand there in the world.
+  Vec2 placeFor(Vec2 world) const { return parent_ ? parent_->toLocal(world) - parent_->origin : world; }
   Vec2 toWorld(Vec2 local) const;
   Vec2 toLocal(Vec2 world) const;
   Vec2 worldScale() const;
@@ -93,7 +96,7 @@ class Object : public Referable {
 
  private:
   friend class World;
-  friend class Component;
+  Object(const Object& original);  // with all that stands under it
   void refreshActive();
 
   std::string name_, tag_;
@@ -109,6 +112,8 @@ Ref<T> Component::sibling() const {
   return object().get<T>();
 }
 
+// A new object with nothing in it, under a parent or in the scene's field: give it components with `add`.
+Object& createObject(std::string name, Ref<Object> parent = {});
 // Clones a template or a live object, with all its current values, and shows it: under a parent at a local place ...
 Ref<Object> create(Ref<Object> original, Ref<Object> parent, Vec2 place = {});
 // ... or at a place in the world, then under a parent if one is given.

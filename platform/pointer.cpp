@@ -33,10 +33,12 @@ Vec2 Pointer::world() const { return Game::current().view().toWorld(screen()); }
 Ref<Object> Pointer::at(Vec2 screen) const {
   const Game& game = Game::current();
   const Vec2 world = game.view().toWorld(screen);
+  const Ref<Camera> camera = game.camera();
   std::vector<Drawn> list;
   listDrawn(game.world.root(), list);
   for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
     const Object& object = *drawn->object;
+    if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
     if (takesPresses(object) && covers(list, *drawn, world)) return object;
     const Ref<BoxCollider> collider = object.get<BoxCollider>();
     if (collider && collider->enabled && collider->contains(world)) return object;
@@ -89,9 +91,12 @@ void Pointer::release() {
 void Pointer::run() {
   Game& game = Game::current();
   const Input& input = game.input;
+  if (held_ && !held_->active()) held_ = {};
+  const bool anew = input.released() && input.held();  // let go and pressed again since the last frame
+  if (anew) release();
   if (input.pressed()) press();
   if (input.held() || input.released()) drag();
-  if (input.released()) release();
+  if (input.released() && !anew) release();
   if (input.wheel() != 0) {
     if (const Ref<ScrollView> view = above<ScrollView>(hit().get())) {
       view->scroll(-input.wheel() * view->object().size.y / 5);

@@ -1,84 +1,53 @@
 #include "platform/ref.h"
 
-#include <vector>
+constinit Referable::Slot Referable::none_;
+constinit Referable::Slot* Referable::slots_ = &Referable::none_;
+constinit int Cloning::running_ = 0;
 
 namespace {
-
-struct Slot {
-  Referable* target = nullptr;
-  uint32_t generation = 0;
-};
-
-// Lives as long as the program, since references in static places outlive a game.
-std::vector<Slot>& slots() {
-  static auto* table = new std::vector<Slot>(1);  // slot 0 is "none"
-  return *table;
-}
 std::vector<uint32_t>& freeSlots() {
   static auto* list = new std::vector<uint32_t>;
   return *list;
 }
-
 }  // namespace
 
-struct Cloning::Notes {
-  std::vector<Reference*> copied;
-  std::vector<Referable*> originals;
-};
-
-namespace {
-Cloning* activeCloning = nullptr;
-}
-
-Referable::Referable() {
-  if (freeSlots().empty()) {
-    slot_ = static_cast<uint32_t>(slots().size());
-    slots().emplace_back();
-  } else {
-    slot_ = freeSlots().back();
+// The slots live as long as the program, since references in static places outlive a game.
+uint32_t Referable::takeSlot() {
+  static auto* all = new std::vector<Slot>(1);
+  if (!freeSlots().empty()) {
+    const uint32_t slot = freeSlots().back();
     freeSlots().pop_back();
+    return slot;
   }
-  slots()[slot_].target = this;
+  all->emplace_back();
+  slots_ = all->data();
+  return static_cast<uint32_t>(all->size() - 1);
 }
 
-Referable::~Referable() {
-  slots()[slot_].target = nullptr;
-  ++slots()[slot_].generation;
-  freeSlots().push_back(slot_);
+void Referable::freeSlot(uint32_t slot) {
+  slots_[slot].target = nullptr;
+  ++slots_[slot].generation;
+  freeSlots().push_back(slot);
 }
 
-Reference::Reference(const Referable* target) {
-  if (!target) return;
-  slot_ = target->slot_;
-  generation_ = slots()[slot_].generation;
+Referable::Referable() : slot_(takeSlot()) { slots_[slot_].target = this; }
+
+Referable::Referable(const Referable& original) : slot_(original.copy_ != 0 ? original.copy_ : takeSlot()) {
+  slots_[slot_].target = this;
 }
 
-Reference::Reference(const Reference& other) : slot_(other.slot_), generation_(other.generation_) {
-  if (activeCloning && slot_ != 0) activeCloning->notes_->copied.push_back(this);
-}
+Referable::~Referable() { freeSlot(slot_); }
 
-Referable* Reference::target() const {
-  const Slot& slot = slots()[slot_];
-  return slot.generation == generation_ ? slot.target : nullptr;
+void Cloning::prepare(const Referable& original) {
+  originals_.push_back(const_cast<Referable*>(&original));
+  originals_.back()->copy_ = Referable::takeSlot();
 }
-
-Cloning::Cloning() : notes_(new Notes), outer_(activeCloning) { activeCloning = this; }
 
 Cloning::~Cloning() {
-  for (Referable* original : notes_->originals) original->copy_ = nullptr;
-  delete notes_;
-  if (activeCloning == this) activeCloning = outer_;
-}
-
-void Cloning::pair(Referable& original, Referable& copy) {
-  original.copy_ = &copy;
-  notes_->originals.push_back(&original);
-}
-
-void Cloning::finish() {
-  activeCloning = outer_;  // references may be copied freely again
-  for (Reference* reference : notes_->copied) {
-    const Referable* target = reference->target();
-    if (target && target->copy_) *reference = Reference(target->copy_);
+  for (Referable* original : originals_) {
+    // Left over when the making of the copy failed.
+    if (!Referable::slots_[original->copy_].target) Referable::freeSlot(original->copy_);
+    original->copy_ = 0;
   }
+  --running_;
 }

@@ -3,53 +3,101 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
-// What can be referred to: objects and components.
+class Reference;
+
+// What can be referred to: objects and components. Each has a numbered slot; the slot's generation rises when it goes.
 class Referable {
  public:
   Referable();
-  Referable(const Referable&) : Referable() {}
+  // In a clone that is being made, the copy takes the slot that was kept for it.
+  Referable(const Referable& original);
   Referable& operator=(const Referable&) { return *this; }
   virtual ~Referable();
 
  private:
   friend class Reference;
   friend class Cloning;
+  struct Slot {
+    Referable* target = nullptr;
+    uint32_t generation = 0;
+  };
+  static uint32_t takeSlot();
+  static void freeSlot(uint32_t slot);
+  static constinit Slot none_;
+  static constinit Slot* slots_;  // slot 0 is "none"
+
   uint32_t slot_;
-  Referable* copy_ = nullptr;  // while a clone is made: what stands for this one in the clone
+  uint32_t copy_ = 0;  // while a clone is made: the slot of what stands for this one in it
 };
 
 struct MissingReference : std::runtime_error {
-  explicit MissingReference(const std::string& type) : std::runtime_error("a reference to " + type + " is none") {}
+  explicit MissingReference(std::string_view type)
+      : std::runtime_error("a reference to " + std::string(type) + " is none") {}
+};
+
+// Makes the copies of a whole tree refer to one another: while one exists, a copied reference to an original points at
+// what stands for it in the clone, wherever a component keeps it.
+class Cloning {
+ public:
+  Cloning() { ++running_; }
+  ~Cloning();
+  Cloning(const Cloning&) = delete;
+  Cloning& operator=(const Cloning&) = delete;
+
+  // Keeps a slot for the copy of this one.
+  void prepare(const Referable& original);
+
+ private:
+  friend class Reference;
+  static constinit int running_;
+  std::vector<Referable*> originals_;
 };
 
 // The part of Ref<T> that does not know T.
 class Reference {
  public:
   Reference() = default;
-  explicit Reference(const Referable* target);
-  Reference(const Reference& other);
-  Reference& operator=(const Reference& other) = default;
+  explicit Reference(const Referable* target) {
+    if (target) point(target->slot_);
+  }
+  Reference(const Reference& other) { *this = other; }
+  Reference& operator=(const Reference& other) {
+    slot_ = other.slot_;
+    generation_ = other.generation_;
+    if (Cloning::running_ > 0) [[unlikely]] {
+      if (const Referable* original = target(); original && original->copy_ != 0) point(original->copy_);
+    }
+    return *this;
+  }
 
-  Referable* target() const;
+  Referable* target() const {
+    const Referable::Slot& slot = Referable::slots_[slot_];
+    return slot.generation == generation_ ? slot.target : nullptr;
+  }
   explicit operator bool() const { return target() != nullptr; }
   friend bool operator==(const Reference& a, const Reference& b) { return a.target() == b.target(); }
+  friend bool operator==(const Reference& a, const Referable& b) { return a.target() == &b; }
 
  private:
-  friend class Cloning;
+  void point(uint32_t slot) {
+    slot_ = slot;
+    generation_ = Referable::slots_[slot].generation;
+  }
   uint32_t slot_ = 0, generation_ = 0;
 };
 
-// The name of a type as it stands in the source, also for types that are only declared.
+// The name of a type as it stands in the source, without its namespace; also for types that are only declared.
 template <class T>
 constexpr std::string_view nameOf() {
   std::string_view text = __PRETTY_FUNCTION__;
   text.remove_prefix(text.find("T = ") + 4);
-  return text.substr(0, text.find_first_of(";]"));
+  text = text.substr(0, text.find_first_of(";]"));
+  return text.substr(text.rfind(':') + 1);
 }
 
 template <class T>
@@ -67,25 +115,6 @@ class Ref : public Reference {
  private:
   T* checked() const {
     if (T* found = get()) return found;
-    throw MissingReference(std::string(nameOf<T>()));
+    throw MissingReference(nameOf<T>());
   }
-};
-
-// While one exists, every reference that is copied is noted; finish() lets those that point at an original
-// point at its copy. So a clone's inner references are right wherever a component keeps them.
-class Cloning {
- public:
-  Cloning();
-  ~Cloning();
-  Cloning(const Cloning&) = delete;
-  Cloning& operator=(const Cloning&) = delete;
-
-  void pair(Referable& original, Referable& copy);
-  void finish();
-
- private:
-  friend class Reference;
-  struct Notes;
-  Notes* notes_;
-  Cloning* outer_;
 };

@@ -5,6 +5,7 @@
 
 #include "platform/content.h"
 #include "platform/game.h"
+#include "platform/numbers.h"
 
 namespace {
 
@@ -29,6 +30,13 @@ std::string paragraph(std::string_view text) {
   std::string result;
   for (const std::string& line : split(trimmed(text), '\n')) result += (result.empty() ? "" : "\n") + line;
   return result;
+}
+
+// All of an element's text, whether it stands there plainly or as it is (CDATA).
+std::string textOf(pugi::xml_node node) {
+  std::string text;
+  for (const pugi::xml_node& part : node.children()) text += part.value();
+  return paragraph(text);
 }
 
 bool yes(const std::string& word) {
@@ -117,9 +125,9 @@ class SceneBuilder::ScopeLinker : public Linker {
 
 // --- Files --------------------------------------------------------------------------------------------------------
 
-Object& SceneBuilder::panel(const std::string& file, const std::string& name, Object& parent, Object& field) {
+Object& SceneBuilder::panel(std::shared_ptr<XmlFile> file, const std::string& name, Object& parent, Object& field) {
   Scope scope;
-  scope.file = std::make_shared<XmlFile>(file);
+  scope.file = std::move(file);
   const pugi::xml_node root = scope.file->root();
   const bool onField = std::string_view(root.name()) == "field";
   if (!onField && std::string_view(root.name()) != "panel") {
@@ -129,11 +137,11 @@ Object& SceneBuilder::panel(const std::string& file, const std::string& name, Ob
   object.layout = std::make_unique<LayoutRule>();
   scope.panel = &object;
   Attributes in(root, *scope.file);
+  if (root.attribute("name")) throw scope.file->error(root, "a panel is named after its file");
   if (!onField) {
     auto& panel = object.add<Panel>();
     in.take("units", [&](const std::string& word) { panel.units = number(word); });
     scope.unit = panel.units / Theme::height;
-    object.order = 1000;
   }
   objectAttributes(object, in, scope);
   in.finish();
@@ -175,9 +183,7 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
   controlAttributes(*object, node, in, scope);
   objectAttributes(*object, in, scope);
   in.finish();
-  Object* inside = object.get();
-  if (const Ref<ScrollView> view = object->get<ScrollView>()) inside = view->area.get();
-  contents(*inside, node, scope);
+  contents(*object, node, scope);
   return object;
 }
 
@@ -189,7 +195,11 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
     if (const auto plain = Length::parse(word)) return *plain;
     return Length{theme.length(word) * scope.unit, 0, false};
   };
-  const auto units = [&](const std::string& word) { return length(word).units; };
+  const auto units = [&](const std::string& word) {
+    const Length plain = length(word);
+    if (plain.rest || plain.share != 0) throw std::runtime_error("\"" + word + "\" is not a plain length");
+    return plain.units;
+  };
   const auto pair = [](const std::string& text) {
     std::vector<std::string> words;
     for (std::string& word : split(text, ' ')) {
@@ -202,8 +212,8 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
 
   in.take("name", [](const std::string&) {});
   in.take("tag", [&](const std::string& word) { object.setTag(word); });
-  in.take("layer", [&](const std::string& word) { object.layer = static_cast<int>(number(word)); });
-  in.take("order", [&](const std::string& word) { object.order = static_cast<int>(number(word)); });
+  in.take("layer", [&](const std::string& word) { object.layer = whole(number(word)); });
+  in.take("order", [&](const std::string& word) { object.order = whole(number(word)); });
   in.take("shown", [&](const std::string& word) { object.show(yes(word)); });
   in.take("mirrored", [&](const std::string& word) { object.mirrored = yes(word); });
   in.take("opacity", [&](const std::string& word) { object.opacity = number(word); });
@@ -246,7 +256,7 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
     const auto words = pair(text);
     rule.padding = {units(words[0]), units(words[1])};
   });
-  in.take("columns", [&](const std::string& word) { rule.columns = static_cast<int>(number(word)); });
+  in.take("columns", [&](const std::string& word) { rule.columns = std::max(1, whole(number(word))); });
   in.take("clips", [&](const std::string& word) {
     auto clips = Game::current().animations.find(word);
     if (!clips) throw std::runtime_error("there are no clips \"" + word + "\" in scenes/animations.xml");
@@ -298,7 +308,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& text = object.add<Text>();
     text.size = font("body");
     text.color = theme.color("text");
-    text.text = paragraph(node.text().get());
+    text.text = textOf(node);
     fontWord(text.size);
     color("color", text.color);
     color("outline", text.outline);
@@ -325,10 +335,10 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     flag("interactable", button.interactable);
     rule.height = themeLength("button");
     doing("press", button.actions);
-    auto label = std::make_unique<Object>("label");
+    auto label = std::make_unique<Object>("");
     label->layout = std::make_unique<LayoutRule>();
     label->layout->width.rest = label->layout->height.rest = label->layout->anchored = true;
-    label->layout->at = {8 * scope.unit, 4 * scope.unit};
+    rule.padding = {8 * scope.unit, 4 * scope.unit};
     auto& text = label->add<Text>();
     text.size = font("button");
     fontWord(text.size);
@@ -353,15 +363,12 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     fontWord(input.size);
     in.take("text", [&](const std::string& word) { input.text = word; });
     in.take("hint", [&](const std::string& word) { input.hint = word; });
-    in.take("limit", [&](const std::string& word) { input.limit = static_cast<int>(number(word)); });
+    in.take("limit", [&](const std::string& word) { input.limit = whole(number(word)); });
     flag("interactable", input.interactable);
     doing("change", input.changed);
     doing("done", input.done);
   } else if (kind == "scroll") {
-    auto& view = object.add<ScrollView>();
-    auto area = std::make_unique<Object>(object.name() + ".area");
-    view.area = *area;
-    object.addChild(std::move(area));
+    object.add<ScrollView>();
   } else if (kind == "bar") {
     auto& bar = object.add<Bar>();
     rule.height = themeLength("bar");
@@ -372,9 +379,9 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& camera = object.add<Camera>();
     in.take("sees", [&](const std::string& word) { camera.size = number(word); });
     in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
-    in.take("only", [&](const std::string& word) { camera.only = static_cast<int>(number(word)); });
+    in.take("only", [&](const std::string& word) { camera.only = whole(number(word)); });
     in.take("without", [&](const std::string& words) {
-      for (const std::string& word : split(words, ' ')) camera.without.push_back(static_cast<int>(number(word)));
+      for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
     });
   } else if (kind == "sound") {
     auto& sound = object.add<SoundSource>();
@@ -388,8 +395,10 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
 void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& scope) {
   for (const pugi::xml_node& child : node.children()) {
     if (child.type() != pugi::node_element) {
-      if (std::string_view(node.name()) != "text" && !trimmed(child.value()).empty()) {
-        throw scope.file->error(child, "a text stands in a <text> element");
+      const std::string_view words = child.value();
+      if (std::string_view(node.name()) != "text" && !trimmed(words).empty()) {
+        const size_t begin = words.find_first_not_of(" \t\r\n");
+        throw scope.file->error(child.offset_debug() + static_cast<ptrdiff_t>(begin), "a text stands in a <text> element");
       }
       continue;
     }
@@ -433,7 +442,7 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
   for (const pugi::xml_node& child : node.children()) {
     if (child.type() != pugi::node_element) continue;
     if (lists.empty() || lists.back().first != child.name()) lists.emplace_back(child.name(), std::vector<std::string>());
-    lists.back().second.push_back(paragraph(child.text().get()));
+    lists.back().second.push_back(textOf(child));
   }
   for (auto& [name, words] : lists) set(name, std::move(words), node.child(name.c_str()));
 }
@@ -444,42 +453,46 @@ void SceneBuilder::later(pugi::xml_node node, const Scope& scope, std::function<
   steps_.push_back({scope.file, node, std::move(run)});
 }
 
+Object* SceneBuilder::named(const Object& tree, const std::string& name) {
+  auto& names = names_[&tree];
+  if (names.empty()) {
+    const auto list = [&names](const Object& object, const auto& self) -> void {
+      const auto [entry, isNew] = names.emplace(object.name(), const_cast<Object*>(&object));
+      if (!isNew) entry->second = nullptr;
+      for (const auto& child : object.children()) self(*child, self);
+    };
+    list(tree, list);
+  }
+  const auto found = name.empty() ? names.end() : names.find(name);
+  if (found == names.end()) return nullptr;
+  if (!found->second) throw std::runtime_error("there are several objects \"" + name + "\" here");
+  return found->second;
+}
+
 Object* SceneBuilder::findObject(const std::string& name, const Scope& scope) {
-  const auto in = [&](const Object* tree) -> Object* {
-    if (!tree) return nullptr;
-    auto& names = names_[tree];
-    if (names.empty()) {
-      const auto list = [&names](const Object& object, const auto& self) -> void {
-        if (!object.name().empty()) {
-          const auto [entry, isNew] = names.emplace(object.name(), const_cast<Object*>(&object));
-          if (!isNew && object.name() != "label") entry->second = nullptr;
-        }
-        for (const auto& child : object.children()) self(*child, self);
-      };
-      list(*tree, list);
-    }
-    const auto found = names.find(name);
-    if (found == names.end()) return nullptr;
-    if (!found->second) throw std::runtime_error("there are several objects \"" + name + "\" here");
-    return found->second;
-  };
-  if (Object* object = in(scope.inner)) return object;
-  if (Object* object = in(scope.panel)) return object;
-  for (const auto& [tree, panel] : trees_) {
-    if (tree->name() == name && scope.panel && panel == scope.panel->name()) return tree;
+  for (const Object* tree : {scope.inner, scope.panel}) {
+    if (Object* object = tree ? named(*tree, name) : nullptr) return object;
   }
+  // Another panel of this scene, and a template by its own name; the nearest panel's comes first.
+  const size_t slash = name.find('/');
+  const std::string panelName = name.substr(0, slash);
+  Object* other = nullptr;
+  for (const auto& [tree, panel] : trees_) {
+    Object* object = nullptr;
+    if (tree->parent()) {
+      if (slash == std::string::npos) object = named(*tree, name);
+      else if (panel == panelName) object = named(*tree, name.substr(slash + 1));
+    } else if (tree->name() == name || panel + "/" + tree->name() == name) {
+      if (scope.panel && panel == scope.panel->name()) return tree;
+      object = tree;
+    }
+    if (!object) continue;
+    if (other) throw std::runtime_error("there are several objects \"" + name + "\" in this scene: write \"PANEL/" + name + "\"");
+    other = object;
+  }
+  if (other) return other;
   Game& game = Game::current();
-  if (const size_t slash = name.find('/'); slash != std::string::npos) {
-    for (const auto& [tree, panel] : trees_) {
-      if (panel == name.substr(0, slash)) {
-        if (Object* object = in(tree)) return object;
-      }
-    }
-  }
-  if (const Ref<Object> object = game.world.named(name)) return object.get();
-  for (const auto& [tree, panel] : trees_) {
-    if (tree->name() == name) return tree;
-  }
+  if (const Ref<Object> object = game.world.named(name)) return object.get();  // of a scene that runs already
   if (const Ref<Object> object = game.scenes.findTemplate(name)) return object.get();
   if (lenient_) return nullptr;
   throw std::runtime_error("there is no object \"" + name + "\"");
@@ -540,7 +553,10 @@ void SceneBuilder::readActions(Object& object, Actions& target, const std::strin
     }
     action.operation = call.substr(dot + 1);
     Component* component = findComponent(object, call.substr(0, dot), scope);
-    if (!component) continue;
+    if (!component) {  // on another panel
+      target.list.push_back(std::move(action));
+      continue;
+    }
     action.component = *component;
     const Member* member = component->type().member(action.operation);
     if (!member || !member->call) {
@@ -549,7 +565,7 @@ void SceneBuilder::readActions(Object& object, Actions& target, const std::strin
     if (argument) {
       switch (member->takes) {
         case Takes::nothing: throw std::runtime_error("\"" + call + "\" takes no argument");
-        case Takes::wholeNumber: action.argument = static_cast<int>(number(*argument)); break;
+        case Takes::wholeNumber: action.argument = whole(number(*argument)); break;
         case Takes::number: action.argument = number(*argument); break;
         case Takes::text: action.argument = *argument; break;
       }
@@ -559,12 +575,15 @@ void SceneBuilder::readActions(Object& object, Actions& target, const std::strin
 }
 
 void SceneBuilder::fillStandIns(Object& tree, const std::string& panel) {
+  const size_t given = tree.children().size();
   for (size_t i = 0; i < tree.components().size(); ++i) {
     Component& component = *tree.components()[i];
     for (const Member& member : component.type().members) {
       if (!member.standIns) continue;
       member.standIns(component, [&](std::string_view type) {
-        standIns_.push_back(panel + ": " + std::string(component.type().name) + "." + std::string(member.name));
+        if (!panel.empty()) {
+          standIns_.push_back(panel + ": " + std::string(component.type().name) + "." + std::string(member.name));
+        }
         auto object = std::make_unique<Object>("");
         object->hide();
         const Reference control(&object->add(*ComponentType::find(type)));
@@ -573,8 +592,8 @@ void SceneBuilder::fillStandIns(Object& tree, const std::string& panel) {
       });
     }
   }
-  // Those just made are the last children; they need nothing themselves.
-  for (const auto& child : tree.children()) fillStandIns(*child, panel);
+  // Those just made need what stands on them (a button its text), but nobody misses that in a scene.
+  for (size_t i = 0; i < tree.children().size(); ++i) fillStandIns(*tree.children()[i], i < given ? panel : "");
 }
 
 void SceneBuilder::link() {
@@ -588,6 +607,8 @@ void SceneBuilder::link() {
     }
   }
   steps_.clear();
-  for (const auto& [tree, panel] : trees_) fillStandIns(*tree, panel);
-  for (const auto& made : templates_) layOut(*made);
+  for (const auto& [tree, panel] : trees_) {
+    fillStandIns(*tree, panel);
+    if (!tree->parent()) layOut(Object(""), *tree);  // a template: its size can be read before copies are made
+  }
 }

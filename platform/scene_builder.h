@@ -20,7 +20,7 @@ class SceneBuilder {
   explicit SceneBuilder(bool lenient) : lenient_(lenient) {}
 
   // A panel's file: its tree goes under `parent`, its templates to the others.
-  Object& panel(const std::string& file, const std::string& name, Object& parent, Object& field);
+  Object& panel(std::shared_ptr<XmlFile> file, const std::string& name, Object& parent, Object& field);
   // A file that holds one template.
   Object& templateFile(const std::string& file, const std::string& name);
   // Gives all references and actions their meaning; everything that is to be found has to be in the world by now.
@@ -50,6 +50,7 @@ class SceneBuilder {
   void component(Object& object, const ComponentType& type, pugi::xml_node node, const Scope& scope);
   void readActions(Object& object, Actions& target, const std::string& text, const Scope& scope);
   void later(pugi::xml_node node, const Scope& scope, std::function<void()> step);
+  Object* named(const Object& tree, const std::string& name);
   Object* findObject(const std::string& name, const Scope& scope);
   Component* findComponent(Object& from, const std::string& name, const Scope& scope);
   void fillStandIns(Object& tree, const std::string& panel);

@@ -107,21 +107,19 @@ void Scenes::loadPanel(std::string_view path) {
   begin(name, false, slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1));
 }
 
+void Scenes::loadTexts(const std::vector<std::pair<std::string, std::string>>& texts) {
+  std::vector<PanelFile> panels;
+  for (const auto& [name, text] : texts) panels.push_back({name, std::make_shared<XmlFile>(text, name)});
+  auto scene = std::make_unique<Scene>();
+  scene->name = "texts";
+  begin(std::move(scene), panels, false, false);
+}
+
 void Scenes::begin(const std::string& name, bool added, std::string_view onlyPanel) {
-  Game& game = Game::current();
   const std::string folder = "scenes/" + name + "/";
   const XmlFile file(folder + "scene.xml");
   if (std::string_view(file.root().name()) != "scene") throw file.error(file.root(), "the file has to begin with <scene>");
-
-  auto scene = std::make_unique<Scene>();
-  scene->name = name;
-  auto root = std::make_unique<Object>(name);
-  scene->field = root->addChild(std::make_unique<Object>("field"));
-  if (const auto sees = file.root().attribute("camera")) {
-    root->addChild(std::make_unique<Object>("camera")).add<Camera>().size = sees.as_float();
-  }
-  SceneBuilder builder(!onlyPanel.empty());
-  Object* shown = nullptr;
+  std::vector<PanelFile> panels;
   for (const pugi::xml_node& entry : file.root().children()) {
     if (entry.type() != pugi::node_element) continue;
     const std::string panel = entry.attribute("file").value();
@@ -129,12 +127,22 @@ void Scenes::begin(const std::string& name, bool added, std::string_view onlyPan
       throw file.error(entry, "a scene lists its panels: <panel file=\"NAME.xml\"/>");
     }
     const std::string panelName = panel.substr(0, panel.size() - 4);
-    if (!onlyPanel.empty() && panelName != onlyPanel) continue;
-    shown = &builder.panel(folder + panel, panelName, *root, *scene->field);
+    if (onlyPanel.empty() || panelName == onlyPanel) panels.push_back({panelName, std::make_shared<XmlFile>(folder + panel)});
   }
-  if (!onlyPanel.empty()) {
-    if (!shown) throw std::runtime_error(name + " has no panel \"" + std::string(onlyPanel) + "\"");
-    shown->show();
+  if (panels.empty()) throw file.error(file.root(), "there is no panel " + std::string(onlyPanel));
+  auto scene = std::make_unique<Scene>();
+  scene->name = name;
+  begin(std::move(scene), panels, added, !onlyPanel.empty());
+}
+
+void Scenes::begin(std::unique_ptr<Scene> scene, const std::vector<PanelFile>& panels, bool added, bool alone) {
+  Game& game = Game::current();
+  auto root = std::make_unique<Object>(scene->name);
+  scene->field = root->addChild(std::make_unique<Object>("field"));
+  SceneBuilder builder(alone);
+  for (const auto& [name, file] : panels) {
+    Object& panel = builder.panel(file, name, *root, *scene->field);
+    if (alone) panel.show();
   }
 
   if (!added) {
@@ -143,31 +151,33 @@ void Scenes::begin(const std::string& name, bool added, std::string_view onlyPan
     }
     // What the old templates refer to goes at the end of this frame; they themselves can go now.
     scenes_.clear();
+    templates_.clear();
+    alone_ = alone;
   }
   Object& tree = game.world.root().addChild(std::move(root));
   scene->root = tree;
-  scenes_.push_back(std::move(scene));
+  Scene& running = *scenes_.emplace_back(std::move(scene));
   game.world.enter(tree);
+  running.templates = builder.takeTemplates();
   builder.link();
-  scenes_.back()->templates = builder.takeTemplates();
-  scenes_.back()->standIns = builder.standIns();
+  running.standIns = builder.standIns();
   fitPanels();
   game.world.create(tree);
 }
 
 Ref<Object> Scenes::findTemplate(std::string_view path) {
-  if (scenes_.empty()) return {};
   for (const auto& scene : scenes_) {
     for (const auto& made : scene->templates) {
       if (made->name() == path) return *made;
     }
   }
+  if (const auto found = templates_.find(path); found != templates_.end()) return *found->second.back();
   const std::string file = "scenes/templates/" + std::string(path) + ".xml";
   if (path.empty() || path.find("..") != std::string_view::npos || !std::filesystem::exists(contentFile(file))) return {};
-  SceneBuilder builder(false);
+  SceneBuilder builder(alone_ || scenes_.empty());
   Object& made = builder.templateFile(file, std::string(path));
+  templates_[std::string(path)] = builder.takeTemplates();  // before the links, which may lead back here
   builder.link();
-  for (auto& tree : builder.takeTemplates()) scenes_.back()->templates.push_back(std::move(tree));
   return made;
 }
 

@@ -2,13 +2,17 @@
 // panels, one file for each screen.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/component.h"
 #include "platform/object.h"
+
+class XmlFile;
 
 // The ground of one screen: always as high as the screen, whatever the camera sees. One of its units is 1/`units` of
 // the screen's height, so that code can place rows in the panel's own units.
@@ -46,6 +50,8 @@ class Scenes {
   void unload(std::string_view name);
   // For tests and pictures: one panel alone, from "scene/panel", shown.
   void loadPanel(std::string_view path);
+  // For tests: a scene of panels that are given as texts, each with its name.
+  void loadTexts(const std::vector<std::pair<std::string, std::string>>& panels);
 
   // Where objects stand that are made at a place in the world.
   Object& field();
@@ -69,9 +75,16 @@ class Scenes {
     std::vector<std::string> standIns;
   };
   std::string properName(std::string_view name) const;
+  struct PanelFile {
+    std::string name;
+    std::shared_ptr<XmlFile> file;
+  };
   void begin(const std::string& name, bool added, std::string_view onlyPanel = {});
+  void begin(std::unique_ptr<Scene> scene, const std::vector<PanelFile>& panels, bool added, bool alone);
 
   std::vector<std::unique_ptr<Scene>> scenes_;
+  std::map<std::string, std::vector<std::unique_ptr<Object>>, std::less<>> templates_;  // of files; its own is the last
+  bool alone_ = false;  // only one panel runs, so what it refers to elsewhere reads as none
   std::vector<std::shared_ptr<SceneLoad>> loads_;
   std::vector<std::string> unloads_;
 };

@@ -1,6 +1,7 @@
 #include "platform/world.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/guard.h"
 
@@ -16,13 +17,13 @@ void World::add(Index& index, std::string_view key, Object& object) {
   auto found = index.find(key);
   if (found == index.end()) found = index.emplace(std::string(key), std::vector<Object*>()).first;
   std::vector<Object*>& list = found->second;
-  const auto before = [](const Object* a, const Object* b) { return a->sequence_ < b->sequence_; };
-  list.insert(std::upper_bound(list.begin(), list.end(), &object, before), &object);
+  list.insert(std::ranges::upper_bound(list, object.sequence_, {}, &Object::sequence_), &object);
 }
 
 void World::remove(Index& index, std::string_view key, Object& object) {
   const auto found = index.find(key);
-  if (found != index.end()) std::erase(found->second, &object);
+  if (found == index.end()) return;
+  found->second.erase(std::ranges::lower_bound(found->second, object.sequence_, {}, &Object::sequence_));
 }
 
 void World::enter(Object& tree) {
@@ -44,7 +45,7 @@ void World::enter(Component& component) {
   if (type.frames) frames_.push_back(&component);
   if (type.starts || type.frames) {
     unstarted_.push_back(component);
-    mayStart_ = true;
+    startsDue_ = true;
   }
 }
 
@@ -56,32 +57,32 @@ void World::create(Object& tree) {
   };
   collect(tree, collect);
   for (const Ref<Component>& component : components) {
-    if (component->object().destroyed()) continue;
+    if (component->removed() || component->object().destroyed()) continue;
     guarded(component->type().name, "onCreate", [&] { component->onCreate(); });
   }
 }
 
 void World::forget(Component& component) {
-  std::erase(types_[component.type().index], &component);
+  auto& list = types_[component.type().index];
+  list.erase(std::ranges::lower_bound(list, component.sequence_, {}, &Component::order));
   if (component.type().frames) std::ranges::replace(frames_, &component, nullptr);
 }
 
 void World::leave(Object& tree) {
-  if (tree.destroyed_ || &tree == root_.get()) return;
-  const auto mark = [this](Object& object, const auto& self) -> void {
-    if (object.destroyed_) return;
-    object.destroyed_ = true;
-    if (object.inScene_) {
-      --objects_;
-      remove(tags_, object.tag_, object);
-      remove(names_, object.name_, object);
-      for (const auto& component : object.components_) forget(*component);
-    }
-    for (const auto& child : object.children_) self(*child, self);
-  };
-  mark(tree, mark);
+  if (tree.destroyed_ || !tree.parent_) return;  // neither the root nor a template can go
+  takeOut(tree);
   tree.refreshActive();
   gone_.push_back(tree);
+}
+
+void World::takeOut(Object& tree) {
+  if (!std::exchange(tree.destroyed_, true) && tree.inScene_) {
+    --objects_;
+    remove(tags_, tree.tag_, tree);
+    remove(names_, tree.name_, tree);
+    for (const auto& component : tree.components_) forget(*component);
+  }
+  for (const auto& child : tree.children_) takeOut(*child);
 }
 
 void World::leave(Component& component) {
@@ -95,12 +96,11 @@ void World::leave(Component& component) {
 }
 
 void World::deleteGone() {
-  const std::vector<Ref<Object>> gone = std::move(gone_);
-  gone_.clear();
-  for (const Ref<Object>& reference : gone) {
-    if (Object* object = reference.get()) {
-      std::erase_if(object->parent_->children_, [object](const auto& child) { return child.get() == object; });
-    }
+  for (const Ref<Object>& reference : std::exchange(gone_, {})) {
+    Object* object = reference.get();
+    if (!object) continue;  // gone with another one
+    takeOut(*object);       // and what was put under it since
+    std::erase_if(object->parent_->children_, [](const auto& child) { return child->destroyed_; });
   }
   goneComponents_.clear();
 }
@@ -108,15 +108,13 @@ void World::deleteGone() {
 // --- Callbacks ----------------------------------------------------------------------------------------------------
 
 void World::runStarts() {
-  if (!mayStart_) return;
-  mayStart_ = false;
-  const std::vector<Ref<Component>> waiting = std::move(unstarted_);
-  unstarted_.clear();
-  for (const Ref<Component>& reference : waiting) {
+  if (!startsDue_ && !switchedOff_) return;
+  startsDue_ = switchedOff_ = false;
+  for (const Ref<Component>& reference : std::exchange(unstarted_, {})) {
     Component* component = reference.get();
     if (!component || component->removed_) continue;
     if (!component->object().active() || !component->enabled) {
-      if (!component->enabled) mayStart_ = true;  // nothing tells when it is switched on
+      switchedOff_ = switchedOff_ || !component->enabled;
       unstarted_.push_back(reference);
       continue;
     }

@@ -25,6 +25,8 @@ class World {
   void leave(Component& component);
 
   void runStarts();
+  // Something was shown or made whose start callback may be due.
+  bool startsDue() const { return startsDue_; }
   void runFrames();
   void deleteGone();
 
@@ -45,6 +47,7 @@ class World {
   static void remove(Index& index, std::string_view key, Object& object);
   void enter(Component& component);
   void forget(Component& component);
+  void takeOut(Object& tree);
 
   std::unique_ptr<Object> root_;
   uint64_t sequence_ = 0;
@@ -53,7 +56,8 @@ class World {
   mutable std::vector<std::vector<Component*>> types_;
   std::vector<Component*> frames_;  // those with a per-frame callback; a gap where one left
   std::vector<Ref<Component>> unstarted_;
-  bool mayStart_ = false;  // something was shown or created since the starts last ran
+  bool startsDue_ = false;
+  bool switchedOff_ = false;  // one of them is not enabled; nothing tells when it will be
   std::vector<Ref<Object>> gone_;
   std::vector<std::unique_ptr<Component>> goneComponents_;
 };

@@ -1,0 +1,3 @@
+#include "tests/stage.h"
+
+COMPONENT(Probe, object1, object2, probe, objects, text, bar, number, word, quiet, hear, count, ping, fail)
