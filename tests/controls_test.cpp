@@ -1,0 +1,243 @@
+// What players press, drag and type.
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "platform/contacts.h"
+#include "tests/stage.h"
+
+using Lines = std::vector<std::string>;
+
+namespace {
+
+std::string nameAt(Stage& stage, Vec2 screen) {
+  const Ref<Object> hit = stage.game.pointer.at(screen);
+  return hit ? hit->name() : "nothing";
+}
+
+}  // namespace
+
+TEST(Controls, AButtonRunsAnOrderedList) {
+  Stage stage(R"(<panel>
+    <object name="hall" shown="no"><Probe word="hall"/></object>
+    <object name="menu" size="400">
+      <Probe/>
+      <button name="first" press="Probe.count(2); hall/Probe.hear(the words); show hall; hide menu; Probe.ping"/>
+    </object>
+  </panel>)");
+  stage.game.frame();
+  told();
+  stage.press("Probe.hear");  // bound to a component that is hidden
+  EXPECT_EQ(told(), (Lines{"menu counts 2", "hall hears the words", "menu pings", "hall starts"}));
+  EXPECT_FALSE(findObject("menu")->shown());
+  EXPECT_TRUE(findObject("hall")->active());
+  EXPECT_FALSE(stage.canPress("Probe.count"));
+}
+
+TEST(Controls, ShownAndPressableAreTwoThings) {
+  Stage stage(R"(<panel><Probe/><button name="button" press="Probe.ping" text="Go"/></panel>)");
+  stage.game.frame();
+  told();
+  const Ref<Button> button = findObject("button")->get<Button>();
+  button->interactable = false;
+  EXPECT_FALSE(stage.canPress("Probe.ping"));
+  EXPECT_TRUE(stage.sees("Go"));
+  stage.click({640, 360});
+  EXPECT_EQ(told(), Lines{});
+  button->interactable = true;
+  // Let go elsewhere: that was no press.
+  stage.drag({640, 360}, {640, 700});
+  EXPECT_EQ(told(), Lines{});
+  // Down and up within one frame, twice.
+  for (const bool down : {true, false}) stage.game.input.button(0, down);
+  stage.game.frame();
+  for (const bool down : {true, false}) stage.game.input.button(0, down);
+  stage.game.frame();
+  EXPECT_EQ(told(), Lines{});  // the pointer rests where the drag ended
+  stage.game.input.movePointer({640, 360});
+  for (const bool down : {true, false}) stage.game.input.button(0, down);
+  stage.game.frame();
+  EXPECT_EQ(told(), (Lines{"panel pings"}));
+  // Hidden while it is held.
+  stage.game.input.button(0, true);
+  stage.game.frame();
+  findObject("button")->hide();
+  stage.game.frame();
+  findObject("button")->show();
+  stage.game.input.button(0, false);
+  stage.game.frame();
+  EXPECT_EQ(told(), Lines{});
+}
+
+TEST(Controls, APressHasOneHit) {
+  Stage stage({{"ground", R"(<field>
+                  <object name="unit" tag="Enemy" order="5"><BoxCollider size="4 4"/></object>
+                  <object name="cell" tag="MoveGeZi"><BoxCollider size="10 10"/></object>
+                  <object name="mark" layer="8" order="9"><BoxCollider size="10 10"/></object>
+                  <camera without="8"/></field>)"},
+               {"hud", R"(<panel><text name="news" size="300 100" at="0 200">You are here</text>
+                  <image size="300 100" at="0 200" picture="paint:scene/town"/>
+                  <frame name="box" size="200 200" anchor="left"/>
+                  <button name="end" size="150 80" anchor="bottom right" interactable="no"/></panel>)"}});
+  stage.game.frame();
+  EXPECT_EQ(nameAt(stage, {640, 360}), "unit");  // the field's topmost, of what the camera sees
+  EXPECT_EQ(stage.game.pointer.at({640, 360})->tag(), "Enemy");
+  EXPECT_EQ(nameAt(stage, {640, 210}), "cell");  // through texts and pictures
+  EXPECT_EQ(nameAt(stage, {50, 360}), "box");
+  EXPECT_EQ(nameAt(stage, {1270, 710}), "end");
+  EXPECT_EQ(nameAt(stage, {1270, 10}), "nothing");
+  findObject("unit")->get<BoxCollider>()->enabled = false;
+  EXPECT_EQ(nameAt(stage, {640, 360}), "cell");
+  findObject("cell")->hide();
+  EXPECT_EQ(nameAt(stage, {640, 360}), "nothing");
+}
+
+TEST(Controls, ASliderTellsOfRealChangesOnly) {
+  Stage stage(R"(<panel><Probe/><slider name="slider" size="700 60" range="1 10" whole="yes" change="Probe.count"/></panel>)");
+  stage.game.frame();
+  told();
+  const Ref<Slider> slider = findObject("slider")->get<Slider>();
+  const Ref<Probe> probe = findOne<Probe>();
+  const float none = std::numeric_limits<float>::quiet_NaN();
+  const struct { float set, value; bool tells; } cases[] = {
+      {5, 5, true}, {5, 5, false}, {5.4f, 5, false}, {99, 10, true}, {-4, 1, true}, {none, 1, false}};
+  for (const auto& [set, value, tells] : cases) {
+    probe->number = 0;
+    slider->setValue(set);
+    EXPECT_EQ(slider->value(), value) << set;
+    EXPECT_EQ(told(), tells ? Lines{"panel counts " + std::to_string(static_cast<int>(value))} : Lines{}) << set;
+  }
+  // A falling maximum takes the value along, up to an empty range.
+  slider->setValue(8);
+  told();
+  for (const auto& [highest, value] : {std::pair<float, float>{9, 8}, {2.6f, 2}, {-3, 1}, {none, 1}}) {
+    slider->setRange(1, highest);
+    EXPECT_EQ(slider->value(), value) << highest;
+  }
+  EXPECT_EQ(told().size(), 2u);
+  // The handler may set the slider itself.
+  slider->setRange(1, 10);
+  probe->act = [slider](Probe&, const std::string& what) {
+    if (what.starts_with("counts") && slider->value() > 4) slider->setValue(slider->value() - 1);
+  };
+  slider->setValue(7);
+  EXPECT_EQ(slider->value(), 4);
+  EXPECT_EQ(told().size(), 4u);
+  probe->act = {};
+  stage.slide("slider", 9);
+  EXPECT_EQ(slider->value(), 9);
+  slider->interactable = false;
+  stage.click({640, 360});
+  EXPECT_EQ(slider->value(), 9);
+}
+
+TEST(Controls, AnInputFieldTakesWhatIsTyped) {
+  Stage stage(R"-(<panel><Probe/>
+    <column size="600 *"><input name="name" limit="4" change="Probe.hear" done="Probe.hear(done)"/><button press="Probe.ping"/></column>
+  </panel>)-");
+  stage.game.frame();
+  told();
+  Input& input = stage.game.input;
+  const Ref<InputField> field = findObject("name")->get<InputField>();
+  const auto key = [&](InputKey pressed) {
+    input.key(pressed, true);
+    input.key(pressed, false);
+    stage.game.frame();
+  };
+  input.type("nobody listens");
+  stage.game.frame();
+  stage.type("name", "关羽\n");
+  EXPECT_TRUE(stage.game.display.typing);
+  key(InputKey::left);
+  input.type("云xyz");  // two letters have room
+  stage.game.frame();
+  EXPECT_EQ(field->text, "关云x羽");
+  key(InputKey::backspace);
+  key(InputKey::home);
+  key(InputKey::del);
+  key(InputKey::backspace);
+  EXPECT_EQ(told(), (Lines{"panel hears 关羽", "panel hears 关云x羽", "panel hears 关云羽", "panel hears 云羽"}));
+  // A handler may put something else there, and so may code.
+  findOne<Probe>()->act = [field](Probe&, const std::string& what) {
+    if (what == "hears !云羽") field->setText("赵云和张飞");
+  };
+  input.type("!");
+  stage.game.frame();
+  EXPECT_EQ(field->text, "赵云和张");
+  findOne<Probe>()->act = {};
+  field->text = "飞";
+  input.type("a");
+  stage.game.frame();
+  EXPECT_EQ(field->text, "飞a");
+  told();
+  stage.press("Probe.ping");  // ends the typing
+  EXPECT_EQ(told(), (Lines{"panel hears done", "panel pings"}));
+  EXPECT_FALSE(stage.game.display.typing);
+  // So do a key, and a screen that closes.
+  for (const bool byKey : {true, false}) {
+    stage.pressObject("name");
+    byKey ? key(InputKey::enter) : findObject("panel")->hide();
+    stage.game.frame();
+    EXPECT_EQ(told(), (Lines{"panel hears done"}));
+  }
+}
+
+TEST(Controls, AScrollViewShowsAPartOfALongList) {
+  Stage stage(R"(<panel>
+    <templates><button name="row" size="400 100" press="Probe.ping"><Probe/></button></templates>
+    <scroll name="list" size="400 500"/>
+    <Probe object1="list" object2="row"/>
+  </panel>)");
+  const Ref<Object> list = findObject("list"), row = findObject("panel")->get<Probe>()->object2;
+  std::vector<Ref<Object>> rows;
+  for (int i = 0; i < 20; ++i) rows.push_back(create(row, list, {0, -50 - 100.0f * static_cast<float>(i)}));
+  stage.game.frame();
+  const Ref<ScrollView> view = list->get<ScrollView>();
+  const auto rowAt = [&](float y) {  // in units from the list's upper edge
+    const Ref<Object> hit = stage.game.pointer.at(stage.game.view().toScreen(list->toWorld({0, 250 - y})));
+    const auto found = std::ranges::find(rows, hit);
+    return found == rows.end() ? -1 : static_cast<int>(found - rows.begin());
+  };
+  EXPECT_EQ(view->position(), 1);
+  EXPECT_EQ(rowAt(50), 0);
+  EXPECT_EQ(rowAt(450), 4);
+  EXPECT_EQ(rowAt(550), -1);  // it is there, but not in sight
+  view->setPosition(0);
+  EXPECT_EQ(rowAt(450), 19);
+  view->toTop();
+  told();
+  // Dragged: the rows follow the finger, and nothing is pressed.
+  stage.drag({640, 460}, {640, 260});  // 300 units upward
+  EXPECT_EQ(rowAt(50), 3);
+  EXPECT_EQ(told(), Lines{});
+  stage.drag({640, 360}, {642, 358});  // a trembling finger presses
+  EXPECT_EQ(told(), (Lines{"row pings"}));
+  stage.game.input.turnWheel(-1);
+  stage.game.frame();
+  EXPECT_EQ(rowAt(50), 4);
+  // The list becomes short while its end is shown.
+  view->setPosition(0);
+  for (size_t i = 3; i < rows.size(); ++i) destroy(rows[i]);
+  stage.game.frame();
+  EXPECT_EQ(rowAt(50), 0);
+  EXPECT_EQ(view->position(), 1);
+}
+
+TEST(Controls, FingersAreHeldApart) {
+  Stage stage;
+  Input& input = stage.game.input;
+  input.touch(7, TouchPhase::began, {10, 10});
+  input.touch(7, TouchPhase::moved, {14, 10});
+  input.touch(9, TouchPhase::began, {100, 10});
+  ASSERT_EQ(input.touches().size(), 2u);
+  EXPECT_EQ(input.touches()[0].phase, TouchPhase::began);
+  EXPECT_EQ(input.touches()[0].moved, (Vec2{4, 0}));
+  stage.game.frame();
+  EXPECT_EQ(input.touches()[0].phase, TouchPhase::still);
+  input.touch(9, TouchPhase::moved, {90, 10});
+  input.touch(7, TouchPhase::ended, {14, 10});
+  EXPECT_EQ(input.touches()[1].moved, (Vec2{-10, 0}));
+  stage.game.frame();
+  ASSERT_EQ(input.touches().size(), 1u);
+  EXPECT_EQ(input.touches()[0].finger, 9);
+}
