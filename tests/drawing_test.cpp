@@ -1,0 +1,84 @@
+// What is drawn, in which order, and in which part of the screen.
+#include <gtest/gtest.h>
+
+#include "tests/stage.h"
+
+using Lines = std::vector<std::string>;
+
+namespace {
+
+// Writes down the texts that are drawn, each with the part of the screen that it may cover.
+class Sketch : public Canvas {
+ public:
+  Lines lines;
+
+  Vec2 size() const override { return {1280, 720}; }
+  void clear(Color) override { lines.clear(); }
+  void clip(const Spot* box) override { clip_ = box ? *box : Spot{{640, 360}, {1280, 720}}; }
+  void fill(const Spot&, Color) override {}
+  void picture(Picture, const Spot&, Color) override {}
+  void frame(const FrameLook&, const Spot&, Color, float) override {}
+  void text(std::string_view markup, const TextLook&, const Spot& spot, float) override {
+    const Vec2 corner = clip_.middle - clip_.size / 2;
+    const auto whole = [](float value) { return std::to_string(std::lround(value)); };
+    std::string line(markup);
+    if (clip_.size != size()) line += " in " + whole(corner.x) + "," + whole(corner.y) + " " + whole(clip_.size.x) + "x" + whole(clip_.size.y);
+    if (markup == "here") line += " at " + whole(spot.middle.x) + "," + whole(spot.middle.y);
+    lines.push_back(line);
+  }
+  Vec2 measure(std::string_view, const TextLook&, float) override { return {}; }
+
+ private:
+  Spot clip_;
+};
+
+Lines drawn(Stage& stage) {
+  Sketch sketch;
+  stage.game.frame(&sketch);
+  return sketch.lines;
+}
+
+}  // namespace
+
+TEST(Drawing, GoesFromTheFieldToTheTopmostPanel) {
+  Stage stage({{"ground", R"(<field><text order="2000" size="1">unit</text><text size="1">ground</text></field>)"},
+               {"hud", R"(<panel><text order="3">clock</text><text>news</text></panel>)"},
+               {"notice", R"(<panel order="1"><text>notice</text></panel>)"},
+               {"menu", R"(<panel><object order="-1"><text>menu</text><text order="2">sign</text></object><text>title</text></panel>)"}});
+  EXPECT_EQ(drawn(stage), (Lines{"ground", "unit", "news", "clock", "menu", "title", "sign", "notice"}));
+  findObject("hud")->opacity = 0;
+  findObject("menu")->hide();
+  EXPECT_EQ(drawn(stage), (Lines{"ground", "unit", "notice"}));
+}
+
+TEST(Drawing, FurtherCamerasShowTheFieldBelowThePanels) {
+  Stage stage({{"ground", R"(<field>
+                  <text size="1" at="2 0">here</text><text size="1" layer="8">mark</text><text size="1" layer="9">ghost</text>
+                  <camera without="8 9"/>
+                  <camera name="map" sees="10" view="0.75 0 0.25 0.25" without="9" at="2 0"/></field>)"},
+               {"hud", "<panel><text>hud</text></panel>"}});
+  EXPECT_EQ(drawn(stage), (Lines{"here at 773,360", "here in 960,0 320x180 at 1120,90", "mark in 960,0 320x180", "hud"}));
+  findObject("map")->get<Camera>()->enabled = false;
+  EXPECT_EQ(drawn(stage), (Lines{"here at 773,360", "hud"}));
+}
+
+TEST(Drawing, AScrollViewCutsOffWhatDoesNotFit) {
+  Stage stage(R"(<panel units="720">
+    <text>before</text>
+    <scroll name="outer" size="400 400"><column>
+      <text size="* 100">a</text>
+      <scroll name="inner" size="200 500"><text size="* 900">b</text></scroll>
+      <text size="* 100">far below</text>
+    </column></scroll>
+    <text>after</text>
+  </panel>)");
+  EXPECT_EQ(drawn(stage), (Lines{"before", "a in 440,160 400x400", "b in 540,260 200x300", "far below in 440,160 400x400", "after"}));
+}
+
+TEST(Drawing, ASceneThatJustBeganIsDrawnFromItsFirstFrameOn) {
+  Stage stage("<panel><text>old</text></panel>");
+  stage.game.scenes.load("Consent");
+  Sketch sketch;
+  EXPECT_FALSE(stage.game.frame(&sketch));
+  EXPECT_TRUE(stage.game.frame(&sketch));
+}

@@ -1,0 +1,165 @@
+// What scene files say, and what is said about mistakes in them.
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <map>
+
+#include "platform/animation.h"
+#include "platform/content.h"
+#include "platform/scene_error.h"
+#include "platform/sounds.h"
+#include "store/scene_change.h"
+#include "tests/stage.h"
+
+using Lines = std::vector<std::string>;
+
+namespace {
+
+enum class Mood { calm, angry };
+
+// Has a member of each kind that a scene can set.
+class Sampler : public Component {
+ public:
+  int whole = 1;
+  float part = 1;
+  bool flag = false;
+  std::string word;
+  Vec2 place;
+  Color color;
+  Picture picture;
+  Clip clip;
+  Mood mood = Mood::calm;
+  Ref<Object> object;
+  Ref<Text> text, missing;
+  Ref<Sampler> other;
+  std::array<int, 4> four{1, 2, 3, 4};
+  std::vector<std::string> words;
+  std::vector<Ref<Object>> objects;
+  std::array<Ref<Text>, 3> texts;
+  void play(const std::string& tune) { word = tune; }
+  void set(float value) { part = value; }
+};
+COMPONENT(Sampler, whole, part, flag, word, place, color, picture, clip, mood, object, text, missing, other, four, words,
+          objects, texts, play, set)
+
+}  // namespace
+
+TEST(SceneFiles, SetTheMembersOfComponents) {
+  Stage stage(R"(<panel>
+    <text name="title">one</text><button name="go" text="Go"/><object name="box"/>
+    <Sampler whole="-5" part="2.5" flag="yes" word="a, b" place="3 -4" color="gold" picture="paint:scene/town" clip="cue/ready"
+             mood="1" object="box" text="go" four="9, -, 7" objects="box, -, title" texts="-, title">
+      <words>first, with a comma</words>
+      <words><![CDATA[<color=red>second</color>]]> and
+             more</words>
+    </Sampler>
+  </panel>)");
+  Sampler& sampler = *findOne<Sampler>();
+  EXPECT_EQ(sampler.whole, -5);
+  EXPECT_EQ(sampler.part, 2.5f);
+  EXPECT_TRUE(sampler.flag);
+  EXPECT_EQ(sampler.word, "a, b");
+  EXPECT_EQ(sampler.place, (Vec2{3, -4}));
+  EXPECT_EQ(sampler.color, stage.game.theme.color("gold"));
+  EXPECT_TRUE(sampler.picture && sampler.clip);
+  EXPECT_EQ(sampler.mood, Mood::angry);
+  EXPECT_EQ(sampler.object, findObject("box"));
+  EXPECT_EQ(sampler.text->text, "Go");  // a button's
+  EXPECT_EQ(sampler.four, (std::array{9, 2, 7, 4}));
+  EXPECT_EQ(sampler.words, (Lines{"first, with a comma", "<color=red>second</color> and\nmore"}));
+  EXPECT_EQ(sampler.objects, (std::vector<Ref<Object>>{findObject("box"), {}, findObject("title")}));
+  EXPECT_EQ(sampler.texts[1]->text, "one");
+
+  // What a component only writes to has a silent stand-in of its own; other references read as none.
+  sampler.missing->text = "unseen";
+  sampler.texts[0]->text = "neither";
+  EXPECT_EQ(sampler.missing->text, "unseen");
+  EXPECT_FALSE(stage.sees("unseen"));
+  EXPECT_FALSE(sampler.other);
+  EXPECT_EQ(stage.game.scenes.standIns(), (Lines{"panel: Sampler.missing", "panel: Sampler.texts", "panel: Sampler.texts"}));
+}
+
+TEST(SceneFiles, NamesAreFoundFromNearToFar) {
+  Stage stage({{"hall", R"(<panel><object name="title"/><object name="door"/><Probe object1="title" object2="shop/title"/></panel>)"},
+               {"shop", R"(<panel><object name="title"><Probe object1="title" object2="door"/></object>
+                  <templates>
+                    <object name="row"><object name="title"/><Probe object1="title" object2="row2"/></object>
+                    <object name="row2"><button press="Probe.ping; hide title; show hall"/></object>
+                  </templates>
+                  <Probe object1="row" object2="hall"/></panel>)"}});
+  const auto probe = [](const Ref<Object>& object) { return object->get<Probe>(); };
+  const Ref<Object> hall = findObject("hall"), shop = findObject("shop");
+  EXPECT_EQ(probe(hall)->object1, hall->child("title"));
+  EXPECT_EQ(probe(hall)->object2, shop->child("title"));
+  EXPECT_EQ(probe(shop->child("title"))->object1, shop->child("title"));
+  EXPECT_EQ(probe(shop->child("title"))->object2, findObject("door"));
+  EXPECT_EQ(probe(shop)->object2, hall);
+  const Ref<Object> row = probe(shop)->object1, row2 = probe(row)->object2;
+  EXPECT_EQ(probe(row)->object1, row->child("title"));
+  const Actions& actions = row2->children().front()->get<Button>()->actions;
+  EXPECT_EQ(actions.list[0].component, probe(shop));
+  EXPECT_EQ(actions.list[1].object, shop->child("title"));
+  EXPECT_EQ(actions.list[2].object, hall);
+}
+
+TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"<panel>\n<object</panel>", "line 2: "},
+      {"<box/>", "line 1: a panel's file begins with <panel> or <field>"},
+      {"<panel name='x'/>", "line 1: a panel is named after its file"},
+      {"<panel>\n\n<buton/></panel>", "line 3: there is no element <buton>, and no component has this name"},
+      {"<panel>\nwords</panel>", "line 2: a text stands in a <text> element"},
+      {"<panel>\n<button pres='x'/></panel>", "line 2: <button> has no \"pres\""},
+      {"<panel>\n<object size='1 2 3'/></panel>", "line 2: <object> size: \"1 2 3\" should be one or two lengths"},
+      {"<panel>\n<object size='wide'/></panel>", "line 2: <object> size: "},
+      {"<panel>\n<row gap='50%'/></panel>", "line 2: <row> gap: \"50%\" is not a plain length"},
+      {"<panel>\n<text color='reddish'/></panel>", "line 2: <text> color: "},
+      {"<panel>\n<frame look='glass'/></panel>", "line 2: <frame> look: "},
+      {"<panel>\n<image picture='No/Such'/></panel>", "line 2: <image> picture: there is no picture \"No/Such\""},
+      {"<panel>\n<object clips='none'/></panel>", "line 2: <object> clips: there are no clips \"none\""},
+      {"<panel>\n<Sampler size='3'/></panel>", "line 2: Sampler has no \"size\" that a scene can set"},
+      {"<panel>\n<Sampler play='3'/></panel>", "line 2: Sampler has no \"play\" that a scene can set"},
+      {"<panel>\n<Sampler whole='3.5'/></panel>", "line 2: \"3.5\" is not a whole number"},
+      {"<panel>\n<Sampler four='1,2,3,4,5'/></panel>", "line 2: 5 entries where there is room for 4"},
+      {"<panel>\n<Sampler object='nobody'/></panel>", "line 2: there is no object \"nobody\""},
+      {"<panel>\n<object name='a'/><object name='a'/>\n<Sampler object='a'/></panel>", "line 3: there are several objects \"a\" here"},
+      {"<panel>\n<object name='a'/><Sampler text='a'/></panel>", "line 2: \"a\" has no Text"},
+      {"<panel>\n<button press='open'/></panel>", "line 2: \"open\" is not \"show NAME\", \"hide NAME\" or \"Component.operation\""},
+      {"<panel>\n<button press='Nobody.open'/></panel>", "line 2: there is no component \"Nobody\""},
+      {"<panel>\n<button press='Sampler.play'/></panel>", "line 2: no object of this scene has a Sampler"},
+      {"<panel><Sampler/>\n<button press='Sampler.stop'/></panel>", "line 2: Sampler has no operation \"stop\""},
+      {"<panel><Sampler/>\n<button press='Sampler.set(x)'/></panel>", "line 2: \"x\" is not a number"},
+      {"<panel><Sampler/>\n<button press='Sampler.set(1'/></panel>", "line 2: \"Sampler.set(1\" lacks its closing parenthesis"},
+      {"<panel><templates>\n<object/></templates></panel>", "line 2: a template needs a name"},
+  };
+  for (const auto& [text, mistake] : cases) {
+    try {
+      Stage stage(text);
+      ADD_FAILURE() << text << " was taken";
+    } catch (const SceneError& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with(std::string("panel, ") + mistake)) << error.what();
+    }
+  }
+}
+
+// All scenes of the game, as a whole and panel by panel; lists the controls that a component writes to and no scene has.
+TEST(SceneFiles, OfTheGameCanAllBeLoaded) {
+  std::map<std::string, int> standIns;
+  for (const std::string& name : Game().scenes.names()) {
+    SCOPED_TRACE(name);
+    Player player;
+    Globe::LoadName = "Consent";  // where the loading scene goes on to
+    EXPECT_NO_THROW(player.open(name));
+    player.wait(0.2f);
+    for (const std::string& control : player.game.scenes.standIns()) ++standIns[name + "/" + control];
+    const XmlFile scene("scenes/" + name + "/scene.xml");
+    for (const pugi::xml_node& panel : scene.root().children("panel")) {
+      const std::string file = panel.attribute("file").value(), path = name + "/" + file.substr(0, file.find('.'));
+      SCOPED_TRACE(path);
+      Errors aside;  // what needs the other panels may fail here
+      Player alone;
+      EXPECT_NO_THROW(alone.open(path));
+    }
+  }
+  for (const auto& [control, count] : standIns) std::printf("stand-in: %s%s\n", control.c_str(), count > 1 ? (" x " + std::to_string(count)).c_str() : "");
+}
