@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
+#include <random>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -86,6 +87,9 @@ int tryOut(const fs::path& save, float seconds) {
 
 int play(const fs::path& save) {
   Game game(save);
+  std::random_device chance;  // each start of the game has its own
+  game.random.reseed(chance());
+  game.looks.reseed(chance());
   settings::fitScreen();
   Window window(game.display);
   game.sounds.setSpeaker(openSpeaker());
