@@ -51,7 +51,7 @@ class SdlCanvas : public Canvas {
   size_t kept() const { return bytes_; }
   size_t limit = size_t{256} << 20;
   // Painting does not hold up the game for longer than this: what is still missing comes with the next pictures.
-  std::chrono::milliseconds patience{60};
+  std::chrono::milliseconds patience{30};
 
  private:
   struct Sheet {

@@ -134,12 +134,18 @@ void Window::close() {
 }
 
 void Window::play(Game& game) {
-  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
-    const Clock::time_point now = Clock::now();
-    turn(game, now - last);
-    last = now;
-    const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
-    std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
+  try {
+    for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+      const Clock::time_point now = Clock::now();
+      turn(game, now - last);
+      last = now;
+      const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
+      std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
+    }
+  } catch (const std::exception& failure) {
+    // Who starts the game from a menu sees no terminal.
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Riftbanner", failure.what(), window_);
+    throw;
   }
 }
 
@@ -156,7 +162,14 @@ void Window::turn(Game& game, Seconds sinceLast) {
   for (int i = 1; i < frames && !game.display.quit; ++i) game.frame();
   const Clock::time_point enough = Clock::now() + std::chrono::milliseconds(12);
   while (game.hurrying() && !game.display.quit && Clock::now() < enough) game.frame();
-  if (!game.display.quit && game.frame(canvas_.get())) canvas_->finish();
+  if (!game.display.quit) {
+    // A new scene appears as a whole; in a running one, no press waits for the pictures of a panel.
+    canvas_->patience = std::chrono::milliseconds(scene_ == game.scenes.current() ? 30 : 1000);
+    if (game.frame(canvas_.get())) {
+      canvas_->finish();
+      scene_ = game.scenes.current();
+    }
+  }
   apply(game.display);
 }
 

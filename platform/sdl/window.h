@@ -3,6 +3,7 @@
 
 #include <chrono>
 #include <memory>
+#include <string>
 
 #include "platform/display.h"
 #include "platform/input.h"
@@ -34,6 +35,7 @@ class Window {
   SDL_Renderer* renderer_ = nullptr;
   std::unique_ptr<SdlCanvas> canvas_;
   Display applied_;
+  std::string scene_;  // that was shown last
   Input aside_;     // what happens while a notice lies over the game
   double due_ = 0;  // frames of game time that should have passed, and have not
 };
