@@ -14,6 +14,7 @@
 #include "platform/log.h"
 #include "platform/sdl/canvas.h"
 #include "startup/new_game.h"
+#include "store/scene_change.h"
 
 namespace fs = std::filesystem;
 
@@ -127,6 +128,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
   if (options.save.empty() && !options.empty) beginNewGame();
+  Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();
   game.scenes.loadPanel(options.scene);
