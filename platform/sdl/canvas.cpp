@@ -221,7 +221,7 @@ void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, 
     fill(exact, paint(), width, height);
     painting_ += std::chrono::steady_clock::now() - start;
     exact.source = source;
-    if (source) newest_[source] = &exact;
+    if (source && exact.texture) newest_[source] = &exact;
   }
   put(exact, spot, tint);
 }
