@@ -305,18 +305,21 @@ const ComponentType& typeOf() {
   return *type;
 }
 
-// Repeats `macro(type, member)` for each member of a list of any length.
+// Describes each member of a list, up to some 1,300: four at a time, and each expansion of the macros goes on with the rest.
+#define MEMBERS_EACH(Type, ...) __VA_OPT__(MEMBERS_EXPAND(MEMBERS_NEXT(Type, __VA_ARGS__)))
+#define MEMBERS_ONE(Type, member) members::describe<Type, &Type::member>(#member),
+#define MEMBERS_NEXT(Type, member, ...) MEMBERS_ONE(Type, member) __VA_OPT__(MEMBERS_NEXT2(Type, __VA_ARGS__))
+#define MEMBERS_NEXT2(Type, member, ...) MEMBERS_ONE(Type, member) __VA_OPT__(MEMBERS_NEXT3(Type, __VA_ARGS__))
+#define MEMBERS_NEXT3(Type, member, ...) MEMBERS_ONE(Type, member) __VA_OPT__(MEMBERS_NEXT4(Type, __VA_ARGS__))
+#define MEMBERS_NEXT4(Type, member, ...) \
+  MEMBERS_ONE(Type, member) __VA_OPT__(MEMBERS_AGAIN MEMBERS_PARENTHESES(Type, __VA_ARGS__))
+#define MEMBERS_AGAIN() MEMBERS_NEXT
 #define MEMBERS_PARENTHESES ()
 #define MEMBERS_EXPAND(...) MEMBERS_EXPAND4(MEMBERS_EXPAND4(MEMBERS_EXPAND4(MEMBERS_EXPAND4(__VA_ARGS__))))
 #define MEMBERS_EXPAND4(...) MEMBERS_EXPAND3(MEMBERS_EXPAND3(MEMBERS_EXPAND3(MEMBERS_EXPAND3(__VA_ARGS__))))
 #define MEMBERS_EXPAND3(...) MEMBERS_EXPAND2(MEMBERS_EXPAND2(MEMBERS_EXPAND2(MEMBERS_EXPAND2(__VA_ARGS__))))
 #define MEMBERS_EXPAND2(...) MEMBERS_EXPAND1(MEMBERS_EXPAND1(MEMBERS_EXPAND1(MEMBERS_EXPAND1(__VA_ARGS__))))
 #define MEMBERS_EXPAND1(...) __VA_ARGS__
-#define MEMBERS_EACH(Type, ...) __VA_OPT__(MEMBERS_EXPAND(MEMBERS_NEXT(Type, __VA_ARGS__)))
-#define MEMBERS_NEXT(Type, first, ...)                    \
-  members::describe<Type, &Type::first>(#first),          \
-      __VA_OPT__(MEMBERS_AGAIN MEMBERS_PARENTHESES(Type, __VA_ARGS__))
-#define MEMBERS_AGAIN() MEMBERS_NEXT
 
 #define COMPONENT(Type, ...)                                          \
   [[maybe_unused]] static const ComponentType& Type##ComponentType = \

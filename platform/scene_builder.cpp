@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 #include "platform/content.h"
 #include "platform/game.h"
@@ -136,6 +137,7 @@ Object& SceneBuilder::panel(std::shared_ptr<XmlFile> file, const std::string& na
   Object& object = (onField ? field : parent).addChild(std::make_unique<Object>(name));
   object.layout = std::make_unique<LayoutRule>();
   scope.panel = &object;
+  scope.field = &field;
   Attributes in(root, *scope.file);
   if (root.attribute("name")) throw scope.file->error(root, "a panel is named after its file");
   if (!onField) {
@@ -413,6 +415,11 @@ void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& sc
       }
     } else if (const ComponentType* type = ComponentType::find(child.name())) {
       component(object, *type, child, scope);
+    } else if (std::string_view(child.name()) == "camera" && !scope.inner && scope.panel && scope.panel->get<Panel>()) {
+      // Panels follow the camera, so it never stands on one.
+      Object& camera = scope.field->addChild(element(child, scope));
+      camera.place = std::exchange(camera.layout, nullptr)->at;
+      trees_.emplace_back(&camera, scope.panel->name());
     } else {
       object.addChild(element(child, scope));
     }
@@ -473,20 +480,15 @@ Object* SceneBuilder::findObject(const std::string& name, const Scope& scope) {
   for (const Object* tree : {scope.inner, scope.panel}) {
     if (Object* object = tree ? named(*tree, name) : nullptr) return object;
   }
-  // Another panel of this scene, and a template by its own name; the nearest panel's comes first.
+  // What stands apart from its panel (templates, cameras), then the other panels of this scene.
   const size_t slash = name.find('/');
-  const std::string panelName = name.substr(0, slash);
+  const std::string panelName = name.substr(0, slash), inner = name.substr(slash + 1);
   Object* other = nullptr;
   for (const auto& [tree, panel] : trees_) {
-    Object* object = nullptr;
-    if (tree->parent()) {
-      if (slash == std::string::npos) object = named(*tree, name);
-      else if (panel == panelName) object = named(*tree, name.substr(slash + 1));
-    } else if (tree->name() == name || panel + "/" + tree->name() == name) {
-      if (scope.panel && panel == scope.panel->name()) return tree;
-      object = tree;
-    }
+    if (slash != std::string::npos && panel != panelName) continue;
+    Object* object = tree->parent() ? named(*tree, inner) : tree->name() == inner ? tree : nullptr;
     if (!object) continue;
+    if (scope.panel && panel == scope.panel->name()) return object;
     if (other) throw std::runtime_error("there are several objects \"" + name + "\" in this scene: write \"PANEL/" + name + "\"");
     other = object;
   }

@@ -38,6 +38,7 @@ class SceneBuilder {
   struct Scope {
     std::shared_ptr<XmlFile> file;
     Object* panel = nullptr;   // none for a template of its own
+    Object* field = nullptr;   // the scene's
     Object* inner = nullptr;   // the template in which the reference stands
     float unit = 1;            // panel units for a theme unit
     bool startsTemplate = false;

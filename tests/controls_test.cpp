@@ -190,7 +190,10 @@ TEST(Controls, AScrollViewShowsAPartOfALongList) {
   </panel>)");
   const Ref<Object> list = findObject("list"), row = findObject("panel")->get<Probe>()->object2;
   std::vector<Ref<Object>> rows;
-  for (int i = 0; i < 20; ++i) rows.push_back(create(row, list, {0, -50 - 100.0f * static_cast<float>(i)}));
+  for (int i = 0; i < 20; ++i) {
+    rows.push_back(create(row, list, {0, -50 - 100.0f * static_cast<float>(i)}));
+    rows.back()->get<Button>()->label->text = std::to_string(i);
+  }
   stage.game.frame();
   const Ref<ScrollView> view = list->get<ScrollView>();
   const auto rowAt = [&](float y) {  // in units from the list's upper edge
@@ -215,6 +218,9 @@ TEST(Controls, AScrollViewShowsAPartOfALongList) {
   stage.game.input.turnWheel(-1);
   stage.game.frame();
   EXPECT_EQ(rowAt(50), 4);
+  told();
+  EXPECT_TRUE(stage.pressText("18"));  // the test's player scrolls to what he presses
+  EXPECT_EQ(told(), (Lines{"row pings"}));
   // The list becomes short while its end is shown.
   view->setPosition(0);
   for (size_t i = 3; i < rows.size(); ++i) destroy(rows[i]);

@@ -66,10 +66,13 @@ TEST(Layout, HoldsOnEveryShapeOfScreen) {
 }
 
 TEST(Layout, APanelFillsTheScreenWhateverTheCameraSees) {
-  Stage stage({{"ground", R"(<field><camera name="camera" sees="300"/><object name="flag" at="500 100" size="20"/></field>)"},
-               {"hud", R"(<panel units="800"><object name="box" size="80" anchor="top left" at="button 0"/></panel>)"}});
+  Stage stage({{"ground", R"(<field><object name="flag" at="500 100" size="20"/></field>)"},
+               {"hud", R"(<panel units="800"><camera name="camera" sees="300" at="40 0"/>
+                  <object name="box" size="80" anchor="top left" at="button 0"/><Probe object1="camera"/></panel>)"}});
   for (const float sees : {300.0f, 5.0f}) {
-    const Ref<Object> camera = findObject("camera");
+    const Ref<Object> camera = findOne<Probe>()->object1;
+    stage.wait(0.1f);
+    EXPECT_EQ(camera->worldPlace(), (sees == 5 ? Vec2{163, 45} : Vec2{40, 0}));
     camera->get<Camera>()->size = sees;
     camera->place += {123, 45};
     stage.game.frame();

@@ -72,6 +72,12 @@ bool Player::pressOn(Object* object, std::string_view what) {
     return false;
   }
   game.scenes.fitPanels();
+  for (Object* list = object->parent(); list; list = list->parent()) {  // what is out of sight is scrolled to
+    if (const Ref<ScrollView> view = list->get<ScrollView>()) {
+      const float at = list->toLocal(object->worldPlace()).y, room = std::max(0.0f, (list->size.y - object->size.y) / 2);
+      view->scroll(std::clamp(at, -room, room) - at);
+    }
+  }
   const Vec2 place = screenPlace(*object);
   const Ref<Object> hit = game.pointer.at(place);
   if (hit.get() != object) {

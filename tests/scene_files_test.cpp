@@ -142,6 +142,35 @@ TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
   }
 }
 
+TEST(SceneFiles, OneSceneFollowsAnother) {
+  Stage stage("<panel><Probe/></panel>");
+  Scenes& scenes = stage.game.scenes;
+  const auto held = scenes.loadInBackground("privacy");  // whatever the case of its letters
+  held->mayBegin = false;
+  EXPECT_EQ(held->progress, 0);
+  stage.wait(0.1f);
+  EXPECT_EQ(held->progress, 0.9f);
+  EXPECT_TRUE(scenes.isLoaded("texts"));
+  const auto added = scenes.loadInBackground("Consent", true);
+  stage.wait(0.1f);
+  EXPECT_EQ(added->progress, 1);
+  EXPECT_TRUE(findOne<Probe>());
+  scenes.unload("texts");
+  scenes.unload("consent");  // the last one stays
+  stage.game.frame();
+  EXPECT_FALSE(findOne<Probe>());
+  EXPECT_EQ(scenes.current(), "Consent");
+  held->mayBegin = true;
+  stage.game.frame();
+  EXPECT_EQ(scenes.current(), "Privacy");
+  EXPECT_FALSE(scenes.isLoaded("Consent"));
+  Errors errors;
+  scenes.load("Nowhere");
+  stage.game.frame();
+  EXPECT_EQ(errors.list, (Lines{"there is no scene \"Nowhere\""}));
+  EXPECT_EQ(scenes.current(), "Privacy");
+}
+
 // All scenes of the game, as a whole and panel by panel; lists the controls that a component writes to and no scene has.
 TEST(SceneFiles, OfTheGameCanAllBeLoaded) {
   std::map<std::string, int> standIns;
