@@ -51,6 +51,10 @@ class Battlefield {
   int Sodierdead_WanJian = 0, Herodead_WanJian = 0;   // fallen units of the player: others, heroes
   bool _bossCunHuo = true, _PlayerbossCunHuo = true;  // the commander of the enemy and the player's leader live
 
+  // Hits that others caused run inside them. Who has spread its cursed blood since the first of them.
+  int hitsNow = 0;
+  std::vector<const VariableController*> cursed;
+
   // Damage dealt, damage taken and healing given, by place in the formation and in all.
   struct Deeds {
     int dealt = 0, taken = 0, healed = 0;

@@ -39,6 +39,9 @@ inline void shield(VariableController& unit, int points) {
   unit.health().HuDun = saturatingAdd(unit.health().HuDun, points);
   unit.StateStartNow(22, 0, certain);
 }
+// What a reduction of the target leaves of a number.
+inline float pastArmour(const VariableController& unit, float amount) { return (1 - unit.WuShangJianMianLv) * amount; }
+inline float pastWard(const VariableController& unit, float amount) { return (1 - unit.FaShangJianMianLv) * amount; }
 inline int missingHealth(const VariableController& unit) { return unit.health().MaxHp - unit.health().CurrentHp; }
 
 // For good, on the hero (no part) or on a piece that it wears.

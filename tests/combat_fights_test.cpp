@@ -1,5 +1,5 @@
-// Random fights: all kinds of units with all skills and statuses, over and over. Whatever happens, nothing may be left
-// behind that does not belong there, and the same seed must give the same fight.
+// Random fights: all kinds of units with all skills, statuses, passives and traits, over and over. Whatever happens,
+// nothing may be left behind that does not belong there, and the same seed must give the same fight.
 //
 // The seeds are fixed and the time is short; FIGHT_SECONDS=600 in the environment runs further seeds for longer.
 #include <gtest/gtest.h>
@@ -52,6 +52,7 @@ class Fight {
   uint64_t step() {
     Units units = findAll<VariableController>();
     VariableController& unit = *chance_.pick(units);
+    giveGifts(unit);
     if (chance_.below(0, 8) == 0) {
       turns::clearBodies();
       turns::change(arena_.field.DangQianXingDongFang = !arena_.field.DangQianXingDongFang);
@@ -78,6 +79,14 @@ class Fight {
   }
 
  private:
+  // A passive and a trait that it did not have.
+  void giveGifts(VariableController& unit) {
+    unit.BeiDongSkill_Tag[chance_.below(0, 6)] = chance_.between(1, 282);
+    const int trait = chance_.between(1, 329), k = chance_.below(0, 5);
+    unit.ZhuangBeiTeXing[chance_.below(0, 15)] = trait;
+    chance_.pick(std::vector{&unit.WeaponTeXing, &unit.BodyTeXing, &unit.AccessoriesTeXing})->at(k) = trait;
+  }
+
   uint64_t check() {
     uint64_t digest = 0;
     for (const Ref<VariableController>& each : findAll<VariableController>()) {

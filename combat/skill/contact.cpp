@@ -13,7 +13,7 @@ void SkillAnimation::onContact(Object& other) {
 }
 
 void SkillAnimation::meet(Object& other) {
-  if (other.tag() == "Skill" || other.destroyed()) return;
+  if (other.tag() == "Skill" || other.destroyed() || intercepted) return;
   const Ref<VariableController> unit = other.get<VariableController>();
   if (!unit) return;
   MuBiaoCollider = other.get<BoxCollider>();
@@ -51,6 +51,7 @@ void SkillAnimation::meetFoe(VariableController& unit) {
     ShangHaiJiSuan(static_cast<float>(unit.DEF), static_cast<float>(unit.MAC), unit);
   } else {
     ShangHaiJiSuan(BaoJi, static_cast<float>(unit.DEF), static_cast<float>(unit.MAC), unit);
+    if (intercepted) return;
     if (!CT) {
       DelateObject(place);
     } else if (CTSJ) {

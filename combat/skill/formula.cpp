@@ -42,6 +42,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
     }
   }
   triggers(attacker, *target);
+  if (intercepted) return;
   // What the skill itself adds comes on top of what the triggers left.
   AdditionalMagicScope = saturatingAdd(AdditionalMagicScope, castMagicScope);
 
@@ -103,7 +104,7 @@ static void trigger(SkillAnimation& shot, Kind kind, int id, int side, bool crit
               .critical = critical,
               .defence = defence,
               .warding = warding};
-  Triggers::run(Moment::hit, kind, side == 0 ? Holder::attacker : Holder::target, id, event);
+  Triggers::run(Occasion::hit, kind, side == 0 ? Holder::attacker : Holder::target, id, event);
 }
 
 void SkillAnimation::JiNengChuFa(int JiNengTag, int JinGongOrBeiGongJi, bool critical, float Def, float Mac) {

@@ -105,6 +105,7 @@ class SkillAnimation : public Component {
   // --- The hit that it is dealing ---
   Ref<BoxCollider> MuBiaoCollider;
   bool BaoJi = false, ShanBi = false, BiZhong = false, WuShiDunPai = false;
+  bool intercepted = false;     // it was cut down, and hurts nobody any more
   float ShangHaiZengJiaLv = 0;  // parts of 1 more or less
   float _DEF = 0, _MAC = 0;
   int MingZhongShuLiang = 0;  // hits so far

@@ -12,7 +12,7 @@ void spawnAttack(VariableController& unit, Vec2 cell, AttackCell part) {
   shot.Point = cell;
   shot.FanJi = !unit.ShiFouWeiFanJi;
   shot.AttackPlayer = unit.object();
-  shot.P = unit.IFF;
+  shot.P = unit.players() ? 1 : 2;
   shot.Scope = unit.CurrentHarm;
   shot.castMagicScope = unit.CurrentAddHarm;
   shot.CS += static_cast<float>(unit.CS);

@@ -9,34 +9,40 @@
 
 namespace {
 
-constexpr size_t moments = 9;
+constexpr size_t occasions = 9;
 
-std::vector<Triggers::Act>& table(Moment moment, Kind kind, Holder holder) {
-  static std::array<std::vector<Triggers::Act>, moments * 4> tables;
-  return tables[size_t(moment) * 4 + size_t(kind) * 2 + size_t(holder)];
+std::vector<Triggers::Row>& table(Occasion occasion, Kind kind, Holder holder) {
+  static std::array<std::vector<Triggers::Row>, occasions * 4> tables;
+  return tables[size_t(occasion) * 4 + size_t(kind) * 2 + size_t(holder)];
 }
 
 }  // namespace
 
-Triggers::Triggers(Moment moment, Kind kind, Holder holder, std::initializer_list<std::pair<int, Act>> rows) {
-  std::vector<Act>& acts = table(moment, kind, holder);
-  for (const auto& [id, act] : rows) {
-    if (acts.size() <= size_t(id)) acts.resize(size_t(id) + 1);
-    if (acts[id]) throw std::logic_error("two triggers for " + std::to_string(id) + " at one moment");
-    acts[id] = act;
+Triggers::Triggers(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows) {
+  std::vector<Row>& acts = table(occasion, kind, holder);
+  for (const Row& row : rows) {
+    if (acts.size() <= size_t(row.id)) acts.resize(size_t(row.id) + 1, Row(0, static_cast<void (*)(Event&)>(nullptr)));
+    if (acts[row.id].id != 0) throw std::logic_error("two triggers for " + std::to_string(row.id) + " at one moment");
+    acts[row.id] = row;
   }
 }
 
-void Triggers::run(Moment moment, Kind kind, Holder holder, int id, Event& event) {
+void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, Event& event) {
   if (id <= 0) return;
-  const std::vector<Act>& acts = table(moment, kind, holder);
-  if (size_t(id) < acts.size() && acts[id]) acts[id](event);
+  const std::vector<Row>& acts = table(occasion, kind, holder);
+  if (size_t(id) >= acts.size()) return;
+  const Triggers::Row& act = acts[id];
+  VariableController* own = holder == Holder::attacker ? event.attacker : event.target;
+  VariableController* other = holder == Holder::attacker ? event.target : event.attacker;
+  if (act.onEvent) act.onEvent(event);
+  if (act.onHolder) act.onHolder(*own);
+  if (act.onBoth && other) act.onBoth(*own, *other);
 }
 
-void Triggers::runAll(Moment moment, VariableController& unit, Event event) {
+void Triggers::runAll(Occasion occasion, VariableController& unit, Event event) {
   event.target = &unit;
   for (event.slot = 0; event.slot < 6; ++event.slot)
-    run(moment, Kind::passive, Holder::target, unit.BeiDongSkill_Tag[event.slot], event);
+    run(occasion, Kind::passive, Holder::target, unit.BeiDongSkill_Tag[event.slot], event);
   for (event.slot = 0; event.slot < 15 && size_t(event.slot) < unit.ZhuangBeiTeXing.size(); ++event.slot)
-    run(moment, Kind::trait, Holder::target, unit.ZhuangBeiTeXing[event.slot], event);
+    run(occasion, Kind::trait, Holder::target, unit.ZhuangBeiTeXing[event.slot], event);
 }

@@ -1,21 +1,24 @@
 // What passives and equipment traits do in battle: one table of functions, found by the moment and their number.
 //
 // A row file lists them by kind and by whose they are; nothing else has to be told:
-//   const Triggers rows(Moment::hit, Kind::passive, Holder::attacker, {
+//   const Triggers rows(Occasion::hit, Kind::passive, Holder::attacker, {
 //       {52, [](Event& on) {  // 业炎
 //          if (on.target->has(2)) on.shot->ShangHaiZengJiaLv += 0.05f * on.target->_state[2];
 //        }},
 //   });
+// A row may take less than the event: only the holder, {7, [](VariableController& unit) { heal(unit, 50); }}, or the
+// holder and the other unit; then nothing happens when there is none. Or a lambda may take anything that is made of the
+// event, as the rows for hits do (hit.h).
 #pragma once
 
 #include <initializer_list>
 #include <string_view>
-#include <utility>
+#include <type_traits>
 
 class SkillAnimation;
 class VariableController;
 
-enum class Moment {
+enum class Occasion {
   hit,        // a skill touched a unit; its damage is not worked out yet
   wounded,    // a unit took a hit, and it is not decided yet whether it falls
   fall,       // a unit falls
@@ -44,11 +47,28 @@ struct Event {
 
 class Triggers {
  public:
-  using Act = void (*)(Event&);
-  Triggers(Moment moment, Kind kind, Holder holder, std::initializer_list<std::pair<int, Act>> rows);
+  struct Row {
+    template <class Act>
+    Row(int number, Act act) : id(number) {
+      if constexpr (std::is_convertible_v<Act, void (*)(Event&)>) {
+        onEvent = act;
+      } else if constexpr (std::is_convertible_v<Act, void (*)(VariableController&)>) {
+        onHolder = act;
+      } else if constexpr (std::is_convertible_v<Act, void (*)(VariableController&, VariableController&)>) {
+        onBoth = act;
+      } else {
+        onEvent = [](Event& event) { Act{}(event); };
+      }
+    }
+    int id;
+    void (*onEvent)(Event&) = nullptr;
+    void (*onHolder)(VariableController&) = nullptr;
+    void (*onBoth)(VariableController&, VariableController&) = nullptr;
+  };
+  Triggers(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows);
 
   // Does nothing for numbers that have no row, negative ones too.
-  static void run(Moment moment, Kind kind, Holder holder, int id, Event& event);
+  static void run(Occasion occasion, Kind kind, Holder holder, int id, Event& event);
   // Every passive of a unit by slot, then its first 15 traits.
-  static void runAll(Moment moment, VariableController& unit, Event event);
+  static void runAll(Occasion occasion, VariableController& unit, Event event);
 };

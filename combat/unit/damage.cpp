@@ -15,11 +15,13 @@ void PlayerHealth::onStart() {
 
 void PlayerHealth::raiseMaxHp(int amount) {
   MaxHp = std::max(saturatingAdd(MaxHp, amount), 1);
+  CurrentHp = std::min(CurrentHp, MaxHp);
   unit().MHP = std::max(saturatingAdd(unit().MHP, amount), 1);
 }
 
 void PlayerHealth::raiseMaxMp(int amount) {
   MaxMp = std::max(saturatingAdd(MaxMp, amount), 0);
+  CurrentMp = std::min(CurrentMp, MaxMp);
   unit().MMP = std::max(saturatingAdd(unit().MMP, amount), 0);
 }
 
@@ -98,8 +100,20 @@ void PlayerHealth::capsize() {
   word(own, 167);
 }
 
+namespace {
+
+struct NestedHit {
+  NestedHit() { ++battlefield().hitsNow; }
+  ~NestedHit() {
+    if (--battlefield().hitsNow == 0) battlefield().cursed.clear();
+  }
+};
+
+}  // namespace
+
 // All traits and passives of both sides, in turn; some of them can still save the unit.
 void PlayerHealth::afterHit(int damage, VariableController* attacker) {
+  const NestedHit nested;
   VariableController& own = unit();
   const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
     ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));
@@ -121,7 +135,7 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
   VariableController& own = unit();
   Event event{.attacker = AttackvariableController.get(), .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
   const bool ownTrigger = JinGongOrBeiGongJi == 1;
-  Triggers::run(Moment::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
+  Triggers::run(Occasion::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);
   if (ownTrigger && own.has(54) && CurrentHp <= 0) {  // brought back to life
     CurrentHp = 0;

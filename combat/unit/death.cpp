@@ -69,7 +69,7 @@ void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao,
   if (ShiFouYiZhenWang) return;
   VariableController& own = unit();
   Event event{.attacker = AttackvariableController.get(), .target = &own};
-  Triggers::run(Moment::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
+  Triggers::run(Occasion::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
   if (own.LinShiFuJiaZhuangTai[11] && own.ZhaoHuanDanWeiZhaoHuanZhe) {
     VariableController& master = *own.ZhaoHuanDanWeiZhaoHuanZhe;

@@ -1,5 +1,6 @@
 // What happens to a unit at the start and end of its turns, and when units change places.
 #include <algorithm>
+#include <utility>
 
 #include "combat/grid.h"
 #include "combat/triggers/triggers.h"
@@ -10,7 +11,7 @@ using namespace verbs;
 void VariableController::StateUpdate() {
   BenCiHpHuiFuLiang = HpHuiFuLiang;
   BenCiMpHuiFuLiang = MpHuiFuLiang;
-  Triggers::runAll(Moment::turnStart, *this, {});
+  Triggers::runAll(Occasion::turnStart, *this, {});
   useGear();
   StateStart();
   if (health().ShiFouYiZhenWang) return;  // what it suffered at the start was the end
@@ -40,7 +41,7 @@ void VariableController::ageSummon() {
 }
 
 void VariableController::HuiHeJieShuDiaoYong() {
-  Triggers::runAll(Moment::turnEnd, *this, {});
+  Triggers::runAll(Occasion::turnEnd, *this, {});
   if (fallen() || health().CurrentHp >= 1) return;
   object().setTag("Untagged");
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->hide();
@@ -49,20 +50,28 @@ void VariableController::HuiHeJieShuDiaoYong() {
 void VariableController::TeShuZhuangTai() {
   for (const Ref<VariableController>& unit : findAll<VariableController>()) {
     if (!unit || unit->fallen()) continue;
-    Triggers::runAll(Moment::placed, *unit, {});
+    Triggers::runAll(Occasion::placed, *unit, {});
     unit->HuWei();
   }
-  Triggers::runAll(Moment::arrived, *this, {});
+  Triggers::runAll(Occasion::arrived, *this, {});
+  widenBombardment();
   SouSuo();
 }
 
-void VariableController::YiDongDiaoYong() { Triggers::runAll(Moment::setOut, *this, {}); }
+// 火炮支援 in able hands covers more ground.
+void VariableController::widenBombardment() {
+  const auto skill = std::find(SkillTag.begin(), SkillTag.begin() + 12, 323);
+  if (skill == SkillTag.begin() + 12 || std::exchange(HuoPaoZhiYuanXiaoGuoChuFa, true)) return;
+  if (ATK > 599) ++ScopeRange[skill - SkillTag.begin()];
+}
+
+void VariableController::YiDongDiaoYong() { Triggers::runAll(Occasion::setOut, *this, {}); }
 
 void VariableController::QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, const std::string& ZhuangTai, int) {
   if (ZhuangTai != "阵亡") return;
   Event event{.attacker = nullptr, .target = this};
   event.fallenSide = PlayerOrEnemyTag;
-  Triggers::runAll(Moment::anyFall, *this, event);
+  Triggers::runAll(Occasion::anyFall, *this, event);
 }
 
 void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::max(0, SkillCD[tag] - cd); }

@@ -214,6 +214,7 @@ class VariableController : public Component {
   void shorten();
   void useGear();
   void ageSummon();
+  void widenBombardment();
   void wearSkin();
   void placeMarkers(const Ref<Object>& marker, const std::vector<Vec2>& cells);
 };

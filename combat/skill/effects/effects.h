@@ -36,9 +36,6 @@ namespace effects {
 
 // Damage on top of the hit's own.
 inline void extra(Cast& on, float amount) { on.shot.FuJiaShangHai(on.target, whole(amount)); }
-// What a reduction of the target leaves of a number.
-inline float pastArmour(const VariableController& unit, float amount) { return (1 - unit.WuShangJianMianLv) * amount; }
-inline float pastWard(const VariableController& unit, float amount) { return (1 - unit.FaShangJianMianLv) * amount; }
 
 // The caster may act once more, if it has acted and may still be let.
 inline bool casterActsAgain(Cast& on) {

@@ -1,0 +1,70 @@
+// What those do that react to every fall on the field.
+#include "combat/triggers/rules.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// Whoever loves its people like children grows with each of them that falls, up to five times.
+void mourn(Event& on) {
+  Unit& unit = *on.target;
+  if (on.fallenSide != unit.side()) return;
+  int& step = unit.YouJueSeZhenWangJiShuQi[0];
+  switch (step) {
+    case 0:
+      unit.LinShiFuJiaZhuangTai[15] = true;
+      word(unit, 149);
+      break;
+    case 1:
+      changeGuard(unit, 0.3f);
+      word(unit, 150);
+      break;
+    case 2:
+      unit.ShangHaiZengJiaLv += 0.3f;
+      word(unit, 72);
+      break;
+    case 3:
+      unit._JiShaHuiXue += unit.LV * 30 + 100;
+      word(unit, 151);
+      break;
+    case 4:
+      unit._JiShaHuiLan += unit.LV * 3 + 10;
+      word(unit, 152);
+      break;
+    default: return;
+  }
+  ++step;
+}
+
+const Triggers passives(Occasion::anyFall, Kind::passive, Holder::target,
+                        {
+                            {273,
+                             [](Event& on) {
+                               each(battlefield().healths(on.fallenSide != "Player"), [](Unit& other) {
+                                 other.EXP = saturatingAdd(other.EXP, rng().between(18, 25));
+                                 other.ExpUp();
+                               });
+                             }},
+                        });
+
+const Triggers traits(
+    Occasion::anyFall, Kind::trait, Holder::target,
+    {
+        {256,
+         [](Unit& u) {
+           const int growth = u.LV * 2 + 20;
+           u.ATK += growth;
+           u.INT += growth;
+           u.ShuaXinJiNengShangHai();
+           word(u, 73);
+         }},
+        {264, mourn},
+        {283,
+         [](Unit& u) {
+           const Vec2 aside{grid::cell * rng().between(-2.0f, 2.0f), grid::cell * rng().between(-2.0f, 2.0f)};
+           battlefield().dropLoot("JunZi", 0, u.LV * 5000, "Enemy", u.place() + aside);
+         }},
+    });
+
+}  // namespace

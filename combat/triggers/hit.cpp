@@ -1,0 +1,23 @@
+#include "combat/triggers/hit.h"
+
+namespace rules {
+
+void Hit::push(int cells) const {
+  const Vec2 place = d.place();
+  grid::put(d, place + (grid::behind(d, a.place()) - place) * number(cells));
+}
+
+void stagger(Unit& unit) {
+  constexpr std::array<Vec2, 4> ways = {Vec2{0, grid::cell}, {0, -grid::cell}, {grid::cell, 0}, {-grid::cell, 0}};
+  grid::put(unit, unit.place() + ways[rng().below(0, 4)]);
+}
+
+void feedOn(const Hit& on) {
+  int& extra = evenRound() ? on.shot.AdditionalMagicScope : on.shot.AdditionalPhysicalScope;
+  if (on.kind != (evenRound() ? 1 : 0) && extra < 1) return;
+  verbs::heal(on.d, extra);
+  extra = 0;
+  verbs::word(on.d, 74);
+}
+
+}  // namespace rules

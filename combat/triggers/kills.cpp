@@ -1,0 +1,353 @@
+// What a unit gains from another one's fall by its hand.
+#include "combat/triggers/rules.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+void growAll(Unit& unit, std::string_view part, int amount) {
+  grow(unit, part, amount, {"HP", "ATK", "INT", "DEF", "MAC"});
+}
+
+// So much of its own health and mana comes back.
+void refresh(Unit& unit, float part) {
+  heal(unit, partOf(unit.health().MaxHp, part));
+  mana(unit, partOf(unit.health().MaxMp, part));
+}
+void stronger(Unit& unit) { word(unit, 73); }
+// While effects may still let it act, it moves again, and acts again if it has acted. Says whether they may.
+bool goOn(Unit& unit) {
+  if (unit.XingDongCiShu < 1) return false;
+  actAgain(unit);
+  unit.IsMove = true;
+  unit.XingDongGengXinShow();
+  return true;
+}
+void freshTurn(Unit& unit) {
+  if (!goOn(unit)) return;
+  moveAgain(unit, unit.ChuShi_Locomoyivity);
+  word(unit, 84);
+}
+void chase(Unit& unit) {  // the same, but without a word for the move alone
+  if (unit.XingDongCiShu < 1) return;
+  unit.IsMove = true;
+  actOn(unit);
+}
+
+// Part of what the fallen unit was, for good.
+void inherit(Unit& own, std::string_view part, std::string_view code, int value, float share, int more = 0) {
+  grow(own, part, code, partOf(value, share) + more);
+}
+
+bool blade(const Unit& unit) {
+  constexpr std::string_view blades[] = {"剑", "枪", "斧", "刀", "杖", "爪"};
+  return std::ranges::find(blades, GearRecord(unit.Weapontag).type()) != std::end(blades);
+}
+
+void provisions(int grain, int funds = 0) {
+  Battlefield& field = battlefield();
+  field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, grain);
+  field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, funds);
+  field.fundsChanged();
+}
+
+void teachAll(const Unit& unit, int least, int most, int notice) {
+  each(friendsNow(unit), [&](Unit& other) {
+    other.EXP = saturatingAdd(other.EXP, rng().between(least, most));
+    other.ExpUp();
+    if (notice > 0) word(other, notice);
+  });
+}
+
+void devour(Unit& own) {  // 噬魂: what it won on this field so far comes on top once more
+  for (int Unit::*const point : {&Unit::ShengMing, &Unit::WuLi, &Unit::ZhiLi, &Unit::WuFang, &Unit::MoFang})
+    own.*point += 10;
+  own._state[41] += 2;
+  PlayerHealth& health = own.health();
+  std::array<int, 6>& won = own.ZhanChangShuXing;
+  const std::array<int, 6> now = {health.MaxHp, health.MaxMp, own.ATK, own.INT, own.DEF, own.MAC};
+  for (size_t k = 0; k < now.size(); ++k) won[k] = saturatingAdd(won[k], partOf(now[k], 0.1f));
+  own.ATK = saturatingAdd(own.ATK, won[2]);
+  own.INT = saturatingAdd(own.INT, won[3]);
+  own.DEF = saturatingAdd(own.DEF, won[4]);
+  own.MAC = saturatingAdd(own.MAC, won[5]);
+  health.raiseMaxHp(won[0]);
+  health.raiseMaxMp(won[1]);
+  own.ShuaXinJiNengShangHai();
+  status(own, 41, 0);
+  stronger(own);
+}
+
+void terrify(Unit& own, Unit& fallen) {  // 杀怖
+  near(friendsNow(fallen), fallen.place(), 300, [](Unit& witness) {
+    if (rng().below(0, 101) < 51) return;
+    status(witness, 19, 2);
+    word(witness, 29);
+  });
+  if (SavedInt("JueSe_HP_", own.RoalTags) <= 999) {
+    grow(own, "", "HP", 10);
+    stronger(own);
+  }
+  heal(own, own.LV * 20 + 200);
+}
+
+void despair(Unit& own) {  // 绝望意念
+  each(foesNow(own), [](Unit& foe) {
+    changeDamage(foe, -0.1f);
+    hurt(foe, partOf(foe.health().MaxHp, 0.3f));
+  });
+  word(own, 213);
+}
+
+void raiseDead(Unit& own, Unit& fallen) {  // 死灵召唤
+  if (roll() < 41) return;
+  spawnStrike(247, {.at = fallen.place() - Vec2{0, grid::cell}, .side = own.players() ? 1 : 2, .caster = &own});
+}
+
+void shareVictory(Unit& own, Unit& fallen) {  // 能攻善守
+  freshTurn(own);
+  near(friendsNow(own), fallen.place(), 1000, [](Unit& other) {
+    cleanse(other, 10);
+    word(other, 63);
+    grow(other, accessory, "HP", 20);
+    grow(other, accessory, 2, {"ATK", "INT", "DEF", "MAC"});
+    stronger(other);
+  });
+}
+
+// 受命于天: critical kills are counted, too; the count brings further gifts.
+void mandate(Unit& own, Unit& fallen) {
+  if (!fallen.health().IsBaoJi) return;
+  grow(own, accessory, "HP", 150);
+  grow(own, accessory, 5, {"ATK", "INT"});
+  grow(own, accessory, "MP", 100);
+  grow(own, accessory, 2, {"DEF", "MAC"});
+  SavedInt(Battlefield::dungeon() ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", own.RoalTags) += 1;
+  stronger(own);
+}
+
+void soulArmour(Unit& own, Unit& fallen) {  // 弑魂-甲
+  inherit(own, armour, "HP", fallen.health().MaxHp, 0.2f, 5);
+  inherit(own, armour, "ATK", fallen.ATK, 0.2f, 5);
+  inherit(own, armour, "INT", fallen.INT, 0.2f, 5);
+  inherit(own, armour, "DEF", fallen.DEF, 0.2f, 5);
+  inherit(own, armour, "MAC", fallen.MAC, 0.2f, 5);
+  stronger(own);
+  ready(own);
+}
+
+void soulRing(Unit& own, Unit& fallen) {  // 弑魂-辅
+  inherit(own, accessory, "ATK", fallen.ATK, 0.2f, 5);
+  inherit(own, accessory, "INT", fallen.INT, 0.2f, 5);
+  refresh(own, 0.2f);
+  stronger(own);
+  ready(own);
+  hurrySkills(own, 0);
+  if (own.Weapontag == "ShiHunDaoDZ" && own.Bodytag == "ShiHunYiDZ") {
+    growAll(own, accessory, 10);
+    stronger(own);
+    own.Locomoyivity += 2;
+  }
+  word(own, 246);
+}
+
+void soulBlade(Unit& own, Unit& fallen) {  // 弑魂-武
+  ready(own);
+  provisions(fallen.LV * 10000);
+  hurrySkills(own, 0);
+  if (own.Accessoriestag != "ShiHunJieDZ" || own.Bodytag != "ShiHunYiDZ") return;
+  growAll(own, weapon, 10);
+  stronger(own);
+  hurrySkills(own, 0);
+  hurrySkills(own, 0);
+}
+
+void chaos(Unit& own, Unit& fallen) {  // 混沌之力
+  ready(own);
+  grow(own, armour, "ATK", partOf(own.ATK, 0.2f));
+  grow(own, armour, "INT", partOf(own.INT, 0.1f));
+  refresh(own, 0.2f);
+  growAll(own, armour, 10);
+  hurrySkills(own, 0);
+  provisions(fallen.LV * 5000, fallen.LV * 5000);
+}
+
+const Triggers passives(Occasion::fall, Kind::passive, Holder::attacker,
+                        {
+                            {59, terrify},
+                            {67,
+                             [](Unit& own) {
+                               heal(own, partOf(own.health().MaxHp, 0.3f));
+                               word(own, 36);
+                             }},
+                            {100,
+                             [](Unit& own) {
+                               status(own, 26, 2);
+                               word(own, 65);
+                             }},
+                            {102,
+                             [](Unit& own) {
+                               if (!blade(own)) return;
+                               hurrySkills(own, 1);
+                               word(own, 69);
+                             }},
+                            {120,
+                             [](Unit& own) {
+                               actAgain(own);
+                               moveAgain(own, 2);
+                             }},
+                            {207, [](Unit& own) { teachAll(own, 10, 10, 158); }},
+                            {213, despair},
+                            {223,
+                             [](Unit& own) {
+                               if (!blade(own) || !actAgain(own)) return;
+                               moveAgain(own, 2);
+                               word(own, 84);
+                             }},
+                            {270,
+                             [](Unit& own) {
+                               own.ATK = saturatingAdd(own.ATK, own.LV + 1);
+                               own.ShuaXinJiNengShangHai();
+                               word(own, 221);
+                             }},
+                            {273, [](Unit& own) { teachAll(own, 18, 25, 0); }},
+                        });
+
+const Triggers traits(Occasion::fall, Kind::trait, Holder::attacker,
+                      {
+                          {113, [](Unit& own) { mana(own, 60); }},
+                          {166,
+                           [](Unit& own) {
+                             heal(own, partOf(own.health().MaxHp, 0.5f));
+                             growHealth(own, partOf(own.health().MaxHp, 0.1f));
+                             stronger(own);
+                           }},
+                          {242, devour},
+                          {244,
+                           [](Unit& own) {
+                             grow(own, accessory, "ATK", partOf(own.ATK, 0.1f));
+                             grow(own, accessory, "INT", partOf(own.INT, 0.1f));
+                             refresh(own, 0.2f);
+                             hurrySkills(own, 1);
+                             if (actAgain(own)) ready(own);
+                             word(own, 142);
+                           }},
+                          {245,
+                           [](Unit& own) {
+                             grow(own, weapon, "ATK", 1);
+                             word(own, 143);
+                           }},
+                          {246,
+                           [](Unit& own) {
+                             grow(own, weapon, "ATK", 1);
+                             word(own, 144);
+                           }},
+                          {247,
+                           [](Unit& own, Unit& fallen) {
+                             status(fallen, 19, 2, 80);
+                             if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, 145);
+                           }},
+                          {249,
+                           [](Unit& own) {
+                             int& turns = own.SkillCD[own.CurrenSkill];
+                             if (turns >= 2) --turns;
+                             if (roll() < 66 || !actAgain(own)) return;
+                             own.IsMove = true;
+                             own.XingDongGengXinShow();
+                             word(own, 84);
+                           }},
+                          {256, [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
+                          {260,
+                           [](Unit& own) {
+                             growUpTo(499, own, accessory, "HP", 10);
+                             growUpTo(49, own, accessory, "MP", 1);
+                             word(own, 142);
+                           }},
+                          {265,
+                           [](Unit& own) {
+                             if (own.Weapontag != "MoYeDZ" && own.Bodytag != "MoYeDZ") return;
+                             grow(own, weapon, "HP", 20);
+                             grow(own, weapon, "ATK", 1);
+                             stronger(own);
+                           }},
+                          {266,
+                           [](Unit& own, Unit& fallen) {
+                             heal(own, partOf(fallen.health().DangQianShangHai, 0.4f));
+                             chase(own);
+                           }},
+                          {267,
+                           [](Unit& own) {
+                             chase(own);
+                             hurrySkills(own, 1);
+                             word(own, 154);
+                           }},
+                          {271, stronger},
+                          {272,
+                           [](Unit& own) {
+                             growUpTo(999, own, accessory, "HP", 10);
+                             grow(own, accessory, "MP", 1);
+                             stronger(own);
+                           }},
+                          {273,
+                           [](Unit& own) {
+                             growUpTo(249, own, accessory, "WLMS", 25);
+                             growUpTo(249, own, accessory, "MFMS", 25);
+                             stronger(own);
+                           }},
+                          {276,
+                           [](Unit& own) {
+                             grow(own, accessory, "HP", partOf(own.ATK, 0.1f));
+                             grow(own, accessory, "MP", partOf(own.INT, 0.1f));
+                             refresh(own, 0.2f);
+                             hurrySkills(own, 0);
+                             word(own, 156);
+                           }},
+                          {280,
+                           [](Unit& own) {
+                             grow(own, accessory, "HP", 50);
+                             refresh(own, 0.2f);
+                             stronger(own);
+                           }},
+                          {282,
+                           [](Unit& own) {
+                             if (goOn(own)) word(own, 84);
+                             for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
+                           }},
+                          {285, raiseDead},
+                          {288,
+                           [](Unit& own, Unit& fallen) {
+                             inherit(own, armour, "HP", fallen.health().MaxHp, 0.1f);
+                             inherit(own, armour, "ATK", fallen.ATK, 0.1f);
+                             inherit(own, armour, "INT", fallen.INT, 0.1f);
+                             inherit(own, armour, "MP", fallen.health().MaxMp, 0.1f);
+                             inherit(own, armour, "DEF", fallen.DEF, 0.1f);
+                             inherit(own, armour, "MAC", fallen.MAC, 0.1f);
+                             stronger(own);
+                           }},
+                          {289,
+                           [](Unit& own) {
+                             if (growUpTo(99, own, weapon, "ATK", 2)) stronger(own);
+                             freshTurn(own);
+                           }},
+                          {301, mandate},
+                          {302, shareVictory},
+                          {304, soulArmour},
+                          {305, soulRing},
+                          {306, soulBlade},
+                          {307, chaos},
+                          {308,
+                           [](Unit& own) {
+                             growAll(own, weapon, 5);
+                             stronger(own);
+                             hurrySkills(own, 0);
+                             ready(own);
+                           }},
+                          {312,
+                           [](Unit& own) {
+                             grow(own, accessory, 20, {"ATK", "INT"});
+                             stronger(own);
+                           }},
+                      });
+
+}  // namespace

@@ -1,0 +1,57 @@
+// What a unit still does as it falls.
+#include "combat/field/small_effects.h"
+#include "combat/spawn_unit.h"
+#include "combat/triggers/rules.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// The summoner may call it again soon.
+void recall(const Unit& fallen, int skill, int turns) {
+  if (!fallen.ZhaoHuanDanWeiZhaoHuanZhe) return;
+  setCooldown(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, skill, turns);
+  word(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, 4);
+}
+
+void explode(Unit& unit) {  // 自爆装置
+  word(unit, 118);
+  const Ref<BaoZhaHit> blast = createAt(battlefield().jiNengGuanLi.lasting(3), unit.place())->get<BaoZhaHit>();
+  blast->CurrentScope = rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f));
+  recall(unit, 239, 0);
+}
+
+// It goes on in another form, which may lack a passive so that this comes to an end.
+void become(const Unit& unit, std::string_view form, int without = 0) {
+  Unit& other = spawnUnit(
+      {.tag = form, .side = unit.side(), .place = unit.place(), .level = unit.LV, .summon = true, .turns = 5});
+  if (without != 0) std::ranges::replace(other.BeiDongSkill_Tag, without, 0);
+}
+
+const Triggers passives(Occasion::fall, Kind::passive, Holder::target,
+                        {
+                            {155, explode},
+                            {170,
+                             [](Unit& u) {
+                               for (const Ref<Object>& image : CanYingContrrlor::of(u.object())) destroy(image);
+                             }},
+                            {172, [](Unit& u) { become(u, "JuBianFu"); }},
+                            {173, [](Unit& u) { become(u, "HongBianFu"); }},
+                            {174, [](Unit& u) { become(u, "XiXueGuiPuCong", 172); }},
+                            {175, [](Unit& u) { become(u, "XiXueGuiNanJue", 173); }},
+                            {202,
+                             [](Unit& u) {
+                               Battlefield& field = battlefield();
+                               field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, u.LV * 200 + 3000);
+                               field.fundsChanged();
+                             }},
+                            {250, [](Unit& u) { recall(u, 354, 2); }},
+                        });
+
+const Triggers traits(Occasion::fall, Kind::trait, Holder::target,
+                      {
+                          {288, [](Unit& u, Unit& killer) { hurt(u, partOf(killer.health().HuDun, 0.1f)); }},
+                      });
+
+}  // namespace

@@ -1,0 +1,203 @@
+// Passives and traits that depend on where units stand, and on whether they have moved. Each gives its bonus and takes
+// it back by itself, whenever units change places.
+#include "combat/field/small_effects.h"
+#include "combat/triggers/rules.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// The first friend next to a unit.
+Unit* beside(const Unit& unit, const Units& list) {
+  for (const Ref<VariableController>& other : list)
+    if (other && other.get() != &unit && distance(other->place(), unit.place()) <= grid::cell) return other.get();
+  return nullptr;
+}
+
+void rely(Unit& unit) {  // 依赖
+  const auto mine = [](const Ref<VariableController>& other) { return other && other->NameTag == "ZhuJue"; };
+  const Units& list = friends(unit);
+  const auto protagonist = std::ranges::find_if(list, mine);
+  if (protagonist == list.end()) return;
+  if (distance((*protagonist)->place(), unit.place()) <= grid::cell) {
+    if (unit.YiLaiAtk == 0) {
+      unit.YiLaiAtk = partOf(unit.ATK, 0.35f);
+      unit.bonuses.give(unit, {Giver::passive, 33}, {.ATK = unit.YiLaiAtk});
+    }
+    setStatus(unit, 12, 99);
+  } else if (unit.YiLaiAtk != 0) {
+    unit.YiLaiAtk = 0;
+    unit.bonuses.takeBack(unit, {Giver::passive, 33});
+    setStatus(unit, 12, 0);
+  }
+}
+
+void veil(Unit& unit) {  // 浣纱之御
+  each(friendsNow(unit), [&unit](Unit& other) {
+    const bool here = distance(other.place(), unit.place()) <= 200;
+    bool& covered = other.LinShiFuJiaZhuangTai[10];
+    if (here == covered) return;
+    covered = here;
+    if (!here) return other.bonuses.takeBack(other, {Giver::passive, 204});
+    other.bonuses.give(other, {Giver::passive, 204}, {.physicalGuard = 0.2f, .magicGuard = 0.2f});
+    word(other, 135);
+  });
+  if (std::exchange(unit.HuanShaZhiYuXiaoGuoChuFa, true)) return;
+  const auto slot = std::find(unit.SkillTag.begin(), unit.SkillTag.begin() + 12, 324) - unit.SkillTag.begin();
+  if (slot == 12) return;
+  unit.ScopeRange[slot] += (unit.LV > 10) + (unit.LV > 30);
+  unit.AttackRange[slot] += unit.LV > 20;
+}
+
+// 飞虎.陷阵: stronger for each foe around it.
+void breakThrough(Unit& unit) {
+  int around = 0;
+  for (const Ref<Object>& foe : findTagged(unit.players() ? "Enemy" : "Player"))
+    around += distance(foe->worldPlace(), unit.place()) <= 200;
+  unit.FeiHuXianZhenShuXing = 0.08f * number(around);
+  unit.bonuses.give(unit, {Giver::passive, 119}, {.damage = unit.FeiHuXianZhenShuXing});
+  if (around > 0) word(unit, 221);
+  unit.ShuaXinJiNengShangHai();
+}
+
+void fightTogether(Unit& unit) {  // 协同作战
+  const bool company = beside(unit, friends(unit)) != nullptr;
+  if (company == unit.XieTongZuoZhanShengXiao) return;
+  unit.XieTongZuoZhanShengXiao = company;
+  if (!company) return unit.bonuses.takeBack(unit, {Giver::passive, 228});
+  unit.bonuses.give(unit, {Giver::passive, 228}, {.damage = 0.15f, .physicalGuard = 0.15f, .magicGuard = 0.15f});
+  word(unit, 226);
+}
+
+void formation(Unit& unit) {  // 阵型
+  unit.bonuses.takeBack(unit, {Giver::passive, 230});
+  Unit* other = beside(unit, friendsNow(unit));
+  unit.ZhenXingXiaoGuoChuFa = other != nullptr;
+  if (!other) return;
+  unit.bonuses.give(unit, {Giver::passive, 230}, {.damage = 0.1f, .physicalGuard = 0.25f, .magicGuard = 0.25f});
+  word(*other, 228);
+}
+
+void guardian(Unit& unit) {  // 守护法阵
+  unit.CurrentZhiYuan = {};
+  unit._state[57] = 0;
+  each(friends(unit), [&unit](Unit& other) {
+    if (&other == &unit || other.fallen()) return;
+    if (distance(other.place(), unit.place()) > grid::cell) {
+      if (!other.CurrentZhiYuan) return;
+      word(other, 255);
+      other.CurrentZhiYuan = {};
+      other._state[57] = 0;
+    } else if (!other.ShiFouWeiJianZhu && !other.ShiFouWeiQiXie && !other.CurrentZhiYuan) {
+      word(unit, 256);
+      other.CurrentZhiYuan = unit.object();
+      other._state[57] = 99;
+    }
+  });
+}
+
+// Further reach for some skills, as long as the unit has not moved. Each rule minds its own bonus.
+template <class Which>
+void reach(Unit& unit, Giver giver, int cells, Which which) {
+  if (!unit.IsMove) {
+    unit.bonuses.takeBack(unit, giver);
+    unit.ZTATTACKRANGE = 0;
+  } else if (!unit.bonuses.has(giver)) {
+    Bonus bonus;
+    for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
+      if (which(slot)) bonus.reach[slot] = cells;
+    unit.bonuses.give(unit, giver, bonus);
+    unit.ZTATTACKRANGE = cells;
+  }
+}
+
+// 移形换影: it leaves images of itself, returns to the nearest, and all of them strike.
+void returnToImage(Unit& unit) {
+  const std::vector<Ref<Object>> images = CanYingContrrlor::of(unit.object());
+  if (images.size() >= 2) {
+    const auto way = [&unit](const Ref<Object>& image) { return distance(image->worldPlace(), unit.place()); };
+    grid::put(unit, (*std::ranges::min_element(images, {}, way))->worldPlace());
+  }
+  for (const Ref<Object>& image : images) {
+    spawnStrike(
+        8, {.at = image->worldPlace(), .power = partOf(unit.ATK, 1.3f), .by = &unit, .caster = &unit, .plain = false});
+    destroy(image);
+  }
+}
+
+void changeForm(Unit& unit) {
+  if (std::exchange(unit.LinShiFuJiaZhuangTai[7], true)) return;
+  const int mind = std::exchange(unit.INT, 0);
+  unit.ATK += partOf(mind, 0.5f);
+  unit.DEF += partOf(mind, 0.25f);
+  unit.MAC += partOf(mind, 0.25f);
+  unit.ShuaXinJiNengShangHai();
+}
+
+const Triggers everywhere(Occasion::placed, Kind::passive, Holder::target,
+                          {
+                              {33, rely},
+                              {119, breakThrough},
+                              {204, veil},
+                              {228, fightTogether},
+                              {230, formation},
+                              {266, guardian},
+                          });
+
+const Triggers arrived(
+    Occasion::arrived, Kind::passive, Holder::target,
+    {
+        {25,
+         [](Unit& u) {
+           if (u.YiDongJuLi <= 2) return;
+           battlefield().forgetUndo();
+           status(u, 43, 1);
+         }},
+        {28,
+         [](Unit& u) {
+           if (u.WuQiLeiXing == "弓" || u.WuQiLeiXing == "火器")
+             reach(u, {Giver::passive, 28}, 1, [&u](size_t slot) { return u.AttackRange[slot] > 2; });
+         }},
+        {86,
+         [](Unit& u) {
+           if (u.WuQiLeiXing != "火器") return;
+           reach(u, {Giver::passive, 86}, 2, [&u](size_t slot) {
+             return u.AttackRange[slot] > 2 && SkillRecord(u.SkillTag[slot]).text("SKILLTYPE") == "火器";
+           });
+         }},
+    });
+
+const Triggers arrivedTraits(Occasion::arrived, Kind::trait, Holder::target,
+                             {
+                                 {272,
+                                  [](Unit& u) {  // 风兴: for good
+                                    if (u.bonuses.has({Giver::trait, 272})) return;
+                                    Bonus bonus;
+                                    for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
+                                      bonus.reach[slot] = u.AttackRange[slot] > 1 &&
+                                                          SkillRecord(u.SkillTag[slot]).integer("ATFORM") == 2;
+                                    u.bonuses.give(u, {Giver::trait, 272}, bonus);
+                                  }},
+                             });
+
+const Triggers settingOut(Occasion::setOut, Kind::passive, Holder::target,
+                          {
+                              {170,
+                               [](Unit& u) {
+                                 changeForm(u);
+                                 createAt(u.HuoQuChiXuWuTi(5), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
+                               }},
+                          });
+
+const Triggers turnStart(Occasion::turnStart, Kind::passive, Holder::target,
+                         {
+                             {119, breakThrough},
+                             {170,
+                              [](Unit& u) {
+                                changeForm(u);
+                                returnToImage(u);
+                              }},
+                         });
+
+}  // namespace

@@ -1,0 +1,95 @@
+// What the rows of triggers have in common.
+#pragma once
+
+#include <algorithm>
+
+#include "combat/grid.h"
+#include "combat/skill/spawn.h"
+#include "combat/triggers/triggers.h"
+#include "combat/verbs.h"
+#include "store/piece.h"
+#include "store/record.h"
+#include "store/saved.h"
+
+namespace rules {
+
+using Unit = VariableController;
+
+inline float number(int value) { return static_cast<float>(value); }
+inline int round() { return battlefield().BoutNumber; }
+inline bool evenRound() { return round() % 2 == 0; }
+
+// Health and mana that come at the end of this turn's start.
+inline void regain(Unit& unit, int health, int mana = 0) {
+  unit.BenCiHpHuiFuLiang = saturatingAdd(unit.BenCiHpHuiFuLiang, health);
+  unit.BenCiMpHuiFuLiang = saturatingAdd(unit.BenCiMpHuiFuLiang, mana);
+}
+// It may act, or move, once more if it did already, and a word says so.
+inline void actOn(Unit& unit, int notice = 84) {
+  if (verbs::actAgain(unit)) verbs::word(unit, notice);
+}
+inline void moveOn(Unit& unit, int cells, int notice = 84) {
+  if (unit.IsMove) return;
+  verbs::moveAgain(unit, cells);
+  verbs::word(unit, notice);
+}
+// All its skills come back a turn earlier, but none sooner than in so many turns.
+inline void hurrySkills(Unit& unit, int least) {
+  for (int& turns : unit.SkillCD)
+    if (turns > least) --turns;
+}
+// A shield up to a limit, with its word.
+inline void shieldUpTo(Unit& unit, int points, int limit) {
+  if (unit.health().HuDun >= limit) return;
+  verbs::shield(unit, points);
+  verbs::word(unit, 54);
+}
+// Growth for good on what it wears. The second kind ends once all that came that way is more than a limit; says whether
+// it grew.
+inline constexpr std::string_view weapon = gearParts[0], armour = gearParts[1], accessory = gearParts[2];
+inline void grow(Unit& unit, std::string_view part, int amount, std::initializer_list<std::string_view> codes) {
+  for (const std::string_view code : codes) verbs::grow(unit, part, code, amount);
+}
+inline bool growUpTo(int most, Unit& unit, std::string_view part, std::string_view code, int amount) {
+  if (SavedInt(part, "_", unit.RoalTags, "_", code) > most) return false;
+  verbs::grow(unit, part, code, amount);
+  return true;
+}
+// The unit's body gets stronger by so much health.
+inline void growHealth(Unit& unit, int amount) { unit.health().raiseMaxHp(amount); }
+
+// A unit of a list that something is least of; the first one of equals, none of an empty list.
+template <class Measure>
+Unit* least(const Units& units, Measure measure) {
+  Unit* found = nullptr;
+  for (const Ref<VariableController>& unit : units)
+    if (unit && (!found || (!unit->fallen() && measure(*unit) < measure(*found)))) found = unit.get();
+  return found;
+}
+inline Unit* weakest(const Units& units) {
+  return least(units, [](const Unit& unit) { return unit.health().CurrentHp; });
+}
+// The unit itself, then its friends within a distance: never empty.
+inline Units withFriends(Unit& unit, float reach) {
+  Units units{unit};
+  verbs::near(verbs::friends(unit), unit.place(), reach, [&units](Unit& other) { units.emplace_back(other); });
+  return units;
+}
+inline Unit* any(const Units& units) {
+  const Ref<VariableController> unit = rng().pick(units);
+  return unit && !unit->fallen() ? unit.get() : nullptr;
+}
+
+// A skill that strikes a unit wherever it stands, as if the holder had cast it.
+inline SkillAnimation& strike(Unit& holder, int skill, const Unit& target, int power, int kind = -1) {
+  SkillAnimation& shot = spawnStrike(
+      skill, {.at = target.place(), .power = power, .kind = kind, .by = &holder, .caster = &holder, .plain = false});
+  shot.JueSeJiNeng = skill;
+  return shot;
+}
+// A skill that summons, one cell below the holder.
+inline void summon(Unit& holder, int skill) {
+  spawnStrike(skill, {.at = holder.place() - Vec2{0, grid::cell}, .by = &holder, .caster = &holder});
+}
+
+}  // namespace rules

@@ -1,0 +1,319 @@
+// What passives and traits do once a hit has reached the unit, and before it is decided whether it falls: whoever gives
+// it health then saves its life.
+#include "combat/skill/skill_animation.h"
+#include "combat/triggers/rules.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// From the brink of death to a part of its health.
+void revive(Unit& unit, float part, int notice) {
+  unit.health().CurrentHp = 0;
+  heal(unit, partOf(unit.health().MaxHp, part));
+  word(unit, notice);
+}
+bool dying(const Unit& unit) { return unit.health().CurrentHp <= 0; }
+// This passive works once in a battle.
+void spend(const Event& on) {
+  int& passive = on.target->BeiDongSkill_Tag[on.slot];
+  on.target->spentPassives.push_back(passive);
+  passive = 0;
+}
+
+void giveBack(Unit& unit, int health) {
+  PlayerHealth& body = unit.health();
+  body.CurrentHp = std::min(body.MaxHp, saturatingAdd(body.CurrentHp, health));
+}
+// No hit takes more than a part of the health.
+void blunt(const Event& on, float part, int notice) {
+  const float most = number(on.target->health().MaxHp) * part;
+  if (number(on.damage) < most) return;
+  giveBack(*on.target, whole(number(on.damage) - most));
+  if (notice > 0) word(*on.target, notice);
+}
+
+// Whoever would have fallen fights on for its conqueror.
+void convert(Unit& own, Unit& fallen) {
+  PlayerHealth& body = fallen.health();
+  if (!dying(fallen) || body._ifBoss || fallen.side() == "SceneObject") return;
+  body.raiseMaxHp(partOf(body.MaxHp, 0.1f) - body.MaxHp);
+  body.CurrentHp = body.MaxHp;
+  fallen.ShiFouWeiZhaoHuanDanWei = true;
+  fallen.ShengYuCunHuoShiJian = 5;
+  fallen.object().setTag(own.players() ? "Player" : "Enemy");
+  body.StateUpdate();
+  fallen.IsFire = fallen.IsMove = false;
+  fallen.XingDongGengXinShow();
+  word(fallen, 148);
+  body.PuTongZhuangBeiDiaoLuo(fallen.Weapontag, fallen.Bodytag, fallen.Accessoriestag, false);
+  body.DaoJuDiaoLuo("小兵");
+  body.QuanJuXiaoGuoChuFa("阵亡");
+}
+
+// A building changes hands instead of falling.
+void capture(Unit& unit) {
+  if (!dying(unit)) return;
+  unit.health().CurrentHp = std::max(1, partOf(unit.health().MaxHp, 0.1f));
+  unit.IsFire = false;
+  unit.changeSide();
+  word(unit, 258);
+}
+
+// 诅咒之血: hurts all around the unit that was hit, except its owner. They may hold it, too; each lets it loose only
+// once for one and the same blow.
+void curse(const Event& on, Unit& owner) {
+  std::vector<const Unit*>& cursed = battlefield().cursed;
+  if (std::ranges::find(cursed, &owner) != cursed.end()) return;
+  cursed.push_back(&owner);
+  const int damage = whole(number(on.attacker->ATK) * 0.6f + number(on.attacker->INT) * 0.4f);
+  for (const bool players : {true, false}) {
+    near(battlefield().healths(players), on.target->place(), 200, [&](Unit& unit) {
+      if (&unit != &owner) hurt(unit, damage);
+    });
+  }
+}
+
+void charm(Unit& unit) {  // 四叶草
+  Unit* last = nullptr;
+  near(foesNow(unit), unit.place(), 300, [&last](Unit& foe) { last = &foe; });
+  if (!last) return;
+  if (roll() < unit.ZhiLi - last->ZhiLi + 50) {
+    status(*last, 24, 3);
+  } else {
+    word(*last, 6);
+  }
+}
+
+void vanish(Unit& own, Unit& foe) {  // 幽灵猎人
+  if (distance(own.place(), foe.place()) < 300) return;
+  if (own.Roal) own.Roal->hide();
+  if (own.health().XueTiaoLanTiao) own.health().XueTiaoLanTiao->show(own.side() != "Enemy" && !own.ShiFouYinShen);
+  own.ShiFouYinShen = own.ShiFouZaiCaoCong = true;
+  word(own, 170);
+}
+
+void scatter(Unit& own, Unit& foe) {  // 散人之心
+  moveAgain(own, 3);
+  if (foe.health().IsBaoJi) actAgain(own);
+  if (dying(foe)) hurrySkills(own, 1);
+}
+
+void spoils(Unit&, Unit& foe) {  // 连环屁
+  if (store().getInt("TiLiXianZhi") != 1 || Battlefield::dungeon()) return;
+  Battlefield& field = battlefield();
+  field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, 10000);
+  field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, 5000);
+  SavedInt("JueSeTiLi_", foe.RoalTags) += 1;
+  field.fundsChanged();
+}
+
+const Triggers attackersPassives(Occasion::wounded, Kind::passive, Holder::attacker,
+                                 {
+                                     {25,
+                                      [](Unit& own, Unit& foe) {
+                                        if (dying(foe) && roll() >= 51) actOn(own);
+                                      }},
+                                     {27,
+                                      [](Unit& own, Unit& foe) {
+                                        if (dying(foe)) {
+                                          actOn(own, 12);
+                                        } else {
+                                          moveOn(own, 4, 12);
+                                        }
+                                      }},
+                                     {221, vanish},
+                                     {226,
+                                      [](Unit& own) {
+                                        if (own.XingDongCiShu < 1 || own._state[45] < 5) return;
+                                        --own.XingDongCiShu;
+                                        own.IsFire = true;
+                                        moveAgain(own, 2);
+                                        status(own, 45, -2);
+                                        word(own, 84);
+                                      }},
+                                     {245,
+                                      [](Unit& own) {
+                                        const float most = number(own.health().MaxHp) * 0.2f;
+                                        if (!own.ShiFouWeiFanJi || most <= number(own.health().HuDun)) return;
+                                        shield(own, partOf(own.health().MaxHp, 0.1f));
+                                        word(own, 54);
+                                      }},
+                                 });
+
+const Triggers passives(Occasion::wounded, Kind::passive, Holder::target,
+                        {
+                            {69,
+                             [](Event& on) {
+                               if (!dying(*on.target)) return;
+                               revive(*on.target, 0.4f, 38);
+                               spend(on);
+                               status(*on.target, 6, 5);
+                             }},
+                            {139,
+                             [](Event& on) {
+                               if (!dying(*on.target)) return;
+                               spend(on);
+                               on.target->health().CurrentHp = 1;
+                               heal(*on.target, partOf(on.target->health().MaxHp, 0.1f));
+                               status(*on.target, 34, 1);
+                               word(*on.target, 105);
+                             }},
+                            {158, charm},
+                            {212, [](Unit& u) { u._state[24] = u._state[19] = 0; }},
+                            {217,
+                             [](Event& on) {
+                               PlayerHealth& body = on.target->health();
+                               if (!dying(*on.target)) return;
+                               revive(*on.target, 0.2f, 218);
+                               body.CurrentMp = 0;
+                               mana(*on.target, partOf(body.MaxMp, 0.2f));
+                               spend(on);
+                               status(*on.target, 58, 1);
+                             }},
+                            {220, capture},
+                            {238, capture},
+                            {243,
+                             [](Unit& u) {
+                               for (const int gift : {27, 11})
+                                 if (u._state[gift] <= 4) status(u, gift, 1);
+                             }},
+                            {264,
+                             [](Unit& u) {
+                               growHealth(u, u.LV + 100);
+                               word(u, 73);
+                             }},
+                            {268,
+                             [](Event& on) {
+                               const bool shielded = on.target->health().HuDun >= 1;
+                               mana(*on.target, shielded ? 20 : 10);
+                               if (on.attacker)
+                                 hurt(*on.attacker,
+                                      partOf(on.target->health().DangQianShangHai, shielded ? 0.7f : 0.2f),
+                                      shown::shared);
+                             }},
+                            {276,
+                             [](Event& on) {
+                               PlayerHealth& body = on.target->health();
+                               if (!dying(*on.target)) return;
+                               body.CurrentHp = std::min(body.MaxHp, body.DangQianShangHai);
+                               status(*on.target, 34, 1);
+                               status(*on.target, 27, 10);
+                               spend(on);
+                               word(*on.target, 257);
+                             }},
+                        });
+
+const Triggers attackersTraits(Occasion::wounded, Kind::trait, Holder::attacker,
+                               {
+                                   {68,
+                                    [](Event& on) {
+                                      if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun))
+                                        return;
+                                      shield(*on.attacker, partOf(on.damage, 0.5f));
+                                      word(*on.attacker, 54);
+                                    }},
+                                   {263, convert},
+                                   {278,
+                                    [](Unit& own) {
+                                      grow(own, weapon, "ATK", 1);
+                                      word(own, 73);
+                                    }},
+                                   {281, [](Unit&, Unit& foe) { setStatus(foe, 21, 0); }},
+                                   {284,
+                                    [](Unit& own) {
+                                      grow(own, weapon, "HP", 99);
+                                      word(own, 73);
+                                    }},
+                                   {285,
+                                    [](Unit&, Unit& foe) {
+                                      int& guard = roll() >= 51 ? foe.DEF : foe.MAC;
+                                      guard -= partOf(guard, 0.05f);
+                                    }},
+                                   {316, scatter},
+                                   {318, [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},
+                                   {319,
+                                    [](Unit& own) {
+                                      grow(own, armour, "HP", 20);
+                                      word(own, 73);
+                                    }},
+                                   {324, spoils},
+                                   {329,
+                                    [](Event& on) {
+                                      if (on.attacker->LianJiCiShu <= 0) curse(on, *on.attacker);
+                                    }},
+                               });
+
+const Triggers traits(Occasion::wounded, Kind::trait, Holder::target,
+                      {
+                          {48, [](Event& on) { blunt(on, 0.35f, 45); }},
+                          {73,
+                           [](Event& on) {
+                             const int most = on.target->LV * 8 + 80;
+                             giveBack(*on.target, on.damage > most ? on.damage - most : on.damage);
+                             word(*on.target, 165);
+                           }},
+                          {119,
+                           [](Unit& u) {
+                             if (!dying(u)) return;
+                             if (const auto used = std::ranges::find(u.ZhuangBeiTeXing, 119);
+                                 used != u.ZhuangBeiTeXing.end())
+                               *used = 0;
+                             word(u, 94);
+                             heal(u, 2000);
+                           }},
+                          {197,
+                           [](Event& on) {
+                             growHealth(*on.target, partOf(on.damage, 0.1f));
+                             word(*on.target, 73);
+                           }},
+                          {249,
+                           [](Unit& u) {
+                             if (u.Bodytag == "XingYun") cleanse(u, 2);
+                           }},
+                          {255, [](Unit& u) { cleanse(u, 10); }},
+                          {264,
+                           [](Unit& u) {
+                             if (u.LinShiFuJiaZhuangTai[15]) cleanse(u, 1);
+                           }},
+                          {271,
+                           [](Unit& u) {
+                             cleanse(u, 10);
+                             changeGuard(u, 0.01f);
+                           }},
+                          {273, [](Event& on) { blunt(on, 0.45f, 0); }},
+                          {275,
+                           [](Unit& u) {
+                             cleanse(u, 10);
+                             grow(u, armour, "HP", partOf(u.ATK, 0.1f));
+                             grow(u, armour, 1, {"MP", "ATK"});
+                             word(u, 155);
+                           }},
+                          {278,
+                           [](Unit& u, Unit&) {
+                             if (u.Bodytag == "QingLongKaiDZ") heal(u, partOf(missingHealth(u), 0.1f));
+                           }},
+                          {279,
+                           [](Unit& u, Unit&) {
+                             cleanse(u, 1);
+                             word(u, 63);
+                           }},
+                          {280,
+                           [](Unit& u, Unit&) {
+                             cleanse(u, 2);
+                             word(u, 63);
+                           }},
+                          {323,
+                           [](Event& on) {
+                             if (!dying(*on.target)) return;
+                             revive(*on.target, 0.4f, 55);
+                             on.target->ZhuangBeiTeXing[on.slot] = 0;
+                           }},
+                          {329,
+                           [](Event& on) {
+                             if (on.attacker && on.attacker->LianJiCiShu <= 1) curse(on, *on.target);
+                           }},
+                      });
+
+}  // namespace

@@ -1,0 +1,225 @@
+// What passives and traits do at a hit, after it, at a fall and at a turn's start: the examples of the rules.
+#include <gtest/gtest.h>
+
+#include "combat/skill/spawn.h"
+#include "combat/triggers/triggers.h"
+#include "store/record.h"
+#include "store/saved.h"
+#include "tests/combat_field.h"
+
+using namespace verbs;
+
+namespace {
+
+using Unit = VariableController;
+
+class Triggered : public testing::Test {
+ protected:
+  Arena arena;
+  TestField& field = arena.field;
+  Unit& hero = arena.unit("Player", {500, 500});
+  Unit& foe = arena.unit("Enemy", {600, 500});
+
+  static void wear(Unit& unit, int trait) { unit.ZhuangBeiTeXing[3] = unit.BodyTeXing[1] = trait; }
+  // One physical hit of the hero on the foe, with a power of 200.
+  SkillAnimation& hit(int skill = 1, bool critical = false) {
+    SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .caster = &hero, .plain = false});
+    shot.MuBiaoCollider = foe.object().get<BoxCollider>();
+    shot.JueSeJiNeng = skill;
+    shot.Noumenon = true;
+    shot.ISAttackWay = 0;
+    shot.FanJi = shot.FanJi_Skill = false;
+    shot.BaoJi = critical;
+    shot.ShangHaiJiSuan(critical, 0, 0, foe);
+    return shot;
+  }
+  void wound(int damage, Unit* by = nullptr) {
+    if (by) {
+      foe.health().Damage(damage, shown::plain, false, by->object());
+    } else {
+      hurt(foe, damage);
+    }
+  }
+};
+
+// What a hit gains or loses by one passive or trait of either side.
+TEST_F(Triggered, ChangeHits) {
+  struct Case {
+    Kind kind;
+    Holder holder;
+    int id;
+    float rate;
+    void (*prepare)(Unit& hero, Unit& foe) = [](Unit&, Unit&) {};
+  };
+  const auto passive = [](Holder holder, int id, float rate, auto prepare) {
+    return Case{Kind::passive, holder, id, rate, prepare};
+  };
+  const auto trait = [](Holder holder, int id, float rate, auto prepare) {
+    return Case{Kind::trait, holder, id, rate, prepare};
+  };
+  constexpr Holder strikes = Holder::attacker, struck = Holder::target;
+  const Case cases[] = {
+      passive(strikes, 29, 0.39f, [](Unit& a, Unit&) { a.YiDongJuLi = 3; }),
+      passive(strikes, 29, 0.65f, [](Unit& a, Unit&) { a.YiDongJuLi = 9; }),
+      passive(strikes, 52, 0.15f, [](Unit&, Unit& d) { d._state[2] = 3; }),
+      passive(strikes, 53, 0.3f, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 10; }),
+      passive(strikes, 67, 0, [](Unit&, Unit& d) { d.health().CurrentHp = 500; }),
+      passive(strikes, 67, 0.3f, [](Unit&, Unit& d) { d.health().CurrentHp = 400; }),
+      passive(strikes, 73, 0.45f, [](Unit&, Unit&) {}),
+      passive(strikes, 138, 0.5f, [](Unit&, Unit&) { battlefield().BoutNumber = 6; }),
+      passive(struck, 138, -0.8f, [](Unit&, Unit&) { battlefield().BoutNumber = 6; }),
+      passive(struck, 275, 0, [](Unit&, Unit&) {}),
+      passive(struck, 275, -0.35f, [](Unit&, Unit& d) { d.health().CurrentHp = 999; }),
+      trait(strikes, 35, -0.35f, [](Unit&, Unit&) {}),
+      trait(strikes, 76, 0.6f, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 60; }),
+      trait(strikes, 76, 1, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 59; }),
+      trait(strikes, 266, 1, [](Unit&, Unit&) {}),
+      trait(struck, 77, -0.2f, [](Unit& a, Unit& d) { d.WuLi = a.WuLi + 20; }),
+      trait(struck, 77, -0.1f, [](Unit& a, Unit& d) { d.WuLi = a.WuLi; }),
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE((each.kind == Kind::passive ? "passive " : "trait ") + std::to_string(each.id));
+    for (Unit* unit : {&hero, &foe}) {
+      unit->BeiDongSkill_Tag.fill(0);
+      wear(*unit, 0);
+      unit->_state = {};
+      unit->WuLi = 50;
+      unit->health().CurrentHp = unit->health().MaxHp = 1000;
+    }
+    hero.YiDongJuLi = 0;
+    field.BoutNumber = 1;
+    each.prepare(hero, foe);
+    Unit& holder = each.holder == strikes ? hero : foe;
+    if (each.kind == Kind::passive) {
+      holder.BeiDongSkill_Tag[2] = each.id;
+    } else {
+      wear(holder, each.id);
+    }
+    EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, each.rate);
+  }
+}
+
+TEST_F(Triggered, MayStopShotsInTheAir) {
+  wear(foe, 266);
+  int skill = 1;
+  while (SkillRecord(skill).integer("ATTACKRANGE") < 2) ++skill;
+  EXPECT_TRUE(hit(skill).intercepted);
+  EXPECT_EQ(foe.health().CurrentHp, 1000);
+  hit(1);
+  EXPECT_LT(foe.health().CurrentHp, 1000);
+}
+
+TEST_F(Triggered, StoreAndReleaseStrength) {
+  wear(hero, 174);
+  hit();
+  EXPECT_TRUE(field.said(113));
+  const int before = foe.health().CurrentHp;
+  hit();
+  EXPECT_LT(foe.health().CurrentHp, before - 180);
+  EXPECT_EQ(foe.place(), Vec2(700, 500));
+}
+
+TEST_F(Triggered, FeedOnWhatComesAlong) {
+  foe.health().CurrentHp = 500;
+  hero.BeiDongSkill_Tag[5] = 24;  // 15 more of physical damage
+  foe.BeiDongSkill_Tag[0] = 137;
+  hit();
+  EXPECT_TRUE(field.said(74));
+  EXPECT_EQ(field.numbers.size(), 1U);
+}
+
+TEST_F(Triggered, LimitOneHit) {
+  for (const auto& [trait, damage, left] :
+       {std::tuple{73, 100, 1000}, {73, 500, 840}, {48, 900, 650}, {273, 900, 550}}) {
+    wear(foe, trait);
+    foe.health().CurrentHp = 1000;
+    wound(damage);
+    EXPECT_EQ(foe.health().CurrentHp, left) << trait;
+  }
+}
+
+TEST_F(Triggered, ReturnFromDeath) {
+  foe._state[54] = 1;
+  foe.BeiDongSkill_Tag[2] = 139;
+  wound(2000);
+  EXPECT_EQ(foe.health().CurrentHp, 300);
+  EXPECT_EQ(foe.BeiDongSkill_Tag[2], 139);  // it was not needed
+  wound(2000);
+  EXPECT_EQ(foe.health().CurrentHp, 101);
+  EXPECT_EQ(foe.BeiDongSkill_Tag[2], 0);
+  foe._state[19] = 1;
+  wound(2000);
+  EXPECT_TRUE(foe.fallen());
+}
+
+TEST_F(Triggered, WinTheFallenOver) {
+  wear(hero, 263);
+  wound(2000, &hero);
+  EXPECT_FALSE(foe.fallen());
+  EXPECT_TRUE(foe.players());
+  EXPECT_EQ(foe.IFF, 2);
+  EXPECT_EQ(foe.health().CurrentHp, 100);
+  foe.StateUpdate();
+  EXPECT_FALSE(foe.fallen());
+
+  Unit& boss = arena.unit("Enemy", {700, 500});
+  boss.health()._ifBoss = true;
+  boss.health().Damage(2000, shown::plain, false, hero.object());
+  EXPECT_TRUE(boss.fallen());
+}
+
+TEST_F(Triggered, CurseOncePerBlow) {
+  Unit& other = arena.unit("Enemy", {700, 500});
+  for (Unit* unit : {&foe, &other}) {
+    wear(*unit, 329);
+    unit->health().MaxHp = unit->health().CurrentHp = 100000;
+    unit->health().AttackvariableController = hero;
+  }
+  hero.health().MaxHp = hero.health().CurrentHp = 100000;
+  wound(10, &hero);
+  // The blow, then each curse on the two other units.
+  EXPECT_EQ(field.numbers, (std::vector{10, 100, 100, 100, 100}));
+}
+
+TEST_F(Triggered, GrowWithKills) {
+  wear(hero, 242);
+  const auto kill = [&] {
+    arena.unit("Enemy", {600, 600}).health().Damage(5000, shown::plain, false, hero.object());
+    return hero.ATK;
+  };
+  EXPECT_EQ(kill(), 110);
+  EXPECT_EQ(kill(), 110 + 10 + 11);
+}
+
+TEST_F(Triggered, ReadyTheirSkillsAgain) {
+  wear(hero, 282);
+  hero.XingDongCiShu = 0;
+  hero.SkillCD.fill(5);
+  wound(5000, &hero);
+  EXPECT_FALSE(field.said(84));
+  for (int slot = 0; slot < 12; ++slot) EXPECT_EQ(hero.SkillCD[slot], 0);
+}
+
+TEST_F(Triggered, TakeAnotherForm) {
+  foe.BeiDongSkill_Tag[0] = 174;
+  const size_t before = findAll<Unit>().size();
+  wound(5000);
+  const Units all = findAll<Unit>();
+  ASSERT_EQ(all.size(), before + 1);
+  const Unit& form = *all.back();
+  EXPECT_EQ(form.NameTag, "XiXueGuiPuCong");
+  EXPECT_EQ(form.side(), "Enemy");
+  EXPECT_EQ(std::ranges::count(form.BeiDongSkill_Tag, 172), 0);
+}
+
+TEST_F(Triggered, BreakThroughTogetherWithTheirPlace) {
+  hero.BeiDongSkill_Tag[0] = 119;
+  const float before = hero.ShangHaiZengJiaLv;
+  hero.TeShuZhuangTai();
+  EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, before + 0.08f);
+  foe.object().setWorldPlace({1500, 500});
+  hero.TeShuZhuangTai();
+  EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, before);
+}
+
+}  // namespace
