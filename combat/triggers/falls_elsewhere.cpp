@@ -37,34 +37,31 @@ void mourn(Event& on) {
   ++step;
 }
 
-const Triggers passives(Occasion::anyFall, Kind::passive, Holder::target,
-                        {
-                            {273,
-                             [](Event& on) {
-                               each(battlefield().healths(on.fallenSide != "Player"), [](Unit& other) {
-                                 other.EXP = saturatingAdd(other.EXP, rng().between(18, 25));
-                                 other.ExpUp();
-                               });
-                             }},
-                        });
+const TriggerRows<Occasion::anyFall, Kind::passive, Holder::target> passives({
+    {273,
+     [](Event& on) {
+       each(battlefield().healths(on.fallenSide != "Player"), [](Unit& other) {
+         other.EXP = saturatingAdd(other.EXP, rng().between(18, 25));
+         other.ExpUp();
+       });
+     }},
+});
 
-const Triggers traits(
-    Occasion::anyFall, Kind::trait, Holder::target,
-    {
-        {256,
-         [](Unit& u) {
-           const int growth = u.LV * 2 + 20;
-           u.ATK += growth;
-           u.INT += growth;
-           u.ShuaXinJiNengShangHai();
-           word(u, 73);
-         }},
-        {264, mourn},
-        {283,
-         [](Unit& u) {
-           const Vec2 aside{grid::cell * rng().between(-2.0f, 2.0f), grid::cell * rng().between(-2.0f, 2.0f)};
-           battlefield().dropLoot("JunZi", 0, u.LV * 5000, "Enemy", u.place() + aside);
-         }},
-    });
+const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
+    {256,
+     [](Unit& u) {
+       const int growth = u.LV * 2 + 20;
+       u.ATK += growth;
+       u.INT += growth;
+       u.ShuaXinJiNengShangHai();
+       word(u, 73);
+     }},
+    {264, mourn},
+    {283,
+     [](Unit& u) {
+       const Vec2 aside{grid::cell * rng().between(-2.0f, 2.0f), grid::cell * rng().between(-2.0f, 2.0f)};
+       battlefield().dropLoot("JunZi", 0, u.LV * 5000, "Enemy", u.place() + aside);
+     }},
+});
 
 }  // namespace

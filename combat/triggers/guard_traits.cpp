@@ -57,158 +57,154 @@ void demonBlade(const Hit& on) {  // 魔剑: what flies is cut down before it do
   destroy(on.shot.object());
 }
 
-const Triggers guards(Occasion::hit, Kind::trait, Holder::target,
-                      {
-                          {32, [](Hit on) { against(on, "枪"); }},
-                          {33, [](Hit on) { against(on, "剑"); }},
-                          {34, [](Hit on) { against(on, "斧"); }},
-                          {51,
-                           [](Hit on) {
-                             int& magic = on.shot.AdditionalMagicScope;
-                             if (roll() < 51 || (!on.magic() && magic < 1)) return;
-                             magic = 0;
-                             word(on.d, 55);
-                           }},
-                          {54,
-                           [](Hit on) {
-                             if (on.physical()) on.rate -= 0.15f;
-                             if (on.event.critical) on.rate -= 0.5f;
-                           }},
-                          {61,
-                           [](Hit on) {
-                             if (roll() < 50) return;
-                             on.rate -= on.physical() ? 0.5f : on.magic() ? 0.3f : 0;
-                             word(on.d, 53);
-                           }},
-                          {74,
-                           [](Hit on) {
-                             if (on.shot._state != "灼烧") return;
-                             on.shot._state.clear();
-                             setStatus(on.d, 2, 0);
-                           }},
-                          {77, [](Hit on) { overawe(on); }},
-                          {87,
-                           [](Hit on) {
-                             if (!on.magic() || roll() <= 49) return;
-                             on.rate -= 0.5f;
-                             if (roll() > 49) mend(on.d);
-                           }},
-                          {115, [](Hit on) { mirrorCharm(on); }},
-                          {128,
-                           [](Hit on) {
-                             if (roll() >= 85) on.rate -= 0.3f;
-                           }},
-                          {179,
-                           [](Hit on) {
-                             if (on.d.health().CurrentMp < 10) return;
-                             mana(on.d, -rng().below(10, 20));
-                             on.rate -= rng().between(0.1f, 0.35f);
-                           }},
-                          {203, [](Hit on) { burningShield(on); }},
-                          {208,
-                           [](Hit on) {
-                             on.rate += rng().between(-0.5f, 0.5f);
-                             mana(on.d, -rng().below(10, 35));
-                           }},
-                          {239,
-                           [](Hit on) {
-                             if (!on.physical() || roll() < 50) return;
-                             on.rate -= 0.3f;
-                             mend(on.d);
-                           }},
-                          {255,
-                           [](Hit on) {
-                             if (on.d.health().HuDun <= 0) return;
-                             if (on.kind == 2) on.shot.ShanBi = true;
-                             on.shot._state.clear();
-                           }},
-                          {266, [](Hit on) { demonBlade(on); }},
-                      });
+const TriggerRows<Occasion::hit, Kind::trait, Holder::target> guards({
+    {32, [](Hit on) { against(on, "枪"); }},
+    {33, [](Hit on) { against(on, "剑"); }},
+    {34, [](Hit on) { against(on, "斧"); }},
+    {51,
+     [](Hit on) {
+       int& magic = on.shot.AdditionalMagicScope;
+       if (roll() < 51 || (!on.magic() && magic < 1)) return;
+       magic = 0;
+       word(on.d, 55);
+     }},
+    {54,
+     [](Hit on) {
+       if (on.physical()) on.rate -= 0.15f;
+       if (on.event.critical) on.rate -= 0.5f;
+     }},
+    {61,
+     [](Hit on) {
+       if (roll() < 50) return;
+       on.rate -= on.physical() ? 0.5f : on.magic() ? 0.3f : 0;
+       word(on.d, 53);
+     }},
+    {74,
+     [](Hit on) {
+       if (on.shot._state != "灼烧") return;
+       on.shot._state.clear();
+       setStatus(on.d, 2, 0);
+     }},
+    {77, [](Hit on) { overawe(on); }},
+    {87,
+     [](Hit on) {
+       if (!on.magic() || roll() <= 49) return;
+       on.rate -= 0.5f;
+       if (roll() > 49) mend(on.d);
+     }},
+    {115, [](Hit on) { mirrorCharm(on); }},
+    {128,
+     [](Hit on) {
+       if (roll() >= 85) on.rate -= 0.3f;
+     }},
+    {179,
+     [](Hit on) {
+       if (on.d.health().CurrentMp < 10) return;
+       mana(on.d, -rng().below(10, 20));
+       on.rate -= rng().between(0.1f, 0.35f);
+     }},
+    {203, [](Hit on) { burningShield(on); }},
+    {208,
+     [](Hit on) {
+       on.rate += rng().between(-0.5f, 0.5f);
+       mana(on.d, -rng().below(10, 35));
+     }},
+    {239,
+     [](Hit on) {
+       if (!on.physical() || roll() < 50) return;
+       on.rate -= 0.3f;
+       mend(on.d);
+     }},
+    {255,
+     [](Hit on) {
+       if (on.d.health().HuDun <= 0) return;
+       if (on.kind == 2) on.shot.ShanBi = true;
+       on.shot._state.clear();
+     }},
+    {266, [](Hit on) { demonBlade(on); }},
+});
 
-const Triggers evasion(Occasion::hit, Kind::trait, Holder::target,
-                       {
-                           {36,
-                            [](Hit on) {
-                              if (on.physical() && roll() >= 70) on.dodge();
-                            }},
-                           {75,
-                            [](Hit on) {
-                              if (roll() >= 70) on.dodge();
-                            }},
-                           {78,
-                            [](Hit on) {
-                              if (roll() > 79) on.dodge();
-                              if (on.physical()) status(on.a, 0, 2, 30);
-                            }},
-                           {165, [](Hit on) { stagger(on.d); }},
-                       });
+const TriggerRows<Occasion::hit, Kind::trait, Holder::target> evasion({
+    {36,
+     [](Hit on) {
+       if (on.physical() && roll() >= 70) on.dodge();
+     }},
+    {75,
+     [](Hit on) {
+       if (roll() >= 70) on.dodge();
+     }},
+    {78,
+     [](Hit on) {
+       if (roll() > 79) on.dodge();
+       if (on.physical()) status(on.a, 0, 2, 30);
+     }},
+    {165, [](Hit on) { stagger(on.d); }},
+});
 
-const Triggers answers(Occasion::hit, Kind::trait, Holder::target,
-                       {
-                           {57,
-                            [](Hit on) {
-                              if (roll() < 70 || on.a.health()._ifBoss) return;
-                              on.rate -= 0.5f;
-                              status(on.a, 0, 2, 100);
-                              word(on.d, 50);
-                            }},
-                           {59,
-                            [](Hit on) {
-                              if (roll() < 50) return;
-                              status(on.a, 1, 2, 100);
-                              on.backAt(number(on.a.LV * on.a._state[1]) * 0.8f + 15);
-                            }},
-                           {70,
-                            [](Hit on) {
-                              on.backAt(companions(on) * 0.5f);
-                              word(on.d, 59);
-                            }},
-                           {177,
-                            [](Hit on) {
-                              if (on.a.ShangHaiZengJiaLv > 0) changeDamage(on.a, -0.05f);
-                            }},
-                           {304, [](Hit on) { on.letCounter(true); }},
-                           {307, [](Hit on) { on.letCounter(true); }},
-                           {319, [](Hit on) { hurt(on.a, on.d.ATK, shown::shared); }},
-                       });
+const TriggerRows<Occasion::hit, Kind::trait, Holder::target> answers({
+    {57,
+     [](Hit on) {
+       if (roll() < 70 || on.a.health()._ifBoss) return;
+       on.rate -= 0.5f;
+       status(on.a, 0, 2, 100);
+       word(on.d, 50);
+     }},
+    {59,
+     [](Hit on) {
+       if (roll() < 50) return;
+       status(on.a, 1, 2, 100);
+       on.backAt(number(on.a.LV * on.a._state[1]) * 0.8f + 15);
+     }},
+    {70,
+     [](Hit on) {
+       on.backAt(companions(on) * 0.5f);
+       word(on.d, 59);
+     }},
+    {177,
+     [](Hit on) {
+       if (on.a.ShangHaiZengJiaLv > 0) changeDamage(on.a, -0.05f);
+     }},
+    {304, [](Hit on) { on.letCounter(true); }},
+    {307, [](Hit on) { on.letCounter(true); }},
+    {319, [](Hit on) { hurt(on.a, on.d.ATK, shown::shared); }},
+});
 
-const Triggers gains(Occasion::hit, Kind::trait, Holder::target,
-                     {
-                         {56,
-                          [](Hit on) {
-                            if (roll() > 60 && on.d._state[6] <= 1) setStatus(on.d, 6, 2);
-                          }},
-                         {126,
-                          [](Hit on) {
-                            if (roll() < 85) return;
-                            heal(on.d, partOf(on.shot.Scope, 0.3f));
-                            word(on.d, 99);
-                          }},
-                         {147,
-                          [](Hit on) {
-                            if (!on.shot.Noumenon || on.d.ShangHaiZengJiaLv >= 2) return;
-                            changeDamage(on.d, 0.05f);
-                            word(on.d, 72);
-                          }},
-                         {162,
-                          [](Hit on) {
-                            if (on.magic()) mend(on.d);
-                          }},
-                         {166,
-                          [](Hit on) {
-                            on.d.health().raiseMaxHp(-whole(companions(on) * 0.1f));
-                            word(on.d, 101);
-                          }},
-                         {171,
-                          [](Hit on) {
-                            if (!on.magic()) return;
-                            heal(on.d, on.d.LV * 10 + 50);
-                            on.d.ShangHaiZengJiaLv += 0.01f;
-                            word(on.a, 72);
-                          }},
-                         {199, [](Hit on) { lendStrength(on); }},
-                         {241, [](Hit on) { feedOn(on); }},
-                         {242, [](Hit on) { feedOn(on); }},
-                     });
+const TriggerRows<Occasion::hit, Kind::trait, Holder::target> gains({
+    {56,
+     [](Hit on) {
+       if (roll() > 60 && on.d._state[6] <= 1) setStatus(on.d, 6, 2);
+     }},
+    {126,
+     [](Hit on) {
+       if (roll() < 85) return;
+       heal(on.d, partOf(on.shot.Scope, 0.3f));
+       word(on.d, 99);
+     }},
+    {147,
+     [](Hit on) {
+       if (!on.shot.Noumenon || on.d.ShangHaiZengJiaLv >= 2) return;
+       changeDamage(on.d, 0.05f);
+       word(on.d, 72);
+     }},
+    {162,
+     [](Hit on) {
+       if (on.magic()) mend(on.d);
+     }},
+    {166,
+     [](Hit on) {
+       on.d.health().raiseMaxHp(-whole(companions(on) * 0.1f));
+       word(on.d, 101);
+     }},
+    {171,
+     [](Hit on) {
+       if (!on.magic()) return;
+       heal(on.d, on.d.LV * 10 + 50);
+       on.d.ShangHaiZengJiaLv += 0.01f;
+       word(on.a, 72);
+     }},
+    {199, [](Hit on) { lendStrength(on); }},
+    {241, [](Hit on) { feedOn(on); }},
+    {242, [](Hit on) { feedOn(on); }},
+});
 
 }  // namespace

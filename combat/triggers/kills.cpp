@@ -173,181 +173,179 @@ void chaos(Unit& own, Unit& fallen) {  // 混沌之力
   provisions(fallen.LV * 5000, fallen.LV * 5000);
 }
 
-const Triggers passives(Occasion::fall, Kind::passive, Holder::attacker,
-                        {
-                            {59, terrify},
-                            {67,
-                             [](Unit& own) {
-                               heal(own, partOf(own.health().MaxHp, 0.3f));
-                               word(own, 36);
-                             }},
-                            {100,
-                             [](Unit& own) {
-                               status(own, 26, 2);
-                               word(own, 65);
-                             }},
-                            {102,
-                             [](Unit& own) {
-                               if (!blade(own)) return;
-                               hurrySkills(own, 1);
-                               word(own, 69);
-                             }},
-                            {120,
-                             [](Unit& own) {
-                               actAgain(own);
-                               moveAgain(own, 2);
-                             }},
-                            {207, [](Unit& own) { teachAll(own, 10, 10, 158); }},
-                            {213, despair},
-                            {223,
-                             [](Unit& own) {
-                               if (!blade(own) || !actAgain(own)) return;
-                               moveAgain(own, 2);
-                               word(own, 84);
-                             }},
-                            {270,
-                             [](Unit& own) {
-                               own.ATK = saturatingAdd(own.ATK, own.LV + 1);
-                               own.ShuaXinJiNengShangHai();
-                               word(own, 221);
-                             }},
-                            {273, [](Unit& own) { teachAll(own, 18, 25, 0); }},
-                        });
+const TriggerRows<Occasion::fall, Kind::passive, Holder::attacker> passives({
+    {59, terrify},
+    {67,
+     [](Unit& own) {
+       heal(own, partOf(own.health().MaxHp, 0.3f));
+       word(own, 36);
+     }},
+    {100,
+     [](Unit& own) {
+       status(own, 26, 2);
+       word(own, 65);
+     }},
+    {102,
+     [](Unit& own) {
+       if (!blade(own)) return;
+       hurrySkills(own, 1);
+       word(own, 69);
+     }},
+    {120,
+     [](Unit& own) {
+       actAgain(own);
+       moveAgain(own, 2);
+     }},
+    {207, [](Unit& own) { teachAll(own, 10, 10, 158); }},
+    {213, despair},
+    {223,
+     [](Unit& own) {
+       if (!blade(own) || !actAgain(own)) return;
+       moveAgain(own, 2);
+       word(own, 84);
+     }},
+    {270,
+     [](Unit& own) {
+       own.ATK = saturatingAdd(own.ATK, own.LV + 1);
+       own.ShuaXinJiNengShangHai();
+       word(own, 221);
+     }},
+    {273, [](Unit& own) { teachAll(own, 18, 25, 0); }},
+});
 
-const Triggers traits(Occasion::fall, Kind::trait, Holder::attacker,
-                      {
-                          {113, [](Unit& own) { mana(own, 60); }},
-                          {166,
-                           [](Unit& own) {
-                             heal(own, partOf(own.health().MaxHp, 0.5f));
-                             growHealth(own, partOf(own.health().MaxHp, 0.1f));
-                             stronger(own);
-                           }},
-                          {242, devour},
-                          {244,
-                           [](Unit& own) {
-                             grow(own, accessory, "ATK", partOf(own.ATK, 0.1f));
-                             grow(own, accessory, "INT", partOf(own.INT, 0.1f));
-                             refresh(own, 0.2f);
-                             hurrySkills(own, 1);
-                             if (actAgain(own)) ready(own);
-                             word(own, 142);
-                           }},
-                          {245,
-                           [](Unit& own) {
-                             grow(own, weapon, "ATK", 1);
-                             word(own, 143);
-                           }},
-                          {246,
-                           [](Unit& own) {
-                             grow(own, weapon, "ATK", 1);
-                             word(own, 144);
-                           }},
-                          {247,
-                           [](Unit& own, Unit& fallen) {
-                             status(fallen, 19, 2, 80);
-                             if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, 145);
-                           }},
-                          {249,
-                           [](Unit& own) {
-                             int& turns = own.SkillCD[own.CurrenSkill];
-                             if (turns >= 2) --turns;
-                             if (roll() < 66 || !actAgain(own)) return;
-                             own.IsMove = true;
-                             own.XingDongGengXinShow();
-                             word(own, 84);
-                           }},
-                          {256, [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
-                          {260,
-                           [](Unit& own) {
-                             growUpTo(499, own, accessory, "HP", 10);
-                             growUpTo(49, own, accessory, "MP", 1);
-                             word(own, 142);
-                           }},
-                          {265,
-                           [](Unit& own) {
-                             if (own.Weapontag != "MoYeDZ" && own.Bodytag != "MoYeDZ") return;
-                             grow(own, weapon, "HP", 20);
-                             grow(own, weapon, "ATK", 1);
-                             stronger(own);
-                           }},
-                          {266,
-                           [](Unit& own, Unit& fallen) {
-                             heal(own, partOf(fallen.health().DangQianShangHai, 0.4f));
-                             chase(own);
-                           }},
-                          {267,
-                           [](Unit& own) {
-                             chase(own);
-                             hurrySkills(own, 1);
-                             word(own, 154);
-                           }},
-                          {271, stronger},
-                          {272,
-                           [](Unit& own) {
-                             growUpTo(999, own, accessory, "HP", 10);
-                             grow(own, accessory, "MP", 1);
-                             stronger(own);
-                           }},
-                          {273,
-                           [](Unit& own) {
-                             growUpTo(249, own, accessory, "WLMS", 25);
-                             growUpTo(249, own, accessory, "MFMS", 25);
-                             stronger(own);
-                           }},
-                          {276,
-                           [](Unit& own) {
-                             grow(own, accessory, "HP", partOf(own.ATK, 0.1f));
-                             grow(own, accessory, "MP", partOf(own.INT, 0.1f));
-                             refresh(own, 0.2f);
-                             hurrySkills(own, 0);
-                             word(own, 156);
-                           }},
-                          {280,
-                           [](Unit& own) {
-                             grow(own, accessory, "HP", 50);
-                             refresh(own, 0.2f);
-                             stronger(own);
-                           }},
-                          {282,
-                           [](Unit& own) {
-                             if (goOn(own)) word(own, 84);
-                             for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
-                           }},
-                          {285, raiseDead},
-                          {288,
-                           [](Unit& own, Unit& fallen) {
-                             inherit(own, armour, "HP", fallen.health().MaxHp, 0.1f);
-                             inherit(own, armour, "ATK", fallen.ATK, 0.1f);
-                             inherit(own, armour, "INT", fallen.INT, 0.1f);
-                             inherit(own, armour, "MP", fallen.health().MaxMp, 0.1f);
-                             inherit(own, armour, "DEF", fallen.DEF, 0.1f);
-                             inherit(own, armour, "MAC", fallen.MAC, 0.1f);
-                             stronger(own);
-                           }},
-                          {289,
-                           [](Unit& own) {
-                             if (growUpTo(99, own, weapon, "ATK", 2)) stronger(own);
-                             freshTurn(own);
-                           }},
-                          {301, mandate},
-                          {302, shareVictory},
-                          {304, soulArmour},
-                          {305, soulRing},
-                          {306, soulBlade},
-                          {307, chaos},
-                          {308,
-                           [](Unit& own) {
-                             growAll(own, weapon, 5);
-                             stronger(own);
-                             hurrySkills(own, 0);
-                             ready(own);
-                           }},
-                          {312,
-                           [](Unit& own) {
-                             grow(own, accessory, 20, {"ATK", "INT"});
-                             stronger(own);
-                           }},
-                      });
+const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
+    {113, [](Unit& own) { mana(own, 60); }},
+    {166,
+     [](Unit& own) {
+       heal(own, partOf(own.health().MaxHp, 0.5f));
+       growHealth(own, partOf(own.health().MaxHp, 0.1f));
+       stronger(own);
+     }},
+    {242, devour},
+    {244,
+     [](Unit& own) {
+       grow(own, accessory, "ATK", partOf(own.ATK, 0.1f));
+       grow(own, accessory, "INT", partOf(own.INT, 0.1f));
+       refresh(own, 0.2f);
+       hurrySkills(own, 1);
+       if (actAgain(own)) ready(own);
+       word(own, 142);
+     }},
+    {245,
+     [](Unit& own) {
+       grow(own, weapon, "ATK", 1);
+       word(own, 143);
+     }},
+    {246,
+     [](Unit& own) {
+       grow(own, weapon, "ATK", 1);
+       word(own, 144);
+     }},
+    {247,
+     [](Unit& own, Unit& fallen) {
+       status(fallen, 19, 2, 80);
+       if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, 145);
+     }},
+    {249,
+     [](Unit& own) {
+       int& turns = own.SkillCD[own.CurrenSkill];
+       if (turns >= 2) --turns;
+       if (roll() < 66 || !actAgain(own)) return;
+       own.IsMove = true;
+       own.XingDongGengXinShow();
+       word(own, 84);
+     }},
+    {256, [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
+    {260,
+     [](Unit& own) {
+       growUpTo(499, own, accessory, "HP", 10);
+       growUpTo(49, own, accessory, "MP", 1);
+       word(own, 142);
+     }},
+    {265,
+     [](Unit& own) {
+       if (own.Weapontag != "MoYeDZ" && own.Bodytag != "MoYeDZ") return;
+       grow(own, weapon, "HP", 20);
+       grow(own, weapon, "ATK", 1);
+       stronger(own);
+     }},
+    {266,
+     [](Unit& own, Unit& fallen) {
+       heal(own, partOf(fallen.health().DangQianShangHai, 0.4f));
+       chase(own);
+     }},
+    {267,
+     [](Unit& own) {
+       chase(own);
+       hurrySkills(own, 1);
+       word(own, 154);
+     }},
+    {271, stronger},
+    {272,
+     [](Unit& own) {
+       growUpTo(999, own, accessory, "HP", 10);
+       grow(own, accessory, "MP", 1);
+       stronger(own);
+     }},
+    {273,
+     [](Unit& own) {
+       growUpTo(249, own, accessory, "WLMS", 25);
+       growUpTo(249, own, accessory, "MFMS", 25);
+       stronger(own);
+     }},
+    {276,
+     [](Unit& own) {
+       grow(own, accessory, "HP", partOf(own.ATK, 0.1f));
+       grow(own, accessory, "MP", partOf(own.INT, 0.1f));
+       refresh(own, 0.2f);
+       hurrySkills(own, 0);
+       word(own, 156);
+     }},
+    {280,
+     [](Unit& own) {
+       grow(own, accessory, "HP", 50);
+       refresh(own, 0.2f);
+       stronger(own);
+     }},
+    {282,
+     [](Unit& own) {
+       if (goOn(own)) word(own, 84);
+       for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
+     }},
+    {285, raiseDead},
+    {288,
+     [](Unit& own, Unit& fallen) {
+       inherit(own, armour, "HP", fallen.health().MaxHp, 0.1f);
+       inherit(own, armour, "ATK", fallen.ATK, 0.1f);
+       inherit(own, armour, "INT", fallen.INT, 0.1f);
+       inherit(own, armour, "MP", fallen.health().MaxMp, 0.1f);
+       inherit(own, armour, "DEF", fallen.DEF, 0.1f);
+       inherit(own, armour, "MAC", fallen.MAC, 0.1f);
+       stronger(own);
+     }},
+    {289,
+     [](Unit& own) {
+       if (growUpTo(99, own, weapon, "ATK", 2)) stronger(own);
+       freshTurn(own);
+     }},
+    {301, mandate},
+    {302, shareVictory},
+    {304, soulArmour},
+    {305, soulRing},
+    {306, soulBlade},
+    {307, chaos},
+    {308,
+     [](Unit& own) {
+       growAll(own, weapon, 5);
+       stronger(own);
+       hurrySkills(own, 0);
+       ready(own);
+     }},
+    {312,
+     [](Unit& own) {
+       grow(own, accessory, 20, {"ATK", "INT"});
+       stronger(own);
+     }},
+});
 
 }  // namespace

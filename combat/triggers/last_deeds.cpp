@@ -29,29 +29,27 @@ void become(const Unit& unit, std::string_view form, int without = 0) {
   if (without != 0) std::ranges::replace(other.BeiDongSkill_Tag, without, 0);
 }
 
-const Triggers passives(Occasion::fall, Kind::passive, Holder::target,
-                        {
-                            {155, explode},
-                            {170,
-                             [](Unit& u) {
-                               for (const Ref<Object>& image : CanYingContrrlor::of(u.object())) destroy(image);
-                             }},
-                            {172, [](Unit& u) { become(u, "JuBianFu"); }},
-                            {173, [](Unit& u) { become(u, "HongBianFu"); }},
-                            {174, [](Unit& u) { become(u, "XiXueGuiPuCong", 172); }},
-                            {175, [](Unit& u) { become(u, "XiXueGuiNanJue", 173); }},
-                            {202,
-                             [](Unit& u) {
-                               Battlefield& field = battlefield();
-                               field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, u.LV * 200 + 3000);
-                               field.fundsChanged();
-                             }},
-                            {250, [](Unit& u) { recall(u, 354, 2); }},
-                        });
+const TriggerRows<Occasion::fall, Kind::passive, Holder::target> passives({
+    {155, explode},
+    {170,
+     [](Unit& u) {
+       for (const Ref<Object>& image : CanYingContrrlor::of(u.object())) destroy(image);
+     }},
+    {172, [](Unit& u) { become(u, "JuBianFu"); }},
+    {173, [](Unit& u) { become(u, "HongBianFu"); }},
+    {174, [](Unit& u) { become(u, "XiXueGuiPuCong", 172); }},
+    {175, [](Unit& u) { become(u, "XiXueGuiNanJue", 173); }},
+    {202,
+     [](Unit& u) {
+       Battlefield& field = battlefield();
+       field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, u.LV * 200 + 3000);
+       field.fundsChanged();
+     }},
+    {250, [](Unit& u) { recall(u, 354, 2); }},
+});
 
-const Triggers traits(Occasion::fall, Kind::trait, Holder::target,
-                      {
-                          {288, [](Unit& u, Unit& killer) { hurt(u, partOf(killer.health().HuDun, 0.1f)); }},
-                      });
+const TriggerRows<Occasion::fall, Kind::trait, Holder::target> traits({
+    {288, [](Unit& u, Unit& killer) { hurt(u, partOf(killer.health().HuDun, 0.1f)); }},
+});
 
 }  // namespace

@@ -135,69 +135,62 @@ void changeForm(Unit& unit) {
   unit.ShuaXinJiNengShangHai();
 }
 
-const Triggers everywhere(Occasion::placed, Kind::passive, Holder::target,
-                          {
-                              {33, rely},
-                              {119, breakThrough},
-                              {204, veil},
-                              {228, fightTogether},
-                              {230, formation},
-                              {266, guardian},
-                          });
+const TriggerRows<Occasion::placed, Kind::passive, Holder::target> everywhere({
+    {33, rely},
+    {119, breakThrough},
+    {204, veil},
+    {228, fightTogether},
+    {230, formation},
+    {266, guardian},
+});
 
-const Triggers arrived(
-    Occasion::arrived, Kind::passive, Holder::target,
-    {
-        {25,
-         [](Unit& u) {
-           if (u.YiDongJuLi <= 2) return;
-           battlefield().forgetUndo();
-           status(u, 43, 1);
-         }},
-        {28,
-         [](Unit& u) {
-           if (u.WuQiLeiXing == "弓" || u.WuQiLeiXing == "火器")
-             reach(u, {Giver::passive, 28}, 1, [&u](size_t slot) { return u.AttackRange[slot] > 2; });
-         }},
-        {86,
-         [](Unit& u) {
-           if (u.WuQiLeiXing != "火器") return;
-           reach(u, {Giver::passive, 86}, 2, [&u](size_t slot) {
-             return u.AttackRange[slot] > 2 && SkillRecord(u.SkillTag[slot]).text("SKILLTYPE") == "火器";
-           });
-         }},
-    });
+const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
+    {25,
+     [](Unit& u) {
+       if (u.YiDongJuLi <= 2) return;
+       battlefield().forgetUndo();
+       status(u, 43, 1);
+     }},
+    {28,
+     [](Unit& u) {
+       if (u.WuQiLeiXing == "弓" || u.WuQiLeiXing == "火器")
+         reach(u, {Giver::passive, 28}, 1, [&u](size_t slot) { return u.AttackRange[slot] > 2; });
+     }},
+    {86,
+     [](Unit& u) {
+       if (u.WuQiLeiXing != "火器") return;
+       reach(u, {Giver::passive, 86}, 2, [&u](size_t slot) {
+         return u.AttackRange[slot] > 2 && SkillRecord(u.SkillTag[slot]).text("SKILLTYPE") == "火器";
+       });
+     }},
+});
 
-const Triggers arrivedTraits(Occasion::arrived, Kind::trait, Holder::target,
-                             {
-                                 {272,
-                                  [](Unit& u) {  // 风兴: for good
-                                    if (u.bonuses.has({Giver::trait, 272})) return;
-                                    Bonus bonus;
-                                    for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
-                                      bonus.reach[slot] = u.AttackRange[slot] > 1 &&
-                                                          SkillRecord(u.SkillTag[slot]).integer("ATFORM") == 2;
-                                    u.bonuses.give(u, {Giver::trait, 272}, bonus);
-                                  }},
-                             });
+const TriggerRows<Occasion::arrived, Kind::trait, Holder::target> arrivedTraits({
+    {272,
+     [](Unit& u) {  // 风兴: for good
+       if (u.bonuses.has({Giver::trait, 272})) return;
+       Bonus bonus;
+       for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
+         bonus.reach[slot] = u.AttackRange[slot] > 1 && SkillRecord(u.SkillTag[slot]).integer("ATFORM") == 2;
+       u.bonuses.give(u, {Giver::trait, 272}, bonus);
+     }},
+});
 
-const Triggers settingOut(Occasion::setOut, Kind::passive, Holder::target,
-                          {
-                              {170,
-                               [](Unit& u) {
-                                 changeForm(u);
-                                 createAt(u.HuoQuChiXuWuTi(5), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
-                               }},
-                          });
+const TriggerRows<Occasion::setOut, Kind::passive, Holder::target> settingOut({
+    {170,
+     [](Unit& u) {
+       changeForm(u);
+       createAt(u.HuoQuChiXuWuTi(5), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
+     }},
+});
 
-const Triggers turnStart(Occasion::turnStart, Kind::passive, Holder::target,
-                         {
-                             {119, breakThrough},
-                             {170,
-                              [](Unit& u) {
-                                changeForm(u);
-                                returnToImage(u);
-                              }},
-                         });
+const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> turnStart({
+    {119, breakThrough},
+    {170,
+     [](Unit& u) {
+       changeForm(u);
+       returnToImage(u);
+     }},
+});
 
 }  // namespace

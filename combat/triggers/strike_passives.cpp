@@ -118,444 +118,440 @@ float pierce(const Unit& unit) {  // 铁矢: what is left of an arrow's strength
                             : 0.5f;
 }
 
-const Triggers damage(Occasion::hit, Kind::passive, Holder::attacker,
-                      {
-                          {24, [](Hit on) { on.addPhysical(partOf(on.a.ATK, 0.15f)); }},
-                          {28,
-                           [](Hit on) {
-                             if (!on.shoots()) return;
-                             if (on.a.IsMove && !on.shot.QuanTuSkill) {
-                               on.a.IsMove = false;
-                               on.a.XingDongGengXinShow();
-                               word(on.a, 14);
-                             }
-                             if (!on.a.IsMove) on.rate -= rng().between(0.0f, 0.3f);
-                           }},
-                          {29,
-                           [](Hit on) {
-                             if (on.a.YiDongJuLi < 2) return;
-                             on.rate += on.a.YiDongJuLi >= 5 ? 0.65f : number(on.a.YiDongJuLi) * 0.13f;
-                             word(on.a, 13);
-                             on.a.XingDongGengXinShow();
-                           }},
-                          {35,
-                           [](Hit on) {
-                             if (on.skillType() != "弓") return;
-                             const int drawn = rng().below(10, 35);
-                             mana(on.d, -drawn);
-                             mana(on.a, drawn);
-                             on.extra(mind(on.a) * 0.8f * (1 - on.d.FaShangJianMianLv));
-                           }},
-                          {51,
-                           [](Hit on) {
-                             if (!on.a.IsMove || on.shot.QuanTuSkill) return;
-                             on.rate += 0.3f;
-                             on.a.IsMove = false;
-                             on.a.XingDongGengXinShow();
-                             word(on.a, 21);
-                             mana(on.a, rng().below(10, 15));
-                           }},
-                          {52,
-                           [](Hit on) {
-                             if (!on.d.has(2)) return;
-                             on.rate += number(on.d._state[2]) * 0.05f;
-                             word(on.d, 22);
-                           }},
-                          {53,
-                           [](Hit on) {
-                             const int ahead = on.a.WuLi - on.d.WuLi;
-                             if (ahead <= 0) return;
-                             on.rate += number(ahead) * 0.02f + 0.1f;
-                             word(on.a, 24);
-                           }},
-                          {54,
-                           [](Hit on) {
-                             if (health(on.a) < fullHealth(on.a) * 0.7f) return;
-                             on.rate += 0.15f;
-                             if (on.shot.Noumenon) word(on.a, 23);
-                           }},
-                          {55, [](Hit on) { assassinate(on); }},
-                          {60,
-                           [](Hit on) {
-                             on.rate += rng().between(0.2f, 0.4f);
-                             word(on.a, 30);
-                           }},
-                          {66,
-                           [](Hit on) {
-                             on.rate += healthPart(on.a) < 0.5f ? 0.35f : 0.2f;
-                             word(on.a, 34);
-                           }},
-                          {67,
-                           [](Hit on) {
-                             if (healthPart(on.d) <= 0.4f) on.rate += 0.3f;
-                           }},
-                          {68,
-                           [](Hit on) {
-                             if (on.d.HuJiaLeiXing == "重甲") {
-                               on.addPhysical(partOf(on.a.ATK, 0.35f));
-                               word(on.d, 37);
-                             }
-                             status(on.d, 51, 2);
-                           }},
-                          {70,
-                           [](Hit on) {
-                             if (on.a.IsMove) on.rate += 0.3f;
-                           }},
-                          {73,
-                           [](Hit on) {
-                             if (!unhurt(on.d)) return;
-                             on.rate += 0.45f;
-                             word(on.a, 41);
-                           }},
-                          {85,
-                           [](Hit on) {
-                             if (on.a.WuQiLeiXing == "火器" && on.skillType() == "火器") word(on.d, 37);
-                           }},
-                          {86,
-                           [](Hit on) {
-                             if (on.skillType() != "火器" || on.shot.QuanTuSkill) return;
-                             if (on.a.IsMove) {
-                               on.shot.BiZhong = true;
-                             } else if (roll() >= 40) {
-                               on.dodge();
-                             }
-                           }},
-                          {95,
-                           [](Hit on) {
-                             if (on.way() < 300) on.rate -= 0.5f;
-                           }},
-                          {97,
-                           [](Hit on) {
-                             if (!hasAny(on.d, harms)) return;
-                             on.rate += 0.2f;
-                             word(on.d, 25);
-                           }},
-                          {101,
-                           [](Hit on) {
-                             if (!hasAny(on.d, harms)) return;
-                             on.rate += 0.1f;
-                             word(on.a, 68);
-                           }},
-                          {107, [](Hit on) { dragonBlood(on); }},
-                          {110,
-                           [](Hit on) {
-                             if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1)
-                               on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
-                           }},
-                          {113,
-                           [](Hit on) {
-                             if (rng().below(1, 100) < 70) return;
-                             on.cooldown() = 1;
-                             on.dodge();
-                           }},
-                          {128, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.5f)); }},
-                          {129, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.6f)); }},
-                          {133,
-                           [](Hit on) {
-                             if (roll() >= 51) {
-                               on.extra(pastArmour(on.d, attack(on.a) - number(on.d.DEF)));
-                             } else {
-                               on.extra(on.a, partOf(on.a.health().CurrentHp, 0.25f));
-                             }
-                             word(on.a, 103);
-                           }},
-                          {138,
-                           [](Hit on) {
-                             if (round() % 3 != 0) return;
-                             on.rate += 0.5f;
-                             word(on.a, 72);
-                           }},
-                          {149,
-                           [](Hit on) {
-                             if (on.a.WuQiLeiXing == "弓") on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
-                           }},
-                          {151,
-                           [](Hit on) {
-                             if (on.d.ShiFouWeiQiXie || on.d.ShiFouWeiJianZhu) on.rate += 2;
-                           }},
-                          {152,
-                           [](Hit on) {
-                             if (on.d.HuJiaLeiXing != "重甲") on.rate += 0.3f;
-                             if (on.a.WuLi <= on.d.WuFang) return;
-                             on.rate += 0.2f;
-                             moveOn(on.a, on.a.ChuShi_Locomoyivity / 2);
-                           }},
-                          {158, [](Hit on) { on.kind = 1; }},
-                          {160,
-                           [](Hit on) {
-                             hurt(on.a, partOf(on.a.health().CurrentHp, 0.25f));
-                             on.extra(pastArmour(on.d, attack(on.a)));
-                           }},
-                          {161,
-                           [](Hit on) {
-                             if (on.a.YiDongJuLi >= 2) on.extra(std::min(fullHealth(on.d) * 0.2f, attack(on.a) * 2));
-                           }},
-                          {162,
-                           [](Hit on) {
-                             if (on.d.has(5)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
-                           }},
-                          {165,
-                           [](Hit on) {
-                             word(on.a, 123);
-                             on.extra(number(on.a.YiDongJuLi) * 0.1f * attack(on.a));
-                           }},
-                          {169,
-                           [](Hit on) {
-                             if (on.a.health().HuDun >= 1) on.rate += 0.2f;
-                           }},
-                          {233, [](Hit on) { on.d.DEF -= partOf(on.d.DEF, 0.1f); }},
-                          {240,
-                           [](Hit on) {
-                             if (on.weaponType() == "剑") on.addMagic(partOf(on.a.INT, 0.5f));
-                           }},
-                          {244,
-                           [](Hit on) {
-                             if (on.weaponType() != "枪") return;
-                             if (roll() >= 66) on.push();
-                             on.letCounter(false);
-                             if (on.d._QiBing) on.rate += 0.5f;
-                           }},
-                          {247,
-                           [](Hit on) {
-                             if (on.weaponType() == "弓") on.rate += pierce(on.d);
-                           }},
-                          {248,
-                           [](Hit on) {
-                             if (!on.d.has(50)) return;
-                             on.shot.AdditionalPhysicalScope = on.a.ATK;
-                             status(on.d, 50, -1);
-                           }},
-                          {249,
-                           [](Hit on) {
-                             if (!on.d.has(50)) return;
-                             on.shot.AdditionalPhysicalScope = partOf(on.a.ATK, 0.5f);
-                             moveOn(on.a, 4);
-                           }},
-                          {251,
-                           [](Hit on) {
-                             if (on.skillType() == "火器") on.shot.PJL += rng().between(0.2f, 0.4f);
-                           }},
-                          {253, [](Hit on) { on.addPhysical(whole(health(on.a) * number(on.a.YiDongJuLi) * 0.05f)); }},
-                          {255,
-                           [](Hit on) {
-                             if (on.d.WuQiLeiXing == "重盾" || !on.a.ShiFouWeiFanJi) return;
-                             on.rate += 0.5f;
-                             on.push();
-                           }},
-                          {260,
-                           [](Hit on) {
-                             if (on.d.Pro != "召唤物" && on.d.Pro != "恶魔" && on.d.Pro != "亡灵") return;
-                             on.kind = 2;
-                             word(on.d, 240);
-                           }},
-                          {280, [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},
-                      });
+const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
+    {24, [](Hit on) { on.addPhysical(partOf(on.a.ATK, 0.15f)); }},
+    {28,
+     [](Hit on) {
+       if (!on.shoots()) return;
+       if (on.a.IsMove && !on.shot.QuanTuSkill) {
+         on.a.IsMove = false;
+         on.a.XingDongGengXinShow();
+         word(on.a, 14);
+       }
+       if (!on.a.IsMove) on.rate -= rng().between(0.0f, 0.3f);
+     }},
+    {29,
+     [](Hit on) {
+       if (on.a.YiDongJuLi < 2) return;
+       on.rate += on.a.YiDongJuLi >= 5 ? 0.65f : number(on.a.YiDongJuLi) * 0.13f;
+       word(on.a, 13);
+       on.a.XingDongGengXinShow();
+     }},
+    {35,
+     [](Hit on) {
+       if (on.skillType() != "弓") return;
+       const int drawn = rng().below(10, 35);
+       mana(on.d, -drawn);
+       mana(on.a, drawn);
+       on.extra(mind(on.a) * 0.8f * (1 - on.d.FaShangJianMianLv));
+     }},
+    {51,
+     [](Hit on) {
+       if (!on.a.IsMove || on.shot.QuanTuSkill) return;
+       on.rate += 0.3f;
+       on.a.IsMove = false;
+       on.a.XingDongGengXinShow();
+       word(on.a, 21);
+       mana(on.a, rng().below(10, 15));
+     }},
+    {52,
+     [](Hit on) {
+       if (!on.d.has(2)) return;
+       on.rate += number(on.d._state[2]) * 0.05f;
+       word(on.d, 22);
+     }},
+    {53,
+     [](Hit on) {
+       const int ahead = on.a.WuLi - on.d.WuLi;
+       if (ahead <= 0) return;
+       on.rate += number(ahead) * 0.02f + 0.1f;
+       word(on.a, 24);
+     }},
+    {54,
+     [](Hit on) {
+       if (health(on.a) < fullHealth(on.a) * 0.7f) return;
+       on.rate += 0.15f;
+       if (on.shot.Noumenon) word(on.a, 23);
+     }},
+    {55, [](Hit on) { assassinate(on); }},
+    {60,
+     [](Hit on) {
+       on.rate += rng().between(0.2f, 0.4f);
+       word(on.a, 30);
+     }},
+    {66,
+     [](Hit on) {
+       on.rate += healthPart(on.a) < 0.5f ? 0.35f : 0.2f;
+       word(on.a, 34);
+     }},
+    {67,
+     [](Hit on) {
+       if (healthPart(on.d) <= 0.4f) on.rate += 0.3f;
+     }},
+    {68,
+     [](Hit on) {
+       if (on.d.HuJiaLeiXing == "重甲") {
+         on.addPhysical(partOf(on.a.ATK, 0.35f));
+         word(on.d, 37);
+       }
+       status(on.d, 51, 2);
+     }},
+    {70,
+     [](Hit on) {
+       if (on.a.IsMove) on.rate += 0.3f;
+     }},
+    {73,
+     [](Hit on) {
+       if (!unhurt(on.d)) return;
+       on.rate += 0.45f;
+       word(on.a, 41);
+     }},
+    {85,
+     [](Hit on) {
+       if (on.a.WuQiLeiXing == "火器" && on.skillType() == "火器") word(on.d, 37);
+     }},
+    {86,
+     [](Hit on) {
+       if (on.skillType() != "火器" || on.shot.QuanTuSkill) return;
+       if (on.a.IsMove) {
+         on.shot.BiZhong = true;
+       } else if (roll() >= 40) {
+         on.dodge();
+       }
+     }},
+    {95,
+     [](Hit on) {
+       if (on.way() < 300) on.rate -= 0.5f;
+     }},
+    {97,
+     [](Hit on) {
+       if (!hasAny(on.d, harms)) return;
+       on.rate += 0.2f;
+       word(on.d, 25);
+     }},
+    {101,
+     [](Hit on) {
+       if (!hasAny(on.d, harms)) return;
+       on.rate += 0.1f;
+       word(on.a, 68);
+     }},
+    {107, [](Hit on) { dragonBlood(on); }},
+    {110,
+     [](Hit on) {
+       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1)
+         on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
+     }},
+    {113,
+     [](Hit on) {
+       if (rng().below(1, 100) < 70) return;
+       on.cooldown() = 1;
+       on.dodge();
+     }},
+    {128, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.5f)); }},
+    {129, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.6f)); }},
+    {133,
+     [](Hit on) {
+       if (roll() >= 51) {
+         on.extra(pastArmour(on.d, attack(on.a) - number(on.d.DEF)));
+       } else {
+         on.extra(on.a, partOf(on.a.health().CurrentHp, 0.25f));
+       }
+       word(on.a, 103);
+     }},
+    {138,
+     [](Hit on) {
+       if (round() % 3 != 0) return;
+       on.rate += 0.5f;
+       word(on.a, 72);
+     }},
+    {149,
+     [](Hit on) {
+       if (on.a.WuQiLeiXing == "弓") on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
+     }},
+    {151,
+     [](Hit on) {
+       if (on.d.ShiFouWeiQiXie || on.d.ShiFouWeiJianZhu) on.rate += 2;
+     }},
+    {152,
+     [](Hit on) {
+       if (on.d.HuJiaLeiXing != "重甲") on.rate += 0.3f;
+       if (on.a.WuLi <= on.d.WuFang) return;
+       on.rate += 0.2f;
+       moveOn(on.a, on.a.ChuShi_Locomoyivity / 2);
+     }},
+    {158, [](Hit on) { on.kind = 1; }},
+    {160,
+     [](Hit on) {
+       hurt(on.a, partOf(on.a.health().CurrentHp, 0.25f));
+       on.extra(pastArmour(on.d, attack(on.a)));
+     }},
+    {161,
+     [](Hit on) {
+       if (on.a.YiDongJuLi >= 2) on.extra(std::min(fullHealth(on.d) * 0.2f, attack(on.a) * 2));
+     }},
+    {162,
+     [](Hit on) {
+       if (on.d.has(5)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
+     }},
+    {165,
+     [](Hit on) {
+       word(on.a, 123);
+       on.extra(number(on.a.YiDongJuLi) * 0.1f * attack(on.a));
+     }},
+    {169,
+     [](Hit on) {
+       if (on.a.health().HuDun >= 1) on.rate += 0.2f;
+     }},
+    {233, [](Hit on) { on.d.DEF -= partOf(on.d.DEF, 0.1f); }},
+    {240,
+     [](Hit on) {
+       if (on.weaponType() == "剑") on.addMagic(partOf(on.a.INT, 0.5f));
+     }},
+    {244,
+     [](Hit on) {
+       if (on.weaponType() != "枪") return;
+       if (roll() >= 66) on.push();
+       on.letCounter(false);
+       if (on.d._QiBing) on.rate += 0.5f;
+     }},
+    {247,
+     [](Hit on) {
+       if (on.weaponType() == "弓") on.rate += pierce(on.d);
+     }},
+    {248,
+     [](Hit on) {
+       if (!on.d.has(50)) return;
+       on.shot.AdditionalPhysicalScope = on.a.ATK;
+       status(on.d, 50, -1);
+     }},
+    {249,
+     [](Hit on) {
+       if (!on.d.has(50)) return;
+       on.shot.AdditionalPhysicalScope = partOf(on.a.ATK, 0.5f);
+       moveOn(on.a, 4);
+     }},
+    {251,
+     [](Hit on) {
+       if (on.skillType() == "火器") on.shot.PJL += rng().between(0.2f, 0.4f);
+     }},
+    {253, [](Hit on) { on.addPhysical(whole(health(on.a) * number(on.a.YiDongJuLi) * 0.05f)); }},
+    {255,
+     [](Hit on) {
+       if (on.d.WuQiLeiXing == "重盾" || !on.a.ShiFouWeiFanJi) return;
+       on.rate += 0.5f;
+       on.push();
+     }},
+    {260,
+     [](Hit on) {
+       if (on.d.Pro != "召唤物" && on.d.Pro != "恶魔" && on.d.Pro != "亡灵") return;
+       on.kind = 2;
+       word(on.d, 240);
+     }},
+    {280, [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},
+});
 
-const Triggers ailments(Occasion::hit, Kind::passive, Holder::attacker,
-                        {
-                            {36, [](Hit on) { status(on.d, 24, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
-                            {64,
-                             [](Hit on) {
-                               if (healthPart(on.a) < 0.5f || rng().below(1, 100) < 41) return;
-                               setStatus(on.d, 37, 2);
-                               word(on.d, 101);
-                             }},
-                            {91,
-                             [](Hit on) {
-                               on.extra(pastWard(on.d, attack(on.a)));
-                               if (number(on.a.health().HuDun) < attack(on.a) * 2) shield(on.a, partOf(on.a.ATK, 0.5f));
-                               status(on.d, 21, 2);
-                             }},
-                            {93,
-                             [](Hit on) {
-                               if (on.a._state[30] > 1) return;
-                               status(on.a, 30, 2);
-                               word(on.a, 77);
-                             }},
-                            {104, [](Hit on) { layGas(on); }},
-                            {108,
-                             [](Hit on) {
-                               if (!on.shot.Noumenon || on.shot.MingZhongShuLiang > 1) return;
-                               heal(on.a, partOf(on.shot.Scope, 0.2f));
-                               status(on.d, 5, 2, 50);
-                             }},
-                            {109,
-                             [](Hit on) {
-                               if (!on.d.has(0)) status(on.d, 0, 2, 20);
-                             }},
-                            {111,
-                             [](Hit on) {
-                               if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1) status(on.d, 3, 2);
-                             }},
-                            {115, [](Hit on) { status(on.d, 3, 3); }},
-                            {119, [](Hit on) { on.letCounter(false); }},
-                            {122,
-                             [](Hit on) {
-                               if (on.d.has(3)) on.rate += 0.2f;
-                               status(on.d, 3, 2);
-                             }},
-                            {125,
-                             [](Hit on) {
-                               if (on.skillType() != "弓") return;
-                               on.extra(pastWard(on.d, number(missingHealth(on.d)) * 0.08f));
-                               status(on.d, 0, 1, 20);
-                             }},
-                            {126,
-                             [](Hit on) {
-                               if (on.shot.GJNumber <= 0) status(on.d, 2, 2);
-                               on.extra(pastWard(on.d, number(on.d._state[2] * on.a.LV / 2 + 50)));
-                             }},
-                            {142,
-                             [](Hit on) {
-                               status(on.d, 0, 1, 50);
-                               if (roll() < 51 || on.a.ShangHaiZengJiaLv >= 2) return;
-                               changeDamage(on.a, 0.1f);
-                               word(on.a, 72);
-                             }},
-                            {168,
-                             [](Hit on) {
-                               if (on.skillType() != "火器") return;
-                               if (roll() >= 50) {
-                                 on.blow(mind(on.a) * 0.2f);
-                                 word(on.d, 95);
-                               } else {
-                                 status(on.d, 2, 2, 100);
-                               }
-                             }},
-                            {179,
-                             [](Hit on) {
-                               constexpr std::array<int, 4> toxins = {0, 4, 37, 3};
-                               status(on.d, toxins[rng().below(0, 4)], 2, 100);
-                             }},
-                            {183,
-                             [](Hit on) {
-                               if (on.event.critical) status(on.d, 5, 2, 100);
-                             }},
-                            {194, [](Hit on) { heal(on.a, partOf(on.a.ATK, 0.3f)); }},
-                            {200, [](Hit on) { status(on.d, 40, 2, 100); }},
-                            {222, [](Hit on) { enchain(on); }},
-                            {226,
-                             [](Hit on) {
-                               status(on.a, 45, 1, 100);
-                               on.blow(on.a._state[45] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
-                             }},
-                            {232, [](Hit on) { on.letCounter(false); }},
-                            {234,
-                             [](Hit on) {
-                               if (!on.first()) return;
-                               Units hurtOnes;
-                               near(friends(on.a), on.shot.object().worldPlace(), 300,
-                                    [&](Unit& unit) { hurtOnes.emplace_back(unit); });
-                               if (Unit* unit = weakest(hurtOnes)) heal(*unit, partOf(on.a.INT, 0.8f));
-                             }},
-                            {235, [](Hit on) { status(on.a, 48, 1, 100); }},
-                            {252, [](Hit on) { status(on.d, 40, 2); }},
-                            {271, [](Hit on) { on.letCounter(false); }},
-                        });
+const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
+    {36, [](Hit on) { status(on.d, 24, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
+    {64,
+     [](Hit on) {
+       if (healthPart(on.a) < 0.5f || rng().below(1, 100) < 41) return;
+       setStatus(on.d, 37, 2);
+       word(on.d, 101);
+     }},
+    {91,
+     [](Hit on) {
+       on.extra(pastWard(on.d, attack(on.a)));
+       if (number(on.a.health().HuDun) < attack(on.a) * 2) shield(on.a, partOf(on.a.ATK, 0.5f));
+       status(on.d, 21, 2);
+     }},
+    {93,
+     [](Hit on) {
+       if (on.a._state[30] > 1) return;
+       status(on.a, 30, 2);
+       word(on.a, 77);
+     }},
+    {104, [](Hit on) { layGas(on); }},
+    {108,
+     [](Hit on) {
+       if (!on.shot.Noumenon || on.shot.MingZhongShuLiang > 1) return;
+       heal(on.a, partOf(on.shot.Scope, 0.2f));
+       status(on.d, 5, 2, 50);
+     }},
+    {109,
+     [](Hit on) {
+       if (!on.d.has(0)) status(on.d, 0, 2, 20);
+     }},
+    {111,
+     [](Hit on) {
+       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1) status(on.d, 3, 2);
+     }},
+    {115, [](Hit on) { status(on.d, 3, 3); }},
+    {119, [](Hit on) { on.letCounter(false); }},
+    {122,
+     [](Hit on) {
+       if (on.d.has(3)) on.rate += 0.2f;
+       status(on.d, 3, 2);
+     }},
+    {125,
+     [](Hit on) {
+       if (on.skillType() != "弓") return;
+       on.extra(pastWard(on.d, number(missingHealth(on.d)) * 0.08f));
+       status(on.d, 0, 1, 20);
+     }},
+    {126,
+     [](Hit on) {
+       if (on.shot.GJNumber <= 0) status(on.d, 2, 2);
+       on.extra(pastWard(on.d, number(on.d._state[2] * on.a.LV / 2 + 50)));
+     }},
+    {142,
+     [](Hit on) {
+       status(on.d, 0, 1, 50);
+       if (roll() < 51 || on.a.ShangHaiZengJiaLv >= 2) return;
+       changeDamage(on.a, 0.1f);
+       word(on.a, 72);
+     }},
+    {168,
+     [](Hit on) {
+       if (on.skillType() != "火器") return;
+       if (roll() >= 50) {
+         on.blow(mind(on.a) * 0.2f);
+         word(on.d, 95);
+       } else {
+         status(on.d, 2, 2, 100);
+       }
+     }},
+    {179,
+     [](Hit on) {
+       constexpr std::array<int, 4> toxins = {0, 4, 37, 3};
+       status(on.d, toxins[rng().below(0, 4)], 2, 100);
+     }},
+    {183,
+     [](Hit on) {
+       if (on.event.critical) status(on.d, 5, 2, 100);
+     }},
+    {194, [](Hit on) { heal(on.a, partOf(on.a.ATK, 0.3f)); }},
+    {200, [](Hit on) { status(on.d, 40, 2, 100); }},
+    {222, [](Hit on) { enchain(on); }},
+    {226,
+     [](Hit on) {
+       status(on.a, 45, 1, 100);
+       on.blow(on.a._state[45] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
+     }},
+    {232, [](Hit on) { on.letCounter(false); }},
+    {234,
+     [](Hit on) {
+       if (!on.first()) return;
+       Units hurtOnes;
+       near(friends(on.a), on.shot.object().worldPlace(), 300, [&](Unit& unit) { hurtOnes.emplace_back(unit); });
+       if (Unit* unit = weakest(hurtOnes)) heal(*unit, partOf(on.a.INT, 0.8f));
+     }},
+    {235, [](Hit on) { status(on.a, 48, 1, 100); }},
+    {252, [](Hit on) { status(on.d, 40, 2); }},
+    {271, [](Hit on) { on.letCounter(false); }},
+});
 
-const Triggers anotherGo(Occasion::hit, Kind::passive, Holder::attacker,
-                         {
-                             {23, [](Hit on) { moveAgain(on.a, 3); }},
-                             {30,
-                              [](Hit on) {
-                                if (!on.a.IsMove && !on.a.ShiFouWeiFanJi) moveAgain(on.a, 2);
-                                if (roll() < 51 || on.a._state[43] > 1) return;
-                                status(on.a, 43, 1);
-                                word(on.a, 15);
-                              }},
-                             {34,
-                              [](Hit on) {
-                                if (rng().below(0, 101) < 50) {
-                                  actOn(on.a, 17);
-                                } else {
-                                  moveOn(on.a, on.a.ChuShi_Locomoyivity, 17);
-                                }
-                              }},
-                             {48,
-                              [](Hit on) {
-                                if (on.a.WuQiLeiXing == "枪") moveAgain(on.a, on.a.ChuShi_Locomoyivity);
-                              }},
-                             {56,
-                              [](Hit on) {
-                                if (roll() > 30) return;
-                                actAgain(on.a);
-                                moveAgain(on.a, 2);
-                                word(on.a, 27);
-                              }},
-                             {57,
-                              [](Hit on) {
-                                if (rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
-                                --on.a.XingDongCiShu;
-                                status(on.d, 0, 1);
-                                on.a.IsFire = true;
-                                on.a.XingDongGengXinShow();
-                                word(on.a, 28);
-                              }},
-                             {75,
-                              [](Hit on) {
-                                if (on.weaponType() != "剑" || roll() < 30) return;
-                                on.addPhysical(partOf(on.a.ATK, 0.25f));
-                                word(on.a, 85);
-                                moveOn(on.a, 2);
-                              }},
-                             {87,
-                              [](Hit on) {
-                                on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
-                                on.a.IsMove = on.a.Locomoyivity >= 0;
-                                on.a.XingDongGengXinShow();
-                              }},
-                             {94, [](Hit on) { moveOn(on.a, 3); }},
-                             {100,
-                              [](Hit on) {
-                                if (!on.a.IsMove) moveAgain(on.a, std::max(2, partOf(on.a.ChuShi_Locomoyivity, 0.5f)));
-                              }},
-                             {118, [](Hit on) { gift(on); }},
-                             {120,
-                              [](Hit on) {
-                                heal(on.a, on.a.LV * 15 + 25);
-                                mana(on.a, 10);
-                                if (roll() < 51 || on.a.XingDongCiShu < 1) return;
-                                actOn(on.a);
-                                if (!on.a.IsMove) moveAgain(on.a, 2);
-                              }},
-                             {141, [](Hit on) { might(on); }},
-                             {157, [](Hit on) { dance(on); }},
-                             {163,
-                              [](Hit on) {
-                                if (on.a.YiDongJuLi < 4 || on.a.XingDongCiShu < 1) return;
-                                actOn(on.a);
-                                if (!on.a.IsMove) moveAgain(on.a, 3);
-                              }},
-                             {167,
-                              [](Hit on) {
-                                if (!on.event.critical) return;
-                                on.rate += 0.2f;
-                                if (on.a.has(26)) return;
-                                moveAgain(on.a, on.a.ChuShi_Locomoyivity);
-                                on.a._state[26] = 1;
-                                on.a.showMarker(26, false);
-                                word(on.a, 65);
-                              }},
-                             {170, [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},
-                             {178, [](Hit on) { conqueror(on); }},
-                             {191, [](Hit on) { rideWolf(on); }},
-                             {192,
-                              [](Hit on) {
-                                if (roll() < 50) return;
-                                status(on.d, 0, 1, 100);
-                                mana(on.a, 25);
-                                if (!actAgain(on.a)) return;
-                                moveAgain(on.a, 2);
-                                word(on.a, 84);
-                              }},
-                             {259,
-                              [](Hit on) {
-                                if (store().getString("ZhanYiBaiTianOrHeiYe") == "月亮" && roll() >= 50) actOn(on.a);
-                              }},
-                             {272,
-                              [](Hit on) {
-                                if (roll() >= 51) actOn(on.a, 250);
-                              }},
-                         });
+const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
+    {23, [](Hit on) { moveAgain(on.a, 3); }},
+    {30,
+     [](Hit on) {
+       if (!on.a.IsMove && !on.a.ShiFouWeiFanJi) moveAgain(on.a, 2);
+       if (roll() < 51 || on.a._state[43] > 1) return;
+       status(on.a, 43, 1);
+       word(on.a, 15);
+     }},
+    {34,
+     [](Hit on) {
+       if (rng().below(0, 101) < 50) {
+         actOn(on.a, 17);
+       } else {
+         moveOn(on.a, on.a.ChuShi_Locomoyivity, 17);
+       }
+     }},
+    {48,
+     [](Hit on) {
+       if (on.a.WuQiLeiXing == "枪") moveAgain(on.a, on.a.ChuShi_Locomoyivity);
+     }},
+    {56,
+     [](Hit on) {
+       if (roll() > 30) return;
+       actAgain(on.a);
+       moveAgain(on.a, 2);
+       word(on.a, 27);
+     }},
+    {57,
+     [](Hit on) {
+       if (rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
+       --on.a.XingDongCiShu;
+       status(on.d, 0, 1);
+       on.a.IsFire = true;
+       on.a.XingDongGengXinShow();
+       word(on.a, 28);
+     }},
+    {75,
+     [](Hit on) {
+       if (on.weaponType() != "剑" || roll() < 30) return;
+       on.addPhysical(partOf(on.a.ATK, 0.25f));
+       word(on.a, 85);
+       moveOn(on.a, 2);
+     }},
+    {87,
+     [](Hit on) {
+       on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
+       on.a.IsMove = on.a.Locomoyivity >= 0;
+       on.a.XingDongGengXinShow();
+     }},
+    {94, [](Hit on) { moveOn(on.a, 3); }},
+    {100,
+     [](Hit on) {
+       if (!on.a.IsMove) moveAgain(on.a, std::max(2, partOf(on.a.ChuShi_Locomoyivity, 0.5f)));
+     }},
+    {118, [](Hit on) { gift(on); }},
+    {120,
+     [](Hit on) {
+       heal(on.a, on.a.LV * 15 + 25);
+       mana(on.a, 10);
+       if (roll() < 51 || on.a.XingDongCiShu < 1) return;
+       actOn(on.a);
+       if (!on.a.IsMove) moveAgain(on.a, 2);
+     }},
+    {141, [](Hit on) { might(on); }},
+    {157, [](Hit on) { dance(on); }},
+    {163,
+     [](Hit on) {
+       if (on.a.YiDongJuLi < 4 || on.a.XingDongCiShu < 1) return;
+       actOn(on.a);
+       if (!on.a.IsMove) moveAgain(on.a, 3);
+     }},
+    {167,
+     [](Hit on) {
+       if (!on.event.critical) return;
+       on.rate += 0.2f;
+       if (on.a.has(26)) return;
+       moveAgain(on.a, on.a.ChuShi_Locomoyivity);
+       on.a._state[26] = 1;
+       on.a.showMarker(26, false);
+       word(on.a, 65);
+     }},
+    {170, [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},
+    {178, [](Hit on) { conqueror(on); }},
+    {191, [](Hit on) { rideWolf(on); }},
+    {192,
+     [](Hit on) {
+       if (roll() < 50) return;
+       status(on.d, 0, 1, 100);
+       mana(on.a, 25);
+       if (!actAgain(on.a)) return;
+       moveAgain(on.a, 2);
+       word(on.a, 84);
+     }},
+    {259,
+     [](Hit on) {
+       if (store().getString("ZhanYiBaiTianOrHeiYe") == "月亮" && roll() >= 50) actOn(on.a);
+     }},
+    {272,
+     [](Hit on) {
+       if (roll() >= 51) actOn(on.a, 250);
+     }},
+});
 
 }  // namespace

@@ -18,7 +18,7 @@ std::vector<Triggers::Row>& table(Occasion occasion, Kind kind, Holder holder) {
 
 }  // namespace
 
-Triggers::Triggers(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows) {
+void Triggers::add(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows) {
   std::vector<Row>& acts = table(occasion, kind, holder);
   for (const Row& row : rows) {
     if (acts.size() <= size_t(row.id)) acts.resize(size_t(row.id) + 1, Row(0, static_cast<void (*)(Event&)>(nullptr)));

@@ -1,7 +1,7 @@
 // What passives and equipment traits do in battle: one table of functions, found by the moment and their number.
 //
 // A row file lists them by kind and by whose they are; nothing else has to be told:
-//   const Triggers rows(Occasion::hit, Kind::passive, Holder::attacker, {
+//   const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> rows({
 //       {52, [](Event& on) {  // 业炎
 //          if (on.target->has(2)) on.shot->ShangHaiZengJiaLv += 0.05f * on.target->_state[2];
 //        }},
@@ -65,10 +65,15 @@ class Triggers {
     void (*onHolder)(VariableController&) = nullptr;
     void (*onBoth)(VariableController&, VariableController&) = nullptr;
   };
-  Triggers(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows);
+  static void add(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows);
 
   // Does nothing for numbers that have no row, negative ones too.
   static void run(Occasion occasion, Kind kind, Holder holder, int id, Event& event);
   // Every passive of a unit by slot, then its first 15 traits.
   static void runAll(Occasion occasion, VariableController& unit, Event event);
+};
+
+template <Occasion occasion, Kind kind, Holder holder>
+struct TriggerRows {
+  TriggerRows(std::initializer_list<Triggers::Row> rows) { Triggers::add(occasion, kind, holder, rows); }
 };

@@ -6,71 +6,68 @@ using namespace rules;
 
 namespace {
 
-const Triggers passives(Occasion::turnEnd, Kind::passive, Holder::target,
-                        {
-                            {24, [](Unit& u) { status(u, 16, 1); }},
-                            {26,
-                             [](Unit& u) {
-                               if (u.ShiPinLeiXing == "单手盾" && u.IsFire)
-                                 shieldUpTo(u, partOf(u.DEF, 1.5f), u.DEF * 3);
-                             }},
-                            {58,
-                             [](Unit& u) {
-                               if (u.ShiPinLeiXing != "单手盾" && u._state[43] <= 1) setStatus(u, 43, u._state[43] + 1);
-                             }},
-                            {64,
-                             [](Unit& u) {  // 影之瞳
-                               if (ratio(number(u.health().CurrentHp), number(u.health().MaxHp)) < 0.5f) {
-                                 setStatus(u, 43, 1);
-                                 word(u, 232);
-                               }
-                               heal(u, partOf(missingHealth(u), 0.1f));
-                             }},
-                            {80, [](Unit& u) { setStatus(u, 17, 1); }},
-                            {92, [](Unit& u) { status(u, 8, 1); }},
-                            {216, [](Unit& u) { setStatus(u, 43, 1); }},
-                            {254,
-                             [](Unit& u) {
-                               if (!u.has(16)) status(u, 16, 1);
-                             }},
-                            {257,
-                             [](Unit& u) {
-                               near(friends(u), u.place(), 200, [&u](Unit& other) {
-                                 if (&other == &u || other.health().HuDun >= other.DEF * 2) return;
-                                 shield(other, u.DEF);
-                                 word(other, 238);
-                               });
-                             }},
-                            {258,
-                             [](Unit& u) {
-                               near(friends(u), u.place(), 200, [&u](Unit& other) {
-                                 if (&other != &u) status(other, 52, 1);
-                               });
-                             }},
-                            {263,
-                             [](Unit& u) {
-                               if (!u.IsMove && !u.has(43)) status(u, 43, 1);
-                             }},
-                            {265,
-                             [](Unit& u) {  // 怪力 makes hungry
-                               if (Battlefield::dungeon()) return;
-                               int& provisions = battlefield().WanJiaJunLiang;
-                               provisions = std::max(0, provisions - (u.LV * 20 + 200));
-                               battlefield().fundsChanged();
-                               word(u, 242);
-                             }},
-                            {269, [](Unit& u) { u.LinShiFuJiaZhuangTai[27] = u.IsFire; }},
-                            {275, [](Unit& u) { heal(u, partOf(missingHealth(u), 0.1f)); }},
-                        });
+const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
+    {24, [](Unit& u) { status(u, 16, 1); }},
+    {26,
+     [](Unit& u) {
+       if (u.ShiPinLeiXing == "单手盾" && u.IsFire) shieldUpTo(u, partOf(u.DEF, 1.5f), u.DEF * 3);
+     }},
+    {58,
+     [](Unit& u) {
+       if (u.ShiPinLeiXing != "单手盾" && u._state[43] <= 1) setStatus(u, 43, u._state[43] + 1);
+     }},
+    {64,
+     [](Unit& u) {  // 影之瞳
+       if (ratio(number(u.health().CurrentHp), number(u.health().MaxHp)) < 0.5f) {
+         setStatus(u, 43, 1);
+         word(u, 232);
+       }
+       heal(u, partOf(missingHealth(u), 0.1f));
+     }},
+    {80, [](Unit& u) { setStatus(u, 17, 1); }},
+    {92, [](Unit& u) { status(u, 8, 1); }},
+    {216, [](Unit& u) { setStatus(u, 43, 1); }},
+    {254,
+     [](Unit& u) {
+       if (!u.has(16)) status(u, 16, 1);
+     }},
+    {257,
+     [](Unit& u) {
+       near(friends(u), u.place(), 200, [&u](Unit& other) {
+         if (&other == &u || other.health().HuDun >= other.DEF * 2) return;
+         shield(other, u.DEF);
+         word(other, 238);
+       });
+     }},
+    {258,
+     [](Unit& u) {
+       near(friends(u), u.place(), 200, [&u](Unit& other) {
+         if (&other != &u) status(other, 52, 1);
+       });
+     }},
+    {263,
+     [](Unit& u) {
+       if (!u.IsMove && !u.has(43)) status(u, 43, 1);
+     }},
+    {265,
+     [](Unit& u) {  // 怪力 makes hungry
+       if (Battlefield::dungeon()) return;
+       int& provisions = battlefield().WanJiaJunLiang;
+       provisions = std::max(0, provisions - (u.LV * 20 + 200));
+       battlefield().fundsChanged();
+       word(u, 242);
+     }},
+    {269, [](Unit& u) { u.LinShiFuJiaZhuangTai[27] = u.IsFire; }},
+    {275, [](Unit& u) { heal(u, partOf(missingHealth(u), 0.1f)); }},
+});
 
-const Triggers traits(Occasion::turnEnd, Kind::trait, Holder::target,
-                      {
-                          {327,
-                           [](Unit& u) {
-                             const bool rested = u.IsFire || u.IsMove;
-                             heal(u, rested ? u.LV * 10 + 100 : u.LV * 5 + 50);
-                             mana(u, rested ? 20 : 10);
-                           }},
-                      });
+const TriggerRows<Occasion::turnEnd, Kind::trait, Holder::target> traits({
+    {327,
+     [](Unit& u) {
+       const bool rested = u.IsFire || u.IsMove;
+       heal(u, rested ? u.LV * 10 + 100 : u.LV * 5 + 50);
+       mana(u, rested ? 20 : 10);
+     }},
+});
 
 }  // namespace

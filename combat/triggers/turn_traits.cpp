@@ -112,203 +112,199 @@ void starlight(Unit& unit) {
   word(unit, 253);
 }
 
-const Triggers rows(Occasion::turnStart, Kind::trait, Holder::target,
-                    {
-                        {49,
-                         [](Unit& u) {
-                           const int missing = partOf(u.health().MaxHp, 0.2f) - u.health().HuDun;
-                           if (missing > 0) {
-                             shield(u, missing);
-                             word(u, 163);
-                           } else {
-                             regain(u, u.LV * 8 + 50);
-                           }
-                         }},
-                        {58,
-                         [](Unit& u) {
-                           if (round() >= 2 && missingHealth(u) > 0)
-                             regain(u, u.LV * 10 + partOf(missingHealth(u), 0.1f));
-                         }},
-                        {74, scorch},
-                        {91,
-                         [](Unit& u) {
-                           int& points = u.health().CurrentMp;
-                           points = std::max(0, points - partOf(points, 0.1f));
-                           word(u, 79);
-                         }},
-                        {114, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
-                        {125,
-                         [](Unit& u) {
-                           if (roll() <= 84) return;
-                           cleanse(u, 5);
-                           word(u, 98);
-                         }},
-                        {127,
-                         [](Unit& u) {
-                           if (roll() < 85 || u.ShangHaiZengJiaLv >= 1) return;
-                           changeDamage(u, 0.1f);
-                           word(u, 72);
-                         }},
-                        {163,
-                         [](Unit& u) {
-                           if (!u.has(0)) return;
-                           u._state[0] = 0;
-                           word(u, 63);
-                         }},
-                        {164,
-                         [](Unit& u) {
-                           each(foes(u), [&u](Unit& foe) {
-                             if (distance(foe.place(), u.place()) >= 300) return;
-                             hurt(foe, partOf(u.INT, 0.5f));
-                             word(foe, 102);
-                           });
-                         }},
-                        {175,
-                         [](Unit& u) {
-                           cleanse(u, 1);
-                           regain(u, 0, partOf(u.ZhiLi, 0.1f));
-                           word(u, 98);
-                         }},
-                        {183,
-                         [](Unit& u) {
-                           if (!evenRound() || u.health().CurrentMp < 70) return;
-                           u.health().CurrentMp -= 70;
-                           summon(u, 247);
-                         }},
-                        {185, [](Unit& u) { regain(u, whole(number(u.MAC) * 0.5f + number(u.LV * 10))); }},
-                        {186,
-                         [](Unit& u) {
-                           if (evenRound() && u.health().HuDun < partOf(u.health().MaxHp, 0.3f)) shield(u, u.MAC);
-                         }},
-                        {189,
-                         [](Unit& u) {
-                           near(foesNow(u), u.place(), 200, [&u](Unit& foe) {
-                             if (roll() <= 69) return;
-                             status(foe, 21, 1);
-                             shieldUpTo(u, partOf(u.health().MaxHp, 0.15f), partOf(u.health().MaxHp, 0.5f));
-                           });
-                         }},
-                        {190,
-                         [](Unit& u) {
-                           const Units list = opponents(u);
-                           const Unit* foe = weakest(list);
-                           if (!foe || u.health().CurrentMp <= 49 || !evenRound()) return;
-                           u.health().CurrentMp -= 50;
-                           u.health().StateUpdate();
-                           strike(u, 29, *foe, partOf(u.INT, 1.2f));
-                         }},
-                        {193,
-                         [](Unit& u) {
-                           int struck = 0;
-                           near(foesNow(u), u.place(), 300, [&](Unit& foe) {
-                             hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
-                             ++struck;
-                           });
-                           if (struck >= 2) u._state[30] = 1;
-                           word(u, 127);
-                         }},
-                        {197,
-                         [](Unit& u) {
-                           if (u.health().HuDun > 0) regain(u, partOf(u.DangQianHuiHeSuoShouShangHai, 0.2f));
-                         }},
-                        {202,
-                         [](Unit& u) {
-                           if (!evenRound()) return;
-                           near(friends(u), u.place(), 200, [&u](Unit& other) {
-                             const bool low = number(other.health().CurrentMp) <= number(other.health().MaxMp) * 0.5f;
-                             mana(other, partOf(u.ZhiLi, low ? 0.2f : 0.1f));
-                           });
-                         }},
-                        {203,
-                         [](Unit& u) {
-                           word(u, 67);
-                           status(u, 2, 2);
-                           shield(u, u._state[2] * (u.LV * 2 + 10));
-                         }},
-                        {241, [](Unit& u) { thunderForAll(u, 1); }},
-                        {242, [](Unit& u) { thunderForAll(u, 2); }},
-                        {248, lastKing},
-                        {255,
-                         [](Unit& u) {
-                           disciples(u, 0.1f);
-                           cleanse(u, 10);
-                           shield(u, partOf(u.health().MaxHp, 0.5f));
-                         }},
-                        {269,
-                         [](Unit& u) {
-                           if (u.Accessoriestag != "YueGuangJieDZ") return;
-                           cleanse(u, 2);
-                           word(u, 63);
-                         }},
-                        {275, [](Unit& u) { cleanse(u, 10); }},
-                        {277, [](Unit& u) { disciples(u, 0.03f); }},
-                        {278,
-                         [](Unit& u) {
-                           each(opponents(u), [](Unit& foe) { foe._ShiFouKeShiQuDaoJu = false; });
-                           word(u, 157);
-                         }},
-                        {283, artOfWar},
-                        {284, seekBlood},
-                        {287,
-                         [](Unit& u) {
-                           growHealth(u, partOf(u.health().MaxHp, 0.08f));
-                           heal(u, partOf(u.health().MaxHp, 0.08f));
-                         }},
-                        {292,
-                         [](Unit& u) {
-                           regain(u, std::max(partOf(u.DangQianHuiHeSuoShouShangHai, 0.5f),
-                                              partOf(u.health().MaxHp, 0.2f)));
-                           word(u, 216);
-                         }},
-                        {293, throughTheVoid},
-                        {296, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
-                        {306,
-                         [](Unit& u) {
-                           if (u.Accessoriestag == "ShiHunJieDZ" && u.Weapontag == "ShiHunDaoDZ")
-                             regain(u, partOf(u.health().MaxHp, 0.2f), partOf(u.health().MaxMp, 0.2f));
-                         }},
-                        {309,
-                         [](Unit& u) {
-                           cleanse(u, 10);
-                           word(u, 63);
-                         }},
-                        {310,
-                         [](Unit& u) {
-                           if (!evenRound()) return;
-                           Unit* other = any(friends(u));
-                           if (!other) return;
-                           static const std::vector<int> gifts = {33, 52, 41, 43};
-                           status(*other, rng().pick(gifts), 2);
-                           word(*other, 247);
-                         }},
-                        {312,
-                         [](Unit& u) {
-                           const int damage = whole(1.5f * number(u.ATK) + 1.5f * number(u.INT));
-                           each(foes(u),
-                                [&](Unit& foe) { foe.health().Damage(damage, shown::extra, false, u.object()); });
-                           word(u, 252);
-                         }},
-                        {313, starlight},
-                        {315, [](Unit& u) { cleanse(u, 1); }},
-                        {317, [](Unit& u) { summon(u, 296); }},
-                        {318,
-                         [](Unit& u) {
-                           cleanse(u, 5);
-                           heal(u, partOf(u.health().MaxHp, 0.3f));
-                           mana(u, partOf(u.health().MaxMp, 0.3f));
-                         }},
-                        {319,
-                         [](Unit& u) {
-                           const int points = partOf(u.health().MaxHp, 0.3f);
-                           if (points > u.health().HuDun) shield(u, points);
-                         }},
-                        {324,
-                         [](Unit& u) {  // 连环屁: whoever leads steps out of sight
-                           status(u, 37, -10);
-                           const Units& first = battlefield().RolePlayer_YiShangChang;
-                           if (first.size() >= 2 && first.front()) first.front()->object().hide();
-                         }},
-                        {326, [](Unit& u) { status(u, 52, 2); }},
-                    });
+const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
+    {49,
+     [](Unit& u) {
+       const int missing = partOf(u.health().MaxHp, 0.2f) - u.health().HuDun;
+       if (missing > 0) {
+         shield(u, missing);
+         word(u, 163);
+       } else {
+         regain(u, u.LV * 8 + 50);
+       }
+     }},
+    {58,
+     [](Unit& u) {
+       if (round() >= 2 && missingHealth(u) > 0) regain(u, u.LV * 10 + partOf(missingHealth(u), 0.1f));
+     }},
+    {74, scorch},
+    {91,
+     [](Unit& u) {
+       int& points = u.health().CurrentMp;
+       points = std::max(0, points - partOf(points, 0.1f));
+       word(u, 79);
+     }},
+    {114, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
+    {125,
+     [](Unit& u) {
+       if (roll() <= 84) return;
+       cleanse(u, 5);
+       word(u, 98);
+     }},
+    {127,
+     [](Unit& u) {
+       if (roll() < 85 || u.ShangHaiZengJiaLv >= 1) return;
+       changeDamage(u, 0.1f);
+       word(u, 72);
+     }},
+    {163,
+     [](Unit& u) {
+       if (!u.has(0)) return;
+       u._state[0] = 0;
+       word(u, 63);
+     }},
+    {164,
+     [](Unit& u) {
+       each(foes(u), [&u](Unit& foe) {
+         if (distance(foe.place(), u.place()) >= 300) return;
+         hurt(foe, partOf(u.INT, 0.5f));
+         word(foe, 102);
+       });
+     }},
+    {175,
+     [](Unit& u) {
+       cleanse(u, 1);
+       regain(u, 0, partOf(u.ZhiLi, 0.1f));
+       word(u, 98);
+     }},
+    {183,
+     [](Unit& u) {
+       if (!evenRound() || u.health().CurrentMp < 70) return;
+       u.health().CurrentMp -= 70;
+       summon(u, 247);
+     }},
+    {185, [](Unit& u) { regain(u, whole(number(u.MAC) * 0.5f + number(u.LV * 10))); }},
+    {186,
+     [](Unit& u) {
+       if (evenRound() && u.health().HuDun < partOf(u.health().MaxHp, 0.3f)) shield(u, u.MAC);
+     }},
+    {189,
+     [](Unit& u) {
+       near(foesNow(u), u.place(), 200, [&u](Unit& foe) {
+         if (roll() <= 69) return;
+         status(foe, 21, 1);
+         shieldUpTo(u, partOf(u.health().MaxHp, 0.15f), partOf(u.health().MaxHp, 0.5f));
+       });
+     }},
+    {190,
+     [](Unit& u) {
+       const Units list = opponents(u);
+       const Unit* foe = weakest(list);
+       if (!foe || u.health().CurrentMp <= 49 || !evenRound()) return;
+       u.health().CurrentMp -= 50;
+       u.health().StateUpdate();
+       strike(u, 29, *foe, partOf(u.INT, 1.2f));
+     }},
+    {193,
+     [](Unit& u) {
+       int struck = 0;
+       near(foesNow(u), u.place(), 300, [&](Unit& foe) {
+         hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
+         ++struck;
+       });
+       if (struck >= 2) u._state[30] = 1;
+       word(u, 127);
+     }},
+    {197,
+     [](Unit& u) {
+       if (u.health().HuDun > 0) regain(u, partOf(u.DangQianHuiHeSuoShouShangHai, 0.2f));
+     }},
+    {202,
+     [](Unit& u) {
+       if (!evenRound()) return;
+       near(friends(u), u.place(), 200, [&u](Unit& other) {
+         const bool low = number(other.health().CurrentMp) <= number(other.health().MaxMp) * 0.5f;
+         mana(other, partOf(u.ZhiLi, low ? 0.2f : 0.1f));
+       });
+     }},
+    {203,
+     [](Unit& u) {
+       word(u, 67);
+       status(u, 2, 2);
+       shield(u, u._state[2] * (u.LV * 2 + 10));
+     }},
+    {241, [](Unit& u) { thunderForAll(u, 1); }},
+    {242, [](Unit& u) { thunderForAll(u, 2); }},
+    {248, lastKing},
+    {255,
+     [](Unit& u) {
+       disciples(u, 0.1f);
+       cleanse(u, 10);
+       shield(u, partOf(u.health().MaxHp, 0.5f));
+     }},
+    {269,
+     [](Unit& u) {
+       if (u.Accessoriestag != "YueGuangJieDZ") return;
+       cleanse(u, 2);
+       word(u, 63);
+     }},
+    {275, [](Unit& u) { cleanse(u, 10); }},
+    {277, [](Unit& u) { disciples(u, 0.03f); }},
+    {278,
+     [](Unit& u) {
+       each(opponents(u), [](Unit& foe) { foe._ShiFouKeShiQuDaoJu = false; });
+       word(u, 157);
+     }},
+    {283, artOfWar},
+    {284, seekBlood},
+    {287,
+     [](Unit& u) {
+       growHealth(u, partOf(u.health().MaxHp, 0.08f));
+       heal(u, partOf(u.health().MaxHp, 0.08f));
+     }},
+    {292,
+     [](Unit& u) {
+       regain(u, std::max(partOf(u.DangQianHuiHeSuoShouShangHai, 0.5f), partOf(u.health().MaxHp, 0.2f)));
+       word(u, 216);
+     }},
+    {293, throughTheVoid},
+    {296, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
+    {306,
+     [](Unit& u) {
+       if (u.Accessoriestag == "ShiHunJieDZ" && u.Weapontag == "ShiHunDaoDZ")
+         regain(u, partOf(u.health().MaxHp, 0.2f), partOf(u.health().MaxMp, 0.2f));
+     }},
+    {309,
+     [](Unit& u) {
+       cleanse(u, 10);
+       word(u, 63);
+     }},
+    {310,
+     [](Unit& u) {
+       if (!evenRound()) return;
+       Unit* other = any(friends(u));
+       if (!other) return;
+       static const std::vector<int> gifts = {33, 52, 41, 43};
+       status(*other, rng().pick(gifts), 2);
+       word(*other, 247);
+     }},
+    {312,
+     [](Unit& u) {
+       const int damage = whole(1.5f * number(u.ATK) + 1.5f * number(u.INT));
+       each(foes(u), [&](Unit& foe) { foe.health().Damage(damage, shown::extra, false, u.object()); });
+       word(u, 252);
+     }},
+    {313, starlight},
+    {315, [](Unit& u) { cleanse(u, 1); }},
+    {317, [](Unit& u) { summon(u, 296); }},
+    {318,
+     [](Unit& u) {
+       cleanse(u, 5);
+       heal(u, partOf(u.health().MaxHp, 0.3f));
+       mana(u, partOf(u.health().MaxMp, 0.3f));
+     }},
+    {319,
+     [](Unit& u) {
+       const int points = partOf(u.health().MaxHp, 0.3f);
+       if (points > u.health().HuDun) shield(u, points);
+     }},
+    {324,
+     [](Unit& u) {  // 连环屁: whoever leads steps out of sight
+       status(u, 37, -10);
+       const Units& first = battlefield().RolePlayer_YiShangChang;
+       if (first.size() >= 2 && first.front()) first.front()->object().hide();
+     }},
+    {326, [](Unit& u) { status(u, 52, 2); }},
+});
 
 }  // namespace

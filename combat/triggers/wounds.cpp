@@ -109,211 +109,202 @@ void spoils(Unit&, Unit& foe) {  // 连环屁
   field.fundsChanged();
 }
 
-const Triggers attackersPassives(Occasion::wounded, Kind::passive, Holder::attacker,
-                                 {
-                                     {25,
-                                      [](Unit& own, Unit& foe) {
-                                        if (dying(foe) && roll() >= 51) actOn(own);
-                                      }},
-                                     {27,
-                                      [](Unit& own, Unit& foe) {
-                                        if (dying(foe)) {
-                                          actOn(own, 12);
-                                        } else {
-                                          moveOn(own, 4, 12);
-                                        }
-                                      }},
-                                     {221, vanish},
-                                     {226,
-                                      [](Unit& own) {
-                                        if (own.XingDongCiShu < 1 || own._state[45] < 5) return;
-                                        --own.XingDongCiShu;
-                                        own.IsFire = true;
-                                        moveAgain(own, 2);
-                                        status(own, 45, -2);
-                                        word(own, 84);
-                                      }},
-                                     {245,
-                                      [](Unit& own) {
-                                        const float most = number(own.health().MaxHp) * 0.2f;
-                                        if (!own.ShiFouWeiFanJi || most <= number(own.health().HuDun)) return;
-                                        shield(own, partOf(own.health().MaxHp, 0.1f));
-                                        word(own, 54);
-                                      }},
-                                 });
+const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersPassives({
+    {25,
+     [](Unit& own, Unit& foe) {
+       if (dying(foe) && roll() >= 51) actOn(own);
+     }},
+    {27,
+     [](Unit& own, Unit& foe) {
+       if (dying(foe)) {
+         actOn(own, 12);
+       } else {
+         moveOn(own, 4, 12);
+       }
+     }},
+    {221, vanish},
+    {226,
+     [](Unit& own) {
+       if (own.XingDongCiShu < 1 || own._state[45] < 5) return;
+       --own.XingDongCiShu;
+       own.IsFire = true;
+       moveAgain(own, 2);
+       status(own, 45, -2);
+       word(own, 84);
+     }},
+    {245,
+     [](Unit& own) {
+       const float most = number(own.health().MaxHp) * 0.2f;
+       if (!own.ShiFouWeiFanJi || most <= number(own.health().HuDun)) return;
+       shield(own, partOf(own.health().MaxHp, 0.1f));
+       word(own, 54);
+     }},
+});
 
-const Triggers passives(Occasion::wounded, Kind::passive, Holder::target,
-                        {
-                            {69,
-                             [](Event& on) {
-                               if (!dying(*on.target)) return;
-                               revive(*on.target, 0.4f, 38);
-                               spend(on);
-                               status(*on.target, 6, 5);
-                             }},
-                            {139,
-                             [](Event& on) {
-                               if (!dying(*on.target)) return;
-                               spend(on);
-                               on.target->health().CurrentHp = 1;
-                               heal(*on.target, partOf(on.target->health().MaxHp, 0.1f));
-                               status(*on.target, 34, 1);
-                               word(*on.target, 105);
-                             }},
-                            {158, charm},
-                            {212, [](Unit& u) { u._state[24] = u._state[19] = 0; }},
-                            {217,
-                             [](Event& on) {
-                               PlayerHealth& body = on.target->health();
-                               if (!dying(*on.target)) return;
-                               revive(*on.target, 0.2f, 218);
-                               body.CurrentMp = 0;
-                               mana(*on.target, partOf(body.MaxMp, 0.2f));
-                               spend(on);
-                               status(*on.target, 58, 1);
-                             }},
-                            {220, capture},
-                            {238, capture},
-                            {243,
-                             [](Unit& u) {
-                               for (const int gift : {27, 11})
-                                 if (u._state[gift] <= 4) status(u, gift, 1);
-                             }},
-                            {264,
-                             [](Unit& u) {
-                               growHealth(u, u.LV + 100);
-                               word(u, 73);
-                             }},
-                            {268,
-                             [](Event& on) {
-                               const bool shielded = on.target->health().HuDun >= 1;
-                               mana(*on.target, shielded ? 20 : 10);
-                               if (on.attacker)
-                                 hurt(*on.attacker,
-                                      partOf(on.target->health().DangQianShangHai, shielded ? 0.7f : 0.2f),
-                                      shown::shared);
-                             }},
-                            {276,
-                             [](Event& on) {
-                               PlayerHealth& body = on.target->health();
-                               if (!dying(*on.target)) return;
-                               body.CurrentHp = std::min(body.MaxHp, body.DangQianShangHai);
-                               status(*on.target, 34, 1);
-                               status(*on.target, 27, 10);
-                               spend(on);
-                               word(*on.target, 257);
-                             }},
-                        });
+const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
+    {69,
+     [](Event& on) {
+       if (!dying(*on.target)) return;
+       revive(*on.target, 0.4f, 38);
+       spend(on);
+       status(*on.target, 6, 5);
+     }},
+    {139,
+     [](Event& on) {
+       if (!dying(*on.target)) return;
+       spend(on);
+       on.target->health().CurrentHp = 1;
+       heal(*on.target, partOf(on.target->health().MaxHp, 0.1f));
+       status(*on.target, 34, 1);
+       word(*on.target, 105);
+     }},
+    {158, charm},
+    {212, [](Unit& u) { u._state[24] = u._state[19] = 0; }},
+    {217,
+     [](Event& on) {
+       PlayerHealth& body = on.target->health();
+       if (!dying(*on.target)) return;
+       revive(*on.target, 0.2f, 218);
+       body.CurrentMp = 0;
+       mana(*on.target, partOf(body.MaxMp, 0.2f));
+       spend(on);
+       status(*on.target, 58, 1);
+     }},
+    {220, capture},
+    {238, capture},
+    {243,
+     [](Unit& u) {
+       for (const int gift : {27, 11})
+         if (u._state[gift] <= 4) status(u, gift, 1);
+     }},
+    {264,
+     [](Unit& u) {
+       growHealth(u, u.LV + 100);
+       word(u, 73);
+     }},
+    {268,
+     [](Event& on) {
+       const bool shielded = on.target->health().HuDun >= 1;
+       mana(*on.target, shielded ? 20 : 10);
+       if (on.attacker)
+         hurt(*on.attacker, partOf(on.target->health().DangQianShangHai, shielded ? 0.7f : 0.2f), shown::shared);
+     }},
+    {276,
+     [](Event& on) {
+       PlayerHealth& body = on.target->health();
+       if (!dying(*on.target)) return;
+       body.CurrentHp = std::min(body.MaxHp, body.DangQianShangHai);
+       status(*on.target, 34, 1);
+       status(*on.target, 27, 10);
+       spend(on);
+       word(*on.target, 257);
+     }},
+});
 
-const Triggers attackersTraits(Occasion::wounded, Kind::trait, Holder::attacker,
-                               {
-                                   {68,
-                                    [](Event& on) {
-                                      if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun))
-                                        return;
-                                      shield(*on.attacker, partOf(on.damage, 0.5f));
-                                      word(*on.attacker, 54);
-                                    }},
-                                   {263, convert},
-                                   {278,
-                                    [](Unit& own) {
-                                      grow(own, weapon, "ATK", 1);
-                                      word(own, 73);
-                                    }},
-                                   {281, [](Unit&, Unit& foe) { setStatus(foe, 21, 0); }},
-                                   {284,
-                                    [](Unit& own) {
-                                      grow(own, weapon, "HP", 99);
-                                      word(own, 73);
-                                    }},
-                                   {285,
-                                    [](Unit&, Unit& foe) {
-                                      int& guard = roll() >= 51 ? foe.DEF : foe.MAC;
-                                      guard -= partOf(guard, 0.05f);
-                                    }},
-                                   {316, scatter},
-                                   {318, [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},
-                                   {319,
-                                    [](Unit& own) {
-                                      grow(own, armour, "HP", 20);
-                                      word(own, 73);
-                                    }},
-                                   {324, spoils},
-                                   {329,
-                                    [](Event& on) {
-                                      if (on.attacker->LianJiCiShu <= 0) curse(on, *on.attacker);
-                                    }},
-                               });
+const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTraits({
+    {68,
+     [](Event& on) {
+       if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun)) return;
+       shield(*on.attacker, partOf(on.damage, 0.5f));
+       word(*on.attacker, 54);
+     }},
+    {263, convert},
+    {278,
+     [](Unit& own) {
+       grow(own, weapon, "ATK", 1);
+       word(own, 73);
+     }},
+    {281, [](Unit&, Unit& foe) { setStatus(foe, 21, 0); }},
+    {284,
+     [](Unit& own) {
+       grow(own, weapon, "HP", 99);
+       word(own, 73);
+     }},
+    {285,
+     [](Unit&, Unit& foe) {
+       int& guard = roll() >= 51 ? foe.DEF : foe.MAC;
+       guard -= partOf(guard, 0.05f);
+     }},
+    {316, scatter},
+    {318, [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},
+    {319,
+     [](Unit& own) {
+       grow(own, armour, "HP", 20);
+       word(own, 73);
+     }},
+    {324, spoils},
+    {329,
+     [](Event& on) {
+       if (on.attacker->LianJiCiShu <= 0) curse(on, *on.attacker);
+     }},
+});
 
-const Triggers traits(Occasion::wounded, Kind::trait, Holder::target,
-                      {
-                          {48, [](Event& on) { blunt(on, 0.35f, 45); }},
-                          {73,
-                           [](Event& on) {
-                             const int most = on.target->LV * 8 + 80;
-                             giveBack(*on.target, on.damage > most ? on.damage - most : on.damage);
-                             word(*on.target, 165);
-                           }},
-                          {119,
-                           [](Unit& u) {
-                             if (!dying(u)) return;
-                             if (const auto used = std::ranges::find(u.ZhuangBeiTeXing, 119);
-                                 used != u.ZhuangBeiTeXing.end())
-                               *used = 0;
-                             word(u, 94);
-                             heal(u, 2000);
-                           }},
-                          {197,
-                           [](Event& on) {
-                             growHealth(*on.target, partOf(on.damage, 0.1f));
-                             word(*on.target, 73);
-                           }},
-                          {249,
-                           [](Unit& u) {
-                             if (u.Bodytag == "XingYun") cleanse(u, 2);
-                           }},
-                          {255, [](Unit& u) { cleanse(u, 10); }},
-                          {264,
-                           [](Unit& u) {
-                             if (u.LinShiFuJiaZhuangTai[15]) cleanse(u, 1);
-                           }},
-                          {271,
-                           [](Unit& u) {
-                             cleanse(u, 10);
-                             changeGuard(u, 0.01f);
-                           }},
-                          {273, [](Event& on) { blunt(on, 0.45f, 0); }},
-                          {275,
-                           [](Unit& u) {
-                             cleanse(u, 10);
-                             grow(u, armour, "HP", partOf(u.ATK, 0.1f));
-                             grow(u, armour, 1, {"MP", "ATK"});
-                             word(u, 155);
-                           }},
-                          {278,
-                           [](Unit& u, Unit&) {
-                             if (u.Bodytag == "QingLongKaiDZ") heal(u, partOf(missingHealth(u), 0.1f));
-                           }},
-                          {279,
-                           [](Unit& u, Unit&) {
-                             cleanse(u, 1);
-                             word(u, 63);
-                           }},
-                          {280,
-                           [](Unit& u, Unit&) {
-                             cleanse(u, 2);
-                             word(u, 63);
-                           }},
-                          {323,
-                           [](Event& on) {
-                             if (!dying(*on.target)) return;
-                             revive(*on.target, 0.4f, 55);
-                             on.target->ZhuangBeiTeXing[on.slot] = 0;
-                           }},
-                          {329,
-                           [](Event& on) {
-                             if (on.attacker && on.attacker->LianJiCiShu <= 1) curse(on, *on.target);
-                           }},
-                      });
+const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
+    {48, [](Event& on) { blunt(on, 0.35f, 45); }},
+    {73,
+     [](Event& on) {
+       const int most = on.target->LV * 8 + 80;
+       giveBack(*on.target, on.damage > most ? on.damage - most : on.damage);
+       word(*on.target, 165);
+     }},
+    {119,
+     [](Unit& u) {
+       if (!dying(u)) return;
+       if (const auto used = std::ranges::find(u.ZhuangBeiTeXing, 119); used != u.ZhuangBeiTeXing.end()) *used = 0;
+       word(u, 94);
+       heal(u, 2000);
+     }},
+    {197,
+     [](Event& on) {
+       growHealth(*on.target, partOf(on.damage, 0.1f));
+       word(*on.target, 73);
+     }},
+    {249,
+     [](Unit& u) {
+       if (u.Bodytag == "XingYun") cleanse(u, 2);
+     }},
+    {255, [](Unit& u) { cleanse(u, 10); }},
+    {264,
+     [](Unit& u) {
+       if (u.LinShiFuJiaZhuangTai[15]) cleanse(u, 1);
+     }},
+    {271,
+     [](Unit& u) {
+       cleanse(u, 10);
+       changeGuard(u, 0.01f);
+     }},
+    {273, [](Event& on) { blunt(on, 0.45f, 0); }},
+    {275,
+     [](Unit& u) {
+       cleanse(u, 10);
+       grow(u, armour, "HP", partOf(u.ATK, 0.1f));
+       grow(u, armour, 1, {"MP", "ATK"});
+       word(u, 155);
+     }},
+    {278,
+     [](Unit& u, Unit&) {
+       if (u.Bodytag == "QingLongKaiDZ") heal(u, partOf(missingHealth(u), 0.1f));
+     }},
+    {279,
+     [](Unit& u, Unit&) {
+       cleanse(u, 1);
+       word(u, 63);
+     }},
+    {280,
+     [](Unit& u, Unit&) {
+       cleanse(u, 2);
+       word(u, 63);
+     }},
+    {323,
+     [](Event& on) {
+       if (!dying(*on.target)) return;
+       revive(*on.target, 0.4f, 55);
+       on.target->ZhuangBeiTeXing[on.slot] = 0;
+     }},
+    {329,
+     [](Event& on) {
+       if (on.attacker && on.attacker->LianJiCiShu <= 1) curse(on, *on.target);
+     }},
+});
 
 }  // namespace
