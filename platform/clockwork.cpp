@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/contacts.h"
 #include "platform/game.h"
 #include "platform/guard.h"
 #include "platform/object.h"
@@ -109,20 +108,11 @@ void Tweens::run(Tick now) {
   for (const Call& call : arrived) call.run();
 }
 
-namespace {
-bool touchable(const Object& object) {
-  if (const auto collider = object.get<BoxCollider>(); collider && collider->enabled) return true;
-  return std::ranges::any_of(object.children(), [](const auto& child) { return touchable(*child); });
-}
-}  // namespace
-
-std::optional<Tick> Tweens::next(Tick now) const {
+std::optional<Tick> Tweens::next() const {
   std::optional<Tick> next;
   for (const Tween& tween : tweens_) {
-    const Object* object = tween.object.get();
-    if (!object) continue;
-    const Tick due = object->active() && touchable(*object) ? now + 1 : tween.start + tween.frames;
-    if (!next || due < *next) next = due;
+    const Tick due = tween.start + tween.frames;
+    if (tween.object && (!next || due < *next)) next = due;
   }
   return next;
 }

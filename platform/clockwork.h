@@ -58,8 +58,8 @@ class Tweens {
   // Puts all where they are at this time.
   void place(Tick now);
   void run(Tick now);
-  // The next frame that a rule may notice: each one while something that can be touched moves, else the next arrival.
-  std::optional<Tick> next(Tick now) const;
+  // The next arrival.
+  std::optional<Tick> next() const;
 
  private:
   struct Tween {

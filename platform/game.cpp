@@ -39,7 +39,7 @@ bool Game::frame(Canvas* canvas) {
   scenes.fitPanels();
   pointer.run();
   world.runStarts();
-  if (contacts.run()) stayAwake();
+  if (contacts.run()) stayAwake();  // something that can be touched moved, and may go on
   world.runFrames();
   schedule.run(now_);
   tweens.run(now_);
@@ -68,7 +68,7 @@ void Game::pass(float seconds) {
 void Game::jump() {
   if (now_ >= awakeUntil_ && !scenes.busy() && !world.startsDue() && input.quiet()) {
     std::optional<Tick> next;
-    for (const std::optional<Tick> due : {schedule.next(), tweens.next(now_), animations.next(now_)}) {
+    for (const std::optional<Tick> due : {schedule.next(), tweens.next(), animations.next(now_)}) {
       if (due && (!next || *due < *next)) next = due;
     }
     if (next && *next > now_ + 1) {

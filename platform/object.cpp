@@ -57,6 +57,7 @@ void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_
   Game& game = Game::current();
   game.tweens.add(*this, placeFor(world), game.now(), framesIn(seconds),
                   {on, std::string(then), std::move(argument), {}, {}});
+  game.stayAwake();  // it may touch something on its way
 }
 
 void Object::moveAt(float speed, Vec2 world, const Component* on, std::string_view then, Argument argument) {

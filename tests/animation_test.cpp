@@ -60,12 +60,17 @@ TEST_F(Animation, AHitLandsWhenItsClipReachesTheEvent) {
 }
 
 TEST_F(Animation, AValueOfAnotherKindDoesNothing) {
-  animator->set("state", true);
+  animator->set("state", 1);
+  stage.game.frame();
+  animator->set("state", false);
   animator->set("glad", 1);
   animator->set("unknown", 4);
-  stage.wait(1);
+  stage.game.frame();
+  EXPECT_EQ(animator->playing(), "attack");
+  EXPECT_EQ(animator->integer("state"), 1);
+  animator->set("state", 0);
+  stage.game.frame();
   EXPECT_EQ(animator->playing(), "idle");
-  EXPECT_EQ(animator->integer("state"), 0);
   animator->set("glad", true);
   stage.wait(0.75f);
   EXPECT_EQ(told(), (Lines{"unit pings", "unit pings"}));

@@ -64,6 +64,17 @@ TEST(Contacts, OfOneFrameAreAllDeliveredInTheOrderOfCreation) {
                            "shot touches d"}));
 }
 
+TEST(Contacts, OfSeveralThatMovedComeInTheOrderOfCreationToo) {
+  Stage stage;
+  for (const char* name : {"a", "b", "c", "d"}) box(stage, name, {*name % 2 ? 0.0f : 50.0f * static_cast<float>(*name - 'a'), 0});
+  stage.game.frame();
+  for (const char* name : {"d", "b"}) findObject(name)->place = {1, 1};
+  told();
+  stage.game.frame();
+  EXPECT_EQ(told(), (Lines{"a touches b", "b touches a", "a touches d", "d touches a", "b touches c", "c touches b",
+                           "b touches d", "d touches b", "c touches d", "d touches c"}));
+}
+
 TEST(Contacts, BoxesTouchWhereTheyOverlap) {
   const struct { Vec2 place; float turn, scale; bool touches; } cases[] = {
       {{9, 9}, 0, 1, true},   {{10, 0}, 0, 1, false}, {{0, -10}, 0, 1, false}, {{14, 0}, 0, 2, true},

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "platform/contacts.h"
+#include "platform/sounds.h"
 #include "tests/stage.h"
 
 using Lines = std::vector<std::string>;
@@ -164,13 +165,13 @@ TEST(Objects, WhatComesUnderADestroyedOneGoesWithIt) {
   Probe& saved = stage.probe("saved", {}, gone.object());
   destroy(gone.object());
   moved.object().setParent(gone.object());
-  saved.object().setParent(stage.game.scenes.field());  // too late
+  saved.object().setParent(stage.probe("other").object());  // too late
   const Ref<Object> made = create(stage.probe("model").object(), gone.object());
   stage.game.frame();
   EXPECT_FALSE(made);
-  EXPECT_EQ(findAll<Probe>().size(), 1u);
+  EXPECT_EQ(findAll<Probe>().size(), 2u);
   EXPECT_FALSE(findObject("moved"));
-  EXPECT_FALSE(findObject("saved"));
+  EXPECT_TRUE(findObject("other")->children().empty());
 }
 
 TEST(Objects, SearchesByTagSeeOnlyWhatIsShownInOrderOfCreation) {
@@ -247,6 +248,26 @@ TEST(Objects, ThatAreKeptOutliveTheirScene) {
   stage.wait(0.2f);
   EXPECT_EQ(told().back(), "data pings");
   EXPECT_EQ(findObject("data"), data);
+}
+
+namespace {
+struct CountingSpeaker : Speaker {
+  static inline int playing_ = 0;
+  int play(Clip, float, bool) override { return ++playing_; }
+  void stop(int) override { --playing_; }
+};
+}  // namespace
+
+TEST(Objects, FallSilentWithTheirOwnGame) {
+  Stage outer;
+  {
+    Stage inner(R"(<panel><sound clip="cue/ready" plays="yes"/></panel>)");
+    inner.game.sounds.setSpeaker(std::make_unique<CountingSpeaker>());
+    inner.game.frame();
+    EXPECT_EQ(CountingSpeaker::playing_, 1);
+  }
+  EXPECT_EQ(CountingSpeaker::playing_, 0);
+  EXPECT_EQ(&Game::current(), &outer.game);
 }
 
 // Whatever a callback does to the objects around it, the game goes on.

@@ -39,6 +39,11 @@ TEST(Time, EqualTimesRunInTheOrderInWhichTheyWereAskedFor) {
   b.after(0.15f, "hear", std::string("never"));
   b.after(0.15f, "ping");
   b.cancel("hear");
+  Probe& c = stage.probe("c");
+  a.after(0.3f, [&] { destroyComponent(Ref(c)); });
+  c.after(0.3f, "ping");  // too late
+  c.quiet = true;
+  told();
   stage.wait(0.3f);
   EXPECT_EQ(told(), (Lines{"b pings", "a counts 1", "a counts 2", "a function", "a hears words", "b pings", "a counts 12"}));
 }
@@ -162,6 +167,31 @@ TEST(Time, AJumpLeavesOutOnlyFramesInWhichNothingHappens) {
     EXPECT_EQ(lifeOfACrowd(seed, true, jumps), slow) << "seed " << seed;
     EXPECT_LT(jumps, frames / 2);
   }
+}
+
+TEST(Time, AJumpPassesOverNothingThatWasDoneBetweenTwoFrames) {
+  Stage stage(R"(<panel><Probe quiet="yes"/><button press="Probe.ping"/></panel>)");
+  Probe& shot = stage.probe("shot", {-9, 0});
+  for (Object* object : {&shot.object(), &stage.probe("wall").object()}) object->add<BoxCollider>().size = {1, 1};
+  Probe& screen = stage.probe("screen");
+  screen.object().hide();
+  stage.wait(0.1f);
+  findOne<Probe>()->after(100, "hear");  // never comes
+  told();
+  screen.object().show();
+  stage.game.jump();
+  EXPECT_EQ(told(), (Lines{"screen starts"}));
+  stage.game.input.movePointer({640, 360});
+  for (const bool down : {true, false}) {
+    stage.game.input.button(0, down);
+    stage.game.jump();
+  }
+  EXPECT_EQ(told(), (Lines{"panel pings"}));
+  stage.wait(0.1f);
+  shot.object().moveIn(1, {9, 0});
+  for (int jumps = 0; jumps < 40; ++jumps) stage.game.jump();
+  EXPECT_EQ(told(), (Lines{"shot touches wall", "wall touches shot"}));
+  EXPECT_LT(stage.game.seconds(), 5);
 }
 
 TEST(Time, AJumpPassesOverMereLooks) {
