@@ -86,6 +86,11 @@ class sceneB : public Component {
   // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
   void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
   void ZhanDouGuiMoQueRenKuang_Exit();
+  void leaveCampaign();  // back to the town; the run waits
+  // --- Enemies that attack during a run ---
+  void DiJunJinGongImage();  // who is coming
+  void XuanZeYingZhanDiRen(int tag);  // the report about one of them
+  void DiJunJinGongImage_FangQi();  // the place is given up
   // What the town shows when it is entered next: "战役", "地牢" or "主界面".
   void BaoCunJieMian(const std::string& tag);
 
@@ -156,6 +161,8 @@ class sceneB : public Component {
   std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
   Ref<Object> _SuiJiFuBen;
   Ref<Object> ArmyShow;
+  Ref<Object> newRun;   // the way into a new run, for chapters that have a map
+  Ref<Object> opening;  // the dialogue with which a run begins
   int CurrentXuanZeZhangJieTag = 0;
   // Enemy attacks during a campaign.
   Ref<Object> ZhanYiDiRenJinGongJieMian;
@@ -192,6 +199,7 @@ class sceneB : public Component {
   void showSoundSettings();
   void showLayout();
   void resume();
+  void tellOfFall();
   void playTownMusic();
   void openDungeonAndHouse(const char* houseCaption);
   void checkClock();

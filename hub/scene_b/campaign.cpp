@@ -1,4 +1,8 @@
-// From the town to a campaign: chapters, their stories, difficulties, and the formation.
+// From the town to a campaign: chapters, their stories, difficulties, the formation, and the enemies that attack.
+#include "campaign/chapters/chapter.h"
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
 #include "data/tables.h"
 #include "hub/scene_b.h"
 #include "platform/animation.h"
@@ -52,12 +56,20 @@ void sceneB::XinYouXiButton() {
   const bool here = SavedInt("NewZhanDou") != 0 && protagonist() == "ZhuJue" && chapter() == CurrentXuanZeZhangJieTag;
   const bool dungeonSaved = SavedInt("DiLao_CunDang0") == 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
+  if (newRun) newRun->show(chapters::open(CurrentXuanZeZhangJieTag));
 }
 
 // Shows the campaign's screens and lets the run go on.
 void sceneB::continueCampaign() {
   for (size_t i = 0; i < SuiJiFuBenInterFace.size(); ++i) SuiJiFuBenInterFace[i]->show(i < 2);
   callOn(SuiJiFuBenInterFace[1], "SuiJiFuBen", "JiXuMaoXian");
+}
+
+void sceneB::leaveCampaign() {
+  for (const Ref<Object>& screen : SuiJiFuBenInterFace)
+    if (screen) screen->hide();
+  BoFangBeiJingYinYue("主界面");
+  WanJiaXinXiShow();
 }
 
 void sceneB::QueRenKaiShiXinYouXi() {
@@ -81,3 +93,42 @@ void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
 }
 
 void sceneB::ZhanDouGuiMoQueRenKuang_Exit() { ZhanDouGuiMoQueRenKuang->hide(); }
+
+// --- Enemies that attack ------------------------------------------------------------------------------------------
+
+void sceneB::DiJunJinGongImage() {
+  cue(0);
+  for (const int enemy : {0, 1}) {
+    const auto k = static_cast<size_t>(enemy);
+    const bool comes = attacks::coming(enemy).has_value();
+    YingJiDiJunButton[k]->object().show(comes);
+    if (comes) YingJiDiJunText[k]->set("迎击" + attacks::power(enemy).get() + "!");
+  }
+  DiJunJinGongDuiHuaKuangText->set("侦察兵报告!发现敌人的部队在朝我方行动,请您尽快做出应对决策!");
+}
+
+void sceneB::XuanZeYingZhanDiRen(int tag) {
+  const auto campaign = _SuiJiFuBen->get<SuiJiFuBen>();
+  const int number = chapter();
+  const size_t place = number >= 1 && number <= 4 ? static_cast<size_t>(number) : 0;
+  chapterOn(campaign->zhanYiJieDianGuanLis.at(place))->HuoQuDiRenJonGongBuDui(tag);
+  attacks::met() = tag;
+  ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
+  run::armyTarget() = ZhanDouJieDian;
+  const run::Node army = run::enemyArmy();
+  DiJunJinGongDuiHuaKuangText->set("报!!敌人进攻部队对我军的<color=green>" + run::Node(ZhanDouJieDian).name().get() +
+                                   "</color>发起了攻击,是否需要进行迎击!\r\n敌人主将是" +
+                                   Record(army.commander().get()).text("NAME") + "\r\n敌军人数在" +
+                                   std::to_string(army.soldiers()) + "人以上,其部队等级为:LV" +
+                                   std::to_string(army.level()));
+  ZhanYiDiRenJinGongJieMian->show();
+}
+
+void sceneB::DiJunJinGongImage_FangQi() {
+  cue(0);
+  DangQianFangQiJieDian = attacks::giveUp();
+  XinXiTiShi->set("我军放弃迎击,我军<color=green>" + run::Node(DangQianFangQiJieDian).name().get() +
+                  "</color>已被敌人占领!\r\n(当前据点开发度有所降低)");
+  XinXiTiShiKuang->show();
+  callOn(SuiJiFuBenInterFace[1], "SuiJiFuBen", "JiXuMaoXian");
+}

@@ -1,4 +1,5 @@
 // What happens when the town is entered, and at the first visits.
+#include "campaign/run/run.h"
 #include "campaign/setup/own_character.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
@@ -72,12 +73,15 @@ void sceneB::resume() {
   const SavedText screen("DangQianJieMian");
   if (ownCharacter::storyTold() == 0) {
     createAt(XinYouXiBeiJingJieShaoShiJian);
+  } else if (run::prepared() && opening) {
+    callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow");
   } else if (SavedInt("NewZhanDou") == 1) {
     if (screen == "战役" && SavedText("JueSe_0") == "ZhuJue" && SuiJiFuBenInterFace[1]) {
       BatterInterface_Open();
       continueCampaign();
     } else {
       playTownMusic();
+      if (screen == "战役" && run::leaderless()) tellOfFall();
     }
   } else if (screen == "地牢") {
     if (SavedInt("DiLao_CunDang0") == 1 && DiLaoJieMian[1]) {
@@ -87,6 +91,13 @@ void sceneB::resume() {
   } else {
     playTownMusic();
   }
+}
+
+// Nobody leads the run any more.
+void sceneB::tellOfFall() {
+  run::active() = 0;
+  XinXiTiShi->set("你在战场上倒下了,这场战役到此为止。\r\n杀敌的奖励会在下一次出征时结算。");
+  XinXiTiShiKuang->show();
 }
 
 void sceneB::openDungeonAndHouse(const char* houseCaption) {

@@ -1,0 +1,129 @@
+#include "campaign/chapters/attacks.h"
+
+#include <algorithm>
+
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "data/tables.h"
+#include "platform/random.h"
+#include "roster/roster.h"
+#include "store/bands.h"
+#include "store/formulas.h"
+#include "store/legion.h"
+#include "store/record.h"
+
+namespace attacks {
+
+void tick() {
+  if (countdown() >= 1) return;
+  for (const int enemy : {0, 1}) state(enemy) = capital(enemy) == 0 ? quiet : marching;
+  countdown() = rng().between(2, run::rule("JinGongPinLv") == 0 ? 4 : 3);
+}
+
+std::optional<chapters::Threat> coming(int enemy) {
+  if (state(enemy) != marching) return std::nullopt;
+  return chapters::threatOf(run::chapter(), power(enemy));
+}
+
+int giveUp() {
+  const int enemy = met() == 1 ? 1 : 0;
+  state(enemy) = quiet;
+  const int lost = target(enemy);
+  run::occupy(run::Node(lost));
+  if (state(0) != marching && state(1) != marching) countdown() = rng().between(1, 4);
+  return lost;
+}
+
+std::string Generals::next() {
+  const int bound = 1000 - 200 * drawn;
+  const int lot = bound > 0 ? rng().below(0, bound) : bound < 0 ? rng().between(bound + 1, 0) : 0;
+  if (lot < run::enemyStrength() || pool.empty()) return rng().pick(officers);
+  const auto taken = pool.begin() + rng().below(0, static_cast<int>(pool.size()));
+  const std::string general = *taken;
+  pool.erase(taken);
+  ++drawn;
+  if (rng().below(0, 100) > 50) return general;
+  const std::string hero = YuZhiShuju::HuoQuSuiJiYingXiong();
+  if (!hero.empty()) roster::setHired(hero, "敌人雇佣");
+  return hero;
+}
+
+namespace {
+
+std::vector<std::string> listOf(const Record& row, std::string_view field) {
+  std::vector<std::string> list;
+  for (int k = 0; row.has(std::string(field) + "_" + std::to_string(k)); ++k) list.push_back(row.text(field, k));
+  return list;
+}
+
+// Who leads an army, by the day: the commander and up to four others. "G" is an officer, "N" a named general, "P" the
+// next general, anything else a unit.
+struct Leaders {
+  int upTo;  // day
+  std::array<std::string_view, 5> tags;
+  std::string_view troops;
+};
+
+constexpr Leaders firstChapters[] = {{9, {"G"}, "章军队低级"},
+                                     {22, {"G", "CanMou", "ShuShi"}, "章军队中级"},
+                                     {26, {"P", "G", "G", "GaoJiFaShi", "ShengZhiZhe"}, "章军队高级"},
+                                     {0, {"P", "P", "P", "G", "G"}, "章军队高级"}};
+constexpr Leaders lastChapters[] = {{9, {"G"}, "章军队低级"},
+                                    {22, {"N", "G", "G"}, "章军队中级"},
+                                    {26, {"N", "G", "G", "G", "G"}, "章军队高级"},
+                                    {0, {"P", "P", "P", "G", "G"}, "章军队高级"}};
+
+Leaders leadersOf(int chapter, int day) {
+  if (chapter >= 3) return bandOf(lastChapters, day);
+  Leaders leaders = bandOf(firstChapters, day);
+  // A strong legion meets better ones.
+  if (leaders.upTo == 22 && legion::level() >= 12) leaders.tags = {"P", "GaoJiFaShi", "ShengZhiZhe"};
+  if (leaders.upTo == 26 && legion::level() >= 18) leaders.tags[1] = "P";
+  return leaders;
+}
+
+}  // namespace
+
+void compose(int chapter, int enemy, Generals& generals) {
+  chapter = std::min(chapter, 3);  // the last chapter meets the enemies of the one before
+  Record force(Key(chapter, "_", enemy), records("attack_forces"));
+  if (!force.has("Name")) force = Record(Key(chapter, "_", 0), records("attack_forces"));
+  generals.named = listOf(force, "generals");
+  generals.officers = listOf(force, "officers");
+  generals.pool.insert(generals.pool.end(), generals.named.begin(), generals.named.end());
+
+  const int day = run::day();
+  const run::Node army = run::enemyArmy();
+  army.name() = force.text("Name");
+  army.power() = force.text("ShiLi");
+  army.music() = 1;
+  const Leaders leaders = leadersOf(chapter, day);
+  for (size_t k = 0; k < leaders.tags.size(); ++k) {
+    const std::string_view tag = leaders.tags[k];
+    const std::string who = tag == "G"   ? rng().pick(generals.officers)
+                            : tag == "N" ? rng().pick(generals.named)
+                            : tag == "P" ? generals.next()
+                                         : std::string(tag);
+    (k == 0 ? army.commander() : army.officer(static_cast<int>(k))) = who;
+  }
+  army.troops() = std::to_string(force.integer("troops")) + std::string(leaders.troops);
+  army.level() = std::min<int>(day, legion::level());
+  army.soldiers() = day / 2 + 1;
+  // The eastern general comes with more men when his demand was refused.
+  if (chapter == 2 && enemy == 1 && run::event(2) == 1 && army.soldiers() <= 18) army.soldiers() += 2;
+}
+
+void setGarrison(int number) {
+  struct Band {
+    int upTo;  // level
+    int least, most, lessMore, mostMore;
+  };
+  static constexpr Band bands[] = {{2, 2, 2, 1, 2},  {3, 2, 3, 2, 3},  {6, 3, 4, 3, 4},  {10, 3, 5, 4, 5},  {15, 4, 6, 5, 6},
+                                   {20, 4, 7, 6, 7}, {25, 5, 8, 7, 8}, {30, 5, 9, 8, 9}, {0, 6, 9, 10, 10}};
+  const run::Node node(number);
+  const Band& band = bandOf(bands, node.level());
+  const int soldiers = rng().between(band.least, band.most);
+  node.soldiers() = soldiers + rng().between(band.lessMore, band.mostMore) * run::enemyStrength() / 500;
+}
+
+}  // namespace attacks

@@ -1,0 +1,51 @@
+// The armies that march against the player: when they come, and who leads them.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "campaign/chapters/country.h"
+#include "store/saved.h"
+
+namespace attacks {
+
+// A chapter has up to two enemies that attack, 0 and 1.
+inline constexpr std::array<std::string_view, 2> enemies = {"", "1"};  // how their keys end
+inline SavedText power(int enemy) { return SavedText("ZhanYi_ShiLi", enemies[static_cast<size_t>(enemy)]); }
+// The node of its capital; 0: it does not attack.
+inline SavedInt capital(int enemy) { return SavedInt("ZhanYi_MuBiao", enemies[static_cast<size_t>(enemy)]); }
+inline SavedText state(int enemy) { return SavedText("DiRenJinGong", enemies[static_cast<size_t>(enemy)]); }
+inline constexpr std::string_view marching = "发起进攻", quiet = "未进攻";
+// The player's node that it would strike; 0 also when there is none.
+inline SavedInt target(int enemy) { return SavedInt("JinGongMuBian_", enemy + 1); }
+// The one whose attack the player meets.
+inline SavedInt met() { return SavedInt("YingZhanShiLi"); }
+inline SavedInt countdown() { return SavedInt("ZhanYi_DiJunJinGongJianGe"); }  // in days
+
+// At the start of a day: when the time has come, all enemies march, and the next time is drawn.
+void tick();
+// Where this enemy stands before the player's land right now; none when it does not march or cannot reach it.
+std::optional<chapters::Threat> coming(int enemy);
+// The player gives up the node that is attacked. Returns it.
+int giveUp();
+
+// The generals of a chapter's armies. Each named one comes once before the scene is left, then more and more officers
+// without a name, or heroes whom the enemy has hired.
+class Generals {
+ public:
+  std::vector<std::string> named, officers;  // of the army that is made
+  std::vector<std::string> pool;             // named ones that have not come yet
+  int drawn = 0;
+
+  std::string next();
+};
+// Makes the army of this enemy and writes it into record 99.
+void compose(int chapter, int enemy, Generals& generals);
+
+// How many soldiers a node's commander of this level holds.
+void setGarrison(int node);
+
+}  // namespace attacks

@@ -1,0 +1,72 @@
+// The chapters of the campaign, one object each: its map, the armies that march from it, and the events of its story.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "campaign/chapters/attacks.h"
+#include "platform/controls.h"
+
+class NodeController;
+
+// What a look at the story returns, beside the chapter's own numbers for its events.
+namespace story {
+inline constexpr int theEnd = 99;       // the enemy's capital has fallen: opens at once
+inline constexpr int anyEvent = 999;    // a random event; the day may end without it
+inline constexpr int nothing = 9999;
+}  // namespace story
+
+class ZhanYiJieDianGuanLi : public Component {
+ public:
+  ZhanYiJieDianGuanLi() = default;
+  explicit ZhanYiJieDianGuanLi(int number) : number_(number) {}
+
+  std::vector<Ref<NodeController>> nodeControllers;  // made from `node` when the map is first shown
+  Ref<Object> node;
+  // Templates of the dialogues, and where they are laid.
+  std::vector<Ref<Object>> _guDingShiJianMuBan, _SuiJiShiJianMuBan;
+  Ref<Object> dialogues;
+  Ref<Object> TiShiKuang;  // messages
+  Ref<Text> TiShitext;
+  attacks::Generals generals;
+
+  void HuoQuDiTuShuJu();
+  // Makes the nodes, if that has not happened yet.
+  void layOut();
+
+  void DiRenJinGongFangFa() { attacks::tick(); }
+  void HuoQuDiRenJonGongBuDui(int ShiLiTag) { attacks::compose(number_, ShiLiTag, generals); }
+  std::string HuoQuSuiJiJiangLing() { return generals.next(); }
+  void RenShuXianZhi(int NodeTag) { attacks::setGarrison(NodeTag); }
+
+  // Looks what the story has for the player now; on the way it settles the battles that events have begun. Events
+  // without a dialogue are passed over.
+  int GuDingShiJian();
+  void ShengChengShiJianChuFa(int ShiJianTag);
+
+  void tell(const std::string& message);
+
+ private:
+  bool has(int dialogue) const;
+  int number_ = 0;
+};
+
+class ZhanYiJieDianGuanLi1 : public ZhanYiJieDianGuanLi {
+ public:
+  ZhanYiJieDianGuanLi1() : ZhanYiJieDianGuanLi(1) {}
+};
+class ZhanYiJieDianGuanLi2 : public ZhanYiJieDianGuanLi {
+ public:
+  ZhanYiJieDianGuanLi2() : ZhanYiJieDianGuanLi(2) {}
+};
+class ZhanYiJieDianGuanLi3 : public ZhanYiJieDianGuanLi {
+ public:
+  ZhanYiJieDianGuanLi3() : ZhanYiJieDianGuanLi(3) {}
+};
+class ZhanYiJieDianGuanLi4 : public ZhanYiJieDianGuanLi {
+ public:
+  ZhanYiJieDianGuanLi4() : ZhanYiJieDianGuanLi(4) {}
+};
+
+// The chapter on an object of the scene, whichever it is; or none.
+ZhanYiJieDianGuanLi* chapterOn(const Ref<Object>& object);

@@ -1,0 +1,150 @@
+#include "campaign/chapters/country.h"
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "data/tables.h"
+#include "platform/content.h"
+#include "platform/random.h"
+#include "store/record.h"
+
+namespace chapters {
+namespace {
+
+std::string mapName(int chapter) { return "chapter" + std::to_string(chapter + 1) + "_map"; }
+
+std::vector<Spot> readCountry(int chapter) {
+  std::vector<Spot> spots;
+  const std::string name = mapName(chapter);
+  if (!std::filesystem::exists(contentFile("data/" + name + ".tsv"))) return spots;
+  for (const std::string_view tag : table(name).tags()) {
+    const Record row(tag, records(name));
+    if (!row.has("x")) continue;  // no place: an army on the march
+    Spot& spot = spots.emplace_back();
+    std::from_chars(tag.data(), tag.data() + tag.size(), spot.node);
+    spot.place = {static_cast<float>(row.integer("x")), static_cast<float>(row.integer("y"))};
+    for (int k = 0; row.has("roads_" + std::to_string(k)); ++k) spot.roads.push_back(row.integer("roads", k));
+    spot.look = row.text("look");
+    if (row.has("event")) spot.event = row.integer("event");
+  }
+  return spots;
+}
+
+Record setup(int chapter) { return Record(chapter, records("campaigns")); }
+
+std::string drawFrom(int chapter, const std::string& list) {
+  if (list == "rift") {  // who comes through the rift
+    if (SavedInt("DiLaoMoShiJieSuo") != 1) return "Vennor";
+    return run::difficulty() > 499 ? "HeiYiJianKe_Boss" : "MengDuZhiZhu";
+  }
+  std::vector<std::string> entries;
+  for (int k = 0; setup(chapter).has(list + "_" + std::to_string(k)); ++k) entries.push_back(setup(chapter).text(list, k));
+  return rng().pick(entries);
+}
+
+// What a cell of the map says: a number, "from~to", "?list", or a plain text.
+void write(int chapter, std::string_view key, const std::string& cell) {
+  if (cell.starts_with('?')) return store().setString(key, drawFrom(chapter, cell.substr(1)));
+  int from = 0, to = 0;
+  const char* const end = cell.data() + cell.size();
+  const auto first = std::from_chars(cell.data(), end, from);
+  if (first.ec == std::errc() && first.ptr == end) return store().setInt(key, from);
+  if (first.ec == std::errc() && *first.ptr == '~') {
+    if (const auto last = std::from_chars(first.ptr + 1, end, to); last.ec == std::errc() && last.ptr == end) {
+      return store().setInt(key, rng().between(from, to));
+    }
+  }
+  store().setString(key, cell);
+}
+
+struct Range {
+  int from, to;
+  int draw() const { return rng().between(from, to); }
+};
+
+// What stands at the beginning in each kind of place; "more" counts by the strength of the enemy.
+struct Garrison {
+  std::string_view terrain;
+  int level;
+  Range soldiers, funds, moreFunds, grain, moreGrain;
+};
+
+constexpr Garrison garrisons[] = {
+    {"城", 5, {5, 7}, {30000, 49999}, {18000, 19999}, {280000, 299999}, {280000, 299999}},
+    {"军营", 3, {3, 4}, {16000, 19999}, {8000, 9999}, {180000, 199999}, {180000, 199999}},
+    {"碉堡", 2, {1, 2}, {13000, 14999}, {8000, 9999}, {150000, 179999}, {150000, 179999}},
+    {"瞭望塔", 2, {1, 2}, {8000, 9999}, {8000, 9999}, {100000, 149999}, {100000, 149999}},
+    {"", 1, {0, 1}, {5000, 7999}, {5000, 7999}, {80000, 99999}, {80000, 99999}},
+};
+
+}  // namespace
+
+const std::vector<Spot>& country(int chapter) {
+  static std::map<int, std::vector<Spot>> all;
+  const auto found = all.find(chapter);
+  return found != all.end() ? found->second : all[chapter] = readCountry(chapter);
+}
+
+void writeMap(int chapter) {
+  const Record start = setup(chapter);
+  for (const char* text : {"ZhanYi_MingCheng", "ZhanYi_ShiLi", "ZhanYi_ShiLi1", "ZhanYi_ShouHuMuBiaoShiLi1"}) {
+    store().setString(text, start.text(text));
+  }
+  for (const char* number : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_ShouHuMuBiao1"}) {
+    store().setInt(number, start.integer(number));
+  }
+  SavedInt("ZhanYi_MuBiao2") = -99;
+  SavedText("ZhanYi_ShiLi2") = "";
+  run::ourPower() = "赵军";
+  SavedInt("ZhanYi_ShouHuMuBiao") = 0;  // the player's capital
+  SavedText("ZhanYi_ShouHuMuBiaoShiLi") = "赵军";
+  SavedText("DiRenJinGong") = "未进攻";
+  SavedText("DiRenJinGong1") = "未进攻";
+  run::dayLimit() = run::rule("TianShuXianZhi");
+  run::day() = 1;
+  run::battleKind() = run::ordinaryDay;
+  for (int event = 0; event < start.integer("events"); ++event) run::event(event) = 0;
+  for (int k = 0; start.has("barracks_" + std::to_string(k)); ++k) run::Node(start.integer("barracks", k)).barracksRest() = 0;
+
+  for (const Table::Entry& entry : table(mapName(chapter)).entries()) {
+    if (!entry.column.starts_with("{}_Node_") || !entry.value) continue;
+    if (const auto* number = std::get_if<int32_t>(&*entry.value)) {
+      store().setInt(entry.key, *number);
+    } else {
+      write(chapter, entry.key, std::get<std::string>(*entry.value));
+    }
+  }
+}
+
+void drawGarrisons(int chapter) {
+  const int strength = run::enemyStrength();
+  const auto share = [strength](int most) { return whole(static_cast<float>(most * strength) / 500); };
+  // By their numbers from 0: special places, with higher ones, keep what the map gives them.
+  for (int number = 0; number < static_cast<int>(country(chapter).size()); ++number) {
+    const run::Node node(number);
+    const Garrison* kind = garrisons;
+    while (!kind->terrain.empty() && node.terrain() != kind->terrain) ++kind;
+    node.level() = kind->level;
+    node.soldiers() = kind->soldiers.draw() + strength / 100;
+    const int funds = kind->funds.draw();
+    node.funds() = funds + share(kind->moreFunds.draw());
+    const int grain = kind->grain.draw();
+    node.grain() = grain + share(kind->moreGrain.draw());
+  }
+}
+
+std::optional<Threat> threatOf(int chapter, std::string_view power) {
+  std::optional<Threat> threat;
+  if (power.empty()) return threat;
+  for (const Spot& spot : country(chapter)) {
+    if (run::Node(spot.node).power() != power) continue;
+    const auto target = std::ranges::find_if(spot.roads, [](int node) { return run::Node(node).ours(); });
+    if (target != spot.roads.end()) threat = Threat{spot.node, *target};
+  }
+  return threat;
+}
+
+}  // namespace chapters

@@ -1,0 +1,36 @@
+// How the land of a chapter lies: which nodes it has, where they stand, and which roads lead from each. Read from
+// data/chapter<number>_map.tsv; docs/maps.md explains how a map is drawn.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/geometry.h"
+
+namespace chapters {
+
+struct Spot {
+  int node;
+  Vec2 place;              // on the map's picture, from its middle, in theme units
+  std::vector<int> roads;  // to the neighbours, in the order in which an enemy there would strike at them
+  std::string look;        // how it is drawn, where its terrain does not say it
+  std::optional<int> event;  // the story event that opens there
+};
+
+// All nodes in the file's order. A chapter without a map has none.
+const std::vector<Spot>& country(int chapter);
+inline bool open(int chapter) { return !country(chapter).empty(); }
+
+// Writes a chapter's start into the save: its powers and aims, its story flags, and every node.
+void writeMap(int chapter);
+// Draws the garrisons and stores of the fixed places by their kind and the strength of the enemy.
+void drawGarrisons(int chapter);
+
+// Where a power could strike the player: the last node of its that borders his land decides.
+struct Threat {
+  int from, target;
+};
+std::optional<Threat> threatOf(int chapter, std::string_view power);
+
+}  // namespace chapters

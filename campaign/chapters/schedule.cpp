@@ -1,0 +1,84 @@
+#include "campaign/chapters/schedule.h"
+
+#include "campaign/chapters/chapter.h"
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "platform/random.h"
+#include "roster/roster.h"
+
+namespace story {
+namespace {
+
+constexpr int fighting = 999;  // the event has begun a battle
+
+bool won() { return SavedText("ZhanDouJieGuo") == "战斗胜利"; }
+void keepOf(const SavedInt& store, float part) { store = whole(part * static_cast<float>(store)); }
+
+// A node that the player has taken opens the event of this number, once.
+template <int node, int event>
+bool taken() {
+  return run::Node(node).ours() && run::event(event) == 0;
+}
+template <int event>
+bool fought() {
+  return run::event(event) == fighting;
+}
+
+// --- Chapter 1 ----------------------------------------------------------------------------------------------------
+
+void afterTheFalseSurrender(ZhanYiJieDianGuanLi& chapter) {
+  if (won()) {
+    chapter.tell("一场血战之后，杨维的伏兵被击溃了，\r\n谷城仍在我们手里。");
+  } else {
+    chapter.tell("杨维夺回了谷城。\r\n撤退途中军资全部丢失，军粮也所剩无几。");
+    run::funds() = 0;
+    keepOf(run::grain(), rng().between(0.1f, 0.2f));
+  }
+  run::event(3) = 1;
+}
+
+void afterTheBeast(ZhanYiJieDianGuanLi& chapter) {
+  if (won()) {
+    chapter.tell("成功击败豹哥的部队,我军继续前进!");
+  } else {
+    chapter.tell("你被豹哥的部队击败了,我军损失了30%的物资");
+    keepOf(run::funds(), 0.7f);
+    keepOf(run::grain(), 0.7f);
+  }
+  run::event(5) = 1;
+}
+
+// Behind the rift waits whoever has not joined the player yet.
+bool somebodyBehindTheRift() {
+  if (!run::Node(102).ours()) return false;
+  if (SavedInt("DiLaoMoShiJieSuo") == 0) return true;
+  if (run::event(10) != 0) return false;
+  return (run::difficulty() >= 500 && roster::recruited("HeiYiJianKe") == 0) ||
+         (run::difficulty() >= 800 && roster::recruited("ShanYueDZ") == 0);
+}
+
+constexpr Step chapter1[] = {
+    {taken<90, 0>, 0, 0},
+    {taken<16, 1>, 1, 1},
+    {taken<94, 2>, 2, 2},
+    {taken<7, 3>, 3, 3},
+    {fought<3>, -1, -1, afterTheFalseSurrender},
+    {taken<96, 4>, 5, 4},
+    {taken<93, 5>, 6, 5},
+    {fought<5>, -1, -1, afterTheBeast},
+    {taken<3, 6>, 8, 6},
+    {taken<10, 7>, 9, 7},
+    {taken<98, 8>, 10, 8},
+    {taken<100, 9>, 11, 9},
+    {somebodyBehindTheRift, 12, 10},
+    {[] { return run::Node(1).ours(); }, theEnd, 11},
+};
+
+}  // namespace
+
+std::span<const Step> stepsOf(int chapter) {
+  if (chapter == 0) return chapter1;
+  return {};
+}
+
+}  // namespace story

@@ -1,0 +1,14 @@
+// An enemy before one of the player's places: flags rise there, then the report comes.
+#pragma once
+
+#include "platform/component.h"
+
+class sceneB;
+
+class ZhanYiBeiGongJiDongHua : public Component {
+ public:
+  int ZhanDouTag = 0;  // which enemy
+  Ref<sceneB> _sceneB;
+
+  void KaiShiZhanDou();
+};

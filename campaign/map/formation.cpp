@@ -1,0 +1,81 @@
+#include "campaign/map/formation.h"
+
+#include <utility>
+
+#include "campaign/run/run.h"
+#include "combat/attributes/calculator.h"
+#include "store/account.h"
+
+namespace formation {
+
+using Hero = roster::Member;
+
+bool adviserAllowed() { return run::trained(35); }
+
+int positionOf(int place) {
+  for (int position = 0; position < roster::formationPlaces; ++position)
+    if (roster::formation(position) == place) return position;
+  return -1;
+}
+
+void withdraw(int place) {
+  if (const int position = positionOf(place); position >= 0) roster::formation(position) = roster::nobody;
+}
+
+void tidy() {
+  for (int position = 0; position < roster::formationPlaces; ++position) {
+    const int place = roster::formation(position);
+    if (place == roster::nobody) continue;
+    const Hero member(place);
+    const bool right = isPet(member.tag()) == (position == pet);
+    if (!member.here() || !right || member.action() == "已行动") roster::formation(position) = roster::nobody;
+  }
+}
+
+void onlyLeader() {
+  for (int position = 1; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
+  const Hero first(roster::formation(leader));
+  if (!first.here() || first.action() == "已行动") roster::formation(leader) = roster::nobody;
+}
+
+int pointsUsed() {
+  int points = 0;
+  for (int position = 0; position < roster::formationPlaces; ++position) {
+    const int place = roster::formation(position);
+    if (place != roster::nobody) points += Hero(place).record().integer("TSD");
+  }
+  return points;
+}
+
+int pointsOf(int place) {
+  const Record who = Hero(place).record();
+  int sum = 0;
+  for (const char* attribute : {"MHP", "ATK", "INT", "DEF", "MAC"}) sum += who.integer(attribute);
+  int training = 0;
+  for (const auto& [number, points] : {std::pair(45, 150), {44, 105}, {43, 70}, {42, 35}})
+    if (training == 0 && run::trained(number)) training = points;
+  JueSeShuXingGuanLi numbers;
+  numbers.HuoQuZuiDaZhaungTai(place);
+  const float base = static_cast<float>(sum) * 0.3f;
+  return SavedInt("ChuShiTongShuai_Lv") + numbers.JS_EWaiTongShuaiDian +
+         whole(base + static_cast<float>(training) + base * static_cast<float>(Hero(place).level()) / 35);
+}
+
+int grainUsed() {
+  int sum = 0;
+  JueSeShuXingGuanLi numbers;
+  for (int position = 0; position < roster::formationPlaces; ++position) {
+    if (roster::formation(position) == roster::nobody) continue;
+    numbers.HuoQuZuiDaZhaungTai(static_cast<int>(roster::formation(position)));
+    sum += numbers.JS_MHP;
+  }
+  return whole(static_cast<float>(sum) * (1 - account::talent("LiangCaoGuanLi")));
+}
+
+bool roomForLoot() {
+  int free = 0;
+  for (int cell = 0; cell < 50; ++cell) free += warehouseCell(cell).empty();
+  return free >= 3;
+}
+
+}  // namespace formation

@@ -1,0 +1,218 @@
+#include "campaign/map/formation_screen.h"
+
+#include <array>
+#include <cstdio>
+
+#include "campaign/map/formation.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "combat/attributes/calculator.h"
+#include "hub/scene_b.h"
+#include "platform/animation.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "store/cells.h"
+
+using Hero = roster::Member;
+
+namespace {
+
+bool inArena() { return SavedText("XuanZeLeiXing") == "斗技场"; }
+bool tired(int place) { return Hero(place).action() == "已行动"; }
+Color themeColor(const char* name) { return Game::current().theme.color(name); }
+
+}  // namespace
+
+// --- The roster ---------------------------------------------------------------------------------------------------
+
+void HeroButton::fill(int place) {
+  const Hero member(place);
+  NameTag = member.tag();
+  JueSeHaoMa = place;
+  Nametext->set(member.record().text("NAME"));
+  DengJiText->set("Lv" + std::to_string(member.level()));
+  TongShuaiText->set(std::to_string(member.record().integer("TSD")));
+  TouXiang->picture = portraitOf(NameTag);
+  const bool rests = tired(place), stands = formation::positionOf(place) >= 0;
+  object().get<Button>()->interactable = !rests;
+  ChuZhanWeiZhi->set(stands ? "已出战" : rests ? "已行动" : "可出战");
+  ChuZhanWeiZhi->color = themeColor(stands ? "gold" : rests ? "bad" : "good");
+  JueSeTiLi->show(run::rule("TiLiXianZhi") == 1);
+  JueSeTiLiText->set(std::to_string(member.stamina()));
+}
+
+void HeroButton::XuanZhongJueSeButton() {
+  armyScript->CurrentRole = NameTag;
+  armyScript->CurrentRoleObject = object();
+  armyScript->CurrentJueSeHaoMa = JueSeHaoMa;
+  armyScript->XuanZhongKuang->place = object().place;
+  armyScript->RoleButton();
+}
+
+// --- The chosen member --------------------------------------------------------------------------------------------
+
+void ArmyScript::onStart() {
+  CurrentJueSeHaoMa = 0;
+  CurrentRole = roster::protagonist;
+  RoleButton();
+}
+
+void ArmyScript::RoleButton() {
+  const int place = CurrentJueSeHaoMa;
+  const Record who(CurrentRole);
+  JueSeShuXingGuanLi numbers;
+  numbers.HuoQuZuiDaZhaungTai(place);
+  const std::string& name = who.text("NAME");
+  WenXunText->set(name.empty() ? "需要进行队伍编成吗?" : "要将" + name + "调到何处?");
+  TouXiang->picture = portraitOf(CurrentRole);
+  NameText->set(numbers.JS_Name);
+  JueSeHaoMaText->set("编号:" + std::to_string(place));
+  ZhiYeText->set(numbers.JS_ZhiYe);
+
+  const int points = formation::pointsOf(place);
+  const std::string lines[] = {std::to_string(numbers.JS_MHP), std::to_string(numbers.JS_MMP), std::to_string(numbers.JS_ATK),
+                               std::to_string(numbers.JS_INT), std::to_string(numbers.JS_DEF), std::to_string(numbers.JS_MAC),
+                               numbers.JS_JiNengName[0],       numbers.JS_JiNengName[1],       "",
+                               std::to_string(points),         std::to_string(numbers.JS_TongShuaiDian),
+                               std::to_string(numbers.JS_LV)};
+  for (size_t k = 0; k < ShuXingText.size(); ++k) ShuXingText[k]->set(lines[k]);
+  const auto part = [&](const char* attribute, float most) { return static_cast<float>(who.integer(attribute)) / most; };
+  const float bars[] = {part("MHP", 255), static_cast<float>(numbers.JS_MMP) / 350, part("ATK", 100), part("INT", 100),
+                        part("DEF", 100), part("MAC", 100), static_cast<float>(points) / 655};
+  for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
+
+  const GearRecord arm(numbers.Weapontag);
+  weapon->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + (arm.name().empty() ? "Null" : arm.name()));
+  const int kind = who.integer("IFYX");
+  for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
+    JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
+  XiaZhenAnNiu->object().show(formation::positionOf(place) >= 0);
+  _sceneB->DianJiSoundA();
+}
+
+void ArmyScript::ChaXunZhuJiangNengLi() {
+  const Record leader = Hero(roster::formation(formation::leader)).record();
+  const auto bonus = [&](const char* attribute, float part) {
+    std::array<char, 32> text{};
+    std::snprintf(text.data(), text.size(), "%.1f", static_cast<float>(leader.integer(attribute) * 2) / part);
+    return std::string(text.data()) + "%</color>";
+  };
+  WenXunText->set("当前主将给队伍的增益:\r\n生命加成:<color=green>" + bonus("MHP", 25) + "\r\n物攻加成:<color=red>" +
+                  bonus("ATK", 10) + "\r\n魔攻加成:<color=blue>" + bonus("INT", 10) + "\r\n物防加成:<color=red>" +
+                  bonus("DEF", 10) + "\r\n魔防加成:<color=blue>" + bonus("MAC", 10));
+}
+
+// --- The positions ------------------------------------------------------------------------------------------------
+
+void ArmyScript::RenMingButton(int WeiZhiNumber) {
+  const bool pet = formation::isPet(CurrentRole);
+  const auto refuse = [this](const char* reason) {
+    _sceneB->TuiChuSound();
+    WenXunText->set(reason);
+  };
+  if (tired(CurrentJueSeHaoMa)) return WenXunText->set("该单位当前回合已经行动过了,无法出战!");
+  if (WeiZhiNumber == formation::adviser && !formation::adviserAllowed()) {
+    return refuse("还未解锁军师位置,请前往开发界面开发<color=red>战术研究</color>");
+  }
+  if (WeiZhiNumber == formation::pet && !pet) return refuse("该位置只能上阵宠物!");
+  if (WeiZhiNumber != formation::pet && pet) return refuse("该位置只能上阵英雄或士兵!");
+
+  formation::withdraw(CurrentJueSeHaoMa);
+  roster::formation(WeiZhiNumber) = CurrentJueSeHaoMa;
+  WenXunText->set(pet ? "宠物上阵成功!" : "调整成功!");
+  _sceneB->ShangZhenSound();
+  XiaZhenAnNiu->object().show();
+  Show();
+}
+
+void ArmyScript::XiaZhenButton() {
+  formation::withdraw(CurrentJueSeHaoMa);
+  WenXunText->set("调整成功!");
+  _sceneB->HuanDanSound();
+  XiaZhenAnNiu->object().hide();
+  Show();
+}
+
+void ArmyScript::showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position) {
+  const int place = roster::formation(position);
+  const std::string unit = place == roster::nobody ? "" : Hero(place).tag().get();
+  const std::string& name = Record(unit).text("NAME");
+  picture->picture = name.empty() ? Picture() : fullFigureOf(unit);
+  label->set(name.empty() ? "-" : name + " Lv" + std::to_string(Hero(place).level()));
+}
+
+// The battle can begin, or this stands against it.
+void ArmyScript::ready(const char* obstacle) {
+  KaiZhanAnNiu->show(!obstacle);
+  if (obstacle) WenXunText->set(obstacle);
+}
+
+void ArmyScript::Show() {
+  const bool arena = inArena();
+  RenMingBuFen[0]->show(!arena);
+  RenMingBuFen[1]->show(arena);
+  TongShuaiDianXianShi->show(!arena);
+  if (arena) {
+    formation::onlyLeader();
+    showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);
+  } else {
+    formation::tidy();
+  }
+  for (int position = 0; position < roster::formationPlaces; ++position) {
+    const auto k = static_cast<size_t>(position);
+    showPosition(WeiZhiText[k], JueSeTuXiangs[k], position);
+  }
+  if (!formation::adviserAllowed()) WeiZhiText[formation::adviser]->set("<color=red>未解锁</color>");
+
+  std::vector<int> members;
+  for (int place = 0; place < roster::places; ++place)
+    if (Hero(place).here()) members.push_back(place);
+  if (XuanZhongKuang) destroy(XuanZhongKuang);
+  rebuild(js, MuTi, FuWuTi, static_cast<int>(members.size()), Cells{4, {40, -70}, {65, -80}},
+          [&](HeroButton& button, int k) {
+            button.armyScript = *this;
+            button.fill(members[static_cast<size_t>(k)]);
+          });
+  XuanZhongKuang = create(XuanZhongKuangYuZhiTi, FuWuTi, {5000, 5000});
+  for (const Ref<HeroButton>& button : js)
+    if (button->JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button->object().place;
+
+  const bool led = roster::formation(formation::leader) != roster::nobody;
+  const int used = arena ? 0 : formation::pointsUsed();
+  const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
+  TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
+  JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
+
+  BeiBaoKongJianBuZuTiShi = !formation::roomForLoot();
+  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
+        : points < used         ? "统帅点不足,无法出战!"
+        : !led                  ? "请任命一位主将,否则无法出战!"
+                                : nullptr);
+  SavedText("ZhanDouJieGuo") = "开始战斗";
+}
+
+// --- In and out ---------------------------------------------------------------------------------------------------
+
+void ArmyScript::JinRuDongHua() {
+  if (const SavedInt seen("ZhanDouZhunBeiTiShi"); seen == 0) {
+    _sceneB->ShangDianMenLingSound();
+    seen = 1;
+    TiShiJieMian->show();
+  }
+  _suiJiFuBen->music(false);
+  object().get<Animator>()->set("Army", 1);
+}
+
+void ArmyScript::Exit() {
+  object().get<Animator>()->set("Army", 2);
+  _sceneB->BGMAudioSource->stop();
+  _suiJiFuBen->music(true);
+}
+
+COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText, armyScript,
+          XuanZhongJueSeButton)
+COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, JunLiangXinXi, TongShuaiXinXi, TouXiang,
+          NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
+          XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,
+          KaiZhanAnNiu, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,
+          ChaXunZhuJiangNengLi, Exit)

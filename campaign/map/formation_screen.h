@@ -1,0 +1,76 @@
+// Before a battle of the campaign: who goes, and who stands where.
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "platform/controls.h"
+
+class ArmyScript;
+class SuiJiFuBen;
+class sceneB;
+
+// One member of the roster in the list.
+class HeroButton : public Component {
+ public:
+  std::string NameTag;
+  int JueSeHaoMa = 0;
+  Ref<Image> TouXiang;
+  Ref<Text> Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText;
+  Ref<Object> JueSeTiLi;  // stamina, where the run counts it
+  Ref<Text> JueSeTiLiText;
+  Ref<ArmyScript> armyScript;
+
+  void XuanZhongJueSeButton();
+  void fill(int place);
+};
+
+class ArmyScript : public Component {
+ public:
+  void onStart() override;
+  void JinRuDongHua();
+  void Show();
+  // Shows the chosen member.
+  void RoleButton();
+  void RenMingButton(int WeiZhiNumber);
+  void XiaZhenButton();
+  void ChaXunZhuJiangNengLi();
+  void Exit();
+
+  std::array<Ref<Object>, 2> RenMingBuFen;  // the whole formation, or the arena's one position
+  std::string CurrentRole;
+  int CurrentJueSeHaoMa = 0;
+  Ref<Object> CurrentRoleObject, XuanZhongKuang;
+  Ref<Text> WenXunText;  // what is to be done, or why not
+  Ref<Text> JunLiangXinXi, TongShuaiXinXi;
+  // The chosen member.
+  Ref<Image> TouXiang;
+  Ref<Text> NameText, JueSeHaoMaText, ZhiYeText;
+  std::array<Ref<Object>, 3> JueSeBiaoZhi;  // soldier, hero, pet
+  std::array<Ref<Text>, 12> ShuXingText;
+  std::array<Ref<Bar>, 7> ShuXingSlider;
+  Ref<Image> weapon;
+  Ref<Button> XiaZhenAnNiu;
+  // The roster.
+  Ref<HeroButton> MuTi;
+  Ref<Object> FuWuTi;
+  Ref<Object> XuanZhongKuangYuZhiTi;
+  // The positions.
+  std::array<Ref<Text>, 11> WeiZhiText;
+  std::array<Ref<Image>, 11> JueSeTuXiangs;
+  Ref<Text> DouJiChangWeiZhiText;
+  Ref<Image> DouJiChangTuXinag;
+  Ref<Object> TongShuaiDianXianShi;
+  Ref<Object> KaiZhanAnNiu;
+  bool BeiBaoKongJianBuZuTiShi = false;
+  Ref<Object> TiShiJieMian;  // shown at the first visit
+  Ref<sceneB> _sceneB;
+  Ref<SuiJiFuBen> _suiJiFuBen;
+
+ private:
+  void showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position);
+  void ready(const char* obstacle);
+
+  std::vector<Ref<HeroButton>> js;
+};

@@ -1,0 +1,163 @@
+#include "campaign/map/map_screen.h"
+
+#include "campaign/map/battle_request.h"
+#include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "roster/roster.h"
+#include "store/legion.h"
+#include "store/scene_change.h"
+
+namespace {
+
+constexpr const char* unknown = "??";
+
+std::string nameOf(std::string_view unit) { return Record(unit).text("NAME"); }
+
+// Own heroes by their places in the roster.
+std::string heroAt(int place) { return roster::Member(place).tag(); }
+
+std::string partOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
+
+}  // namespace
+
+void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
+
+void ChuangGuanController::portrait(size_t place, const std::string& unit) { TouXiang[place]->picture = portraitOf(unit); }
+
+void ChuangGuanController::offer(const Ref<Button>& usable, bool now) {
+  for (const Ref<Button>& button : {JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton}) {
+    const bool chosen = button.get() == usable.get();
+    button->object().show(chosen);
+    button->interactable = chosen && now;
+  }
+}
+
+void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController) {
+  sceneB->DianJiSound();
+  _nodeController = nodeController;
+  CurrentNodeTag = NodeTag;
+  CurrentNodeKeFouJinGong = KeFouJinGong;
+  SavedInt("CurrentNode") = NodeTag;
+  NodeXinXi->show();
+  NodeXinXi->place = {nodePoit.x > 0 ? -160.0f : 160.0f, -10};
+  XuanZeTuBiao->show();
+  XuanZeTuBiao->setWorldPlace(nodePoit);
+
+  const run::Node node(NodeTag);
+  describe(0, node.name());
+  describe(2, "战场:" + node.terrain().get());
+  const bool ours = node.ours(), friends = !ours && node.allied();
+  describe(1, node.power().get() + (friends ? "(友军)" : ""));
+  NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
+  if (ours) showOwn();
+  else if (run::anyOurs(nodeController->QianZhiNodeTag)) showNeighbour();
+  else showFarAway();
+}
+
+// A neighbour's strength is known, and he can be attacked.
+void ChuangGuanController::showNeighbour() {
+  const run::Node node(CurrentNodeTag);
+  describe(3, std::to_string(node.funds()));
+  describe(4, std::to_string(node.grain()));
+  const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
+  describe(5, nameOf(leader(0)) + " Lv:" + std::to_string(node.level()));
+  for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(leader(k)));
+  for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), leader(k));
+  describe(10, "士兵:" + std::to_string(node.soldiers()));
+
+  if (run::battleKind() == run::underAttack) {
+    TiShitext->set("敌人正在对我军发起进攻,请您首先迎战敌军!(我军已占领的地区可以操作)");
+    TiShi->show();
+    NodeXinXi->hide();
+    return offer({});
+  }
+  if (_nodeController->ShiJianJuDian) return offer(ShiJianChuFaButton, CurrentNodeKeFouJinGong);
+  offer(node.name() == "斗技场" ? DouJiChangButton : JinGongButton, CurrentNodeKeFouJinGong);
+}
+
+void ChuangGuanController::showFarAway() {
+  for (int line = 3; line <= 9; ++line) describe(line, unknown);
+  describe(10, std::string("士兵:") + unknown);
+  for (size_t k = 0; k <= 4; ++k) portrait(k, "");
+  offer({});
+}
+
+void ChuangGuanController::showOwn() {
+  const run::Node node(CurrentNodeTag);
+  describe(3, std::to_string(run::funds()));
+  describe(4, std::to_string(run::grain()));
+  describe(5, nameOf(heroAt(0)) + " Lv:" + std::to_string(roster::Member(0).level()));
+  for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(heroAt(k)));
+  for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
+  describe(10, "士兵:...");
+  offer(node.name() == "斗技场" ? DouJiChangButton : node.name() == "商会船队" ? ShiJianChuFaButton : JinRuButton);
+}
+
+void ChuangGuanController::ChuFaJuDianShiJian() {
+  if (_nodeController->ShiJianJuDian) _suiJiFuBen->ChuFaJuDianShiJian(_nodeController->ShiJianTag);
+}
+
+// --- The stronghold -----------------------------------------------------------------------------------------------
+
+void ChuangGuanController::JinRuJuDian() {
+  SavedInt("CurrentNode") = CurrentNodeTag;  // its buildings work here, whatever was pressed on the map before
+  NodeXinXi->hide();
+  for (const Ref<Object>& part : JuDianCaoZuo)
+    if (part) part->show();
+  const run::Node node(CurrentNodeTag);
+  const auto line = [this](size_t k, const std::string& text) { JuDianCaoZuoText[k]->set(text); };
+  line(0, node.name().get() + "(" + node.power().get() + ")");
+
+  // What the day's income makes of it: each training adds its part of the node's own yield.
+  run::Yield yield = run::yieldOf(node);
+  const auto withTraining = [](int income, std::initializer_list<std::pair<int, float>> trainings) {
+    int sum = income;
+    for (const auto& [training, part] : trainings)
+      if (run::trained(training)) sum += whole(part * static_cast<float>(income));
+    return sum;
+  };
+  yield.funds = withTraining(yield.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}});
+  yield.grain = withTraining(yield.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}});
+  line(3, partOf(node.trade(), node.tradeLimit()));
+  line(4, partOf(node.farming(), node.farmingLimit()));
+  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds));
+  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain));
+  JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");
+
+  const std::string& terrain = node.terrain();
+  const bool city = terrain == "城" || terrain == "吸血鬼城", camp = terrain == "军营";
+  const bool shown[] = {true, city, city, city, city, node.tradeLimit() > 0 || node.farmingLimit() > 0, city,
+                        camp || terrain == "据点", city || camp};
+  for (size_t k = 0; k < JuDianJianZhu.size(); ++k)
+    if (JuDianJianZhu[k]) JuDianJianZhu[k]->show(shown[k]);
+
+  const int level = legion::level();
+  line(1, std::to_string(level));
+  line(2, std::to_string(legion::experience()) + "/" +
+              (level >= legion::highestLevel ? "Max" : std::to_string(legion::experienceFor(level))));
+}
+
+// --- Into battle --------------------------------------------------------------------------------------------------
+
+void ChuangGuanController::QueRenButton() {
+  if (launching_) return;  // once is enough
+  launching_ = true;
+  sceneB->DaGuSound1();
+  after(1.2f, "QueRenZhanDou");
+}
+
+void ChuangGuanController::QueRenZhanDou() {
+  launching_ = false;
+  if (!battleRequest::write(CurrentNodeTag)) return;
+  launching_ = true;
+  yuJiaZaiController->ZhuanChangKaiShiA("scene2");
+}
+
+COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, TouXiang, JinGongButton, JinRuButton,
+          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu,
+          JuDianBeiJingTu, TiShi, TiShitext, sceneB, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
+          QueRenButton, QueRenZhanDou)

@@ -1,0 +1,60 @@
+// The panels over the map of a campaign: what is known of a place, and what an own stronghold offers. From here every
+// battle of the campaign begins.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "platform/controls.h"
+
+class NodeController;
+class SuiJiFuBen;
+class YuJiaZaiController;
+class sceneB;
+
+class ChuangGuanController : public Component {
+ public:
+  // A place was pressed; it stands there in the world.
+  void XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController);
+  // Into an own stronghold: that of CurrentNodeTag.
+  void JinRuJuDian();
+  void ChuFaJuDianShiJian();
+  // The formation stands: drums, and into battle.
+  void QueRenButton();
+  void QueRenZhanDou();
+
+  int CurrentNodeTag = 0;
+
+  // What is known of a place.
+  Ref<Object> NodeXinXi;
+  std::array<Ref<Text>, 11> NodeXinXiText;  // name, power, battlefield, funds, grain, commander, four others, soldiers
+  std::array<Ref<Image>, 5> TouXiang;
+  Ref<Button> JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton;
+  Ref<Object> XuanZeTuBiao;  // marks the place on the map
+  // The stronghold.
+  std::array<Ref<Object>, 2> JuDianCaoZuo;
+  std::array<Ref<Text>, 7> JuDianCaoZuoText;  // name, legion level and experience, trade, farming, what both bring
+  std::array<Ref<Object>, 9> JuDianJianZhu;
+  Ref<Image> JuDianBeiJingTu;
+  // Messages.
+  Ref<Object> TiShi;
+  Ref<Text> TiShitext;
+
+  Ref<::sceneB> sceneB;
+  Ref<SuiJiFuBen> _suiJiFuBen;
+  Ref<YuJiaZaiController> yuJiaZaiController;
+
+ private:
+  void showNeighbour();
+  void showFarAway();
+  void showOwn();
+  void offer(const Ref<Button>& usable, bool now = true);
+  void describe(int line, const std::string& text);
+  void portrait(size_t place, const std::string& unit);
+
+  Ref<NodeController> _nodeController;
+  std::string CurrentEnemyZhuJiang, CurrentNodeShiLi, CurrentDiTuTag, CurrentEnemyShiBingLeiXing;
+  int CurrentEnemyZhuJiangLV = 0, CurrentEnemyShiBingShuLiang = 0;
+  bool CurrentNodeKeFouJinGong = false;
+  bool launching_ = false;
+};

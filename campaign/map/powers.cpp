@@ -1,0 +1,50 @@
+#include "campaign/map/powers.h"
+
+#include <array>
+#include <cstdio>
+#include <utility>
+
+#include "campaign/run/node.h"
+#include "platform/game.h"
+#include "platform/utf8.h"
+
+namespace {
+
+std::string hex(Color color) {
+  std::array<char, 8> text{};
+  std::snprintf(text.data(), text.size(), "#%02x%02x%02x", color.r, color.g, color.b);
+  return text.data();
+}
+
+// What the painter draws for a terrain; assets/painter/shapes/map.txt has the shapes.
+std::string_view shapeOf(std::string_view terrain) {
+  static constexpr std::pair<std::string_view, std::string_view> shapes[] = {
+      {"城", "castle"},    {"吸血鬼城", "castle"}, {"军营", "barracks"}, {"兵营", "barracks"}, {"碉堡", "bunker"},
+      {"瞭望塔", "tower"}, {"据点", "outpost"},    {"农场", "farm"},     {"森林", "forest"},   {"樱花之地", "forest"},
+      {"山地", "mountain"}, {"野战_草地", "grass"}, {"野战_荒地", "waste"}, {"斗技场", "arena"}, {"竞技场", "arena"},
+      {"关隘", "pass"},    {"浅海", "harbour"},    {"深海", "harbour"},  {"试练塔", "pagoda"}};
+  for (const auto& [name, shape] : shapes)
+    if (name == terrain) return shape;
+  return "outpost";
+}
+
+}  // namespace
+
+Color powers::colorOf(const std::string& power) {
+  const Theme& theme = Game::current().theme;
+  if (power == run::ourPower().get()) return theme.color("ours");
+  const auto found = theme.colors.find(power);
+  return found != theme.colors.end() ? found->second : theme.color("nobody");
+}
+
+Picture powers::flagOf(const std::string& power) {
+  std::string_view name = power;
+  takeCharacter(name);
+  const std::string first = power.substr(0, power.size() - name.size());
+  return Game::current().pictures.find("paint:banner/plain " + hex(colorOf(power)) + " #e3b654 " + first);
+}
+
+Picture powers::placeOf(const std::string& power, std::string_view terrain, std::string_view look) {
+  const std::string shape(look.empty() ? shapeOf(terrain) : look);
+  return Game::current().pictures.find("paint:item/map-" + shape + " " + hex(colorOf(power)) + " #e3b654");
+}

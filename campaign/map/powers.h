@@ -1,0 +1,18 @@
+// How the powers of a campaign show themselves on its map: their colours, and how each kind of place looks.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/pictures.h"
+
+namespace powers {
+
+// The colour of a power's roofs and flags; the player's is always the same one, and so is that of everybody without a
+// colour of his own in scenes/theme.xml.
+Color colorOf(const std::string& power);
+Picture flagOf(const std::string& power);
+// A place of this terrain under this power. `look` counts more than the terrain, if there is one.
+Picture placeOf(const std::string& power, std::string_view terrain, std::string_view look);
+
+}  // namespace powers

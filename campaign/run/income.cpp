@@ -1,0 +1,90 @@
+#include "campaign/run/income.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <tuple>
+#include <utility>
+
+#include "campaign/chapters/country.h"
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "campaign/shops/stocks.h"
+#include "roster/affinity.h"
+#include "store/legion.h"
+#include "store/record.h"
+
+namespace run {
+namespace {
+
+// Trainings that add a part of an income each.
+int extraOf(int income, std::initializer_list<std::pair<int, float>> trainings) {
+  int extra = 0;
+  for (const auto& [training, part] : trainings)
+    if (trained(training)) extra += whole(part * static_cast<float>(income));
+  return extra;
+}
+
+int legionLearns() {
+  const int level = legion::level();
+  if (trained(37)) return level * 2 + 20;
+  if (trained(36)) return whole(1.5f * static_cast<float>(level) + 15);
+  return trained(34) ? level + 10 : 0;
+}
+
+// Coke and crystals, by the best training that the smiths have.
+std::pair<int, int> forged() {
+  if (trained(21)) return {4, 3};
+  if (trained(20)) return {3, 2};
+  if (trained(19)) return {2, 1};
+  return trained(18) ? std::pair(1, 1) : std::pair(0, 0);
+}
+
+}  // namespace
+
+Income bookIncome() {
+  Income income;
+  for (const chapters::Spot& spot : chapters::country(chapter())) {
+    const Node node(spot.node);
+    if (node.ours()) {
+      const Yield yield = yieldOf(node);
+      income.funds += yield.funds;
+      income.grain += yield.grain;
+    } else {
+      grow(node);
+    }
+    promote(node);
+    recruit(node);
+    if (node.barracksRest() != 0) node.barracksRest() -= 1;
+  }
+
+  income.extraFunds = extraOf(income.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}) +
+                      SavedInt("ShiJian_JunZiShouRuZengJia") + (affinity::of("GuiWuZhe") >= 7 ? 4000 : 0);
+  income.funds += income.extraFunds;
+  income.extraGrain = extraOf(income.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}});
+  if (SavedInt("ShiJian_NengLi7") == 1) income.grain = whole(1.05f * static_cast<float>(income.grain));
+  income.grain += income.extraGrain;
+
+  income.legion = legionLearns();
+  legion::gain(income.legion);
+  itemStock::redraw();
+  equipmentStock::redraw();
+  std::tie(income.coke, income.crystals) = forged();
+  if (affinity::choice("XuYun", 5) == 1) {  // she heats the smithy with what others would eat
+    income.coke += 1;
+    income.grain -= 800;
+  }
+
+  SavedInt("JunZiShouRu") = income.funds;
+  SavedInt("JunLiangShouRu") = income.grain;
+  SavedInt("QiangHuaJiaoTanShouRu") = income.coke;
+  SavedInt("JingLianShuiJingShouRu") = income.crystals;
+  SavedInt("JunTuanJingYanShouRu") = income.legion;
+  funds() += income.funds;
+  grain() += income.grain;
+  ItemRecord("QiangHuaJiaoTan").owned() += income.coke + SavedInt("ShiJian_JiaoTanZengJia");
+  ItemRecord("JingLianShuiJing").owned() += income.crystals;
+  SavedInt("ShiJianChuFa") = 0;
+  return income;
+}
+
+}  // namespace run

@@ -1,0 +1,101 @@
+#include "campaign/run/node.h"
+
+#include <algorithm>
+
+#include "campaign/run/run.h"
+#include "platform/random.h"
+#include "store/legion.h"
+
+namespace run {
+
+bool Node::allied() const {
+  return power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi").get() || power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi1").get();
+}
+
+Yield yieldOf(const Node& node) {
+  const float skill = 1 + static_cast<float>(SavedInt("JunShi_Zhi")) / 100;
+  Yield yield{whole(skill * static_cast<float>(50 * node.trade())), whole(skill * static_cast<float>(280 * node.farming()))};
+  if (rule("ZengJiaZiYuanHuoQu") == 0) {
+    yield.funds = whole(1.3f * static_cast<float>(yield.funds));
+    yield.grain = whole(1.3f * static_cast<float>(yield.grain));
+  }
+  return yield;
+}
+
+namespace {
+
+// A part of a store; parts below the whole number are lost.
+int partOf(int store, float from, float to) { return whole(rng().between(from, to) * static_cast<float>(store)); }
+
+// What the run's strength lets an enemy earn.
+float earned(float amount) { return amount * static_cast<float>(enemyStrength()) / 300; }
+
+}  // namespace
+
+void grow(const Node& node) {
+  const int level = node.level(), funds = node.funds(), grain = node.grain();
+  const int fundsLimit = 1000 * level + 10000, grainLimit = 3500 * level * node.soldiers() + 200000;
+
+  const int wage = funds < fundsLimit ? rng().between(8000, 9999) : rng().between(4000, 4999);
+  node.funds() = whole(earned(static_cast<float>(wage)) + static_cast<float>(funds)) + 50 * node.tradeLimit();
+  const float harvest = grain < grainLimit ? rng().between(0.2f, 0.3f) : rng().between(0.05f, 0.1f);
+  node.grain() = whole(earned(harvest * static_cast<float>(grainLimit)) + static_cast<float>(grain));
+
+  // What is too much of one is turned into the other.
+  if (grain > grainLimit) {
+    node.grain() = partOf(grainLimit, 0.9f, 1.0f);
+    node.funds() += partOf(grain - grainLimit, 0.02f, 0.1f);
+  }
+  if (const int held = node.funds(); held > fundsLimit) {
+    node.funds() = partOf(fundsLimit, 0.9f, 1.0f);
+    node.grain() += partOf(held - fundsLimit, 5.0f, 10.0f);
+  }
+}
+
+void promote(const Node& node) {
+  const int level = node.level(), ours = legion::level();
+  if (level > 29) return;
+  if (rule("DiRenDengJiMoShi") != 0) {
+    if (level >= ours) return;
+  } else {
+    if (level >= ours + 5) return;
+    if (level > day() / 2 && level >= ours - rng().between(0, 2)) return;
+  }
+  const int funds = 200 * level + 1000, grain = 2000 * level + 10000;
+  if (node.funds() <= funds || node.grain() <= grain) return;
+  node.level() += 1;
+  node.funds() -= funds;
+  node.grain() -= grain;
+}
+
+void recruit(const Node& node) {
+  const int room = whole(1.5f * static_cast<float>(node.level())) + 3 - node.soldiers();
+  if (room > 0) {
+    const int price = 100 * node.soldiers() + 500, most = std::min(room, node.funds() / price);
+    const int recruits = most >= 3 ? rng().between(1, most - 1) : 1;
+    if (recruits * price < node.funds()) {
+      node.soldiers() += recruits;
+      node.funds() -= recruits * price;
+    }
+  }
+  node.funds() = std::max<int>(0, node.funds());
+  node.grain() = std::max<int>(0, node.grain());
+}
+
+bool anyOurs(std::span<const int> nodes) {
+  return std::ranges::any_of(nodes, [](int node) { return Node(node).ours(); });
+}
+
+void occupy(const Node& node) {
+  const Node army = enemyArmy();
+  node.power() = army.power();
+  node.level() = army.level();
+  node.commander() = army.commander();
+  for (int k = 1; k <= 4; ++k) node.officer(k) = army.officer(k);
+  node.soldiers() = army.soldiers();
+  node.troops() = army.troops();
+  node.trade() = std::max(0, node.trade() - 10);
+  node.farming() = std::max(0, node.farming() - 10);
+}
+
+}  // namespace run

@@ -1,0 +1,35 @@
+#include "campaign/run/node_controller.h"
+
+#include "campaign/map/map_screen.h"
+#include "campaign/map/powers.h"
+#include "platform/game.h"
+
+void NodeController::settle(const chapters::Spot& spot) {
+  NodeTag = spot.node;
+  QianZhiNodeTag = spot.roads;
+  ShiJianJuDian = spot.event.has_value();
+  ShiJianTag = spot.event.value_or(0);
+  look_ = spot.look;
+}
+
+void NodeController::XuanZeNode() {
+  chuangguanController->XuanZeNode(object().worldPlace(), NodeTag, attackable(), *this);
+  chuangguanController->XuanZeTuBiao->setParent(object());
+}
+
+void NodeController::ShiLiTuBiaoUpDate() {
+  const run::Node shown = node();
+  const std::string& power = shown.power();
+  const bool ours = shown.ours(), reached = !ours && attackable();
+  ShiLiTuBiao->picture = powers::flagOf(power);
+  house->picture = powers::placeOf(power, shown.terrain(), look_);
+  name->set(shown.name());
+  // Scouts see the neighbours' land and no further.
+  swords->object().show(reached);
+  force->set(reached ? "Lv" + std::to_string(shown.level()) + "  兵" + std::to_string(shown.soldiers()) : "");
+  force->object().show(reached);
+  house->tint = ours || reached ? Color() : Game::current().theme.color("far");
+}
+
+COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,
+          swords, threat, name, force, XuanZeNode, ShiLiTuBiaoUpDate)

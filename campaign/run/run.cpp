@@ -1,0 +1,196 @@
+#include "campaign/run/run.h"
+
+#include <algorithm>
+#include <array>
+
+#include "campaign/chapters/country.h"
+#include "campaign/run/node.h"
+#include "campaign/shops/stocks.h"
+#include "inventory/warehouse.h"
+#include "platform/random.h"
+#include "roster/affinity.h"
+#include "roster/roster.h"
+#include "store/account.h"
+#include "store/catalogue.h"
+#include "store/legion.h"
+
+namespace run {
+namespace {
+
+const TagPool items{"ZhanYi_DaoJu"};
+const TagPool firstHeroes{"ZhanYi_ChuShiYingXiong"};
+const TagPool arenaOpponents{"SuiJiFuBen_SuiJiJiangLing"};
+
+SavedInt talentLevel(std::string_view talent) { return SavedInt(talent, "_Lv"); }
+
+// How often each service can redraw what it offers in a day.
+void renewServices() {
+  for (const char* service : {"JiuGuan", "ZhengZhaoSuo"}) {
+    SavedText(service, "ShuaXin") = "未刷新";
+    SavedInt(service, "_ShuaXinDian") = talentLevel("RenLiZiYuan") + 1;
+  }
+  SavedText("LiangDianShuaXin") = "未刷新";
+  SavedInt("ZhuangBeiDian_ShuaXinDian") = talentLevel("ZhuangBeiDianKuoZhang") + 1;
+  SavedInt("DaoJuDian_ShuaXinDian") = talentLevel("DaoJuDianKuoZhang") + 1;
+  SavedInt("JinRiYiJinXingShengJi") = 0;
+}
+
+void emptyRoster() {
+  for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
+  for (int place = 0; place <= roster::places; ++place) {
+    roster::Member(place).number() = roster::nobody;
+    roster::Member(place).tag() = "";
+  }
+  const auto heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu();
+  for (const std::string& hero : heroes) {
+    roster::skin(hero) = 0;
+    roster::life(hero) = "正常";
+    roster::setHired(hero, "未雇佣");
+  }
+  roster::skinUnlocked("ShenXinYue", 1) = 0;
+  roster::skinUnlocked("KongZi", 1) = 1;
+  for (const std::string& hero : firstHeroes) roster::recruited(hero) = 1;
+}
+
+void emptyWarehouse() {
+  for (int cell = 0; cell < 50; ++cell) {
+    SavedText("Grid_", cell) = "";
+    SavedInt("Grid_", cell, "_QiangHua") = 0;
+    SavedInt("Grid_", cell, "_JingLian") = 0;
+    for (int trait = 0; trait < 4; ++trait) SavedInt(cell, "_TeXing", trait) = 0;
+  }
+  const auto owned = [](std::string_view item) { return ItemRecord(item).owned(); };
+  for (const std::string& item : items) owned(item) = 0;
+  owned("YingXiongZhiZheng") = 1;
+  owned("JueXingZhiZheng") = 1;
+  owned("TiLiYaoJi") = 5;
+  owned("JingShenYaoJi") = 5;
+  owned("HuoLiYaoShui") = 3;
+  owned("DaPingHuoLiYaoShui") = 1;
+}
+
+// The account's heirlooms and artifacts can be taken into the new run again.
+void returnHeirlooms() {
+  for (const char* claims : {"ChuanChengLingQuShu", "ShenQiLingQuShu", "ChuanChengShenQiHuoQu"}) store().setInt(claims, 0);
+  const auto ready = [](std::string_view tag) {
+    heirlooms::inRun(tag) = "未使用";
+    heirlooms::mark(tag) = "已获取";
+  };
+  const auto earn = [&](std::string_view tag, bool deserved) {  // once for an account
+    if (const SavedInt unlocked(tag, "_YiJieSuo"); deserved && unlocked == 0) {
+      unlocked = 1;
+      heirlooms::owned(tag) = 1;
+    }
+    if (heirlooms::owned(tag) == 1) ready(tag);
+  };
+  earn("YuXieZhanMoFu", SavedInt("PLAYEY_SDS") > 2999);
+  if (SavedInt("PLAYEY_TongGuan") > 19) ready("XuanWuDun");
+  earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+    if (heirlooms::owned(tag) != 1 && heirlooms::mark(tag) != "已获取") continue;
+    heirlooms::owned(tag) = 1;
+    heirlooms::inRun(tag) = "未使用";
+    heirlooms::mark(tag) = "已获取";
+    heirlooms::runEffect(tag) = 0;
+  }
+}
+
+int startingStore(std::string_view talent, float least) {
+  return whole((account::talent(talent) + least) * static_cast<float>(rule("ChuShiZiYuan")) / 100);
+}
+
+}  // namespace
+
+bool prepared() { return opened() == 0 && SavedText("JueSe_0") == roster::protagonist; }
+
+bool leaderless() { return opened() == 1 && !roster::Member(0).here(); }
+
+void drawWeather() {
+  static const std::array<std::string, 5> kinds = {"晴天", "阴天", "小雨", "大雨", "晴天"};
+  weather() = rng().pick(kinds);
+}
+
+void drawArenaOpponent() {
+  SavedText("DouJiChang_ZhuJiang") = rng().pick(arenaOpponents);
+  SavedInt("DouJiChang_Lv") = SavedInt("DouJiChang_BoCi") + rng().between(3, 4);
+}
+
+void surveyMap() {
+  int cities = 0, camps = 0;
+  for (const chapters::Spot& spot : chapters::country(chapter())) {
+    const Node node(spot.node);
+    if (!node.ours()) continue;
+    if (node.terrain() == "城" || node.terrain() == "吸血鬼城") ++cities;
+    if (node.terrain() == "军营") ++camps;
+  }
+  for (const char* service : {"JiuGuan", "ZhuangBeiDian", "DaoJuDian"}) SavedInt(service, "_DengJi") = std::min(cities, 5);
+  SavedInt("ZhengZhaoSuo_DengJi") = std::min(cities + camps, 5);
+  if (const SavedInt filled("JuDianRenShuChuShiHua"); filled == 0) {
+    filled = 1;
+    for (const chapters::Spot& spot : chapters::country(chapter())) recruit(Node(spot.node));
+  }
+}
+
+void begin() {
+  SavedInt("DiLao_CunDang0") = 0;  // a saved dungeon run is dropped
+  SavedInt("JunShi_Zhi") = 0;
+  opened() = 0;
+  legion::level() = 1;
+  legion::experience() = 0;
+  SavedInt("JueSeDengJiShangXian") = 30;
+  SavedInt("ShiJianChuFa") = 0;
+  for (int training = 0; training <= 48; ++training) SavedInt(training, "_BuDuiXunLian") = 0;
+  SavedInt("KeJiDianYiShiYong") = 0;
+  affinity::begin();
+  emptyRoster();
+  emptyWarehouse();
+  SavedInt("DouJiChang_BoCi") = 0;
+  renewServices();
+  equipmentStock::redraw();
+  itemStock::redraw();
+  equipmentStock::points() -= 1;
+  itemStock::points() -= 1;
+  SavedInt("ZhengZhaoSuo_DengJi") = 0;
+  SavedInt("JiuGuan_DengJi") = 0;
+  SavedInt("ShengYuFuHuoCiShu") = rule("FuHuoCiShu");
+  funds() = startingStore("ChuShiJunZi", 15000);
+  grain() = startingStore("ChuShiJunLiang", 150000);
+
+  SavedInt("ShiJian_NengLi7") = 0;
+  SavedFloat("ShiJian_NengLi_ZengShang_Player") = 0;
+  SavedFloat("ShiJian_NengLi_ZengShang_Enemy") = 0;
+  for (const char* extra : {"ShiJian_NengLi_MHp_Player", "ShiJian_NengLi_MHp_Enemy", "ShiJian_JunZiShouRuZengJia",
+                            "ShiJian_JiaoTanZengJia"}) {
+    store().setInt(extra, 0);
+  }
+  returnHeirlooms();
+  SavedInt("JuDianRenShuChuShiHua") = 0;
+  SavedText("ZhanYiZhenWangDuiYou") = "";
+  for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang",
+                            "ZhanYiJinBiHuoQuJiShu", "ZhanYiDianQuanHuoQuJiShu"}) {
+    store().setInt(count, 0);
+  }
+  SavedInt("ZhanYi_DiJunJinGongJianGe") = rng().between(3, 4);
+  day() = 1;
+  daylight() = "太阳";
+  drawWeather();
+}
+
+void nextDay() {
+  day() += 1;
+  const SavedInt countdown("ZhanYi_DiJunJinGongJianGe");
+  countdown -= 1;
+  if (countdown > 5) countdown = 4;
+  renewServices();
+  for (int place = 0; place < roster::places; ++place) {
+    const roster::Member member(place);
+    if (!member.here()) continue;
+    member.stamina() = std::min(100, member.stamina() + 10);
+    member.action() = "未行动";
+    SavedInt(member.tag(), "_HaoGanDuDuiHuaWanCheng") = 0;
+  }
+  SavedInt("DuiHuaWanCheng") = 0;
+  daylight() = daylight() == "太阳" ? "月亮" : "太阳";
+}
+
+}  // namespace run

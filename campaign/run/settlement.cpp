@@ -1,0 +1,115 @@
+#include "campaign/run/settlement.h"
+
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "store/account.h"
+#include "store/cost.h"
+#include "store/record.h"
+
+namespace run {
+namespace {
+
+void pay(const Spoils& spoils) {
+  account::gain(spoils.experience);
+  SavedInt(money::gold) += spoils.gold;
+  SavedInt(money::coupons) += spoils.coupons;
+  SavedInt(money::medals) += spoils.medals;
+  SavedInt(money::skillPoints) += spoils.skillPoints;
+  ItemRecord("MaoXianBaoXiang").owned() += spoils.chests;
+  soldiersKilled() = 0;
+  commandersKilled() = 0;
+}
+
+Spoils spoilsOfKills() {
+  const int soldiers = soldiersKilled(), commanders = commandersKilled();
+  Spoils spoils;
+  spoils.kills = soldiers + commanders;
+  spoils.gold = 5 * soldiers + 10 * commanders;
+  spoils.coupons = whole(0.1f * static_cast<float>(soldiers) + static_cast<float>(commanders));
+  return spoils;
+}
+
+constexpr int manyKills = 1000;
+
+struct Grade {
+  int score;
+  float factor, chests;
+  std::string_view shown;
+};
+constexpr Grade grades[] = {{16000, 2.0f, 2.0f, "<color=red>SSS</color>"}, {15000, 1.7f, 1.5f, "<color=yellow>SS</color>"},
+                            {14000, 1.4f, 1.0f, "<color=blue>S</color>"},  {13000, 1.1f, 0.8f, "<color=green>A</color>"},
+                            {12000, 0.9f, 0.6f, "<color=white>B</color>"}, {0, 0.7f, 0.4f, "<color=white>C</color>"}};
+
+// The first achievement of a chapter comes with difficulty 100, the others with 300, 500 ... up to 2500.
+void unlockAchievements() {
+  const int number = chapter();
+  const int first = number == 1 ? 13 : number == 2 ? 26 : number == 3 ? 44 : 0;
+  for (int k = 0; k <= 12 && difficulty() >= 100 + 200 * k; ++k) {
+    if (const SavedInt achievement("TongGuanChengJiu_", first + k); achievement == 0) achievement = 1;
+  }
+}
+
+}  // namespace
+
+bool unpaidKills() { return soldiersKilled() != 0; }
+
+Spoils payUnpaidKills() {
+  Spoils spoils = spoilsOfKills();
+  spoils.experience = whole(1.5f * static_cast<float>(spoils.kills));
+  if (spoils.kills > manyKills) {
+    spoils.gold = 15000;
+    spoils.coupons = 200;
+  }
+  pay(spoils);
+  return spoils;
+}
+
+Spoils settleDefeat() {
+  Spoils spoils = spoilsOfKills();
+  spoils.experience = soldiersKilled() + 5 * commandersKilled();
+  if (spoils.kills > manyKills) {
+    spoils.gold += 15000;
+    spoils.coupons += 200;
+  }
+  pay(spoils);
+  active() = 0;
+  return spoils;
+}
+
+Victory settleVictory() {
+  const int soldiers = soldiersKilled(), commanders = commandersKilled(), hard = difficulty();
+  Victory victory;
+  victory.score = 13600 - 180 * day() + 12 * commanders + 2 * soldiers - 80 * SavedInt("ZhanYiZhenWangShuLiang") -
+                  10 * SavedInt("ZhanYiZhenWangShuLiang_ShiBing") - 20 * SavedInt("ZhanYiBeiJiDaoShuLiang");
+  const Grade* grade = grades;
+  while (grade->score > 0 && victory.score < grade->score) ++grade;
+  victory.grade = grade->shown;
+
+  const auto part = [grade](int amount) { return whole(grade->factor * static_cast<float>(amount)); };
+  Spoils& spoils = victory.spoils;
+  spoils.kills = soldiers + commanders;
+  spoils.coupons = part(SavedInt("ZhanYiDianQuanHuoQuJiShu"));
+  spoils.gold = part(SavedInt("ZhanYiJinBiHuoQuJiShu"));
+  spoils.skillPoints = part(hard / 500 * 2000);
+  spoils.medals = part(hard / 500 * 3000);
+  spoils.experience = part((hard / 300 + 1) * (soldiers + 5 * commanders));
+  spoils.chests = whole(grade->chests * static_cast<float>(hard / 100));
+  pay(spoils);
+
+  SavedInt("JingJiChangShangDianGengXin") = 0;  // the arena's shop restocks when it is next opened
+  SavedInt("TongGuan_MRW") = 1;
+  active() = 0;
+  unlockAchievements();
+  SavedInt("PLAYEY_TongGuan") += 1;
+  return victory;
+}
+
+bool protectedNodeLost() {
+  const auto lost = [](std::string_view slot) {
+    const int node = SavedInt("ZhanYi_ShouHuMuBiao", slot);
+    return Node(node).power() != SavedText("ZhanYi_ShouHuMuBiaoShiLi", slot).get();
+  };
+  return lost("") || (SavedInt("ZhanYi_ShouHuMuBiao1") != -99 && lost("1"));
+}
+
+}  // namespace run

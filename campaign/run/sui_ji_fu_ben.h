@@ -1,0 +1,90 @@
+// A campaign run as the player sees it: the map with its days, the enemy's attacks, the events, and the end. Scenes call
+// it for the run's money: _suiJiFuBen->JunZiBuDuiText().
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "platform/controls.h"
+#include "platform/sounds.h"
+
+class ZhanYiJieDianGuanLi;
+namespace run {
+struct Spoils;
+}
+class sceneB;
+
+class SuiJiFuBen : public Component {
+ public:
+  // --- Into a run ---
+  void NewMaoXian_0();  // sets everything up, by the rules that were chosen
+  void NewMaoXian_1();  // enters it
+  void JiXuMaoXian() { StartSuiJiFuBen(); }
+  void StartSuiJiFuBen();  // the start of a day, also after each battle: what has happened, what comes?
+  void GuDingJieDianUpDate();
+  void leave();  // to the town; the run waits
+
+  // --- Days ---
+  void XiaHuiHe();
+  void XinHuiHeShouRu();
+  void XinHuiHeXianShi();
+  void XingDongPanDing();
+
+  // --- The map, and who attacks ---
+  void DuQuJieDian();  // after nodes changed hands
+  void DiJunJinGong();
+
+  // --- Events ---
+  void MeiHuiHeShiJianDiaoYong();  // asks the story what comes next
+  void DianJiShiJianChuFa();
+  void ChuFaJuDianShiJian(int tag);
+
+  // --- What is shown ---
+  void JunZiBuDuiText();  // after money, grain or anything else at the edge changed
+  void MudiXianShi();     // the fallen
+
+  // --- The end ---
+  void GuanJianJieDianPanDuan();
+  void JieShuBenJuZhanYi();  // victory
+
+  // The campaign's music rests while the player does something else.
+  void music(bool on);
+
+  std::vector<Ref<Object>> zhanYiJieDianGuanLis;  // the chapters
+  Ref<Image> ZhuJueTouXiang;
+  std::array<Ref<Text>, 7> _JunZiBuDuiText;  // funds, legion level, day, countdown, title, kills, grain
+  Ref<Image> BaiTianOrHeiYeTuPian;
+  Ref<Object> TiShi;
+  Ref<Text> TiShitext;
+  Ref<Object> XinYouXiTiShi;
+  Ref<Text> XinYouXiTiShitext;
+  Ref<Object> XinHuiHeTiShiKuang;
+  Ref<Text> XinHuiHeTiShiXinXi;
+  std::vector<Ref<Object>> DiJunJinGongJieMian;  // the first one: an enemy is coming
+  Ref<Object> ShiJianChuFaTiXing;
+  Ref<Text> ShiJianChuFaTiXingText;
+  Ref<Object> TongGuanTiShi;
+  std::array<Ref<Text>, 8> TongGuanTiShitext;  // title, kills, medals, gold, coupons, skill points, experience, grade
+  Ref<Text> MuDiText;
+  Ref<Object> SheZhiJieMian;  // the menu
+  std::vector<Clip> BGMSounds;
+  Ref<SoundSource> _audio;
+  Ref<sceneB> _sceneB;
+  Ref<Object> DiTuImage;           // the map's picture, under which attackers are shown
+  Ref<Object> HuiHeJieShuTiShi;    // everybody has acted today
+  Ref<Object> DiRenJinGongTuBiao;  // template of an attacker
+  Ref<Object> TiShiJieMian;        // shown at the first visit
+
+  int ShiJianTag = 0;  // what the story answered last
+  int JieSsuanFenShu = 0;
+  bool XingDongWanBi = false;
+  Ref<Object> rongqi1, rongqi2;  // the attackers that are shown
+
+ private:
+  ZhanYiJieDianGuanLi& chapter();
+  void say(const std::string& message);
+  void showAttack(int enemy);
+  void finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade);
+  void lose(const std::string& reason);
+};

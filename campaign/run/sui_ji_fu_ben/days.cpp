@@ -1,0 +1,114 @@
+// The days of a run: income, attacks and events.
+#include <algorithm>
+
+#include "campaign/chapters/chapter.h"
+#include "campaign/map/attack_marker.h"
+#include "campaign/run/income.h"
+#include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/object.h"
+#include "roster/roster.h"
+
+void SuiJiFuBen::XiaHuiHe() {
+  if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
+  if (ShiJianTag != story::anyEvent && ShiJianTag != story::nothing) return say("有重要事件需要处理！");
+  run::nextDay();
+  XinHuiHeShouRu();
+  SheZhiJieMian->hide();
+}
+
+void SuiJiFuBen::XinHuiHeShouRu() {
+  run::bookIncome();
+  XinHuiHeXianShi();
+  JunZiBuDuiText();
+}
+
+void SuiJiFuBen::XinHuiHeXianShi() {
+  const auto line = [](const char* label, const char* value) {
+    return label + std::to_string(SavedInt(value)) + "\r\n";
+  };
+  XinHuiHeTiShiXinXi->set(line("各据点军资收入:", "JunZiShouRu") + line("各据点军粮收入:", "JunLiangShouRu") +
+                          line("强化焦炭产出:", "QiangHuaJiaoTanShouRu") + line("精炼水晶产出:", "JingLianShuiJingShouRu") +
+                          "装备店已刷新\r\n道具店已刷新\r\n粮店价格已刷新\r\n酒馆已刷新\r\n" +
+                          line("军团经验获取:", "JunTuanJingYanShouRu"));
+  XinHuiHeTiShiKuang->show();
+  _sceneB->HuoDeJinBiSound();
+}
+
+void SuiJiFuBen::XingDongPanDing() {
+  if (run::battleKind() == run::underAttack || run::opened() != 1) return;
+  XingDongWanBi = true;
+  for (int place = 0; place < roster::places; ++place) {
+    const roster::Member member(place);
+    if (member.here() && member.action() == "未行动") XingDongWanBi = false;
+  }
+  HuiHeJieShuTiShi->show(XingDongWanBi);
+}
+
+// --- The map, and who attacks -------------------------------------------------------------------------------------
+
+void SuiJiFuBen::DuQuJieDian() {
+  ZhanYiJieDianGuanLi& shown = chapter();
+  for (const Ref<Object>& each : zhanYiJieDianGuanLis)
+    if (each) each->show(each.get() == &shown.object());
+  shown.layOut();
+  run::surveyMap();
+  for (const Ref<NodeController>& node : shown.nodeControllers) node->ShiLiTuBiaoUpDate();
+}
+
+void SuiJiFuBen::DiJunJinGong() {
+  for (const int enemy : {0, 1}) {
+    const auto threat = chapters::threatOf(run::chapter(), attacks::power(enemy));
+    attacks::target(enemy) = threat ? threat->target : 0;
+  }
+  chapter().DiRenJinGongFangFa();
+  run::battleKind() = run::ordinaryDay;
+  DiJunJinGongJieMian.at(0)->hide();
+  destroy(rongqi1);
+  destroy(rongqi2);
+  for (const int enemy : {0, 1})
+    if (attacks::coming(enemy)) showAttack(enemy);
+}
+
+void SuiJiFuBen::showAttack(int enemy) {
+  DiJunJinGongJieMian.at(0)->show();
+  run::battleKind() = run::underAttack;
+  const auto& nodes = chapter().nodeControllers;
+  const auto target = std::ranges::find_if(
+      nodes, [&](const Ref<NodeController>& node) { return node->NodeTag == attacks::target(enemy); });
+  if (target == nodes.end()) return;
+  const Ref<Object> marker = createAt(DiRenJinGongTuBiao, (*target)->object().worldPlace(), DiTuImage);
+  const auto attack = marker->get<ZhanYiBeiGongJiDongHua>();
+  attack->ZhanDouTag = enemy;
+  attack->_sceneB = _sceneB;
+  (enemy == 0 ? rongqi1 : rongqi2) = marker;
+}
+
+// --- Events -------------------------------------------------------------------------------------------------------
+
+void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
+  if (run::opened() == 1) ShiJianTag = chapter().GuDingShiJian();
+  const auto remind = [this](bool shown, const char* text) {
+    ShiJianChuFaTiXing->show(shown);
+    ShiJianChuFaTiXingText->set(text);
+  };
+  if (ShiJianTag == story::nothing) {
+    remind(false, "<color=green>无事件处理!</color>");
+  } else if (ShiJianTag == story::theEnd) {
+    // Once: when the run has ended, its reward is paid.
+    if (run::opened() == 1 && run::active() == 1) chapter().ShengChengShiJianChuFa(story::theEnd);
+  } else if (ShiJianTag == story::anyEvent) {
+    remind(true, "<color=white>普通事件待处理!</color>");
+  } else {
+    remind(true, "<color=yellow>重要事件待处理!</color>");
+  }
+}
+
+void SuiJiFuBen::DianJiShiJianChuFa() { ChuFaJuDianShiJian(ShiJianTag); }
+
+void SuiJiFuBen::ChuFaJuDianShiJian(int tag) {
+  if (run::opened() == 1) chapter().ShengChengShiJianChuFa(tag);
+  MeiHuiHeShiJianDiaoYong();
+}

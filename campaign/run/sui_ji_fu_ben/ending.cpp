@@ -1,0 +1,54 @@
+// How a run ends, and what it was worth.
+#include "campaign/run/run.h"
+#include "campaign/run/settlement.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/object.h"
+
+void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
+  DiJunJinGongJieMian.at(0)->hide();
+  HuiHeJieShuTiShi->hide();
+  const auto line = [this](size_t k, const char* label, int amount) {
+    TongGuanTiShitext[k]->set(label + std::to_string(amount));
+  };
+  TongGuanTiShitext[0]->set(headline);
+  line(1, "击败*", spoils.kills);
+  line(2, "冒险勋章*", spoils.medals);
+  line(3, "金币*", spoils.gold);
+  line(4, "点券*", spoils.coupons);
+  line(5, "技能点*", spoils.skillPoints);
+  line(6, "经验*", spoils.experience);
+  TongGuanTiShitext[7]->set("评价:" + grade);
+  TongGuanTiShi->show();
+  _sceneB->GoldTextShow();
+  _sceneB->WanJiaXinXiShow();
+}
+
+void SuiJiFuBen::lose(const std::string& reason) {
+  const std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n" + reason;
+  finish(headline, run::settleDefeat(), "<color=gray>D</color>");
+}
+
+void SuiJiFuBen::GuanJianJieDianPanDuan() {
+  if (run::protectedNodeLost()) lose("由于主城被敌军占领,你失败了!");
+}
+
+void SuiJiFuBen::JieShuBenJuZhanYi() {
+  const run::Victory victory = run::settleVictory();
+  JieSsuanFenShu = victory.score;
+  const int heroes = SavedInt("ZhanYiZhenWangShuLiang"), soldiers = SavedInt("ZhanYiZhenWangShuLiang_ShiBing");
+  std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n恭喜你!在英勇战斗了" +
+                         std::to_string(run::day()) + "天后完成了本次章节战役.\r\n这是您的第" +
+                         std::to_string(SavedInt("PLAYEY_TongGuan")) + "次通关成功!\r\n";
+  if (heroes < 4 || soldiers < 11) {
+    headline +=
+        "<color=yellow>这是一场辉煌的近乎完美的战役,我军以极小的代价取得了胜利,这都归功于你卓越的指挥才能!\r\n"
+        "干得漂亮!!!</color>";
+  } else {
+    headline += "取得辉煌战果的同时在本次战役中我军共有" + std::to_string(heroes) + "名英雄阵亡,\r\n以及" +
+                std::to_string(soldiers) +
+                "名战士阵亡\r\n我们不会忘记这些勇敢战士的付出,希望在今后的战斗中能够减少一些伤亡!";
+  }
+  finish(headline, victory.spoils, std::to_string(victory.score) + " " + std::string(victory.grade));
+  if (victory.spoils.chests >= 1) say("恭喜获得通关奖励 冒险宝箱*" + std::to_string(victory.spoils.chests));
+}

@@ -1,0 +1,128 @@
+// Into a run, the start of its days, and what stands at the edge of the map.
+#include "campaign/chapters/chapter.h"
+#include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
+#include "campaign/run/settlement.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "store/legion.h"
+#include "store/settings.h"
+
+ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
+  const int number = run::chapter();
+  const size_t place = number >= 1 && number <= 4 ? static_cast<size_t>(number) : 0;
+  ZhanYiJieDianGuanLi* found = place < zhanYiJieDianGuanLis.size() ? chapterOn(zhanYiJieDianGuanLis[place]) : nullptr;
+  if (!found) throw MissingReference("a chapter");
+  return *found;
+}
+
+void SuiJiFuBen::say(const std::string& message) {
+  SheZhiJieMian->hide();
+  TiShitext->set(message);
+  TiShi->show();
+}
+
+void SuiJiFuBen::NewMaoXian_0() {
+  run::begin();
+  GuDingJieDianUpDate();
+  StartSuiJiFuBen();
+}
+
+void SuiJiFuBen::GuDingJieDianUpDate() {
+  chapter().HuoQuDiTuShuJu();
+  for (int node = 0; node < 100; ++node) SavedInt("YiZhanDouJieDian_", node) = 0;
+  chapters::drawGarrisons(run::chapter());
+}
+
+void SuiJiFuBen::NewMaoXian_1() {
+  std::string news = "新的战役开始了!\r\n目标:占领敌方首都!";
+  if (run::unpaidKills()) {
+    const run::Spoils spoils = run::payUnpaidKills();
+    news += "\r\n<color=red>(上局未完成战斗结算奖励:\r\n获得金币:" + std::to_string(spoils.gold) + "\r\n获得点券:" +
+            std::to_string(spoils.coupons) + "\r\n获得玩家经验:" + std::to_string(spoils.experience) +
+            ")</color>\r\n提示:完成整局获得的奖励将更加丰厚!";
+  }
+  XinYouXiTiShitext->set(news);
+  XinYouXiTiShi->show();
+  run::active() = 1;
+  StartSuiJiFuBen();
+  if (const SavedInt seen("ZhanLueDiTuTiShi"); seen == 0) {
+    _sceneB->ShangDianMenLingSound();
+    seen = 1;
+    TiShiJieMian->show();
+  }
+}
+
+void SuiJiFuBen::StartSuiJiFuBen() {
+  music(true);
+  TongGuanTiShi->hide();
+  if (run::day() > run::dayLimit()) {
+    lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
+  } else {
+    DuQuJieDian();
+    run::drawArenaOpponent();
+    DiJunJinGong();
+    XingDongPanDing();
+    MeiHuiHeShiJianDiaoYong();
+    GuanJianJieDianPanDuan();
+  }
+  JunZiBuDuiText();
+  _sceneB->BaoCunJieMian("战役");
+}
+
+void SuiJiFuBen::music(bool on) {
+  _audio = sibling<SoundSource>();
+  if (!on || settings::musicOff() != 0) {
+    _audio->stop();
+  } else {
+    const int number = run::chapter();
+    const Clip song = BGMSounds.at(number >= 1 && number <= 3 ? static_cast<size_t>(number) : 0);
+    if (_audio->clip != song || !_audio->playing()) {
+      _audio->clip = song;
+      _audio->play();
+    }
+  }
+  if (on) _sceneB->BGMAudioSource->stop();
+}
+
+void SuiJiFuBen::leave() {
+  music(false);
+  _sceneB->leaveCampaign();
+}
+
+// --- The edge of the map ------------------------------------------------------------------------------------------
+
+void SuiJiFuBen::JunZiBuDuiText() {
+  const auto line = [this](size_t k, const std::string& text) { _JunZiBuDuiText[k]->set(text); };
+  if (run::funds() < 0) run::funds() = 0;
+  if (run::grain() < 0) run::grain() = 0;
+  run::drawWeather();
+  ZhuJueTouXiang->picture = portraitOf(SavedText("JueSe_0"));
+  BaiTianOrHeiYeTuPian->picture = Game::current().pictures.find("ShiJian/" + run::daylight().get(), "ShiJian/Null");
+
+  line(0, std::to_string(run::funds()));
+  line(1, std::to_string(legion::level()));
+  line(2, std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
+  if (attacks::countdown() > 5) attacks::countdown() = 4;
+  _JunZiBuDuiText[3]->object().show(attacks::countdown() < 3);
+  line(3, "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
+  const int difficulty = run::difficulty();
+  line(4, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
+  line(5, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
+  line(6, std::to_string(run::grain()));
+}
+
+void SuiJiFuBen::MudiXianShi() {
+  const SavedText fallen("ZhanYiZhenWangDuiYou");
+  MuDiText->set(fallen);
+}
+
+COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, BaiTianOrHeiYeTuPian, TiShi, TiShitext,
+          XinYouXiTiShi, XinYouXiTiShitext, XinHuiHeTiShiKuang, XinHuiHeTiShiXinXi, DiJunJinGongJieMian,
+          ShiJianChuFaTiXing, ShiJianChuFaTiXingText, TongGuanTiShi, TongGuanTiShitext, MuDiText, SheZhiJieMian, BGMSounds,
+          _sceneB, DiTuImage, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
+          JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe, XinHuiHeShouRu, XinHuiHeXianShi,
+          XingDongPanDing, DuQuJieDian, DiJunJinGong, MeiHuiHeShiJianDiaoYong, DianJiShiJianChuFa, ChuFaJuDianShiJian,
+          JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan, JieShuBenJuZhanYi)

@@ -1,0 +1,73 @@
+#include "campaign/setup/companion.h"
+
+#include "campaign/map/formation.h"
+#include "platform/object.h"
+#include "platform/random.h"
+#include "roster/portraits.h"
+#include "roster/roster.h"
+#include "store/catalogue.h"
+#include "store/cells.h"
+
+namespace {
+
+const TagPool offered{"YingXiongXuanZe_WeiZhisTag"};
+
+void join(int place, std::string_view unit, bool luckyGear) {
+  const Record record(unit);
+  roster::Recruit recruit;
+  recruit.tag = unit;
+  const std::string_view gear[] = {record.text("WEAPON"), record.text("BODY"), record.text("ACCESSORIES")};
+  for (size_t part = 0; part < recruit.gear.size(); ++part) recruit.gear[part] = Piece(gear[part], 95);
+  if (luckyGear) {
+    for (Piece& piece : recruit.gear) piece.enhance = rng().between(0, 1);
+    for (Piece& piece : recruit.gear) piece.refine = rng().between(95, 109);
+  }
+  roster::join(place, recruit);
+}
+
+}  // namespace
+
+bool companion::willing(std::string_view hero) {
+  return roster::recruited(hero) == 1 || SavedInt(hero, "_ZhaoMuTiYan") == 1;
+}
+
+void companion::setOut(std::string_view hero) {
+  join(0, roster::protagonist, true);
+  roster::formation(formation::leader) = 0;
+  join(1, hero, false);
+  roster::formation(formation::isPet(hero) ? formation::pet : 1) = 1;
+  roster::setHired(hero, "玩家雇佣");
+}
+
+void CompanionCard::choose() { page->XuanZe(number); }
+
+void YingXiongXuanZe::ShuaXinXianShi() {
+  rebuild(cards, card, cardRows, static_cast<int>(offered.size()), Cells{10, {-306, 118}, {68, -112}},
+          [this](CompanionCard& shown, int k) {
+            const std::string& hero = offered[static_cast<size_t>(k)];
+            const bool free = companion::willing(hero);
+            shown.number = k;
+            shown.page = *this;
+            shown.JueSeName->set(Record(hero).text("NAME"));
+            shown.JueSeTouXiang->picture = portraitOf(hero);
+            shown.JueSeXinXi->set(free ? "" : "未招募");
+            shown.object().get<Button>()->interactable = free;
+            shown.object().opacity = free ? 1.0f : 0.5f;
+          });
+}
+
+void YingXiongXuanZe::XuanZe(int Tag) {
+  CurrentNameTag = offered[static_cast<size_t>(Tag)];
+  const Record hero(CurrentNameTag);
+  XinXiText->set("确认选择" + hero.text("NAME") + "(" + ProfessionRecord(hero.text("PRO")).name() + ")开始冒险吗?");
+  XinXiTiShiKuang->show();
+}
+
+void YingXiongXuanZe::QueRenButton() {
+  companion::setOut(CurrentNameTag);
+  ZuiZhongXinXiText->set(Record(CurrentNameTag).text("NAME") + "已加入你的队伍,现在开始你的冒险吧!");
+}
+
+COMPONENT(CompanionCard, JueSeTouXiang, JueSeName, JueSeXinXi, choose)
+COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, ZuiZhongXinXiText, ShuaXinXianShi,
+          XuanZe, QueRenButton)

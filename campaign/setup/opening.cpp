@@ -1,0 +1,59 @@
+#include "campaign/setup/opening.h"
+
+#include "campaign/run/run.h"
+#include "platform/game.h"
+#include "platform/object.h"
+#include "store/cost.h"
+
+void DuiHuaKongZhi::DuiHuaKaiShi() {
+  DangQianWeiZhi = 0;
+  DuiHuaKuang->show();
+  JiXuAnNiu->show();
+  JieShuAnNiu->hide();
+  JiXu();
+}
+
+void DuiHuaKongZhi::JiXu() {
+  const auto line = static_cast<size_t>(DangQianWeiZhi);
+  if (line >= DuiHuaNeiRong.size()) {
+    JiXuAnNiu->hide();
+    JieShuAnNiu->show();
+    return;
+  }
+  const std::string& speaker = MingZi.at(line);
+  TouXiangDuQu(speaker);
+  MingZiXianShi->set(speaker);
+  WenZi->set(DuiHuaNeiRong[line]);
+  ++DangQianWeiZhi;
+}
+
+void DuiHuaKongZhi::JieShu() { DuiHuaKuang->hide(); }
+
+void DuiHuaKongZhi::TouXiangDuQu(const std::string& Name) {
+  TouXiang->picture = Game::current().pictures.find("TouXiang/" + Name, "TouXiang/Null");
+}
+
+void XinYouXiLiuCheng::DuiHuaKuangShow() {
+  object().show();
+  const int number = run::chapter();
+  const size_t chosen = number >= 1 && number <= 3 ? static_cast<size_t>(number) : 0;
+  for (size_t k = 0; k < XinYouXiDuiHua.size(); ++k) {
+    if (XinYouXiDuiHua[k]) XinYouXiDuiHua[k]->show(k == chosen);
+    if (XinYouXiDuiHuBeiJing.at(k)) XinYouXiDuiHuBeiJing[k]->show(k == chosen);
+  }
+  XinYouXiDuiHua.at(chosen)->get<DuiHuaKongZhi>()->DuiHuaKaiShi();
+}
+
+void XinYouXiLiuCheng::YouXiZhengShiKaiShi() { run::opened() = 1; }
+
+void XinShouJiaoCheng::XinShouWanJiaFuLi() {
+  SavedInt(money::gold) += 10000;
+  SavedInt(money::coupons) += 1000;
+  TiShiWenZi->set("恭喜获得新手福利:10000金币,1000点券");
+  TiShiJieMian->show();
+}
+
+COMPONENT(DuiHuaKongZhi, DuiHuaKuang, TouXiang, MingZiXianShi, WenZi, MingZi, DuiHuaNeiRong, JiXuAnNiu, JieShuAnNiu,
+          DuiHuaKaiShi, JiXu, JieShu, TouXiangDuQu)
+COMPONENT(XinYouXiLiuCheng, XinYouXiDuiHua, XinYouXiDuiHuBeiJing, DuiHuaKuangShow, YouXiZhengShiKaiShi)
+COMPONENT(XinShouJiaoCheng, TiShiJieMian, TiShiWenZi, XinShouWanJiaFuLi)

@@ -1,0 +1,172 @@
+#include "campaign/setup/run_rules.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+
+#include "campaign/setup/protagonist.h"
+#include "data/tables.h"
+#include "platform/object.h"
+#include "store/bands.h"
+#include "store/record.h"
+
+namespace runRules {
+namespace {
+
+const std::vector<std::string_view>& names() { return table("run_rules").tags(); }
+
+Record band(int difficulty) {
+  for (const std::string_view tag : table("run_difficulties").tags()) {
+    const Record row(tag, records("run_difficulties"));
+    if (difficulty <= row.integer("upTo")) return row;
+  }
+  return Record(table("run_difficulties").tags().back(), records("run_difficulties"));
+}
+
+// A slider's part as a whole number of percent. What was stored comes back as it was.
+int percent(float position, float most) { return whole(position * most + 0.01f); }
+
+}  // namespace
+
+int difficulty(const Sliders& sliders) {
+  float sum = 0;
+  for (const std::string_view name : names())
+    sum += static_cast<float>(Record(name, records("run_rules")).integer("weight", SavedInt(name)));
+  sum += static_cast<float>(whole(120 - 2 * sliders.days));
+  sum += static_cast<float>(whole(-5 * sliders.deathRate));
+  sum += static_cast<float>(whole(-5 * sliders.revivals));
+  sum += static_cast<float>(whole(-50 * sliders.resources));
+  return whole(sliders.enemy * 5 * sum);
+}
+
+std::string objection(const Sliders& sliders) {
+  if (whole(sliders.days) < 25) return "关卡天数最少需要25天";
+  if (percent(sliders.resources, 200) < 50) return "初始资源最少设定50%";
+  const int hard = difficulty(sliders);
+  if (hard < 80) return "某项设置未达标!";
+  const Record row = band(hard);
+  return percent(sliders.enemy, 500) < row.integer("strength") ? row.text("hint") : "";
+}
+
+const std::string& gradeOf(int difficulty) { return band(difficulty).text("grade"); }
+
+}  // namespace runRules
+
+namespace {
+
+Record rule(size_t number) { return Record(runRules::names()[number], records("run_rules")); }
+SavedInt lastTime(std::string_view name) { return SavedInt(name, "_ShangCi"); }
+
+// What a slider writes when the rules are settled.
+constexpr std::array<std::string_view, 5> sliderKeys = {"TianShuXianZhi", "ZhenWangLv", "FuHuoCiShu", "ChuShiZiYuan",
+                                                        "DiRenQiangDu"};
+constexpr std::array<float, 5> sliderScale = {1, 1, 1, 200, 500};
+constexpr std::array<float, 5> sliderStep = {1, 1, 1, 0.005f, 0.002f};
+constexpr std::array<const char*, 5> sliderUnit = {"天", "%", "次", "%", "%"};
+
+constexpr const char* advice =
+    "敌人的强度,建议新手选择100%左右的即可,该数值将影响敌人初始资源,人数,援军以及单位战斗力";
+
+std::string shortest(float number) {
+  std::array<char, 32> text{};
+  const auto end = std::to_chars(text.data(), text.data() + text.size(), number);
+  return {text.data(), end.ptr};
+}
+
+}  // namespace
+
+runRules::Sliders XuanXiangSheZhi::read() const {
+  return {sliders[0]->value(), sliders[1]->value(), sliders[2]->value(), sliders[3]->value(), sliders[4]->value()};
+}
+
+void XuanXiangSheZhi::showSwitch(size_t number) {
+  const Record shown = rule(number);
+  const int state = SavedInt(shown.tag());
+  captions[number]->set(shown.text("caption", state));
+  switches[number]->look = state == shown.integer("default") ? "tab" : "tab-on";
+}
+
+void XuanXiangSheZhi::turn(size_t number) {
+  const Record turned = rule(number);
+  const SavedInt state(turned.tag());
+  state = state == 0 ? 1 : 0;
+  showSwitch(number);
+  GengXinShow();
+  TiShiText->set(turned.text("hint", state));
+}
+
+void XuanXiangSheZhi::moved(size_t slider) {
+  const float shown = sliders[slider]->value() * sliderScale[slider];
+  values[slider]->set(std::to_string(slider == 0 ? whole(shown) : whole(shown + 0.5f)) + sliderUnit[slider]);
+  GengXinShow();
+  if (slider == 2) TiShiText->set("每一局复活的总次数限制,消耗完则该局无法再进行复活操作");
+}
+
+void XuanXiangSheZhi::ShouDongZengJia(int tag) {
+  const auto slider = static_cast<size_t>(tag);
+  if (slider >= sliders.size()) return;
+  sliders[slider]->setValue(sliders[slider]->value() + sliderStep[slider]);
+  moved(slider);
+}
+
+void XuanXiangSheZhi::GengXinShow() {
+  const runRules::Sliders now = read();
+  ZhengTiNanDu = runRules::difficulty(now);
+  JiangLiXiShu = static_cast<float>(ZhengTiNanDu) / 100;
+  ZhengTiNanDuText->set(std::to_string(ZhengTiNanDu) + "%");
+  JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
+  const std::string objection = runRules::objection(now);
+  QueRenButton->show(objection.empty());
+  const bool playable = ZhengTiNanDu >= 80 && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
+  if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
+  TiShiText->set(objection.empty() ? advice : playable ? std::string(advice) + "\r\n" + objection : objection);
+}
+
+void XuanXiangSheZhi::ChuShiHua() {
+  for (size_t number = 0; number < switches.size(); ++number) {
+    SavedInt(rule(number).tag()) = rule(number).integer("default");
+    showSwitch(number);
+  }
+  const runRules::Sliders usual;
+  const float places[] = {usual.days, usual.deathRate, usual.revivals, usual.resources, usual.enemy};
+  for (size_t slider = 0; slider < sliders.size(); ++slider) {
+    sliders[slider]->setValue(places[slider]);
+    moved(slider);
+  }
+  GengXinShow();
+}
+
+void XuanXiangSheZhi::ShangCiSheDing() {
+  if (SavedInt(sliderKeys[0]) == 0) return TiShiText->set("未查询到上次设置的数据记录");
+  for (size_t number = 0; number < switches.size(); ++number) {
+    const std::string_view name = runRules::names()[number];
+    store().setInt(name, lastTime(name));
+    showSwitch(number);
+  }
+  for (size_t slider = 0; slider < sliders.size(); ++slider) {
+    sliders[slider]->setValue(static_cast<float>(SavedInt(sliderKeys[slider])) / sliderScale[slider]);
+    moved(slider);
+  }
+  GengXinShow();
+}
+
+void XuanXiangSheZhi::SheDingWanCheng() {
+  if (ZhengTiNanDu < 80) return TiShiText->set("游戏整体难度最少需要达到80%才能开始游戏");
+  for (const std::string_view name : runRules::names()) lastTime(name) = store().getInt(name);
+  for (size_t slider = 0; slider < sliders.size(); ++slider)
+    store().setInt(sliderKeys[slider], runRules::percent(sliders[slider]->value(), sliderScale[slider]));
+  SavedInt("DiRenQiangDu") = std::min(500, store().getInt("DiRenQiangDu"));
+  SavedInt("ZhengTiNanDu") = std::min(3500, ZhengTiNanDu);
+  SavedFloat("JiangLiXiShu") = JiangLiXiShu;
+  NextImage->get<ZhuJueSheDing>()->KaiShiSheDing();
+  NextImage->show();
+  object().hide();
+}
+
+void XuanXiangSheZhi::QuXiaoSheDingButton() { SavedText("JueSe_0") = ""; }
+
+COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
+          TiShiText, QueRenButton, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
+          BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
+          DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,
+          ShouDongZengJia, GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)

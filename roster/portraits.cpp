@@ -1,0 +1,19 @@
+#include "roster/portraits.h"
+
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace {
+
+Picture find(const char* folder, std::string_view unit) {
+  const Record record(unit);
+  const int skin = record.integer("DangQianPiFu");
+  const std::string& worn = skin != 0 ? record.text("PiFu", skin) : record.text("NAME");
+  const std::string& name = worn.empty() ? record.text("NAME") : worn;
+  return Game::current().pictures.find(folder + (name.empty() ? "Null" : name));
+}
+
+}  // namespace
+
+Picture portraitOf(std::string_view unit) { return find("TouXiang/", unit); }
+Picture fullFigureOf(std::string_view unit) { return find("SuoYouJueSePiFu/", unit); }

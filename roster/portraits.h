@@ -1,0 +1,9 @@
+// The pictures of a unit, in the skin that it wears. An empty tag shows an empty place.
+#pragma once
+
+#include <string_view>
+
+#include "platform/pictures.h"
+
+Picture portraitOf(std::string_view unit);
+Picture fullFigureOf(std::string_view unit);  // from head to foot
