@@ -82,6 +82,9 @@ class sceneB : public Component {
   void XinYouXiButton();
   void continueCampaign();
   void QueRenKaiShiXinYouXi();
+  void askForCampaign();  // warns of a run that would be lost
+  void beginCampaign();   // on to the rules of a new one
+  void showCampaign();
   void ZanWeiKaiFangButton();
   // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
   void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
@@ -162,6 +165,7 @@ class sceneB : public Component {
   Ref<Object> _SuiJiFuBen;
   Ref<Object> ArmyShow;
   Ref<Object> newRun;   // the way into a new run, for chapters that have a map
+  Ref<Object> newRunWarning;
   Ref<Object> opening;  // the dialogue with which a run begins
   int CurrentXuanZeZhangJieTag = 0;
   // Enemy attacks during a campaign.

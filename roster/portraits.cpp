@@ -5,12 +5,13 @@
 
 namespace {
 
-Picture find(const char* folder, std::string_view unit) {
+Picture find(const std::string& folder, std::string_view unit) {
   const Record record(unit);
   const int skin = record.integer("DangQianPiFu");
   const std::string& worn = skin != 0 ? record.text("PiFu", skin) : record.text("NAME");
   const std::string& name = worn.empty() ? record.text("NAME") : worn;
-  return Game::current().pictures.find(folder + (name.empty() ? "Null" : name));
+  if (name.empty()) return Game::current().pictures.find(folder + "Null");
+  return Game::current().pictures.find(folder + name, "QuanShenTu/" + name);  // the protagonist stands in no table
 }
 
 }  // namespace

@@ -62,7 +62,8 @@ TEST(Town, IsReachedFromTheFirstLaunchAndFromEveryLaterOne) {
   SavedInt("XinYouXiBeiJingJieShao") = 1;  // first_visit_test.cpp hears the story
   ASSERT_TRUE(player.waitForScene("senceB"));
   player.press("hide newcomer");
-  EXPECT_EQ(player.text("gold"), "3000");
+  player.press("hide message");
+  EXPECT_EQ(player.text("gold"), "13000");
   const std::string goods = SavedText("SetTime_ShangChengGengXin");
 
   start();
@@ -84,7 +85,7 @@ TEST(Town, WelcomesANewcomerOnce) {
                             "HouQinDui", "QianDaoGengXin", "JiLuShiJian"}) {
     EXPECT_FALSE(Stamp(stamp).empty()) << stamp;
   }
-  town.pressText("进城看看");
+  town.pressText("收下见面礼");
   EXPECT_FALSE(town.sees("欢迎来到你的城"));
   town.enter();
   EXPECT_FALSE(town.sees("欢迎来到你的城"));

@@ -23,19 +23,19 @@ bool ZhanYiJieDianGuanLi::has(int dialogue) const {
 }
 
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
-  for (const story::Step& step : story::stepsOf(number_)) {
+  for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (step.act ? !step.due() : !has(step.dialogue) || !step.due()) continue;
     if (!step.act) return step.tag;
     step.act(*this);
   }
   const bool comes = rng().below(0, 100) >= 51 && SavedInt("ShiJianChuFa") == 0;
-  return comes && !_SuiJiShiJianMuBan.empty() ? story::anyEvent : story::nothing;
+  return comes && !_SuiJiShiJianMuBan.empty() ? schedule::anyEvent : schedule::nothing;
 }
 
 void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
   Ref<Object> dialogue;
-  if (ShiJianTag == story::anyEvent) dialogue = rng().pick(_SuiJiShiJianMuBan);
-  for (const story::Step& step : story::stepsOf(number_)) {
+  if (ShiJianTag == schedule::anyEvent) dialogue = rng().pick(_SuiJiShiJianMuBan);
+  for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (!step.act && step.tag == ShiJianTag && has(step.dialogue)) {
       dialogue = _guDingShiJianMuBan[static_cast<size_t>(step.dialogue)];
     }

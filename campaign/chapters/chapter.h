@@ -10,11 +10,11 @@
 class NodeController;
 
 // What a look at the story returns, beside the chapter's own numbers for its events.
-namespace story {
+namespace schedule {
 inline constexpr int theEnd = 99;       // the enemy's capital has fallen: opens at once
 inline constexpr int anyEvent = 999;    // a random event; the day may end without it
 inline constexpr int nothing = 9999;
-}  // namespace story
+}  // namespace schedule
 
 class ZhanYiJieDianGuanLi : public Component {
  public:

@@ -6,7 +6,7 @@
 #include "platform/random.h"
 #include "roster/roster.h"
 
-namespace story {
+namespace schedule {
 namespace {
 
 constexpr int fighting = 999;  // the event has begun a battle
@@ -81,4 +81,4 @@ std::span<const Step> stepsOf(int chapter) {
   return {};
 }
 
-}  // namespace story
+}  // namespace schedule

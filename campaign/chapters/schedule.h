@@ -5,7 +5,7 @@
 
 class ZhanYiJieDianGuanLi;
 
-namespace story {
+namespace schedule {
 
 struct Step {
   bool (*due)();
@@ -17,4 +17,4 @@ struct Step {
 // Empty for a chapter whose story is not written yet.
 std::span<const Step> stepsOf(int chapter);
 
-}  // namespace story
+}  // namespace schedule

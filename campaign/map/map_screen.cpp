@@ -50,6 +50,9 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const run::Node node(NodeTag);
   describe(0, node.name());
   describe(2, "战场:" + node.terrain().get());
+  const run::Yield yield = run::yieldOf(node);
+  worth->set(yield.funds + yield.grain == 0 ? "这里没有收成"
+                                            : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(1, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
@@ -157,7 +160,7 @@ void ChuangGuanController::QueRenZhanDou() {
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 
-COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, TouXiang, JinGongButton, JinRuButton,
+COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, TouXiang, JinGongButton, JinRuButton,
           DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu,
           JuDianBeiJingTu, TiShi, TiShitext, sceneB, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

@@ -51,6 +51,7 @@ void YingXiongXuanZe::ShuaXinXianShi() {
             shown.JueSeName->set(Record(hero).text("NAME"));
             shown.JueSeTouXiang->picture = portraitOf(hero);
             shown.JueSeXinXi->set(free ? "" : "未招募");
+            shown.profession->set(free ? ProfessionRecord(Record(hero).text("PRO")).name() : "");
             shown.object().get<Button>()->interactable = free;
             shown.object().opacity = free ? 1.0f : 0.5f;
           });
@@ -60,6 +61,8 @@ void YingXiongXuanZe::XuanZe(int Tag) {
   CurrentNameTag = offered[static_cast<size_t>(Tag)];
   const Record hero(CurrentNameTag);
   XinXiText->set("确认选择" + hero.text("NAME") + "(" + ProfessionRecord(hero.text("PRO")).name() + ")开始冒险吗?");
+  portrait->picture = portraitOf(CurrentNameTag);
+  story->set(hero.text("JueSeJieShao"));
   XinXiTiShiKuang->show();
 }
 
@@ -68,6 +71,6 @@ void YingXiongXuanZe::QueRenButton() {
   ZuiZhongXinXiText->set(Record(CurrentNameTag).text("NAME") + "已加入你的队伍,现在开始你的冒险吧!");
 }
 
-COMPONENT(CompanionCard, JueSeTouXiang, JueSeName, JueSeXinXi, choose)
-COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, ZuiZhongXinXiText, ShuaXinXianShi,
+COMPONENT(CompanionCard, JueSeTouXiang, JueSeName, JueSeXinXi, profession, choose)
+COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, story, portrait, ZuiZhongXinXiText, ShuaXinXianShi,
           XuanZe, QueRenButton)

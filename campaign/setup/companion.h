@@ -23,7 +23,7 @@ class CompanionCard : public Component {
  public:
   int number = 0;
   Ref<Image> JueSeTouXiang;
-  Ref<Text> JueSeName, JueSeXinXi;
+  Ref<Text> JueSeName, JueSeXinXi, profession;
   Ref<YingXiongXuanZe> page;
 
   void choose();
@@ -40,6 +40,7 @@ class YingXiongXuanZe : public Component {
   Ref<Object> cardRows;     // where they are laid
   std::string CurrentNameTag;
   Ref<Object> XinXiTiShiKuang;  // "this one?"
-  Ref<Text> XinXiText;
+  Ref<Text> XinXiText, story;
+  Ref<Image> portrait;
   Ref<Text> ZuiZhongXinXiText;
 };

@@ -139,6 +139,7 @@ void ZhuJueSheDing::DangQianXuanZeDeZhiYe(const std::string& ZhiYeTag) {
   const ProfessionRecord profession(ZhiYeTag);
   DangQianXuanZeDeZhiYeText[0]->set(profession.name());
   DangQianXuanZeDeZhiYeText[1]->set(profession.description());
+  for (const Ref<Button>& button : classes) button->look = button->object().name() == ZhiYeTag ? "tab-on" : "button";
   figure->picture = Game::current().pictures.find("QuanShenTu/帝国皇子.剑 " + ZhiYeTag);
 }
 
@@ -210,7 +211,7 @@ void ZhuJueSheDing::ZuiZhongQueRen() {
 
 COMPONENT(JiNengXuanZe_Button, JiNengText, ShengYuCiShu, zhuJueSheDing, ShuaXinXianShi, XuanZe)
 COMPONENT(ZhuJueSheDing, ShuXingSlider, ShuXingText, ShengYuShuXingDianText, ShuXingQueRenButton, ZhiYeButton,
-          ZhiYeButtonJieSuoXianShi, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
+          ZhiYeButtonJieSuoXianShi, classes, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
           DangQianXuanZeDeZhuDongJiNeng, DangQianXuanZeDeBeiDongJiNeng, XuanZeJiNengJieShao, sceneB, KaiShiSheDing,
           ChongZhiButton, DangQianXuanZeDeZhiYe, WuLiJiaJian, ZhiLiJiaJian, WuFangJiaJian, MoFangJiaJian, ShengMingJiaJian,
           ShouDongZengJia, ShuXingDianPanDuan, ShiYongShangCiSheDingZhi, ShengChengJiNeng, DangQianXuanZeJiNeng,

@@ -115,11 +115,12 @@ void XuanXiangSheZhi::GengXinShow() {
   JiangLiXiShu = static_cast<float>(ZhengTiNanDu) / 100;
   ZhengTiNanDuText->set(std::to_string(ZhengTiNanDu) + "%");
   JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
-  const std::string objection = runRules::objection(now);
-  QueRenButton->show(objection.empty());
+  const std::string reason = runRules::objection(now);
+  QueRenButton->show(reason.empty());
+  objection->set(reason);
   const bool playable = ZhengTiNanDu >= 80 && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
-  TiShiText->set(objection.empty() ? advice : playable ? std::string(advice) + "\r\n" + objection : objection);
+  TiShiText->set(reason.empty() ? advice : playable ? std::string(advice) + "\r\n" + reason : reason);
 }
 
 void XuanXiangSheZhi::ChuShiHua() {
@@ -166,7 +167,7 @@ void XuanXiangSheZhi::SheDingWanCheng() {
 void XuanXiangSheZhi::QuXiaoSheDingButton() { SavedText("JueSe_0") = ""; }
 
 COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
-          TiShiText, QueRenButton, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
+          TiShiText, QueRenButton, objection, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
           BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
           DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,
           ShouDongZengJia, GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)

@@ -69,6 +69,7 @@ class XuanXiangSheZhi : public Component {
   std::array<Ref<Text>, 5> values;
   Ref<Text> ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText, TiShiText;
   Ref<Object> QueRenButton;
+  Ref<Text> objection;  // stands in its place when these rules cannot be played
   Ref<Object> NextImage;  // the protagonist's page
 
   int ZhengTiNanDu = 0;

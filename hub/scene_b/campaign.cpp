@@ -59,15 +59,20 @@ void sceneB::XinYouXiButton() {
   if (newRun) newRun->show(chapters::open(CurrentXuanZeZhangJieTag));
 }
 
-// Shows the campaign's screens and lets the run go on.
-void sceneB::continueCampaign() {
+// The map and its edge; not the pages on which a run is set up.
+void sceneB::showCampaign() {
   for (size_t i = 0; i < SuiJiFuBenInterFace.size(); ++i) SuiJiFuBenInterFace[i]->show(i < 2);
+}
+
+void sceneB::continueCampaign() {
+  showCampaign();
   callOn(SuiJiFuBenInterFace[1], "SuiJiFuBen", "JiXuMaoXian");
 }
 
 void sceneB::leaveCampaign() {
   for (const Ref<Object>& screen : SuiJiFuBenInterFace)
     if (screen) screen->hide();
+  BatterIntrfacce->hide();
   BoFangBeiJingYinYue("主界面");
   WanJiaXinXiShow();
 }
@@ -75,6 +80,19 @@ void sceneB::leaveCampaign() {
 void sceneB::QueRenKaiShiXinYouXi() {
   chapter() = CurrentXuanZeZhangJieTag;
   protagonist() = "";  // whoever it is will be made for the new run
+}
+
+void sceneB::askForCampaign() {
+  const bool lost = SavedInt("NewZhanDou") != 0 && protagonist() == "ZhuJue";
+  if (lost && newRunWarning) return newRunWarning->show();
+  beginCampaign();
+}
+
+void sceneB::beginCampaign() {
+  QueRenKaiShiXinYouXi();
+  ZhangJieBeiJingJieShaoJieMian->hide();
+  callOn(SuiJiFuBenInterFace[2], "XuanXiangSheZhi", "ChuShiHua");
+  SuiJiFuBenInterFace[2]->show();
 }
 
 void sceneB::ZanWeiKaiFangButton() {

@@ -76,6 +76,12 @@ class Landscape {
       rift(in);
     } else if (command == "arches") {
       arches(in.color());
+    } else if (command == "grove") {
+      grove(in);
+    } else if (command == "land") {
+      land(in);
+    } else if (command == "river") {
+      river(in);
     } else {
       throw std::invalid_argument("unknown word \"" + std::string(command) + "\"");
     }
@@ -330,6 +336,63 @@ class Landscape {
         .lineTo({x + wide * lot(0.35f, 0.5f), y - tall});
     o.lineTo({x + wide * 0.75f, y - tall * lot(0.6f, 0.9f)}).lineTo({x + wide, y - tall * 0.2f});
     return x + wide * lot(1.0f, 1.4f);
+  }
+
+  // The same shape all over an oval, those in front drawn last.
+  void grove(Words& in) {
+    const std::string shape(in.next());
+    const float x = in.number(), y = in.number(), wide = in.number(), tall = in.number(), size = in.number();
+    const int count = static_cast<int>(in.number());
+    std::vector<Vec2> feet;
+    for (int i = 0; i < count; ++i) {
+      const float far = std::sqrt(lot(0, 1));
+      feet.push_back(Vec2{x, y} + turned({far, 0}, lot(0, 360)) * Vec2{wide, tall});
+    }
+    std::ranges::sort(feet, {}, &Vec2::y);
+    for (const Vec2 at : feet) put(shape, {at.x / 100 * w_, at.y * unit_}, size * lot(0.8f, 1.15f), std::nullopt);
+  }
+
+  std::vector<Vec2> course(Words& in) {
+    std::vector<Vec2> points;
+    while (!in.done()) {
+      const float x = in.number();
+      points.push_back({x / 100 * w_, in.number() * unit_});
+    }
+    if (points.size() < 3) throw std::invalid_argument("three points are needed at least");
+    return points;
+  }
+
+  // A country on a map: one sheet of paper with a wavy edge, laid on what is below.
+  void land(Words& in) {
+    const Color color = in.color();
+    std::vector<Vec2> shore = course(in);
+    // The curve runs once more over its first points, so that it closes without a corner.
+    const size_t count = shore.size();
+    std::vector<Vec2> around;
+    for (size_t i = 0; i < count; ++i) {
+      const Vec2 from = shore[i], to = shore[(i + 1) % count], along = to - from;
+      around.push_back(from);
+      if (along.length() < 12 * unit_) continue;
+      const Vec2 across{-along.y, along.x};
+      around.push_back(from + along * lot(0.42f, 0.58f) + across * lot(-0.07f, 0.07f));
+    }
+    Outline outline;
+    outline.moveTo((around.back() + around.front()) / 2);
+    around.push_back((around.back() + around.front()) / 2);
+    outline.through(around).close();
+    easel_.paper(picture_.filled(outline), color, unit_ * 0.5f);
+  }
+
+  void river(Words& in) {
+    const Color color = in.color();
+    const float wide = in.number() * unit_;
+    std::vector<Vec2> points = course(in);
+    Outline line;
+    line.moveTo(points.front());
+    points.erase(points.begin());
+    line.through(points);
+    picture_.draw(picture_.stroked(line, wide * 1.35f), lit(color, -1.2f));
+    picture_.draw(picture_.stroked(line, wide), color);
   }
 
   void put(std::string_view shape, Vec2 feet, float size, std::optional<Color> cut) {

@@ -13,7 +13,7 @@
 
 void SuiJiFuBen::XiaHuiHe() {
   if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
-  if (ShiJianTag != story::anyEvent && ShiJianTag != story::nothing) return say("有重要事件需要处理！");
+  if (ShiJianTag != schedule::anyEvent && ShiJianTag != schedule::nothing) return say("有重要事件需要处理！");
   run::nextDay();
   XinHuiHeShouRu();
   SheZhiJieMian->hide();
@@ -94,12 +94,12 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
     ShiJianChuFaTiXing->show(shown);
     ShiJianChuFaTiXingText->set(text);
   };
-  if (ShiJianTag == story::nothing) {
+  if (ShiJianTag == schedule::nothing) {
     remind(false, "<color=green>无事件处理!</color>");
-  } else if (ShiJianTag == story::theEnd) {
+  } else if (ShiJianTag == schedule::theEnd) {
     // Once: when the run has ended, its reward is paid.
-    if (run::opened() == 1 && run::active() == 1) chapter().ShengChengShiJianChuFa(story::theEnd);
-  } else if (ShiJianTag == story::anyEvent) {
+    if (run::opened() == 1 && run::active() == 1) chapter().ShengChengShiJianChuFa(schedule::theEnd);
+  } else if (ShiJianTag == schedule::anyEvent) {
     remind(true, "<color=white>普通事件待处理!</color>");
   } else {
     remind(true, "<color=yellow>重要事件待处理!</color>");

@@ -1,0 +1,449 @@
+// A campaign run by its rules alone: no scene is open.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "campaign/chapters/attacks.h"
+#include "campaign/map/battle_request.h"
+#include "campaign/map/formation.h"
+#include "campaign/run/income.h"
+#include "campaign/run/settlement.h"
+#include "campaign/setup/run_rules.h"
+#include "campaign/shops/stocks.h"
+#include "roster/affinity.h"
+#include "store/account.h"
+#include "store/cost.h"
+#include "store/legion.h"
+#include "tests/campaign.h"
+
+namespace {
+
+using run::Node;
+
+struct Run : testing::Test {
+  Run() {
+    beginNewGame();
+    beginRun();
+  }
+  Game game;
+};
+
+}  // namespace
+
+TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
+  Game game;
+  const auto& country = chapters::country(0);
+  ASSERT_EQ(country.size(), 29u);
+  for (const chapters::Spot& spot : country) {
+    EXPECT_LE(std::abs(spot.place.x), 880) << spot.node << " is off a narrow screen";
+    for (const int neighbour : spot.roads) {
+      const auto there = std::ranges::find(country, neighbour, &chapters::Spot::node);
+      ASSERT_NE(there, country.end()) << spot.node << " leads to " << neighbour;
+      EXPECT_TRUE(std::ranges::count(there->roads, spot.node)) << neighbour << " has no road back to " << spot.node;
+    }
+    for (const chapters::Spot& other : country) {
+      const Vec2 apart = spot.place - other.place;
+      EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) > 135) << spot.node << " covers " << other.node;
+    }
+  }
+  EXPECT_TRUE(chapters::country(7).empty());
+}
+
+TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
+  SavedInt("ShiJian_3") = 999;
+  SavedInt("JunTuanDengJi") = 20;
+  SavedText("Grid_4") = "GangJian";
+  roster::setHired("ZhaoYun", "敌人雇佣");
+  SavedInt("ChuShiZiYuan") = 150;
+  SavedInt("ChuShiJunZi_Lv") = 2;
+  SavedFloat("ChuShiJunZi_ZengFu") = 1000;
+  run::begin();
+  chapters::writeMap(0);
+  EXPECT_EQ(run::funds(), 25500);
+  EXPECT_EQ(run::grain(), 225000);
+  EXPECT_EQ(run::event(3), 0);
+  EXPECT_EQ(legion::level(), 1);
+  EXPECT_EQ(SavedText("Grid_4"), "");
+  EXPECT_EQ(roster::hired("ZhaoYun"), "未雇佣");
+  EXPECT_EQ(roster::findPlace(), 0);
+  EXPECT_EQ(SavedInt("ShengYuFuHuoCiShu"), 5);
+  EXPECT_EQ(SavedInt("TiLiYaoJi_DURGQUANTITY"), 5);
+  EXPECT_EQ(equipmentStock::points(), 0) << "the first stock costs its point";
+  EXPECT_EQ(affinity::of("XuYun"), 0);
+  EXPECT_EQ(SavedText("GuiWuZhe_HaoGanJieShao3"), "组织");
+  EXPECT_EQ(run::title(), "第一章 王子复仇记");
+  EXPECT_EQ(run::dayLimit(), 60);
+
+  SavedInt("DiLaoMoShiJieSuo") = 1;
+  for (const auto& [difficulty, commander] : {std::pair(499, "MengDuZhiZhu"), std::pair(500, "HeiYiJianKe_Boss")}) {
+    run::difficulty() = difficulty;
+    chapters::writeMap(0);
+    EXPECT_EQ(Node(102).commander(), commander);
+  }
+  std::set<int> levels;
+  for (int i = 0; i < 100; ++i) chapters::writeMap(0), levels.insert(Node(1).level());
+  EXPECT_EQ(levels, (std::set<int>{30, 31, 32}));
+}
+
+TEST_F(Run, DrawsGarrisonsByTheKindOfPlace) {
+  run::enemyStrength() = 500;
+  chapters::drawGarrisons(0);
+  EXPECT_EQ(Node(1).level(), 5);
+  EXPECT_GE(Node(1).soldiers(), 10);
+  EXPECT_LE(Node(1).soldiers(), 12);
+  EXPECT_GE(Node(1).funds(), 48000);
+  EXPECT_EQ(Node(2).level(), 1);
+  EXPECT_GE(Node(93).level(), 18) << "special places keep what the map says";
+}
+
+TEST_F(Run, PaysForWhatIsHeld) {
+  const Node city(0);
+  EXPECT_EQ(run::yieldOf(city).funds, 1000);
+  SavedInt("ZengJiaZiYuanHuoQu") = 0;
+  EXPECT_EQ(run::yieldOf(city).funds, 1300);
+  SavedInt("ZengJiaZiYuanHuoQu") = 1;
+
+  const int funds = run::funds(), grain = run::grain();
+  SavedInt("30_BuDuiXunLian") = 1;
+  SavedInt("33_BuDuiXunLian") = 1;
+  SavedInt("ShiJian_NengLi7") = 1;
+  SavedInt("36_BuDuiXunLian") = 1;
+  SavedInt("20_BuDuiXunLian") = 1;
+  SavedInt("ShiJianChuFa") = 1;
+  const run::Income income = run::bookIncome();
+  EXPECT_EQ(income.funds, 1300);
+  EXPECT_EQ(income.grain, 5879);  // in single precision, 1.05 is a little less
+  EXPECT_EQ(income.legion, 16);
+  EXPECT_EQ(run::funds(), funds + 1300);
+  EXPECT_EQ(run::grain(), grain + 5879);
+  EXPECT_EQ(SavedInt("QiangHuaJiaoTan_DURGQUANTITY"), 3);
+  EXPECT_EQ(SavedInt("ShiJianChuFa"), 0);
+
+  legion::level() = 10;
+  legion::experience() = 150;
+  legion::gain(100);
+  EXPECT_EQ(legion::level(), 11);
+  EXPECT_EQ(legion::experience(), 150);
+}
+
+TEST_F(Run, LetsEnemiesGrowWithinTheirLimits) {
+  run::enemyStrength() = 0;
+  const Node camp(6);
+  camp.level() = 1;
+  camp.funds() = 5000;
+  camp.grain() = 0;
+  camp.tradeLimit() = 10;
+  run::grow(camp);
+  EXPECT_EQ(camp.funds(), 5500);
+
+  run::enemyStrength() = 500;
+  run::day() = 300;
+  legion::level() = 35;
+  for (int day = 0; day < 300; ++day) {
+    run::grow(camp), run::promote(camp), run::recruit(camp);
+    ASSERT_LE(camp.level(), 30);
+    ASSERT_LE(camp.soldiers(), 3 + camp.level() * 3 / 2);
+    ASSERT_GE(camp.funds(), 0);
+    ASSERT_LT(camp.grain(), 10000000);
+  }
+  EXPECT_EQ(camp.level(), 30);
+
+  camp.soldiers() = 46;  // two below the limit
+  camp.funds() = 1000000;
+  run::recruit(camp);
+  EXPECT_EQ(camp.soldiers(), 47);
+}
+
+TEST_F(Run, NewDaysRenewHeroesAndServices) {
+  roster::Member(0).stamina() = 95;
+  roster::Member(0).action() = "已行动";
+  SavedInt("RenLiZiYuan_Lv") = 2;
+  attacks::countdown() = 9;
+  run::nextDay();
+  EXPECT_EQ(run::day(), 2);
+  EXPECT_EQ(run::daylight(), "月亮");
+  EXPECT_EQ(attacks::countdown(), 4);
+  EXPECT_EQ(roster::Member(0).stamina(), 100);
+  EXPECT_EQ(roster::Member(0).action(), "未行动");
+  EXPECT_EQ(SavedInt("JiuGuan_ShuaXinDian"), 3);
+  EXPECT_EQ(SavedText("LiangDianShuaXin"), "未刷新");
+}
+
+TEST_F(Run, EnemiesMarchAgainstTheForemostPlace) {
+  attacks::countdown() = 1;
+  attacks::tick();
+  EXPECT_FALSE(attacks::coming(0));
+  attacks::countdown() = 0;
+  attacks::capital(1) = -99;
+  attacks::tick();
+  EXPECT_GE(attacks::countdown(), 2);
+  EXPECT_EQ(attacks::coming(0)->target, 0);
+  EXPECT_EQ(attacks::state(1), attacks::marching);
+  EXPECT_FALSE(attacks::coming(1)) << "nobody stands behind this number";
+
+  for (const int node : {2, 3, 100, 5}) Node(node).power() = run::ourPower();
+  EXPECT_EQ(attacks::coming(0)->target, 5) << "the capital lies behind the front";
+  for (const chapters::Spot& spot : chapters::country(0))
+    if (spot.node != 0) Node(spot.node).power() = "中立";
+  EXPECT_FALSE(attacks::coming(0));
+}
+
+TEST_F(Run, AttackersAreLedByTheDayAndTheLegion) {
+  attacks::Generals generals;
+  const Node army = run::enemyArmy();
+  run::day() = 9;
+  attacks::compose(0, 0, generals);
+  EXPECT_EQ(army.officer(1), "");
+  EXPECT_EQ(army.troops(), "1章军队低级");
+  EXPECT_EQ(army.soldiers(), 5);
+  EXPECT_EQ(army.level(), 1);
+
+  run::day() = 15;
+  legion::level() = 12;
+  attacks::compose(0, 1, generals);
+  EXPECT_EQ(army.name(), "叛军进攻部队");
+  EXPECT_EQ(army.officer(1), "GaoJiFaShi");
+  EXPECT_EQ(army.officer(2), "ShengZhiZhe");
+  EXPECT_EQ(army.officer(3), "");
+  EXPECT_EQ(army.level(), 12);
+  EXPECT_EQ(army.soldiers(), 8);
+  EXPECT_EQ(army.troops(), "1章军队中级");
+
+  run::day() = 34;
+  run::event(2) = 1;
+  attacks::compose(2, 1, generals);
+  EXPECT_EQ(army.soldiers(), 20) << "the refused general brings more";
+  attacks::compose(4, 1, generals);
+  EXPECT_EQ(army.power(), "赵宇军");
+
+  run::enemyStrength() = 0;  // only named generals, and heroes in their places
+  generals = {};
+  attacks::compose(0, 0, generals);
+  EXPECT_EQ(generals.drawn, 3);
+  for (int pick = 0; pick < 20; ++pick) generals.next();
+}
+
+TEST_F(Run, GivingUpAPlaceLosesIt) {
+  const Node city(0);
+  city.trade() = 6;
+  city.farming() = 25;
+  attacks::state(0) = attacks::marching;
+  attacks::Generals generals;
+  attacks::compose(0, 0, generals);
+  attacks::met() = 0;
+  attacks::target(0) = 0;
+  EXPECT_FALSE(run::protectedNodeLost());
+  EXPECT_EQ(attacks::giveUp(), 0);
+  EXPECT_EQ(city.power(), "叛军");
+  EXPECT_EQ(city.trade(), 0);
+  EXPECT_EQ(city.farming(), 15);
+  EXPECT_EQ(attacks::state(0), attacks::quiet);
+  EXPECT_TRUE(run::protectedNodeLost());
+}
+
+TEST_F(Run, AsksForTheBattleThatIsUp) {
+  const Node tower(3);
+  tower.soldiers() = 4;
+  tower.funds() = 1234;
+  roster::formationState(1) = "重伤";
+  ASSERT_TRUE(battleRequest::write(3));
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "JunShi_Jian");
+  EXPECT_EQ(SavedInt("E_ShiBingShuLiang"), 4);
+  EXPECT_EQ(SavedInt("E_JunZi"), 1234);
+  EXPECT_EQ(SavedInt("CurrentNode"), 3);
+  EXPECT_EQ(SavedText("DiTuTag"), "瞭望塔");
+  EXPECT_EQ(SavedText("ZhanDouJinCheng"), "开始");
+  EXPECT_EQ(roster::formationState(1), "正常");
+
+  const Node army = run::enemyArmy();
+  army.commander() = "LiFeng";
+  army.power() = "叛军";
+  army.level() = 5;
+  army.soldiers() = 10;
+  run::armyTarget() = 0;
+  run::battleKind() = run::underAttack;
+  ASSERT_TRUE(battleRequest::write(3));
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
+  EXPECT_EQ(SavedInt("E_JunZi"), 4500);
+  EXPECT_EQ(SavedInt("CurrentNode"), 0);
+  EXPECT_EQ(SavedInt("ZhanDou_BGM"), 1);
+  EXPECT_EQ(SavedText("DiTuTag"), "城");
+
+  run::battleKind() = "事件战斗_玩家进攻";  // the event's army, on the chosen field
+  ASSERT_TRUE(battleRequest::write(0));
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
+
+  run::battleKind() = "单挑";
+  SavedText("E_ZhuJiang") = "NvCiKe";
+  ASSERT_TRUE(battleRequest::write(3));
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "NvCiKe") << "a duel has its opponent";
+
+  run::battleKind() = "斗技场";
+  SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY") = 1;
+  for (const auto& [level, least, most] : {std::tuple(9, 0, 0), std::tuple(10, 3, 5), std::tuple(25, 5, 9)}) {
+    SavedInt("DouJiChang_Lv") = level;
+    ASSERT_TRUE(battleRequest::write(101));
+    EXPECT_GE(SavedInt("E_ShiBingShuLiang"), least);
+    EXPECT_LE(SavedInt("E_ShiBingShuLiang"), most);
+  }
+  EXPECT_EQ(SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY"), -2);
+  run::battleKind() = "普通";
+  EXPECT_FALSE(battleRequest::write(3));
+}
+
+TEST_F(Run, EndsWithWhatItWasWorth) {
+  struct Case {
+    int day, soldiers, commanders, difficulty, score;
+    const char* grade;
+    int experience, chests;
+  };
+  for (const Case& each : {Case{10, 600, 50, 300, 13600, "A", 1870, 2}, Case{1, 1290, 0, 100, 16000, "SSS", 2580, 2},
+                           Case{1, 1289, 0, 99, 15998, "SS", 2191, 0}, Case{60, 0, 0, 1000, 2800, "C", 0, 4}}) {
+    run::day() = each.day;
+    run::soldiersKilled() = each.soldiers;
+    run::commandersKilled() = each.commanders;
+    run::difficulty() = each.difficulty;
+    account::level() = 100;
+    account::experience() = 0;
+    SavedInt("TongGuanChengJiu_0") = 0;
+    const run::Victory victory = run::settleVictory();
+    EXPECT_EQ(victory.score, each.score);
+    EXPECT_NE(victory.grade.find(">" + std::string(each.grade) + "<"), std::string::npos) << victory.grade;
+    EXPECT_EQ(account::experience(), each.experience);
+    EXPECT_EQ(victory.spoils.chests, each.chests);
+    EXPECT_EQ(SavedInt("TongGuanChengJiu_0"), each.difficulty >= 100);
+    EXPECT_EQ(run::active(), 0);
+  }
+
+  const int gold = SavedInt(money::gold), coupons = SavedInt(money::coupons);
+  run::soldiersKilled() = 800;
+  run::commandersKilled() = 300;
+  EXPECT_EQ(run::payUnpaidKills().experience, 1650);
+  EXPECT_EQ(SavedInt(money::gold), gold + 15000);
+  EXPECT_EQ(SavedInt(money::coupons), coupons + 200);
+  run::soldiersKilled() = 800;
+  run::commandersKilled() = 300;
+  EXPECT_EQ(run::settleDefeat().gold, 22000);
+  EXPECT_FALSE(run::unpaidKills());
+}
+
+TEST_F(Run, FormationsHoldWhoMayFight) {
+  const int dog = roster::findPlace();
+  roster::Recruit recruit;
+  recruit.tag = "DaBai";
+  roster::join(dog, recruit);
+  EXPECT_EQ(roster::formation(0), 0);
+  roster::formation(3) = dog;      // a pet among the men
+  roster::formation(9) = 1;        // a man among the pets
+  formation::tidy();
+  EXPECT_EQ(formation::positionOf(dog), -1);
+  EXPECT_EQ(formation::positionOf(1), 1) << "where he stood before";
+  roster::Member(1).action() = "已行动";
+  formation::tidy();
+  EXPECT_EQ(formation::positionOf(1), -1);
+
+  roster::formation(2) = dog;
+  roster::Member(dog).number() = roster::nobody;  // gone, but not from the formation
+  formation::tidy();
+  EXPECT_EQ(roster::formation(2), roster::nobody);
+
+  const int points = formation::pointsOf(0);
+  SavedInt("43_BuDuiXunLian") = 1;
+  EXPECT_EQ(formation::pointsOf(0), points + 70);
+  EXPECT_TRUE(formation::roomForLoot());
+  for (int cell = 0; cell < 48; ++cell) SavedText("Grid_", cell) = "GangJian";
+  EXPECT_FALSE(formation::roomForLoot());
+}
+
+TEST_F(Run, PartiesKeepTheirClassSkillsInEveryRun) {
+  const auto skills = [](int place) {
+    std::set<int> known;
+    for (int k = 0; k < roster::skillSlots; ++k) known.insert(roster::Member(place).skill(k));
+    return known;
+  };
+  const auto first = skills(0), companion = skills(1);
+  EXPECT_TRUE(first.contains(2)) << "what a swordsman learns";
+  run::begin();
+  protagonist::make({.skill = 2});  // the same as his class gives
+  companion::setOut("ZhaoFei");
+  EXPECT_EQ(skills(0), first);
+  run::begin();
+  protagonist::make({});
+  companion::setOut("ZhaoFei");
+  EXPECT_EQ(skills(0), first);
+  EXPECT_EQ(skills(1), companion);
+  EXPECT_EQ(roster::hired("ZhaoFei"), "玩家雇佣");
+  EXPECT_EQ(roster::Member(0).stamina(), 100);
+}
+
+TEST(CampaignSetup, MakesTheProtagonistThatWasChosen) {
+  Game game;
+  beginNewGame();
+  SavedInt("ZhuJueQiBingJieSuo_DURGQUANTITY") = 1;
+  EXPECT_TRUE(protagonist::unlocked("QingQiBing"));
+  SavedInt("ZhuJueQiBingJieSuo_DURGQUANTITY") = 0;
+  EXPECT_TRUE(protagonist::unlocked("QingQiBing")) << "for good";
+  EXPECT_FALSE(protagonist::unlocked("GongJianShou"));
+
+  protagonist::Choice choice{.profession = "QingQiBing", .attributes = {40, 80, 70, 60, 61}, .skill = 6};
+  EXPECT_TRUE(protagonist::allowed(choice));
+  EXPECT_EQ(protagonist::pointsLeft(choice), 39);
+  protagonist::make(choice);
+  const Record he("ZhuJue");
+  EXPECT_EQ(he.integer("MHP"), 152);
+  EXPECT_EQ(he.text("WEAPON"), "LiangChanChangQiang");
+  EXPECT_EQ(he.text("BODY"), "LiangChanQingJia");
+  EXPECT_EQ(he.integer("SKILL", 0), 14);
+  EXPECT_EQ(he.integer("DangQianPiFu"), 2);
+  EXPECT_EQ(SavedInt("ZhuDong_6"), 0);
+  EXPECT_EQ(SavedInt("BeiDong_0"), 0) << "no book for a passive that was not chosen";
+
+  choice.attributes[0] = 39;
+  EXPECT_FALSE(protagonist::allowed(choice));
+  choice.attributes = {70, 70, 70, 70, 70};
+  EXPECT_TRUE(protagonist::allowed(choice));
+  choice.attributes[4] = 71;
+  EXPECT_FALSE(protagonist::allowed(choice));
+}
+
+TEST(CampaignSetup, KnowsHowHardTheRulesAre) {
+  Game game;
+  beginNewGame();
+  usualRules();
+  runRules::Sliders sliders;
+  EXPECT_EQ(runRules::difficulty(sliders), 210);
+  EXPECT_EQ(runRules::objection(sliders), "");
+  EXPECT_EQ(runRules::gradeOf(100), "<color=white>萌新</color>");
+  EXPECT_EQ(runRules::gradeOf(300), "<color=white>普通</color>");
+  EXPECT_EQ(runRules::gradeOf(1000), "<color=yellow>修罗</color>");
+  EXPECT_EQ(runRules::gradeOf(1001), "<color=red>地狱</color>");
+  sliders.resources = 0.2f;
+  EXPECT_EQ(runRules::objection(sliders), "初始资源最少设定50%");
+  sliders.days = 24;
+  EXPECT_EQ(runRules::objection(sliders), "关卡天数最少需要25天");
+  sliders = {.enemy = 0.14f};
+  EXPECT_EQ(runRules::difficulty(sliders), 147);
+  EXPECT_EQ(runRules::objection(sliders), "100<整体强度<300时敌人强度最少需要达到100%");
+  sliders = {.days = 90, .revivals = 30};
+  EXPECT_EQ(runRules::objection(sliders), "某项设置未达标!");
+}
+
+TEST_F(Run, ShopsOfferWhatTheLegionAndTheSmithsCan) {
+  equipmentStock::redraw();
+  for (int line = 0; line < equipmentStock::lines; ++line) {
+    const Piece piece = shopLine(line).read();
+    const int traits = static_cast<int>(std::ranges::count_if(piece.traits, [](int trait) { return trait != 0; }));
+    EXPECT_EQ(piece.enhance, 0);
+    EXPECT_GE(piece.refine, 90);
+    EXPECT_LT(piece.refine, 110);
+    EXPECT_EQ(traits, GearRecord(piece.tag).precious() ? 4 : equipmentStock::traitsFor(piece.refine)) << piece.tag;
+  }
+  SavedInt("15_BuDuiXunLian") = 1;
+  EXPECT_EQ(equipmentStock::craft().refinement, 130);
+  EXPECT_EQ(equipmentStock::craft().stars, 3);
+  itemStock::soldOut(26) = 1;
+  itemStock::redraw();
+  EXPECT_EQ(itemStock::soldOut(26), 0);
+  for (int line = 0; line < itemStock::lines; ++line) EXPECT_FALSE(ItemRecord(itemStock::item(line).get()).name().empty());
+}

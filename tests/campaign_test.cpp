@@ -1,0 +1,277 @@
+// The campaign as a player goes through it, from the town to the map and on from day to day.
+#include <gtest/gtest.h>
+
+#include "campaign/chapters/attacks.h"
+#include "campaign/chapters/chapter.h"
+#include "campaign/run/node_controller.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/setup/opening.h"
+#include "hub/scene_b.h"
+#include "platform/controls.h"
+#include "store/cost.h"
+#include "tests/campaign.h"
+#include "tests/stage.h"
+
+namespace {
+
+// A town that was seen before.
+struct Campaign : Player {
+  Campaign() {
+    beginNewGame();
+    SavedInt("XinShouJiaoCheng") = 1;
+    SavedInt("XinYouXiBeiJingJieShao") = 1;
+    SavedInt("PLAYEY_CSH") = 1;
+    SavedInt("ZhanLueDiTuTiShi") = 1;
+    SavedInt("ZhanDouZhunBeiTiShi") = 1;
+  }
+  void open() { Player::open("senceB"); }
+  void toBattle() {
+    press("ChuangGuanController.QueRenButton");
+    const Errors missing;  // as long as there is no battle scene
+    wait(1.4f);
+  }
+  // On the map of a run that has just begun.
+  void resume() {
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+    open();
+  }
+  void choose(int node) { ASSERT_TRUE(pressOnMap(node)); }
+  bool pressOnMap(int node) {
+    for (const Ref<NodeController>& place : findAll<NodeController>()) {
+      if (place->NodeTag != node || !place->object().active()) continue;
+      game.scenes.fitPanels();
+      click(game.view().toScreen(place->object().worldPlace()));
+      return sees(run::Node(node).name().get()) && findObject("place-panel")->shown();
+    }
+    return false;
+  }
+  void fightAtOnce(bool won) {
+    toBattle();
+    fight(won);
+    open();
+  }
+};
+
+constexpr const char* attackHere = "sceneB.DiJunJinGongImage_YingJi(准备进攻)";
+constexpr const char* meetThem = "sceneB.DiJunJinGongImage_YingJi(正在进攻)";
+
+}  // namespace
+
+TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
+  Campaign player;
+  SavedInt("ZhanLueDiTuTiShi") = 0;
+  player.open();
+  player.press("sceneB.BatterInterface_Open");
+  player.wait(0.5f);
+  player.press("sceneB.FuBenXuanZeButton(4)");
+  EXPECT_FALSE(player.canPress("sceneB.askForCampaign")) << "this chapter has no map yet";
+  player.press("hide chapter_story");
+  player.press("sceneB.FuBenXuanZeButton(0)");
+  player.press("sceneB.askForCampaign");
+
+  EXPECT_EQ(player.text("difficulty-percent"), "210%");
+  EXPECT_EQ(player.text("reward-factor"), "2.1倍");
+  player.press("XuanXiangSheZhi.SheDingWanCheng");
+  player.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(ZhanShi)");
+  player.slide("attribute-slider-0", 100);
+  player.press("hide who");
+  player.press("JiNengXuanZe_Button.XuanZe");
+  EXPECT_NE(player.text("chosen-skill"), "未选择");
+  player.press("ZhuJueSheDing.ZuiZhongQueRen");
+  EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
+  EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);
+  player.press("CompanionCard.choose");
+  player.press("YingXiongXuanZe.QueRenButton");
+  player.pressText("启程");
+
+  EXPECT_EQ(run::active(), 0);
+  while (player.canPress("DuiHuaKongZhi.JiXu")) player.press("DuiHuaKongZhi.JiXu");
+  player.press("DuiHuaKongZhi.JieShu");
+  EXPECT_EQ(run::active(), 1);
+  player.press("hide campaign-tip");
+  EXPECT_TRUE(player.sees("新的战役开始了!\n目标:占领敌方首都!"));
+  player.press("hide run-begins");
+  EXPECT_EQ(player.text("funds"), "15000");
+
+  player.choose(1);
+  EXPECT_TRUE(player.sees("士兵:??"));
+  EXPECT_FALSE(player.canPress(attackHere));
+  player.press("hide place-panel");
+  player.choose(3);
+  EXPECT_TRUE(player.sees("剑兵 Lv:2"));
+  player.press(attackHere);
+  player.wait(0.4f);
+  player.press("ArmyScript.XiaZhenButton");
+  EXPECT_TRUE(player.sees("请任命一位主将,否则无法出战!") || player.sees("统帅点不足,无法出战!"));
+  EXPECT_FALSE(player.canPress("ChuangGuanController.QueRenButton"));
+  player.press("ArmyScript.RenMingButton(9)");
+  EXPECT_TRUE(player.sees("该位置只能上阵宠物!"));
+  player.press("ArmyScript.RenMingButton(10)");
+  EXPECT_TRUE(player.sees("还未解锁军师位置"));
+  player.press("ArmyScript.RenMingButton(0)");
+  player.press("ChuangGuanController.QueRenButton");
+  player.toBattle();
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "JunShi_Jian");
+  EXPECT_EQ(SavedText("ZhanDouJinCheng"), "开始");
+  fight(true);
+  player.open();
+  EXPECT_TRUE(run::Node(3).ours());
+  EXPECT_TRUE(player.sees("今天都出过战了"));
+  player.choose(5);
+  EXPECT_TRUE(player.canPress(attackHere)) << "the front has moved";
+}
+
+TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
+  Campaign player;
+  player.resume();
+  attacks::countdown() = 1;
+  const int funds = run::funds();
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::funds(), funds + 1000);
+  EXPECT_TRUE(player.sees("各据点军资收入:1000"));
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  player.wait(0.5f);
+  EXPECT_EQ(run::battleKind(), run::underAttack);
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_TRUE(player.sees("请先处理敌军的进攻部队！"));
+  player.press("hide campaign-message");
+  player.wait(1);
+  EXPECT_TRUE(player.sees("报!!敌人进攻部队对我军的王城发起了攻击"));
+  player.pressText("看看地图");
+
+  player.pressOnMap(3);
+  EXPECT_TRUE(player.sees("敌人正在对我军发起进攻,请您首先迎战敌军!"));
+  player.press("hide campaign-message");
+  player.press("sceneB.DiJunJinGongImage");
+  EXPECT_FALSE(player.canPress("sceneB.XuanZeYingZhanDiRen(1)"));
+  player.press("sceneB.XuanZeYingZhanDiRen(0)");
+  player.press(meetThem);
+  player.wait(0.4f);
+  player.fightAtOnce(true);
+  EXPECT_EQ(run::battleKind(), run::ordinaryDay);
+  EXPECT_FALSE(player.canPress("sceneB.DiJunJinGongImage"));
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_EQ(run::day(), 3);
+}
+
+TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
+  Campaign player;
+  run::soldiersKilled() = 10;
+  player.resume();
+  attacks::countdown() = 0;
+  findOne<SuiJiFuBen>()->JiXuMaoXian();
+  player.wait(1.6f);
+  player.press("sceneB.DiJunJinGongImage_FangQi");
+  EXPECT_TRUE(player.sees("我军放弃迎击,我军王城已被敌人占领!"));
+  player.press("hide message");
+  EXPECT_TRUE(player.sees("由于主城被敌军占领,你失败了!"));
+  EXPECT_TRUE(player.sees("击败*10"));
+  player.press("SuiJiFuBen.leave");
+  EXPECT_TRUE(player.canPress("show settings"));
+  player.open();
+  EXPECT_FALSE(player.canPress("SuiJiFuBen.XiaHuiHe")) << "nothing is left to go on with";
+}
+
+TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
+  Campaign player;
+  player.resume();
+  run::Node(1).power() = run::ourPower();
+  run::commandersKilled() = 5;
+  const auto campaign = findOne<SuiJiFuBen>();
+  campaign->JiXuMaoXian();
+  EXPECT_TRUE(player.sees("临湖城之夜"));
+  player.press("ShiJian1_11.XiaoHui");
+  EXPECT_EQ(SavedInt("PLAYEY_TongGuan"), 1);
+  EXPECT_TRUE(player.sees("恭喜获得通关奖励 冒险宝箱*"));
+  player.press("hide campaign-message");
+  EXPECT_TRUE(player.sees("这是您的第1次通关成功!"));
+  campaign->MeiHuiHeShiJianDiaoYong();
+  EXPECT_FALSE(player.canPress("ShiJian1_11.XiaoHui"));
+  player.press("SuiJiFuBen.leave");
+  player.press("sceneB.BatterInterface_Open");
+  player.wait(0.5f);
+  EXPECT_TRUE(player.canPress("sceneB.FuBenXuanZeButton(1)"));
+}
+
+// The game may be closed at any moment.
+TEST(CampaignRoad, GoesOnFromWhereverItWasLeft) {
+  Campaign player;
+  player.resume();
+  player.choose(3);
+  player.press(attackHere);
+  player.open();  // in the formation
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+  player.choose(3);
+  player.press(attackHere);
+  player.wait(0.4f);
+  player.toBattle();
+  player.open();  // on the way into battle
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.open();  // before the new day has begun
+  EXPECT_EQ(run::day(), 2);
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+
+  run::opened() = 0;  // in the opening dialogue
+  player.open();
+  while (player.canPress("DuiHuaKongZhi.JiXu")) player.press("DuiHuaKongZhi.JiXu");
+  player.press("DuiHuaKongZhi.JieShu");
+  player.press("hide run-begins");
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::day(), 3);
+
+  roster::freeSlot(0);  // he fell in the last battle
+  player.open();
+  EXPECT_TRUE(player.sees("你在战场上倒下了"));
+  player.press("hide message");
+  player.open();
+  EXPECT_FALSE(player.sees("你在战场上倒下了"));
+  EXPECT_TRUE(player.canPress("show settings"));
+}
+
+TEST(CampaignRoad, WarnsBeforeARunIsLost) {
+  Campaign player;
+  player.resume();
+  player.press("show campaign_menu");
+  player.press("SuiJiFuBen.leave");
+  player.press("sceneB.BatterInterface_Open");
+  player.wait(0.5f);
+  player.press("sceneB.FuBenXuanZeButton(0)");
+  EXPECT_TRUE(player.canPress("sceneB.continueCampaign"));
+  player.press("sceneB.askForCampaign");
+  EXPECT_EQ(SavedText("JueSe_0"), "ZhuJue");
+  player.pressText("再想想");
+  player.press("sceneB.continueCampaign");
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+}
+
+TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
+  Campaign player;
+  player.open();
+  const auto town = findOne<sceneB>();
+  town->beginCampaign();
+  player.press("XuanXiangSheZhi.ShangCiSheDing");
+  EXPECT_TRUE(player.sees("未查询到上次设置的数据记录"));
+  player.press("XuanXiangSheZhi.FaLiXingShi");
+  EXPECT_TRUE(player.sees("(当前为挑战形式)"));
+  EXPECT_EQ(player.text("difficulty-percent"), "310%");
+  EXPECT_FALSE(player.canPress("XuanXiangSheZhi.SheDingWanCheng"));
+  EXPECT_TRUE(player.sees("300<整体强度<400时敌人强度最少需要达到150%"));
+  player.press("XuanXiangSheZhi.BossZengQiang");
+  player.press("XuanXiangSheZhi.DiRenYuanJun");
+  for (int step = 0; step < 50; ++step) player.press("XuanXiangSheZhi.ShouDongZengJia(4)");
+  player.press("XuanXiangSheZhi.ShouDongZengJia(0)");
+  EXPECT_EQ(player.text("amount-0"), "61天");
+  const std::string difficulty = player.text("difficulty-percent");
+  player.press("XuanXiangSheZhi.SheDingWanCheng");
+  EXPECT_EQ(SavedInt("DiRenQiangDu"), 150);
+  EXPECT_EQ(run::difficulty(), std::stoi(difficulty));
+
+  town->beginCampaign();
+  EXPECT_EQ(player.text("difficulty-percent"), "210%");
+  findOne<ZhuJueSheDing>()->object().hide();
+  player.press("XuanXiangSheZhi.ShangCiSheDing");
+  EXPECT_EQ(player.text("difficulty-percent"), difficulty);
+  EXPECT_EQ(player.text("amount-0"), "61天");
+}
