@@ -32,4 +32,4 @@ void NodeController::ShiLiTuBiaoUpDate() {
 }
 
 COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,
-          swords, threat, name, force, XuanZeNode, ShiLiTuBiaoUpDate)
+          swords, name, force, XuanZeNode, ShiLiTuBiaoUpDate)

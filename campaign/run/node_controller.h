@@ -18,7 +18,7 @@ class NodeController : public Component {
   int ShiJianTag = 0;
   Ref<ChuangGuanController> chuangguanController;
   Ref<Image> ShiLiTuBiao;  // the flag
-  Ref<Image> house, swords, threat;
+  Ref<Image> house, swords;
   Ref<Text> name, force;
 
   run::Node node() const { return run::Node(NodeTag); }
