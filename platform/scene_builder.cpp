@@ -448,9 +448,8 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
   std::vector<std::pair<std::string, std::vector<std::string>>> lists;
   for (const pugi::xml_node& child : node.children()) {
     if (child.type() != pugi::node_element) continue;
-    auto list = std::ranges::find(lists, child.name(), [](const auto& each) { return each.first; });
-    if (list == lists.end()) list = lists.insert(list, {child.name(), {}});
-    list->second.push_back(textOf(child));
+    if (lists.empty() || lists.back().first != child.name()) lists.emplace_back(child.name(), std::vector<std::string>());
+    lists.back().second.push_back(textOf(child));
   }
   for (auto& [name, words] : lists) set(name, std::move(words), node.child(name.c_str()));
 }
