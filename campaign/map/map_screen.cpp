@@ -157,6 +157,7 @@ void ChuangGuanController::QueRenZhanDou() {
   launching_ = false;
   if (!battleRequest::write(CurrentNodeTag)) return;
   launching_ = true;
+  describe(3, "部队军资:" + std::to_string(SavedInt("E_JunZi")) + "\r\n部队军粮:" + std::to_string(SavedInt("E_JunLiang")));
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 

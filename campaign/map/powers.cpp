@@ -10,12 +10,6 @@
 
 namespace {
 
-std::string hex(Color color) {
-  std::array<char, 8> text{};
-  std::snprintf(text.data(), text.size(), "#%02x%02x%02x", color.r, color.g, color.b);
-  return text.data();
-}
-
 // What the painter draws for a terrain; assets/painter/shapes/map.txt has the shapes.
 std::string_view shapeOf(std::string_view terrain) {
   static constexpr std::pair<std::string_view, std::string_view> shapes[] = {
@@ -29,6 +23,12 @@ std::string_view shapeOf(std::string_view terrain) {
 }
 
 }  // namespace
+
+std::string powers::hex(Color color) {
+  std::array<char, 8> text{};
+  std::snprintf(text.data(), text.size(), "#%02x%02x%02x", color.r, color.g, color.b);
+  return text.data();
+}
 
 Color powers::colorOf(const std::string& power) {
   const Theme& theme = Game::current().theme;

@@ -1,9 +1,9 @@
 #include "campaign/map/roads.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "campaign/chapters/attacks.h"
+#include "campaign/map/powers.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "platform/game.h"
@@ -11,20 +11,17 @@
 
 namespace {
 
-// Short dashes along a slight bend, from one place to another in pixels.
-void draw(Canvas& canvas, Vec2 from, Vec2 to, float unit, float wide, Color color) {
+// Stones along a slight bend, from one place to another in pixels.
+void draw(Canvas& canvas, Vec2 from, Vec2 to, float size, float unit, Color color, float opacity) {
+  const Picture stone = Game::current().pictures.find("paint:item/map-stone " + powers::hex(color));
   const Vec2 way = to - from;
-  const float length = way.length(), bend = way.x * way.y > 0 ? 0.07f : -0.07f;
+  const float bend = way.x * way.y > 0 ? 0.07f : -0.07f;
   const Vec2 handle = (from + to) / 2 + Vec2{-way.y, way.x} * bend;
-  const int dashes = std::max(2, static_cast<int>(length / (26 * unit)));
-  for (int i = 0; i < dashes; ++i) {
-    const float t = (static_cast<float>(i) + 0.5f) / static_cast<float>(dashes), s = 1 - t;
+  const int stones = std::max(2, static_cast<int>(way.length() / (size * 1.7f * unit)));
+  for (int i = 0; i < stones; ++i) {
+    const float t = (static_cast<float>(i) + 0.5f) / static_cast<float>(stones), s = 1 - t;
     const Vec2 at = from * (s * s) + handle * (2 * s * t) + to * (t * t);
-    const Vec2 along = (handle - from) * s + (to - handle) * t;
-    const float turn = std::atan2(along.y, along.x) * 57.29578f;
-    const Vec2 dash{17 * unit, wide * unit};
-    canvas.fill({at + Vec2{0, 2 * unit}, dash, turn}, Color{40, 24, 20, static_cast<uint8_t>(color.a / 2)});
-    canvas.fill({at, dash, turn}, color);
+    canvas.picture(stone, {at, Vec2{size, size} * unit}, Color().faded(opacity));
   }
 }
 
@@ -44,12 +41,13 @@ void CampaignRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
       if (neighbour < from.node) continue;  // each road once
       const bool here = run::Node(from.node).ours(), there = run::Node(neighbour).ours();
       const Color color = theme.color(here != there ? "road-front" : here ? "road-ours" : "road-far");
-      draw(canvas, placeOf(from.node), placeOf(neighbour), unit, here != there ? 9 : 7, color.faded(opacity));
+      const bool known = here || there;
+      draw(canvas, placeOf(from.node), placeOf(neighbour), known ? 15 : 12, unit, color, known ? opacity : opacity * 0.6f);
     }
   }
   for (const int enemy : {0, 1}) {
     if (const auto march = attacks::coming(enemy)) {
-      draw(canvas, placeOf(march->from), placeOf(march->target), unit, 14, theme.color("cinnabar").faded(opacity));
+      draw(canvas, placeOf(march->from), placeOf(march->target), 24, unit, theme.color("cinnabar"), opacity);
     }
   }
 }
