@@ -11,7 +11,8 @@
 
 namespace {
 
-Battlefield* running = nullptr;
+// The newest one is the one that runs. A scene's end may close an older one after the next has begun.
+std::vector<Battlefield*> open;
 
 Units tagged(std::string_view tag) {
   Units units;
@@ -28,12 +29,12 @@ int healthOf(const Units& units) {
 
 }  // namespace
 
-Battlefield::Battlefield() : before_(running) { running = this; }
-Battlefield::~Battlefield() { running = before_; }
+Battlefield::Battlefield() { open.push_back(this); }
+Battlefield::~Battlefield() { std::erase(open, this); }
 
 Battlefield& battlefield() {
-  if (!running) throw std::logic_error("no battle is running");
-  return *running;
+  if (open.empty()) throw std::logic_error("no battle is running");
+  return *open.back();
 }
 
 bool Battlefield::mode(std::string_view word) { return store().getString("ZhanYi_DiJunJinGong") == word; }

@@ -81,6 +81,8 @@ class Battlefield {
 
   // --- Notices. A plain battlefield does nothing. ---
 
+  // It has come onto the field.
+  virtual void unitPlaced(VariableController&) {}
   // Its numbers, statuses or bars changed.
   virtual void unitChanged(VariableController&) {}
   virtual void unitLabel(VariableController&, bool /*shown*/) {}
@@ -111,7 +113,6 @@ class Battlefield {
   virtual Ref<Object> unitTemplate(std::string_view tag);
 
  private:
-  Battlefield* before_;
   std::map<std::string, std::unique_ptr<Object>> units_;
 };
 

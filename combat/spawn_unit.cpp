@@ -15,6 +15,10 @@ VariableController& spawnUnit(const UnitOrder& order) {
   unit.WeiZhi = order.formation;
   unit.health()._ifBoss = !players && order.commander;
   unit.health()._ifPalyerBoss = players && order.commander;
+  unit.ShiFouWeiQiXie = order.machine;
+  unit.ShiFouWeiJunShi = order.strategist;
+  unit.ShiFouWeiZhongLiDanWei = order.neutral;
+  unit.ShiFouWeiBaoXiang = order.chest;
   unit.ShiFouWeiZhaoHuanDanWei = order.summon;
   unit.ShengYuCunHuoShiJian = order.turns;
   if (order.summon) unit._state[53] = order.turns;
@@ -27,5 +31,6 @@ VariableController& spawnUnit(const UnitOrder& order) {
   const Ref<Object>& boat = battlefield().ZaiJu[0];
   if (boat && (map == "浅海" || map == "深海") && !unit._ShuiShiYing && !unit._FeiXing)
     unit.ZaiJu = createAt(boat, unit.place(), object);
+  battlefield().unitPlaced(unit);
   return unit;
 }

@@ -13,6 +13,7 @@ struct UnitOrder {
   int level = 1;
   bool hero = false;                           // a hero, also one of the enemy
   bool commander = false;                      // the enemy's commander, or the player's leader
+  bool machine = false, strategist = false, neutral = false, chest = false;
   int roster = VariableController::nobody;     // a hero of the player: its place in the roster or dungeon party ...
   int formation = VariableController::nobody;  // ... and in the formation
   bool summon = false;

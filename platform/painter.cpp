@@ -74,7 +74,8 @@ void write(Easel& easel, const GlyphSource& glyphs, std::string_view sign, Vec2 
 void drawPerson(Easel& easel, const std::string& composition, const Affine& place, bool portrait) {
   const auto beast = part(easel, "beast");
   if (beast.empty()) return easel.draw(composition, place);
-  const std::string name = "beast." + std::string(beast);
+  std::string name = "beast." + std::string(beast);
+  if (!Shapes::all().find(name)) name = "object." + std::string(beast);
   const Shape* shape = Shapes::all().find(name);
   if (!shape || !portrait) return easel.draw(name, place);
   const float zoom = 100 / shape->viewSize;

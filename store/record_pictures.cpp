@@ -74,6 +74,7 @@ struct Family {
 // The last entry of a path is the name; longer folders stand first.
 constexpr Family families[] = {
     {"TouXiang/", "portrait", units, true},
+    {"ZhanChang/", "figure", units, true},
     {"QuanShenTu/", "full", units, true},
     {"SuoYouJueSePiFu/", "full", units, false},
     {"ZhuangBei/EQUIP/", "item", things, true},

@@ -1,0 +1,68 @@
+// Plays the enemy's phase: every unit that the enemy controls, one after the other. A unit chooses a skill, a target
+// and a cell, goes there, and strikes; each step calls the next one after a while, so that moves and clips have time to
+// play.
+//
+// turns.cpp picks the unit, targets.cpp whom it goes for, steps.cpp what it does.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+#include "platform/sounds.h"
+
+class MainManagerController;
+class MoveController;
+
+class EnemyAI : public Component {
+ public:
+  void onStart() override;
+
+  // The phase.
+  void ActionController();
+  void Execute();
+  void Execute_1();
+  void HuiHeJieShu();
+  void HuoQuDangQianKeXingDongDanWei();
+  // One unit's turn, in this order.
+  void GongJiFangShi();              // which skill
+  void YiDongFanWei();               // where it can go
+  void RecentlyDistanceCotroller();  // whom it goes for
+  void RecentlyGeZiCotroller();      // where it goes
+  void ShiYongDaoJu(PlayerHealth& roleHealth);
+  void Moving();
+  void moveE();
+  void RangeE();                  // it has arrived: what is in reach
+  void RecentlyEnemyControlle();  // whom it hits
+  void JiNengZhiXing();
+
+  bool AIZhiXingKaiGuan = false;  // off once the battle is decided
+  Units Roles;                    // those that it plays in this phase
+  int ActionNumber = 0;
+  Ref<Object> CurrentRole, CurrentEnemy;
+  Vec2 CurrenGeZi;  // where the unit goes
+  int Locomotivity = 3, AttackPattern = 1, CurrentAttackRange = 1, StrikingDistance = 0;
+  std::string CurrentSkillType;
+  bool XURUO = false;  // the unit is weak, and would rather help itself
+  std::vector<int> skills;
+  std::vector<Vec2> MoveGeZi, AttackGeZi;  // the cells that it can reach, and those that its skill reaches
+  float YiDongSuDu = 1000;
+  Ref<Object> EnemyHC;  // where the enemy began
+
+ private:
+  VariableController* unit() const;
+  bool alive() const;
+  void next(float seconds) { after(seconds, "Execute"); }
+  void show(VariableController& unit) const;
+  void chooseSide(VariableController& unit) const;
+  void useBasicAttack(VariableController& unit);
+  std::string typeOf(const VariableController& unit) const;
+  Vec2 farthest(Vec2 from) const;
+  Vec2 standOff(const VariableController& unit, Vec2 target) const;
+  void layAttack(const VariableController& unit);
+  void giveUp();
+  MainManagerController& manager() const;
+  MoveController& move() const;
+
+  Ref<Object> mark_;  // the cell on which a summon appears
+};

@@ -1,0 +1,236 @@
+// What a unit does in its turn: choose a skill, choose a cell, go there, strike.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "battle/enemy_ai.h"
+#include "battle/floating_text.h"
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/reach.h"
+#include "combat/field/lasting.h"
+#include "combat/unit/set_state.h"
+#include "combat/verbs.h"
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace {
+
+float part(int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); }
+
+void turnTo(VariableController& unit, float x) {
+  if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = x <= unit.place().x;
+}
+
+}  // namespace
+
+void EnemyAI::useBasicAttack(VariableController& who) {
+  AttackPattern = 0;
+  if (who.SkillTag[0] == 0 || who.SkillConsum[0] > who.health().CurrentMp || who.SkillCD[0] != 0) who.IsFire = false;
+}
+
+void EnemyAI::GongJiFangShi() {
+  VariableController* who = unit();
+  if (!who) return next(0.1f);
+  const PlayerHealth& body = who->health();
+  AttackPattern = 0;
+  skills.clear();
+  for (int slot = 0; slot < 12; ++slot) {
+    const size_t k = size_t(slot);
+    if (who->SkillTag[k] != 0 && who->SkillConsum[k] <= body.CurrentMp && who->SkillCD[k] == 0) skills.push_back(slot);
+  }
+  const auto type = [who](int slot) { return SkillRecord(who->SkillTag[size_t(slot)]).text("Type"); };
+  const bool weak = part(body.CurrentHp, body.MaxHp) < 0.3f || part(body.CurrentMp, body.MaxMp) < 0.15f;
+  const auto help =
+      std::ranges::find_if(skills, [&](int slot) { return type(slot) == "恢复" || type(slot) == "辅助"; });
+  if (weak && help != skills.end()) {
+    AttackPattern = *help;
+  } else {
+    if (!weak) std::erase_if(skills, [&](int slot) { return type(slot) == "恢复"; });
+    if (skills.size() >= 2) {
+      AttackPattern = rng().pick(skills);
+    } else {
+      useBasicAttack(*who);
+    }
+  }
+  if (who->has(0) || who->has(1) || who->has(4) || who->has(24)) who->IsMove = false;
+  if (who->has(37)) useBasicAttack(*who);
+  CurrentAttackRange = who->AttackRange[size_t(AttackPattern)];
+  who->setState(SetState::IDLE);
+  if (who->IsMove || who->IsFire) return after(0.1f, "YiDongFanWei");
+  next(0.1f);
+}
+
+void EnemyAI::YiDongFanWei() {
+  VariableController* who = unit();
+  MoveGeZi.clear();
+  if (!who || !who->IsMove) return after(0.05f, "RecentlyDistanceCotroller");
+  who->IsMove = false;
+  std::vector<Vec2> blocked, taken;
+  if (!who->_WuShiZuDang && !who->_FeiXing) {
+    addPlaces(blocked, who->players() ? "Enemy" : "Player");
+    addPlaces(blocked, "SceneObject");
+  }
+  for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
+  MoveGeZi = reachable(who->place(), wholeField(Locomotivity), blocked);
+  std::erase_if(MoveGeZi,
+                [&](Vec2 cell) { return cell != who->place() && std::ranges::find(taken, cell) != taken.end(); });
+  after(0.1f, "RecentlyDistanceCotroller");
+}
+
+// The last one among equals.
+Vec2 EnemyAI::farthest(Vec2 from) const {
+  Vec2 best = MoveGeZi.front();
+  for (const Vec2 cell : MoveGeZi)
+    if (distance(cell, from) >= distance(best, from)) best = cell;
+  return best;
+}
+
+// As far from the target as its skill allows, or as near to it as it gets.
+Vec2 EnemyAI::standOff(const VariableController& who, Vec2 target) const {
+  const int range = CurrentAttackRange;
+  const float safe = 100.0f * static_cast<float>((range % 2 == 0 ? range + 1 : range - 1) / 2 + (Locomotivity - 1) / 2);
+  if (range >= 2 && distance(who.place(), target) <= safe) {
+    const Vec2* best = nullptr;
+    for (const Vec2& cell : MoveGeZi) {
+      if (distance(cell, target) <= safe && (!best || distance(cell, target) > distance(*best, target))) best = &cell;
+    }
+    if (best) return *best;
+  }
+  Vec2 nearest = MoveGeZi.front();
+  for (const Vec2 cell : MoveGeZi)
+    if (distance(cell, target) <= distance(nearest, target)) nearest = cell;
+  return nearest;
+}
+
+void EnemyAI::RecentlyGeZiCotroller() {
+  VariableController* who = unit();
+  if (!who) return next(0.01f);
+  const Ref<Object> target = CurrentEnemy && !CurrentEnemy->destroyed() ? CurrentEnemy : Ref<Object>();
+  if (!who->IsFire) {
+    if (!target || MoveGeZi.empty()) return next(0.01f);
+    CurrenGeZi = farthest(target->worldPlace());
+    who->YiDongDiaoYong();
+    return after(0.01f, "Moving");
+  }
+  if (XURUO) {
+    XURUO = false;
+    if (who->enemy_HuiFuDaoJu > 0) {
+      --who->enemy_HuiFuDaoJu;
+      ShiYongDaoJu(who->health());
+      who->IsFire = false;
+      return after(0.1f, "RecentlyGeZiCotroller");
+    }
+    if (skills.empty()) who->IsFire = false;
+    return RecentlyGeZiCotroller();
+  }
+  if (!target) {
+    giveUp();  // else it would be its turn for ever
+    return next(0.01f);
+  }
+  if (MoveGeZi.size() <= 1) return after(0.05f, "RangeE");
+  CurrenGeZi = typeOf(*who) == "召唤" ? farthest(who->place()) : standOff(*who, target->worldPlace());
+  who->YiDongDiaoYong();
+  after(0.05f, "Moving");
+}
+
+void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
+  VariableController& who = roleHealth.unit();
+  const bool hurt = part(roleHealth.CurrentHp, roleHealth.MaxHp) < 0.3f;
+  const bool tired = part(roleHealth.CurrentMp, roleHealth.MaxMp) < 0.3f;
+  constexpr const char* forHealth[] = {"TiLiYaoJi", "DaPingTiLiYaoJi", "TeXaioTiLiYaoJi"};
+  constexpr const char* forMana[] = {"JingShenYaoJi", "DaPingJingShenYaoJi", "TeXiaoJingShenYaoJi"};
+  const size_t size = who.LV < 10 ? 0 : who.LV < 20 ? 1 : 2;
+  const ItemRecord potion(hurt ? forHealth[size] : tired ? forMana[size] : forHealth[0]);
+  verbs::heal(who, potion.integer("DURGHP"));
+  verbs::mana(who, potion.integer("DURGMP"));
+  if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
+    createAt(text, who.place())->get<DamageShow>()->WenZiXianShi("使用了" + potion.name(), 1);
+}
+
+void EnemyAI::Moving() {
+  if (!alive()) return next(0.01f);
+  VariableController& who = *unit();
+  who.IsMove = false;
+  who.XingDongGengXinShow();
+  turnTo(who, CurrenGeZi.x);
+  if (who.has(56) && who.CurrentChaoFeng) CurrentEnemy = who.CurrentChaoFeng;
+  who.setState(SetState::RUN);
+  MoveGeZi.clear();
+  move().SkillDestory();
+  who.JieShuYiDong = false;
+  lasting::entered(who);
+  moveE();
+}
+
+void EnemyAI::moveE() {
+  if (!alive() || unit()->Locomoyivity <= 0) return next(0.05f);
+  VariableController& who = *unit();
+  if (store().getInt("EffectSound") == 0 && move().audio) move().audio->playOnce(who.RoleMoveSound, 2);
+  looks::show(who.YiDongHuiChen);
+  who.YiDongJuLi = whole(distance(who.place(), CurrenGeZi) / 100);
+  show(who);
+  who.object().moveAt(YiDongSuDu, CurrenGeZi, this, "RangeE");
+}
+
+void EnemyAI::layAttack(const VariableController& who) {
+  const size_t slot = size_t(AttackPattern);
+  const SkillRecord skill(who.SkillTag[slot]);
+  StrikingDistance = who.AttackRange[slot];
+  AttackGeZi = shapeCells(skill.integer("RANGEFORM"), StrikingDistance, skill.integer("HIDDENSCOPERANGE"), who.place());
+}
+
+void EnemyAI::RangeE() {
+  VariableController* who = unit();
+  if (who) {
+    who->JieShuYiDong = true;
+    if (!who->fallen()) {
+      who->setState(SetState::IDLE);
+      lasting::entered(*who);
+      who->TeShuZhuangTai();
+    }
+    looks::hide(who->YiDongHuiChen);
+  }
+  if (!alive()) {
+    CurrentEnemy = {};
+    return next(0.01f);
+  }
+  if (kind::dungeon() || store().getInt("DiRenShiQu") == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
+  if (who->IsFire) {
+    who->IsFire = false;
+    const float reach = static_cast<float>(CurrentAttackRange) * 100 + 100;
+    if (CurrentEnemy && !CurrentEnemy->destroyed() && distance(who->place(), CurrentEnemy->worldPlace()) <= reach) {
+      layAttack(*who);
+      return after(0.01f, "RecentlyEnemyControlle");
+    }
+  }
+  CurrentEnemy = {};
+  next(0.01f);
+}
+
+void EnemyAI::JiNengZhiXing() {
+  const Ref<Object> target = CurrentEnemy;
+  if (!alive() || !target || target->destroyed()) {
+    CurrentEnemy = {};
+    AttackGeZi.clear();
+    return next(0.01f);
+  }
+  VariableController& who = *unit();
+  who.EnemyGameObject = target;
+  show(who);
+  const Vec2 place = target->worldPlace(), way = place - who.place();
+  if (way.x != 0) turnTo(who, place.x);
+  who.angers =
+      way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
+  who.IsFire = false;
+  who.XingDongGengXinShow();
+  who.CreatShangHaiFanWei(AttackPattern);
+  who.UseMagic("技能");
+  who.SkillCD[size_t(AttackPattern)] = SkillRecord(who.SkillTag[size_t(AttackPattern)]).integer("CD");
+  who.ShiFouWeiFanJi = false;
+  who.GongJiQianSound(AttackPattern);
+  AttackGeZi.clear();
+  next(1.5f);
+}

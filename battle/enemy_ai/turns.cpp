@@ -1,0 +1,112 @@
+// The order of the enemy's units, and the sides of those that change them.
+#include <algorithm>
+
+#include "battle/enemy_ai.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "combat/unit/set_state.h"
+#include "combat/verbs.h"
+#include "platform/game.h"
+
+MainManagerController& EnemyAI::manager() const { return *sibling<MainManagerController>(); }
+MoveController& EnemyAI::move() const { return *sibling<MoveController>(); }
+
+void EnemyAI::onStart() {
+  AIZhiXingKaiGuan = true;
+  YiDongSuDu = store().getInt("YiDongSuDu") == 1 ? 2000 : 1000;
+}
+
+VariableController* EnemyAI::unit() const {
+  return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;
+}
+
+bool EnemyAI::alive() const {
+  const VariableController* who = unit();
+  return who && !who->fallen() && who->health().CurrentHp > 0;
+}
+
+void EnemyAI::HuoQuDangQianKeXingDongDanWei() {
+  Roles.clear();
+  for (const Ref<VariableController>& who : findAll<VariableController>()) {
+    if (who->fallen()) continue;
+    if (who->side() == "Enemy" || who->ShiFouWeiZhongLiDanWei || who->has(24)) Roles.push_back(who);
+  }
+}
+
+void EnemyAI::ActionController() {
+  HuoQuDangQianKeXingDongDanWei();
+  ActionNumber = 0;
+  if (Roles.empty()) return after(2, "HuiHeJieShu");
+  Execute();
+}
+
+void EnemyAI::Execute() {
+  if (!AIZhiXingKaiGuan) return;
+  HuoQuDangQianKeXingDongDanWei();
+  const auto ready = [](const Ref<VariableController>& who) {
+    return !who->ShiFouWeiBaoXiang && (who->IsMove || who->IsFire);
+  };
+  const auto found = std::ranges::find_if(Roles, ready);
+  ActionNumber = static_cast<int>(found - Roles.begin());
+  if (found == Roles.end() || findTagged("Player").empty()) return after(1, "HuiHeJieShu");
+  Execute_1();
+}
+
+void EnemyAI::HuiHeJieShu() {
+  if (!AIZhiXingKaiGuan) return;
+  MoveGeZi.clear();
+  AttackGeZi.clear();
+  CurrentRole = CurrentEnemy = {};
+  manager().BoutOver();
+}
+
+// Wild animals fight whoever they like; the charmed go over once. No side loses its last unit this way.
+void EnemyAI::chooseSide(VariableController& who) const {
+  const auto join = [&who](const char* side, int iff, const char* other) {
+    if (findTagged(other).size() < 2) return;
+    who.object().setTag(side);
+    who.IFF = iff;
+    who.health().StateUpdate();
+  };
+  if (who.ShiFouWeiZhongLiDanWei) {
+    if (verbs::roll() < 51) {
+      join("Player", 1, "Enemy");
+    } else {
+      join("Enemy", 2, "Player");
+    }
+  }
+  if (who.has(24) && !who.LinShiFuJiaZhuangTai[18]) {
+    if (findTagged(who.side()).size() >= 2) who.changeSide();
+    who.LinShiFuJiaZhuangTai[18] = true;
+  }
+}
+
+void EnemyAI::Execute_1() {
+  if (size_t(ActionNumber) >= Roles.size() || !Roles[size_t(ActionNumber)]) return next(0.1f);
+  VariableController& who = *Roles[size_t(ActionNumber)];
+  chooseSide(who);
+  who.setState(SetState::IDLE);
+  CurrentRole = who.object();
+  Locomotivity = who.Locomoyivity;
+  const PlayerHealth& body = who.health();
+  if (body.CurrentHp <= 0) {
+    who.IsMove = who.IsFire = false;
+    return next(1);
+  }
+  XURUO = false;
+  if (body.CurrentHp < verbs::partOf(body.MaxHp, 0.7f)) {
+    const float missing = 1 - ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
+    XURUO = static_cast<float>(verbs::roll()) <= missing * 100;
+  }
+  if (body.CurrentMp < verbs::partOf(body.MaxMp, 0.25f)) XURUO = true;
+  show(who);
+  manager().moveController->CameraPoint->moveIn(1, who.place());
+  GongJiFangShi();
+}
+
+void EnemyAI::show(VariableController& who) const {
+  if (!who.ShiFouYinShen && who.ShiYeBaoLu) move().InformationShowUpdate(who.object());
+}
+
+COMPONENT(EnemyAI, ActionController, Execute, GongJiFangShi, HuiHeJieShu, JiNengZhiXing, Moving, RangeE,
+          RecentlyDistanceCotroller, RecentlyEnemyControlle, RecentlyGeZiCotroller, YiDongFanWei)

@@ -1,0 +1,202 @@
+#include "battle/item_bar.h"
+
+#include <algorithm>
+
+#include "battle/floating_text.h"
+#include "battle/looks.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "combat/skill/spawn.h"
+#include "combat/verbs.h"
+#include "platform/game.h"
+#include "store/account.h"
+
+namespace {
+
+bool throwable(const std::string& tag) { return ItemRecord(tag).kind() == "投掷"; }
+SavedInt stock(const std::string& tag, int cell) {
+  return kind::dungeon() ? SavedInt("DiLao_GridShuLiang_", cell) : SavedInt(tag, "_DURGQUANTITY");
+}
+
+}  // namespace
+
+void DaoJuLan::onStart() {
+  if (kind::dungeon()) {
+    for (int cell = 0; cell < party::bagSize(); ++cell) {
+      const std::string tag = store().getString(Key("DiLao_Grid_", cell));
+      const std::string& type = ItemRecord(tag).kind();
+      if ((type == "消耗品" || type == "投掷") && stock(tag, cell) > 0) add(tag, cell);
+    }
+  } else {
+    for (const std::string& tag : DaoJuKu)
+      if (stock(tag, 0) > 0) add(tag, 0);
+  }
+}
+
+void DaoJuLan::add(const std::string& tag, int cell) {
+  DrugScript& line =
+      *create(entry->object(), FuWuTi, {172, -78 * static_cast<float>(entries_.size()) - 50})->get<DrugScript>();
+  line.daoJuLan = *this;
+  line.WuPinTag = tag;
+  line.CangKuTag = cell;
+  line.UpdateShow();
+  entries_.push_back(line);
+}
+
+void DaoJuLan::DaKai() {
+  MoveController& move = *moveController;
+  if (!move.isKongZhi || !move.JueSeKongZhi) return;
+  CurrentPlayer = move.CurrentPlayer;
+  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  if (!unit || !unit->IsFire || !unit->players()) return;
+  move.cue(12, 2);
+  looks::hide(move.JiNengDialog);
+  looks::hide(move.ShowImage);
+  looks::show(DaoJuLanExitButton);
+  XianShiWuPin();
+}
+
+void DaoJuLan::XianShiWuPin() {
+  for (const Ref<DrugScript>& line : entries_) line->UpdateShow();
+  looks::show(DaoJuLanJieMian);
+  if (moveController->DaoJuLanScrollRect) moveController->DaoJuLanScrollRect->toTop();
+  moveController->GuanBiKongZhi();
+}
+
+void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangKuTag) {
+  _CurrentDurg = CurrentDurgTag;
+  DangQianCangKuGeZiTag = CangKuTag;
+  const ItemRecord item(_CurrentDurg);
+  const auto stronger = [&item](const char* field) {
+    return whole((account::talent("YaoShuiYouHua") + 1) * static_cast<float>(item.integer(field)));
+  };
+  HpHuiFuLiang = stronger("DURGHP");
+  MpHuiFuLiang = stronger("DURGMP");
+  moveController->cue(13, 2);
+  looks::show(DAoJuXinXiJieMian);
+  DAoJuXinXiJieMianText[0]->text = item.name();
+  DAoJuXinXiJieMianText[1]->text =
+      "效果:" + item.description() + "\r\n确认使用<color=green>" + item.name() + "</color>吗？";
+  DAoJuXinXiJieMianText[2]->text = "Hp+" + std::to_string(HpHuiFuLiang) + ",Mp+" + std::to_string(MpHuiFuLiang);
+  looks::hide(DaoJuLanExitButton);
+}
+
+void DaoJuLan::ShiYongFanWei() {
+  moveController->cue(13, 2);
+  looks::hide(DaoJuLanJieMian);
+  looks::hide(DAoJuXinXiJieMian);
+  ShengChengShiYongKuang();
+}
+
+void DaoJuLan::ShengChengShiYongKuang() {
+  MoveController& move = *moveController;
+  if (!CurrentPlayer || stock(_CurrentDurg, DangQianCangKuGeZiTag) < 1) return GuanBi();
+  move.CurrentPlayer = CurrentPlayer;
+  move.StrikingDistance = std::max(1, ItemRecord(_CurrentDurg).integer("JuLi"));
+  move.JueSeKongZhi = false;
+  move.JiNengShiFang = true;
+  move.CureatFireRangeGeZi("道具");
+}
+
+void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoint) {
+  MoveController& move = *moveController;
+  mubiaoHealth = MuBiaoHealth;
+  mubiaoPoint = MuBiaoPoint->worldPlace();
+  VariableController& user = *CurrentPlayer->get<VariableController>();
+  if (!user.IsFire) return;
+  user.HuiFuDaoJu();
+  user.IsFire = false;
+  user.XingDongGengXinShow();
+  move.CancelButtonClear();
+  if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
+    createAt(text, user.place())
+        ->get<DamageShow>()
+        ->WenZiXianShi("使用了" + ItemRecord(_CurrentDurg).name(), throwable(_CurrentDurg) ? 1 : 0);
+  useUp();
+  move.QuXiaoXuanZhong();
+  move.isKongZhi = false;  // until it has taken effect
+  after(0.5f, "ZhiXingCaoZuo");
+}
+
+void DaoJuLan::useUp() const { stock(_CurrentDurg, DangQianCangKuGeZiTag) -= 1; }
+
+void DaoJuLan::ZhiXingCaoZuo() {
+  MoveController& move = *moveController;
+  move.HuiFuKongZhi_1();
+  const ItemRecord item(_CurrentDurg);
+  const Ref<VariableController> user = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  if (throwable(_CurrentDurg)) {
+    if (!user) return;
+    move.ColliderIsTrue("Enemy");
+    move.ColliderIsTrue("Player");
+    const int power = rng().below(item.integer("ShangHai_Min"), item.integer("ShangHai_Max"));
+    SkillAnimation& shot =
+        spawnStrike(item.name() == "飞镖" ? 32 : 297,
+                    {.at = mubiaoPoint, .power = power, .by = user.get(), .caster = user.get(), .plain = false});
+    shot.FirePoint = user->object();
+    return;
+  }
+  if (!mubiaoHealth || mubiaoHealth->CurrentHp <= 0) return;
+  PlayerHealth& body = *mubiaoHealth;
+  VariableController& unit = body.unit();
+  verbs::heal(
+      unit, HpHuiFuLiang + whole(static_cast<float>(item.integer("DURGBFBHP")) / 100 * static_cast<float>(body.MaxHp)));
+  verbs::mana(
+      unit, MpHuiFuLiang + whole(static_cast<float>(item.integer("DURGBFBMP")) / 100 * static_cast<float>(body.MaxMp)));
+  // In a dungeon a unit's number is its place in the party, not in the roster.
+  if (const int vigour = item.integer("DURGTiLi"); vigour > 0 && !kind::dungeon() && unit.players()) {
+    const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
+    stamina = std::min(100, saturatingAdd(stamina, vigour));
+    verbs::status(unit, 20, 0);
+  }
+  unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
+  unit.ExpUp();
+  const std::string& cure = item.text("ZhuangTai");
+  if (cure == "所有状态") {
+    verbs::cleanse(unit, item.integer("ZhuangTaiCengShu"));
+    verbs::word(unit, 98);
+  } else if (cure == "再动") {
+    body.MaxHp -= verbs::partOf(body.MaxHp, 0.08f);
+    body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
+    unit.IsFire = unit.IsMove = true;
+    unit.Locomoyivity = unit.ChuShi_Locomoyivity;
+    unit.XingDongGengXinShow();
+    verbs::word(unit, 84);
+  }
+  move.ZhiLiaoFuHuoSE();
+  body.StateUpdate();
+  move.InformationShowUpdate(unit.object());
+}
+
+void DaoJuLan::GuanBi() {
+  looks::hide(DAoJuXinXiJieMian);
+  looks::show(DaoJuLanExitButton);
+  if (DaoJuLanJieMian && DaoJuLanJieMian->shown()) return;
+  exit();
+}
+
+void DaoJuLan::exit() {
+  looks::hide(DaoJuLanJieMian);
+  looks::hide(DAoJuXinXiJieMian);
+  MoveController& move = *moveController;
+  if (!move.ZhanDouJinXing || !battlefield().DangQianXingDongFang) return;
+  move.isKongZhi = move.JueSeKongZhi = true;
+  move.JinengShow();
+  looks::show(move.ShowImage);
+}
+
+void DrugScript::DaoJuXuanZe() { daoJuLan->ConfirmationBox_Open(WuPinTag, CangKuTag); }
+
+void DrugScript::UpdateShow() {
+  object().show();
+  const std::string& name = ItemRecord(WuPinTag).name();
+  const int count = std::max(0, int{stock(WuPinTag, CangKuTag)});
+  NameText->text = name;
+  ShuLiangText->text = std::to_string(count);
+  XuanZeButton->interactable = count > 0;
+  sprite->picture = looks::thing(name);
+}
+
+COMPONENT(DaoJuLan, DAoJuXinXiJieMian, DAoJuXinXiJieMianText, DaKai, DaoJuLanExitButton, DaoJuLanJieMian, FuWuTi,
+          GuanBi, ShiYongFanWei, ZhiXingCaoZuo, entry, exit, moveController)
+COMPONENT(DrugScript, DaoJuXuanZe, NameText, ShuLiangText, XuanZeButton, sprite)

@@ -1,0 +1,55 @@
+// The things that a unit can use in battle: potions for somebody near, bombs and darts for a cell.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+#include "data/pool.h"
+#include "platform/controls.h"
+
+class DrugScript;
+class MoveController;
+
+class DaoJuLan : public Component {
+ public:
+  void onStart() override;
+  void DaKai();
+  void XianShiWuPin();
+  void ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangKuTag);
+  void ShiYongFanWei();
+  void ShengChengShiYongKuang();
+  void UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoint);
+  void ZhiXingCaoZuo();
+  void GuanBi();
+  void exit();  // the list is left without a choice
+
+  inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};
+  Ref<DrugScript> entry;
+  Ref<Object> FuWuTi, DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
+  std::array<Ref<Text>, 3> DAoJuXinXiJieMianText;
+  std::string _CurrentDurg;
+  int DangQianCangKuGeZiTag = 0, HpHuiFuLiang = 0, MpHuiFuLiang = 0;
+  Ref<Object> CurrentPlayer;
+  Ref<PlayerHealth> mubiaoHealth;
+  Vec2 mubiaoPoint;
+  Ref<MoveController> moveController;
+
+ private:
+  void add(const std::string& tag, int cell);
+  void useUp() const;
+  std::vector<Ref<DrugScript>> entries_;
+};
+
+class DrugScript : public Component {
+ public:
+  void DaoJuXuanZe();
+  void UpdateShow();
+
+  std::string WuPinTag;
+  int CangKuTag = 0;
+  Ref<Text> NameText, ShuLiangText;
+  Ref<Image> sprite;
+  Ref<Button> XuanZeButton;
+  Ref<DaoJuLan> daoJuLan;
+};

@@ -1,0 +1,73 @@
+#include "battle/looks.h"
+
+#include <algorithm>
+
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace looks {
+
+bool isPlayer(std::string_view tag) {
+  constexpr std::string_view own[] = {"PLAYEY", "PLAYEY_DaTa", "ZhuJue", "ZhaoFeng"};
+  return std::ranges::find(own, tag) != std::end(own);
+}
+
+namespace {
+
+// The name under which a record's pictures are found.
+std::string pictureName(std::string_view tag) {
+  const Record record(tag);
+  const int skin = record.integer("DangQianPiFu");
+  const std::string& worn = record.text("PiFu", skin);
+  return skin != 0 && !worn.empty() ? worn : record.text("NAME");
+}
+
+Picture picture(std::string_view folder, std::string_view name, std::string_view otherwise = "Null") {
+  const std::string place(folder);
+  return Game::current().pictures.find(place + std::string(name.empty() ? otherwise : name),
+                                       place + std::string(otherwise));
+}
+
+}  // namespace
+
+Picture portrait(std::string_view tag) {
+  return picture("TouXiang/", isPlayer(tag) ? store().getString("PLAYEY_TouXiang") : pictureName(tag));
+}
+
+Picture figure(std::string_view tag, int roster) {
+  if (!isPlayer(tag)) return picture("ZhanChang/", pictureName(tag));
+  // The player's own character looks like its profession.
+  const std::string& profession = store().getString(Key("JueSeZhiYe_", roster));
+  return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
+}
+
+Picture thing(std::string_view name) { return picture("ZhuangBei/EQUIP/", name); }
+
+Color gearColor(std::string_view quality, float refine) {
+  if (quality == "史诗") return yellow;
+  if (quality == "传承") return {255, 0, 0, 255};
+  if (quality == "神器") return Color::hsv(0.875f, 1, 1);
+  if (refine <= 70) return {128, 128, 128, 255};
+  if (refine <= 90) return {255, 255, 255, 255};
+  if (refine <= 100) return {0, 255, 0, 255};
+  if (refine <= 120) return Color::hsv(0.52f, 1, 1);
+  if (refine <= 135) return {0, 0, 255, 255};
+  return Color::hsv(0.778f, 1, 1);
+}
+
+Color itemColor(std::string_view quality) {
+  if (quality == "高级") return {0, 255, 0, 255};
+  if (quality == "稀有") return {0, 0, 255, 255};
+  if (quality == "史诗") return yellow;
+  if (quality == "传承") return {255, 0, 0, 255};
+  if (quality == "神器") return Color::hsv(0.875f, 1, 1);
+  return {255, 255, 255, 255};
+}
+
+void showFor(Component& by, const Ref<Object>& object, float seconds) {
+  if (!object) return;
+  object->show();
+  by.after(seconds, [object] { object->hide(); });
+}
+
+}  // namespace looks

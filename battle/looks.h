@@ -1,0 +1,38 @@
+// How people, gear and skills look on the screens of a battle.
+#pragma once
+
+#include <string_view>
+
+#include "platform/controls.h"
+#include "platform/object.h"
+#include "platform/pictures.h"
+
+namespace looks {
+
+// The player's own character, whatever record it is under.
+bool isPlayer(std::string_view tag);
+// The portrait of a record, in the skin that it wears.
+Picture portrait(std::string_view tag);
+// The small figure on the field.
+Picture figure(std::string_view tag, int roster);
+// The icon of an item or piece of gear, by its display name.
+Picture thing(std::string_view name);
+
+// What a piece of gear is worth, as a colour: by its quality, else by how far it is refined (in percent).
+Color gearColor(std::string_view quality, float refine);
+// The colour of an item's quality word.
+Color itemColor(std::string_view quality);
+
+inline constexpr Color yellow{255, 235, 4, 255};
+
+// Shows an object for a while. An earlier, shorter wish still hides it in its time.
+void showFor(Component& by, const Ref<Object>& object, float seconds);
+// A text that may have no control of its own in a scene.
+inline void hide(const Ref<Object>& object) {
+  if (object) object->hide();
+}
+inline void show(const Ref<Object>& object, bool on = true) {
+  if (object) object->show(on);
+}
+
+}  // namespace looks

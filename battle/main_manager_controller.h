@@ -1,0 +1,187 @@
+// The manager of a battle: it sets the field up, lets the two sides take their turns, and keeps what each unit did. The
+// scene "scene2" has one, on the same object as MoveController (the player's hand), EnemyAI, Zhang_1 (the enemy's
+// force) and DiTuChaungJian (the ground).
+//
+// What units need to know of the battle (the round, whose turn it is, both forces) stands in Battlefield, which this
+// class opens. How it works stands by topic in the folder of its name.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "combat/battlefield.h"
+#include "platform/animation.h"
+#include "platform/controls.h"
+#include "platform/sounds.h"
+
+class DiTuChaungJian;
+class EnemyAI;
+class MaoXianMoShiController;
+class MoveController;
+class ShownBattlefield;
+class TianQiKongZhi;
+class Zhang_1;
+
+// Whose phase it is. The other two are never set.
+enum class GameState { RedPlayer, RedEnd, BluePlayer, BlueEnd };
+
+class MainManagerController : public Component {
+ public:
+  void onCreate() override;
+  void onStart() override;
+
+  // --- The start: start_panel.cpp, deployment.cpp, start.cpp ---
+  void StartZhanDouJieMian();
+  void TouXiangShow(const std::string& tag, size_t side);
+  void StartZhanDou();
+  void isGQ();
+  // A unit of the player comes onto the field.
+  struct Post {
+    std::string tag;  // its record
+    Vec2 place;
+    int level = 1, roster = 0, position = 0;
+    bool machine = false, strategist = false;
+  };
+  Ref<VariableController> CreatRole(const Post& post);
+  void ZhanQianDuiHua_1();
+  void ZhanQianDuiHua_2() { after(0.1f, "ZhanQianDuiHua_3"); }
+  void ZhanQianDuiHua_3();
+  void ZhengShiKaiShi();    // the player moves first ...
+  void ZhengShiKaiShi_1();  // ... or the enemy
+  void TuJianJieSuo();
+  void TianQiGengHuan();
+
+  // --- Rounds: rounds.cpp ---
+  void BoutOver();
+  void isBoutOver();
+  void JieShuHuiHeButton();
+  void Traverse();
+  void XiaGeJueSe();
+  void PlayerSolider();
+  void PlayerSolider_1();
+  void PlayerSolider_Button();
+  void PlayerSelfMotion_Button();
+
+  // --- Effects on a whole side: whole_side.cpp ---
+  void QuanJuBeiDong();
+  void zhuangTaiChuShiHua();
+  void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
+  void HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side);
+  void LeiTingChengJie(const std::string& side, Vec2 place);
+
+  // --- What everybody did: statistics.cpp ---
+  void RoleDamageShowGetRoleName();
+  void UpdateRoleDamageShow(int position);
+  void UpdateRoleDamageShow_JieSuan();
+  void PingJiaJiSuan();
+
+  // --- Loot: loot.cpp ---
+  void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point);
+  bool ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role);
+  void QueRenShiQu();
+  void ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& Role);
+  void ZhanChangSuoYouHuoDeWuPinUpdata();
+
+  // --- Options, and the way out: options.cpp, leaving.cpp ---
+  void Sound_Button();
+  void EffectSound_Button();
+  void YiDongFangShiXiuGai();
+  void YiDongSuDuXiuGai();
+  void XianShiPuGongFanWei();
+  void KuaiSuJieShuHuiHeButton();
+  void ChuangKouHuaButton();
+  void FanHui();
+  void GuanQiaJieSuanButton();
+  void QueRenTuiChuZhanDou();
+  void FanHuiButton();
+  void JieMianTiaoZhuan();
+
+  // --- What is said: talk.cpp ---
+  // A banner: 0 the round, 1 how the battle goes, 2 anything else; in "green", "red", "yellow" or white.
+  void _BoBao(const std::string& text, const std::string& color, int bbTag);
+  void JiZhongGuanWangDeDiRen();  // the enemy was roused
+  void DuiHuaKuangYinCang();
+  // A unit near the player's that could be talked into coming over?
+  bool HuoDeQuanXiang(const Ref<Object>& Role);
+  // One of some clips, if sounds are on.
+  void RoleDedSound(const std::vector<Clip>& clips);
+
+  GameState state = GameState::RedPlayer;
+  Ref<MoveController> moveController;
+  Ref<EnemyAI> enemyAI;
+  Ref<Zhang_1> zhang_1;
+  Ref<DiTuChaungJian> diTu;
+  Ref<MaoXianMoShiController> GuanQiaObject;
+  Ref<::TianQiKongZhi> tianQiKongZhi;
+
+  // The field.
+  std::array<Ref<VariableController>, 13> PGeneral;  // the player's units by position; 11 and 12 are his machines
+  Vec2 WanJiaChuShiWeiZhi, DiRenChuShiWeiZhi;        // where the two sides begin
+  int WanJiaChuShiWeiZhiTag = 0;                     // the corner of a dungeon
+  Ref<Object> EnemyChuShiWeiZhi;
+  int DiTuChang = 0, DiTuKuan = 0;  // rows and columns
+  std::vector<Ref<Object>> ZuLanWu;
+  std::vector<Ref<Object>> ZaiJu;  // boats
+
+  // Reinforcements of the enemy.
+  float YuanJunChuXianHuiHe = 0;
+  bool YuanJunZhunBeiChuXian = false;
+  Ref<Object> ChuanJianDeYuanJunGeZi, YuanJunGeZi;
+
+  // The start panel.
+  Ref<Animator> ZhanDouKaiShiJieMian, ZhanDouKaiShiJieMianBeiJing, ShangFangJieMian, XiaFangJieMian;
+  std::array<Ref<Text>, 5> ZhanDouKaiShiText;
+  std::array<Ref<Image>, 2> ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi;
+  std::vector<Picture> QiZhiXianShi;  // the banners of the five powers
+  Ref<Image> panelPicture;
+  Ref<Text> ZhangChangDiXingXianShi;
+  Ref<Object> CheTuiButton, ZhanDouJiaoChengJieMian;
+  std::vector<Ref<Object>> FenBianLvZuJianXianShi;
+  Ref<Text> FenBianLvText;
+
+  // The top bar.
+  Ref<Text> BoutNumberText, TianQiText;
+  Ref<Image> ShiJianTuPian, TianQiImage;
+
+  // Banners, bubble, confirmations.
+  std::array<Ref<Object>, 3> BoBao;
+  Ref<Object> DuiHuaKunag;
+  Ref<Text> DuiHuaWenZi;
+  Ref<Object> QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang;
+
+  // Statistics and the rows of the settlement.
+  std::array<Ref<Text>, 12> _RoleNameTextShows;
+  std::array<Ref<Text>, 14> _RoledamageTextShows;
+  Ref<Object> MuTi, FuWuTi;
+  std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;
+  Ref<Text> PingJiaText;
+  float PingJiaTag = 0;
+
+  // Loot.
+  Ref<Object> lootTemplate;
+  bool CunZaiDaoJu = false, YiHuoQu = false, CunZaiQuanXiangDanWei = false;
+  Ref<Object> Currentrole;
+
+  // Options.
+  Ref<Text> SoundShowText, EffectSoundShowText, YiDongFangShiText, YiDongSuDuText, PuGongFanWeiText,
+      KuaiSuJieShuAnNiuText, ChuangKouHuaButtonText, PlayerSoliderText, PlayerSelfMotionText;
+  Ref<Object> FanHuiImage, _FanHuiButton;
+
+  Ref<Object> _Camare;  // with the music
+  Ref<SoundSource> audio;
+  Ref<Object> DengJiTiShengAnim;  // over a unit that gained a level
+  std::shared_ptr<ShownBattlefield> field;
+
+ private:
+  void showOptions();
+  void openPlayersPhase();
+  void reinforce();
+  void lookAtFirstUnit(int positions);
+  void leave(float delay);
+  std::string commanderLine() const;
+
+  Ref<VariableController> DangQian;  // the unit that was shown last
+  bool begun_ = false, left_ = false;
+};

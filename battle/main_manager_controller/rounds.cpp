@@ -1,0 +1,207 @@
+// The two sides take turns.
+#include <algorithm>
+
+#include "battle/battle_music.h"
+#include "battle/enemy_ai.h"
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/shown_battlefield.h"
+#include "battle/zhang_1.h"
+#include "combat/turns.h"
+#include "platform/game.h"
+#include "store/saved.h"
+
+namespace {
+
+constexpr int lastRound = 30;  // of a dungeon battle
+
+void refreshIcons() {
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (!unit->fallen()) unit->XingDongGengXinShow();
+}
+
+// The corners from which reinforcements come, and the position tags that begin there.
+struct Corner {
+  Vec2 place;
+  int tags;
+};
+constexpr Corner corners[] = {{{1800, 1400}, 30}, {{1800, 0}, 40}, {{100, 1400}, 50}, {{100, 0}, 60}};
+
+}  // namespace
+
+void MainManagerController::Traverse() { turns::change(state == GameState::RedPlayer); }
+
+void MainManagerController::BoutOver() {
+  MoveController& move = *moveController;
+  const SavedText progress("ZhanDouJinCheng");
+  const auto stopIfDecided = [&] {
+    if (progress != "结束") return false;
+    looks::hide(move.HuiHeAnNiu);
+    looks::show(move.GameOver);
+    return true;
+  };
+  if (!move.ZhanDouJinXing && stopIfDecided()) return;
+  turns::clearBodies();
+  Traverse();
+  if (findTagged("Enemy").empty()) field->_bossCunHuo = false;
+  move.IsWin();
+  if (stopIfDecided()) return;
+  looks::hide(move.ShowImage);
+  looks::hide(move.RoleImage);
+  move.CancelButtonClear();
+  const Ref<BatterSound> music = _Camare->get<BatterSound>();
+  const std::string round = "回合" + std::to_string(field->BoutNumber);
+
+  if (state == GameState::RedPlayer) {
+    field->DangQianXingDongFang = move.isKongZhi = move.JueSeKongZhi = false;
+    looks::hide(move.HuiHeAnNiu);
+    BoutNumberText->text = std::to_string(field->BoutNumber);
+    if (!kind::dungeon()) {
+      move.E_JunLiangUpdate();
+      if (!move.ZhanDouJinXing) return;  // hunger decided it
+    } else {
+      const std::string& difficulty = store().getString("DiLaoNanDu");
+      if ((difficulty == "勇士" && rng().below(0, 100) >= 41) || difficulty == "王者")
+        HuiHeKaiShiPanDuanZhanChangTeXing("Enemy");
+    }
+    state = GameState::BluePlayer;
+    refreshIcons();
+    _BoBao(round + " 敌方回合", "red", 0);
+    move.KaiZhanSE();
+    ++field->BoutNumber;
+    if (music) music->BoFangDiFangBGM();
+    HuiHeKaiShiBeiDongShengXiao("Enemy");
+    enemyAI->ActionController();
+    return;
+  }
+
+  lookAtFirstUnit(11);
+  field->DangQianXingDongFang = true;
+  BoutNumberText->text = std::to_string(field->BoutNumber);
+  if (!kind::dungeon()) {
+    move.JunLiangUpdate();
+    if (!move.ZhanDouJinXing) return;
+  }
+  if (field->BoutNumber > lastRound) {
+    BoutNumberText->text = std::to_string(lastRound);
+    progress = "失败";
+  }
+  state = GameState::RedPlayer;
+  refreshIcons();
+  openPlayersPhase();
+  _BoBao(round + " 我方回合", "green", 0);
+  if (music) music->BoFangWoFangBGM();
+  reinforce();
+  move.KaiZhanSE();
+  HuiHeKaiShiBeiDongShengXiao("Player");
+}
+
+void MainManagerController::openPlayersPhase() {
+  moveController->isKongZhi = moveController->JueSeKongZhi = true;
+  looks::show(moveController->HuiHeAnNiu);
+}
+
+void MainManagerController::lookAtFirstUnit(int positions) {
+  for (int k = 0; k < positions; ++k) {
+    const Ref<VariableController>& unit = PGeneral[size_t(k)];
+    if (!unit || unit->object().destroyed()) continue;
+    moveController->CameraPoint->moveIn(1, unit->place());
+    return;
+  }
+}
+
+void MainManagerController::reinforce() {
+  if (store().getInt("DiJunRenYuanJun") != 1 || !kind::campaign() || zhang_1->YuanJunShuLiang <= 0) return;
+  if (YuanJunZhunBeiChuXian) {
+    _BoBao("敌人援军已经到达战场!", "red", 1);
+    destroy(ChuanJianDeYuanJunGeZi);
+    GuanQiaObject->YuanJunCreat();
+    YuanJunChuXianHuiHe = 0;
+    YuanJunZhunBeiChuXian = false;
+  } else if (YuanJunChuXianHuiHe >= 4) {
+    YuanJunZhunBeiChuXian = true;
+    const Corner& corner = corners[rng().below(0, 4)];
+    SavedInt("EnemyYuanJunChuXianWeiZhi") = corner.tags;
+    if (YuanJunGeZi) ChuanJianDeYuanJunGeZi = createAt(YuanJunGeZi, corner.place);
+    _BoBao("敌人援军将于下回合抵达战场!", "red", 1);
+  } else {
+    const float left = static_cast<float>(store().getInt("DiRenQiangDu")) / 500.0f + 4 - YuanJunChuXianHuiHe;
+    _BoBao("敌人援军还有" + std::to_string(whole(left)) + "回合抵达战场!", "red", 1);
+    YuanJunChuXianHuiHe += 1;
+  }
+}
+
+void MainManagerController::isBoutOver() {
+  if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
+  moveController->QuXiaoXuanZhong();
+  moveController->KaiQiCollider();
+  looks::hide(QueRenJieShuJieMianl);
+  BoutOver();
+}
+
+void MainManagerController::JieShuHuiHeButton() {
+  if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
+  if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
+  looks::show(QueRenJieShuJieMianl);
+}
+
+void MainManagerController::XiaGeJueSe() {
+  const auto ready = [this](const Ref<Object>& object) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    return unit && !(unit == DangQian) && (unit->IsFire || unit->IsMove);
+  };
+  const std::vector<Ref<Object>> units = findTagged("Player");
+  const auto found = std::ranges::find_if(units, ready);
+  if (found == units.end()) return;
+  DangQian = (*found)->get<VariableController>();
+  moveController->CameraPoint->moveIn(1, DangQian->place());
+  moveController->choosePlayerUnit(*DangQian, false);
+  looks::hide(FanHuiImage);
+  SavedInt("FanHui") = 0;
+  looks::hide(moveController->HuiHeQueRenKuang);
+}
+
+// --- What the player's soldiers do by themselves ------------------------------------------------------------------
+
+void MainManagerController::PlayerSolider() {
+  if (const int mode = store().getInt("PlayerSelfMotion"); mode == 1 || mode == 2) PlayerSolider_1();
+}
+
+// The enemy pauses, and all of the player's units from the fifth on are rested.
+void MainManagerController::PlayerSolider_1() {
+  moveController->isKongZhi = false;
+  for (const Ref<Object>& object : findTagged("Enemy")) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (!unit) continue;
+    unit->IsFire = unit->IsMove = false;
+    unit->FanJiNengLi = true;
+    unit->XingDongGengXinShow();
+  }
+  const std::vector<Ref<Object>> units = findTagged("Player");
+  for (size_t k = 4; k < units.size(); ++k) {
+    const Ref<VariableController> unit = units[k]->get<VariableController>();
+    if (!unit) continue;
+    PlayerHealth& body = unit->health();
+    unit->IsFire = unit->IsMove = unit->FanJiNengLi = true;
+    const int mana = whole(static_cast<float>(body.MaxMp) * 0.1f);
+    body.CurrentMp = std::min(saturatingAdd(body.CurrentMp, mana), body.MaxMp);
+    field->showRestored(*unit, mana, shown::mana);
+    body.StateUpdate();
+  }
+}
+
+void MainManagerController::PlayerSolider_Button() {
+  const SavedInt mode("PlayerSelfMotion");
+  if (mode != 0) moveController->RestKongZhi();
+  mode = mode != 0 ? 0 : 1;
+  showOptions();
+}
+
+void MainManagerController::PlayerSelfMotion_Button() {
+  const SavedInt mode("PlayerSelfMotion");
+  if (mode == 2) moveController->RestKongZhi();
+  mode = mode == 2 ? 0 : 2;
+  showOptions();
+}

@@ -1,0 +1,161 @@
+// From the opening of the scene to the first phase.
+#include <algorithm>
+
+#include "battle/banner.h"
+#include "battle/battle_music.h"
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/shown_battlefield.h"
+#include "battle/weather.h"
+#include "battle/zhang_1.h"
+#include "platform/camera.h"
+#include "platform/game.h"
+#include "store/settings.h"
+
+void MainManagerController::onCreate() {
+  field = std::make_shared<ShownBattlefield>(*this);
+  field->ScopeRangeGeZi = Game::current().scenes.findTemplate("area-tile");
+  if (ZaiJu.size() > 1) field->ZaiJu = {ZaiJu[0], ZaiJu[1]};
+  Game::current().display.frameRate = 60;
+  const SavedInt lesson("ZhanDouJiaoCheng");
+  if (lesson == 0) {
+    looks::show(ZhanDouJiaoChengJieMian);
+    lesson = 1;
+  }
+}
+
+void MainManagerController::onStart() {
+  showOptions();
+  if (const Ref<SoundSource> music = _Camare ? _Camare->get<SoundSource>() : Ref<SoundSource>()) {
+    if (settings::musicOff() != 0) music->stop();
+  }
+  const std::string& hour = store().getString("ZhanYiBaiTianOrHeiYe");
+  if (kind::dungeon()) {
+    for (const size_t element : {6, 7, 10})
+      if (element < FenBianLvZuJianXianShi.size()) looks::hide(FenBianLvZuJianXianShi[element]);
+    ShiJianTuPian->object().hide();
+  } else {
+    if (FenBianLvZuJianXianShi.size() > 10 && store().getInt("TianQiKaiGuan") == 1)
+      looks::hide(FenBianLvZuJianXianShi[10]);
+    ShiJianTuPian->picture = Game::current().pictures.find("ShiJian/" + (hour.empty() ? "Null" : hour), "ShiJian/Null");
+  }
+  BoutNumberText->text = std::to_string(field->BoutNumber);
+  RoleDamageShowGetRoleName();
+  StartZhanDouJieMian();
+
+  const std::string& layout = settings::layout();
+  const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
+  if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
+  FenBianLvText->text = layout == settings::phone ? "手机" : layout == settings::largestScreen ? "PC2" : "PC1";
+  moveController->isKongZhi = false;
+  looks::hide(moveController->HuiHeAnNiu);
+  looks::hide(QueRenJieShuJieMianl);
+}
+
+void MainManagerController::_BoBao(const std::string& text, const std::string& color, int bbTag) {
+  if (bbTag < 0 || bbTag > 2 || !BoBao[size_t(bbTag)]) return;
+  const Ref<Object>& channel = BoBao[size_t(bbTag)];
+  channel->show();
+  const Ref<ZhanChangBoBao> banner = channel->get<ZhanChangBoBao>();
+  if (!banner) return;
+  if (bbTag == 0) banner->StartBoBao(text, color);
+  if (bbTag == 1) banner->StartZhanKuangBoBao(text, color);
+  if (bbTag == 2) banner->StartQiTaXinXiBoBao(text, color);
+}
+
+void MainManagerController::StartZhanDou() {
+  if (begun_) return;  // the panel is on its way out
+  begun_ = true;
+  isGQ();
+  zhang_1->ChuangJianDiRen();
+  MoveController& move = *moveController;
+  field->WanJiaJunZi = store().getInt("ZhanYi_JunZi");
+  field->WanJiaJunLiang = store().getInt("ZhanYi_JunLiang");
+  move.DiRenJunZi = store().getInt("E_JunZi");
+  field->DiRenJunLiang = store().getInt("E_JunLiang");
+  field->JunLiGengXin(0, nullptr);
+  move.GoldShowUpdate();
+  if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
+
+  const std::string& layout = settings::layout();
+  const std::string screen = layout == settings::phone ? "YiDong" : layout == settings::largestScreen ? "PC1" : "PC";
+  if (ZhanDouKaiShiJieMian) {
+    ZhanDouKaiShiJieMian->set("chuxian", false);
+    ZhanDouKaiShiJieMian->set("tuichu-" + screen, true);
+  }
+  for (const Ref<Animator>& bar : {ShangFangJieMian, XiaFangJieMian})
+    if (bar) bar->set("chuxian-" + screen, true);
+  TianQiGengHuan();
+  if (ZhanDouKaiShiJieMianBeiJing) {
+    ZhanDouKaiShiJieMianBeiJing->object().order = 100;
+    ZhanDouKaiShiJieMianBeiJing->set("tuichu", true);
+  }
+}
+
+void MainManagerController::TianQiGengHuan() {
+  const SavedText weather("TianQi");
+  if (kind::dungeon()) {
+    weather = "阴天";
+    SavedInt("TianQiKaiGuan") = 1;
+    return;
+  }
+  if (tianQiKongZhi) tianQiKongZhi->TianQiBianHua();
+  TianQiImage->picture = Game::current().pictures.find("TianQi/" + weather.get(), "TianQi/Null");
+  TianQiText->text = weather;
+}
+
+void MainManagerController::ZhanQianDuiHua_1() {
+  DuiHuaKuangYinCang();
+  after(0.1f, "ZhanQianDuiHua_2");
+}
+
+void MainManagerController::ZhanQianDuiHua_3() {
+  const bool drawn = store().getString("E_ShiLi") == "斗技场" && !kind::dungeon() && !kind::defence();
+  const bool enemyFirst = kind::defence() || (drawn && rng().below(0, 100) <= 50);
+  after(0.5f, enemyFirst ? "ZhengShiKaiShi_1" : "ZhengShiKaiShi");
+}
+
+void MainManagerController::ZhengShiKaiShi() {
+  BoutNumberText->text = std::to_string(field->BoutNumber);
+  if (!kind::dungeon()) moveController->JunLiangUpdate();
+  if (!moveController->ZhanDouJinXing) return;  // hunger decided it
+  lookAtFirstUnit(13);
+  _BoBao("回合" + std::to_string(field->BoutNumber) + " 我方回合", "green", 0);
+  moveController->KaiZhanSE();
+  state = GameState::BluePlayer;
+  Traverse();
+  state = GameState::RedPlayer;
+  _BoBao("战斗开始!", "yellow", 1);
+  if (const Ref<BatterSound> music = _Camare->get<BatterSound>()) music->BoFangWoFangBGM();
+  openPlayersPhase();
+  HuiHeKaiShiBeiDongShengXiao("Player");
+  DuiHuaKuangYinCang();
+  TuJianJieSuo();
+}
+
+void MainManagerController::ZhengShiKaiShi_1() {
+  BoutOver();
+  if (!moveController->ZhanDouJinXing) return;
+  _BoBao("战斗开始!", "yellow", 1);
+  moveController->isKongZhi = true;
+  DuiHuaKuangYinCang();
+  TuJianJieSuo();
+}
+
+void MainManagerController::TuJianJieSuo() {
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    SavedInt(unit->NameTag, "_JieSuoXianShi") = 1;
+}
+
+// Plays the start banner's sound when its clip gets there.
+class ZhanDouKaiShiJieMian : public Component {
+ public:
+  Clip clip;
+  Ref<SoundSource> audio;
+  void BoFang() {
+    if (settings::effectsOff() == 0 && audio) audio->playOnce(clip, 1.5f);
+  }
+};
+COMPONENT(ZhanDouKaiShiJieMian, clip, audio, BoFang)

@@ -1,0 +1,114 @@
+// Before the battle: who fights whom, where, and for what.
+#include <algorithm>
+
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/party.h"
+#include "platform/game.h"
+
+namespace {
+
+struct Terrain {
+  std::string_view word, text;
+};
+constexpr Terrain terrains[] = {
+    {"野战_荒地", "战场地形:荒地战场\r\n荒地战场没有复杂的地形结构,只有无尽的荒漠,是各类兵种联合作战的绝佳场地"},
+    {"军营", "战场地形:军营\r\n军营是重要的军事据点,拥有数量众多的箭塔和优秀的防护结构,易守难攻."},
+    {"野战_草地", "战场地形:草地平原\r\n一览无余的平原最适合大规模军队作战,抢占草丛地形可以获得一定的优势"},
+    {"城",
+     "战场地形:城池\r\n拥有坚固的城墙和厚实的城门,数量众多的防御箭塔令敌人闻之胆寒,进攻之前一定要准备攻城器械,"
+     "否则战斗会很吃力"},
+    {"吸血鬼城",
+     "战场地形:城池\r\n拥有坚固的城墙和厚实的城门,数量众多的防御箭塔令敌人闻之胆寒,进攻之前一定要准备攻城器械,"
+     "否则战斗会很吃力"},
+    {"樱花之地", "战场地形:樱花之地\r\n这是一个漫天飞舞樱花之地"},
+    {"据点", "战场地形:据点\r\n据点是重要的军事据点,拥有数量众多的箭塔和优秀的防护结构,易守难攻."},
+    {"森林",
+     "战场地形:森林\r\n森林中具有较为复杂的地形和多样的生物结构,利用地形可以很好的阻挡敌人进攻,"
+     "建议使用法师或远程单位作为主要输出"},
+    {"农场", "战场地形:农场\r\n农场是重要的军粮产地,但是没有防御功能,在这里战斗考验的是队伍的战斗力和主将的指挥能力"},
+    {"碉堡",
+     "战场地形:碉堡\r\n碉堡的大炮是最具威慑力的设施,并且自身也具有强大的防护效果,"
+     "为防守方提供优秀的火力支援同时还能分担一定的进攻压力"},
+    {"关隘", "战场地形:关隘\r\n拥有坚固的城墙和具有强大穿透效果的巨弩,只要把控好唯一的入口,就能做到以少胜多的效果"},
+    {"瞭望塔",
+     "战场地形:瞭望塔\r\n瞭望塔可以为防守方提供强大远程支援,对于进攻方来说需要有人能够吸引火力为队友提供输出空间"},
+    {"山地",
+     "战场地形:山地\r\n山地是具有复杂的地形的战场,弓箭手和火器单位很难发挥作用,还需要时刻注意敌人迂回包围,"
+     "主要以近战肉搏保护法师定点输出进行作战"},
+};
+
+constexpr const char* dungeonText =
+    "战场地形:地牢\r\n地牢汇集了从异界裂缝传送过来的各种强大怪物,不仅带来了危险同时也带来了宝藏,"
+    "越深入地牢怪物也越来越强大,宝物也会更加稀有和丰富";
+
+size_t flagOf(std::string_view power) {
+  constexpr std::string_view powers[] = {"赵军", "叛军", "东军", "", "天忌"};
+  const auto found = std::ranges::find(powers, power);
+  return power.empty() || found == std::end(powers) ? 3 : static_cast<size_t>(found - std::begin(powers));
+}
+
+}  // namespace
+
+std::string MainManagerController::commanderLine() const {
+  const std::string& tag = store().getString("E_ZhuJiang");
+  const bool known = !tag.empty() && tag != "NULL";
+  return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" +
+         std::to_string(store().getInt("E_ZhuJiangLv"));
+}
+
+void MainManagerController::TouXiangShow(const std::string& tag, size_t side) {
+  ZhanDouKaiShiZhuJiangTouXiang[side]->picture = looks::portrait(tag);
+}
+
+void MainManagerController::StartZhanDouJieMian() {
+  Pictures& pictures = Game::current().pictures;
+  const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };
+  const auto namedPortrait = [&](size_t side, const std::string& name) {
+    ZhanDouKaiShiZhuJiangTouXiang[side]->picture = pictures.find("TouXiang/" + name, "TouXiang/Null");
+  };
+  const std::string& terrain = store().getString(Key(store().getInt("CurrentNode"), "_Node_DiTuTag"));
+  if (kind::dungeon()) {
+    const int cell = store().getInt("DiLao_ZhanDouJieDian");
+    const std::string level = " Lv" + std::to_string(store().getInt(Key("DiLaoDiRenDengJi_", cell)));
+    const std::string& boss = store().getString(Key("DiLaoJieDian_Boss_", cell));
+    line(0, "玩家");
+    namedPortrait(0, "玩家");
+    line(1, store().getString("PLAYEY_NAME") + " Lv" + std::to_string(store().getInt("DiLao_JueSeDengJi_0")));
+    line(2, "地牢敌人");
+    line(3, (boss.empty() ? std::string("随机敌人") : Record(boss).text("NAME")) + level);
+    if (boss.empty()) {
+      namedPortrait(1, "随机敌人");
+    } else {
+      TouXiangShow(boss, 1);
+    }
+    line(4, "目标:消灭所有敌人!");
+    ZhangChangDiXingXianShi->text = dungeonText;
+    panelPicture->picture = pictures.find("JuDianBeiJing/地牢");
+  } else {
+    const std::string leader = party::tag(0);
+    const std::string leaderLine =
+        (leader.empty() ? std::string() : Record(leader).text("NAME")) + " Lv" + std::to_string(party::level(0));
+    const std::string& commander = store().getString("E_ZhuJiang");
+    const size_t enemys = kind::defence() ? 0 : 1, players = 1 - enemys;
+    TouXiangShow(leader, players);
+    if (commander.empty() || commander == "NULL") {
+      namedPortrait(enemys, "暂无");
+    } else {
+      TouXiangShow(commander, enemys);
+    }
+    line(enemys * 2, store().getString("E_ShiLi"));
+    line(enemys * 2 + 1, commanderLine());
+    line(players * 2, store().getString("Player_ShiLi"));
+    line(players * 2 + 1, (players == 0 ? "主将 " : "") + leaderLine);
+    line(4, "目标:消灭所有敌人!或击败敌人主将!");
+    const auto known = std::ranges::find(terrains, terrain, &Terrain::word);
+    ZhangChangDiXingXianShi->text = known == std::end(terrains) ? "-" : std::string(known->text);
+    panelPicture->picture = pictures.find("JuDianBeiJing/" + (terrain.empty() ? "null" : terrain));
+  }
+  if (kind::dungeon() || kind::defence()) looks::hide(CheTuiButton);
+  for (size_t side = 0; side < 2 && QiZhiXianShi.size() > 4; ++side)
+    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[side == 0 ? 0 : flagOf(store().getString("E_ShiLi"))];
+  if (ZhanDouKaiShiJieMian) ZhanDouKaiShiJieMian->set("chuxian", true);
+}

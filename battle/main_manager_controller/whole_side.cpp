@@ -1,0 +1,176 @@
+// Passives and traits that help a whole side, and what strikes the field at the start of a phase.
+#include <algorithm>
+
+#include "battle/kind.h"
+#include "battle/main_manager_controller.h"
+#include "battle/shown_battlefield.h"
+#include "combat/skill/spawn.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using namespace verbs;
+
+namespace {
+
+// One passive or trait: what it does to each unit of a side, or to its holder. The number of allies counts for some.
+struct WholeSide {
+  int id;
+  enum Whom { allies, foes, holder } whom;
+  void (*act)(VariableController& unit, const VariableController& holder, int allies);
+};
+
+void addSpeed(VariableController& unit, int cells) { unit.ChuShi_Locomoyivity += cells; }
+void damageBy(VariableController& unit, float part) {
+  unit.ShangHaiZengJiaLv += part;
+  unit.ShuaXinJiNengShangHai();
+}
+bool oneOf(const VariableController& unit, std::initializer_list<std::string_view> weapons) {
+  return std::ranges::find(weapons, unit.WuQiLeiXing) != weapons.end();
+}
+
+using V = VariableController;
+constexpr WholeSide passiveRules[] = {
+    {22, WholeSide::allies, [](V& u, const V&, int) { u._DiaoBaoLv += 0.5f; }},
+    {36, WholeSide::allies, [](V& u, const V&, int) { damageBy(u, 0.08f); }},
+    {40, WholeSide::allies, [](V& u, const V&, int) { damageBy(u, 0.05f); }},
+    {41, WholeSide::allies, [](V& u, const V&, int) { u.QTBDMP += partOf(u.health().MaxMp, 0.2f); }},
+    {43, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 1); }},
+    {44, WholeSide::allies,
+     [](V& u, const V&, int) {
+       u.QTBDCS += 5;
+       u.CS += u.QTBDCS;
+     }},
+    {45, WholeSide::foes, [](V& u, const V&, int) { damageBy(u, -0.05f); }},
+    {46, WholeSide::foes,
+     [](V& u, const V&, int) {
+       u.QTBDDEF = -partOf(u.DEF, 0.08f);
+       u.QTBDMAC = -partOf(u.MAC, 0.08f);
+       u.DEF += u.QTBDDEF;
+       u.MAC += u.QTBDMAC;
+     }},
+    {83, WholeSide::holder,
+     [](V& u, const V&, int) {
+       status(u, 27, 10);
+       status(u, 11, 10);
+     }},
+    {105, WholeSide::allies,
+     [](V& u, const V&, int allies) {
+       u.WuShangJianMianLv += 0.01f * static_cast<float>(allies);
+       u.FaShangJianMianLv += 0.01f * static_cast<float>(allies);
+     }},
+    {106, WholeSide::allies,
+     [](V& u, const V&, int allies) {
+       PlayerHealth& body = u.health();
+       body.CurrentHp = body.MaxHp = saturatingAdd(body.MaxHp, int64_t{u.LV * 10 + 30} * allies);
+     }},
+    {212, WholeSide::allies,
+     [](V& u, const V& holder, int) {
+       u.ATK = saturatingAdd(u.ATK, holder.LV + 10);
+       u.INT = saturatingAdd(u.INT, holder.LV + 10);
+       u.ShuaXinJiNengShangHai();
+     }},
+    {218, WholeSide::allies, [](V& u, const V&, int) { u._BaoJiShangHaiJiaCheng += 0.15f; }},
+    {225, WholeSide::allies, [](V& u, const V&, int) { u._ZhuangTaiDiKang += 350; }},
+    {236, WholeSide::allies,
+     [](V& u, const V&, int) {
+       if (oneOf(u, {"剑", "枪", "斧", "刀"})) damageBy(u, 0.1f);
+     }},
+    {237, WholeSide::allies,
+     [](V& u, const V&, int) {
+       if (oneOf(u, {"弓", "火器", "杖", "火炮"})) damageBy(u, 0.1f);
+     }},
+    {253, WholeSide::holder, [](V& u, const V&, int) { u.health().HuDun = partOf(u.health().MaxHp, 0.3f); }},
+    {273, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 3); }},
+};
+
+void useTrait(V& holder, int trait, const Units& allies, const Units& foes) {
+  if (trait == 192) {
+    each(allies, [](V& unit) { damageBy(unit, 0.08f); });
+    each(foes, [](V& unit) { damageBy(unit, -0.08f); });
+  } else if (trait == 85) {
+    each(allies, [](V& unit) {
+      unit.FaShangJianMianLv += 0.05f;
+      unit.FaShangJianMianLv += 0.05f;
+    });
+    holder.Locomoyivity = ++holder.ChuShi_Locomoyivity;
+  } else if (trait == 80) {
+    const auto strengthen = [&holder](V& unit, float part) {
+      unit.QTBDATK = saturatingAdd(unit.QTBDATK, partOf(holder.ATK, part));
+      unit.ATK = saturatingAdd(unit.ATK, unit.QTBDATK);
+      unit.ShuaXinJiNengShangHai();
+    };
+    each(allies, [&](V& unit) { strengthen(unit, 0.05f); });
+    strengthen(holder, 0.1f);
+  }
+}
+
+}  // namespace
+
+void MainManagerController::QuanJuBeiDong() {
+  field->refreshRoles();
+  field->RolePlayer_YiShangChang = field->RolePlayer;
+  const Units& allies = field->RolePlayer;
+  const Units& foes = field->RoleEnemy;
+  each(allies, [&](VariableController& holder) {
+    for (const int passive : holder.BeiDongSkill_Tag) {
+      const auto rule = std::ranges::find(passiveRules, passive, &WholeSide::id);
+      if (rule == std::end(passiveRules)) continue;
+      const auto act = [&](VariableController& unit) { rule->act(unit, holder, static_cast<int>(allies.size())); };
+      if (rule->whom == WholeSide::holder) {
+        act(holder);
+      } else {
+        each(rule->whom == WholeSide::allies ? allies : foes, act);
+      }
+    }
+    const size_t traits = std::min<size_t>(holder.ZhuangBeiTeXing.size(), 15);
+    for (size_t k = 0; k < traits; ++k) useTrait(holder, holder.ZhuangBeiTeXing[k], allies, foes);
+  });
+  zhuangTaiChuShiHua();
+}
+
+// Machines and chests stay where they are; catapults have wheels.
+void MainManagerController::zhuangTaiChuShiHua() {
+  each(field->RolePlayer, [](VariableController& unit) {
+    if (!unit.ShiFouWeiQiXie && !unit.ShiFouWeiBaoXiang) return;
+    if (ProfessionRecord(unit.NameTag).name() == "投石车") return;
+    unit.Locomoyivity = unit.ChuShi_Locomoyivity = 0;
+  });
+}
+
+void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side) {
+  const bool players = side == "Player";
+  field->refreshRoles();
+  const Units foes = field->roles(!players);
+  each(field->roles(players), [&](VariableController& unit) {
+    for (const int passive : unit.BeiDongSkill_Tag) {
+      const bool every = passive == 154 || passive == 164;
+      if (!every && !(passive == 90 && field->BoutNumber % 2 == 0)) continue;
+      if (foes.empty()) continue;
+      const Ref<VariableController> foe = rng().pick(foes);
+      if (!foe) continue;
+      SkillAnimation& shot = spawnStrike(every ? 237 : 201, {.at = foe->place(),
+                                                             .power = every ? 0 : partOf(unit.INT, 1.3f),
+                                                             .side = players ? 1 : 2,
+                                                             .caster = &unit,
+                                                             .plain = false});
+      shot.FirePoint = unit.object();
+    }
+  });
+}
+
+void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side) {
+  const std::string& difficulty = store().getString("DiLaoNanDu");
+  const int strikes = difficulty == "普通"   ? 4
+                      : difficulty == "困难" ? 6
+                      : difficulty == "勇士" ? 8
+                      : difficulty == "王者" ? 12
+                                             : 10;
+  for (int k = 0; k < strikes; ++k) {
+    const float x = 100.0f * static_cast<float>(rng().between(1, 16));
+    LeiTingChengJie(side, {x, 100.0f * static_cast<float>(rng().between(2, 14))});
+  }
+}
+
+void MainManagerController::LeiTingChengJie(const std::string& side, Vec2 place) {
+  spawnStrike(331, {.at = place, .kind = 1, .side = side == "Player" ? 1 : 2}).FirePoint = object();
+}

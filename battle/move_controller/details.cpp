@@ -1,0 +1,233 @@
+// Everything about one unit: the detail panel, and the card of a piece of its gear.
+#include <array>
+
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/move_controller.h"
+#include "platform/numbers.h"
+#include "store/record.h"
+
+namespace {
+
+std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
+std::string percent(double part) { return std::to_string(whole(part * 100)) + "%"; }
+
+// The lines of the text area; the attribute tab leaves some out.
+std::string attributes(const VariableController& u, bool all) {
+  const PlayerHealth& body = u.health();
+  struct Line {
+    const char* label;
+    std::string value;
+    bool always = true;
+  };
+  const Line lines[] = {{"最大生命:", std::to_string(body.MaxHp)},
+                        {"最大法力:", std::to_string(body.MaxMp)},
+                        {"物理攻击:", std::to_string(u.ATK)},
+                        {"魔法攻击:", std::to_string(u.INT)},
+                        {"物理防御:", std::to_string(u.DEF)},
+                        {"法术防御:", std::to_string(u.MAC)},
+                        {"暴击率:", std::to_string(u.CS) + "%"},
+                        {"暴击伤害:", percent(double{u._BaoJiShangHaiJiaCheng} + 1.5)},
+                        {"移动力:", std::to_string(u.ChuShi_Locomoyivity)},
+                        {"技能伤害加成:", percent(u.ShangHaiZengJiaLv - 1)},
+                        {"物伤减免率:", percent(u.WuShangJianMianLv)},
+                        {"魔伤减免率:", percent(u.FaShangJianMianLv)},
+                        {"吸血率:", percent(u._XiXueLv)},
+                        {"视野:", std::to_string(u.ShiYe), false},
+                        {"基础生命恢复:", std::to_string(u.HpHuiFuLiang)},
+                        {"基础法力恢复:", std::to_string(u.MpHuiFuLiang)},
+                        {"额外反击距离:", std::to_string(u._FanJiJuLiZengJia) + "格", false},
+                        {"反伤免疫率:", percent(u._FanShangMianYi), false},
+                        {"异常抵抗率:", std::to_string(u._ZhuangTaiDiKang / 10) + "%", false},
+                        {"击杀回血(基础):", std::to_string(u._JiShaHuiXue), false},
+                        {"击杀回蓝(基础):", std::to_string(u._JiShaHuiLan), false}};
+  std::string text;
+  for (const Line& line : lines)
+    if (all || line.always) text += (text.empty() ? "" : "\r\n") + std::string(line.label) + line.value;
+  return text;
+}
+
+struct Worn {
+  const std::string& tag;
+  int stars;
+  float refine;
+  const std::array<int, 5>& traits;
+};
+Worn worn(const VariableController& u, size_t part) {
+  if (part == 0) return {u.Weapontag, u.WeaponQiangHua, u.WeaponJingLian, u.WeaponTeXing};
+  if (part == 1) return {u.Bodytag, u.BodyQiangHua, u.BodyJingLian, u.BodyTeXing};
+  return {u.Accessoriestag, u.AccessoriesQiangHua, u.AccessoriesJingLian, u.AccessoriesTeXing};
+}
+
+// A number with as many decimals as it needs.
+std::string decimal(float value) {
+  std::string text = std::to_string(value);
+  text.erase(text.find_last_not_of('0') + 1);
+  if (text.ends_with('.')) text.pop_back();
+  return text;
+}
+
+}  // namespace
+
+void MoveController::ParticularInterFaceShow() {
+  if (!CurrentRole) return;
+  cue(2);
+  Idel();
+  const VariableController& unit = *CurrentRole->get<VariableController>();
+  UpdateRoleParticular(unit);
+  WareHouse_Open(unit);
+  looks::hide(EquipInformationImage);
+  looks::show(detailPanel);
+}
+
+void MoveController::ParticularInterFaceShow_Exit() {
+  looks::hide(detailPanel);
+  looks::hide(TiShiKuang);
+  isKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
+  cue(3);
+  if (CurrentRole) InformationShowUpdate(CurrentRole);
+}
+
+void MoveController::UpdateRoleParticular(const VariableController& unit) {
+  isKongZhi = false;
+  looks::hide(ShowImage);
+  DestroyFrame();
+  const PlayerHealth& body = unit.health();
+  const float full = kind::dungeon() ? 150 : 100;
+  const int most = kind::dungeon() ? 383 : 255;
+  const auto slot = [this](size_t k, const std::string& text) { Property[k]->text = text; };
+  const auto bar = [this](size_t k, float part, float all) { PropertySlider[k]->value = ratio(part, all); };
+  TouXiangImage->picture = looks::portrait(unit.NameTag);
+  slot(0, unit.NameShow + " LV:" + std::to_string(unit.LV));
+  const int base[] = {unit.WuLi, unit.ZhiLi, unit.WuFang, unit.MoFang, unit.BaoJi};
+  for (size_t k = 0; k < 5; ++k) {
+    slot(k + 1, std::to_string(base[k]) + (k == 4 ? "%" : ""));
+    bar(k, static_cast<float>(base[k]), k == 4 ? 100 : full);
+  }
+  slot(6, std::to_string(unit.Locomoyivity));
+  slot(7, "HP:" + of(body.CurrentHp, body.MaxHp));
+  slot(8, "MP:" + of(body.CurrentMp, body.MaxMp));
+  slot(9, "JOB:" + unit.Pro + " " + GearRecord(unit.Weapontag).type());
+  slot(10, unit.ShengMing > most ? "???" : std::to_string(unit.ShengMing));
+  slot(11, attributes(unit, true));
+  bar(5, static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
+  bar(6, static_cast<float>(body.CurrentMp), static_cast<float>(body.MaxMp));
+  bar(7, static_cast<float>(unit.ShengMing), static_cast<float>(most));
+  bar(8, static_cast<float>(unit.Locomoyivity), 10);
+  for (size_t k = 0; k < 12; ++k)
+    _RoleImageSkill[k]->text = unit.SkillTag[k] != 0 ? SkillRecord(unit.SkillTag[k]).name() : "--";
+  const std::string* passives[] = {&unit.BeiDongSkill_0_Text, &unit.BeiDongSkill_1_Text, &unit.BeiDongSkill_2_Text,
+                                   &unit.BeiDongSkill_3_Text, &unit.BeiDongSkill_4_Text, &unit.BeiDongSkill_5_Text};
+  for (size_t k = 0; k < 6; ++k) _RoleImageSkill[12 + k]->text = unit.BeiDongSkill_Tag[k] != 0 ? *passives[k] : "--";
+  const bool enemy = unit.side() == "Enemy";
+  looks::show(DiRenShengYuDaoJuXianShi, enemy);
+  looks::show(DiRenJiBaiShuLiangXianShi, !enemy);
+  slot(12, enemy ? "恢复道具:<color=green>" + std::to_string(unit.enemy_HuiFuDaoJu) + "</color>个"
+                 : "击败:<color=red>" + std::to_string(unit._ShaDiShuBenJu + unit._ShaDiShuLeiJi) + "</color>个");
+}
+
+void MoveController::WareHouse_Open(const VariableController& unit) {
+  for (size_t part = 0; part < 3; ++part) {
+    const Worn piece = worn(unit, part);
+    const GearRecord gear(piece.tag);
+    EquipRarity[part]->object().show(!gear.name().empty());
+    EquipmentPicture[part]->picture = looks::thing(gear.name());
+    EquipRarity[part]->tint = looks::gearColor(gear.quality(), static_cast<float>(whole(piece.refine)));
+  }
+  UpdateRoleParticular(unit);
+}
+
+void MoveController::CurrentEquipment(const std::string& EquipmentType) {
+  cue(2);
+  if (!CurrentRole) return;
+  constexpr std::string_view types[] = {"Weapontag", "Bodytag", "Accessoriestag"};
+  const std::array<int, 5> none{};
+  int stars = 0;
+  float refine = 0;
+  const std::array<int, 5>* traits = &none;
+  for (size_t part = 0; part < 3; ++part) {
+    if (types[part] != EquipmentType) continue;
+    const Worn piece = worn(*CurrentRole->get<VariableController>(), part);
+    Equiptag = piece.tag;
+    stars = piece.stars;
+    refine = piece.refine;
+    traits = &piece.traits;
+  }
+  if (Equiptag.empty()) return looks::hide(EquipInformationImage);
+  looks::show(EquipInformationImage);
+
+  const GearRecord gear(Equiptag);
+  const bool dungeon = kind::dungeon();
+  const std::string& quality = gear.quality();
+  const Color color = looks::gearColor(quality, refine);
+  const std::string grade = gear.precious() ? quality
+                            : refine <= 70  ? "垃圾"
+                            : refine <= 90  ? "普通"
+                            : refine <= 100 ? "精良"
+                            : refine <= 120 ? "高级"
+                            : refine <= 135 ? "稀有"
+                                            : "罕见";
+  const std::string refined = "<color=white>" + decimal(refine) + "%</color>";
+  const auto line = [this](size_t k, const std::string& text) { EquipmentIntroductionText[k]->text = text; };
+  EquipmentIntroductionText[0]->color = EquipmentIntroductionText[2]->color = color;
+  line(0, gear.name() + (dungeon ? "" : " +" + std::to_string(stars)));
+  line(1, gear.kind() + "<" + gear.type() + ">");
+  line(2, dungeon ? quality + "<" + refined + ">" : grade + "-" + refined);
+  const float scale = refine / 100, starred = dungeon ? scale : scale * (static_cast<float>(stars) * 0.1f + 1);
+  const auto scaled = [&gear](const char* field, float by) {
+    return std::to_string(whole(by * static_cast<float>(gear.integer(field))));
+  };
+  constexpr const char* labels[] = {"HP:", "MP:", "物攻:", "魔攻:", "物防:", "魔防:"};
+  constexpr const char* fields[] = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};
+  for (size_t k = 0; k < 6; ++k) line(3 + k, labels[k] + scaled(fields[k], starred));
+  line(9, "暴击:" + scaled("CS", scale));
+  line(10, "移动增加:" + scaled("MOVE", dungeon ? scale : 1));
+  const float gold = static_cast<float>(gear.integer("GOLD"));
+  line(11, "价格:" + std::to_string(dungeon ? whole(gold * 0.3f)
+                                            : whole(refine * (gold * 0.45f + static_cast<float>(stars) * 500) / 100)));
+  std::string text;
+  if (const int own = gear.integer("SKILL"); own != 0)
+    text = "<color=red>" + std::string(traitText(own)) + "</color>\r\n";
+  for (size_t k = 0; k < 4; ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText((*traits)[k]));
+  line(12, text + "\r\n\n<color=grey>" + gear.text("JiYu") + "</color>");
+}
+
+void MoveController::XuanZeJiNengJieShao(int tag) {
+  DianJiSEA();
+  if (!CurrentRole || tag < 0 || tag > 17) return;
+  const VariableController& unit = *CurrentRole->get<VariableController>();
+  const size_t slot = size_t(tag);
+  if (tag >= 12) {
+    const int passive = unit.BeiDongSkill_Tag[slot - 12];
+    if (passive == 0) return looks::hide(TiShiKuang);
+    return XuanZeZhuangTaiJieShao(std::string(passiveText(passive)));
+  }
+  if (unit.SkillTag[slot] == 0) return looks::hide(TiShiKuang);
+  JiNengTag = unit.SkillTag[slot];
+  const SkillRecord skill(JiNengTag);
+  XuanZeZhuangTaiJieShao(
+      skill.name() + "\r\n技能威力:" + std::to_string(unit.Scope[slot]) + " CD:" + std::to_string(unit.SkillCD[slot]) +
+      "\r\n攻击范围:" + std::to_string(unit.AttackRange[slot]) + " 伤害范围:" + std::to_string(unit.ScopeRange[slot]) +
+      "\r\n法力消耗:" + std::to_string(unit.SkillConsum[slot]) + "\r\n" + skill.description());
+}
+
+void MoveController::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
+  TiShiKuangText->text = JieShao;
+  looks::show(TiShiKuang);
+}
+
+void MoveController::XuanZeShuXingJieShao() {
+  if (CurrentRole) Property[11]->text = attributes(*CurrentRole->get<VariableController>(), false);
+}
+
+void MoveController::XuanZeJueSeJieShao() {
+  if (!CurrentRole) return;
+  const VariableController& unit = *CurrentRole->get<VariableController>();
+  Property[11]->text = "姓名:" + unit.NameShow + "\r\n" + Record(unit.NameTag).text("JueSeJieShao");
+}
+
+void MoveController::XuanZeZhiYeJieShao() {
+  if (!CurrentRole) return;
+  const ProfessionRecord profession(CurrentRole->get<VariableController>()->ProTag);
+  Property[11]->text = "职业:" + profession.name() + "\r\n" + profession.description();
+}

@@ -1,0 +1,378 @@
+// Pointer and keys in the player's phase.
+//
+// A tap on the field counts when it ends: a finger that drags only moves the view, wherever it began.
+#include <algorithm>
+
+#include "battle/item_bar.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "battle/unit_look.h"
+#include "platform/game.h"
+
+namespace {
+
+constexpr int targetLayer = 8, areaLayer = 10, rootedLayer = 13;
+
+bool onPanel(const Object& object) {
+  for (const Object* at = &object; at; at = at->parent())
+    if (at->get<Panel>()) return true;
+  return false;
+}
+
+}  // namespace
+
+MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
+
+void MoveController::onStart() {
+  const auto element = [this](size_t k, const std::string& text) { ZhanDouShaungFangInterText[k]->text = text; };
+  if (kind::dungeon()) {
+    element(0, "冒险队");
+    element(1, "地牢敌人");
+    element(2, "--");
+    element(3, "--");
+    return;
+  }
+  element(0, store().getString("Player_ShiLi"));
+  element(1, store().getString("E_ShiLi"));
+  element(2, store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
+  element(
+      3, Record(store().getString("E_ZhuJiang")).text("NAME") + "Lv:" + std::to_string(store().getInt("E_ZhuJiangLv")));
+}
+
+void MoveController::onFrame() {
+  const Game& game = Game::current();
+  const Input& input = game.input;
+  const bool open = battlefield().DangQianXingDongFang && isKongZhi;
+  if (input.pressed()) {
+    const Ref<Object> hit = open ? game.pointer.hit() : Ref<Object>();
+    pressed_ = open && !(hit && onPanel(*hit) && hit->tag() != "world");
+    dragged_ = false;
+    pressedAt_ = input.pointer();
+    ApointX = input.pointer().x;
+    ApointY = input.pointer().y;
+  }
+  if (input.held() && pressed_) {
+    // A finger is never quite still.
+    if (distance(input.pointer(), pressedAt_) > game.screen.y / 50) dragged_ = true;
+    if (dragged_) drag();
+  }
+  if (input.released() && pressed_) {
+    pressed_ = false;
+    if (!dragged_ && open) click();
+  }
+  if (isKongZhi) ConTrolCamera();
+  if (input.pressed(1) && isKongZhi) {
+    if (YiDongKeFouFanHui) {
+      CancelButtonImage();
+      QuXiaoXuanZhong();
+    } else {
+      QuXiaoXuanZhong();
+      looks::hide(JiNengLieBiaoShow);
+    }
+  }
+  commandKeys();
+}
+
+void MoveController::commandKeys() {
+  const Input& input = Game::current().input;
+  if (!isKongZhi || !JueSeKongZhi) return;
+  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  if (unit && unit->IsFire && unit->players()) {
+    const auto clear = [this] {
+      DestroyFrame();
+      ScopeRangeGeZiDestory();
+    };
+    if (input.held(InputKey::q)) {
+      clear();
+      FireRange(0);
+      looks::hide(JiNengDialog);
+      showRoundButton(false);
+    } else if (input.held(InputKey::e)) {
+      clear();
+      JiNengLieBiao(unit->WeiZhi == party::strategist ? "战术列表" : "技能列表");
+      looks::hide(JiNengDialog);
+      showRoundButton(false);
+    } else if (input.held(InputKey::r) && daoJuLan) {
+      looks::hide(JiNengDialog);
+      showRoundButton(false);
+      looks::hide(ShowImage);
+      daoJuLan->DaKai();
+    }
+  }
+  if (input.pressed(InputKey::space) && isKongZhi && JueSeKongZhi) manager().JieShuHuiHeButton();
+}
+
+// --- A tap --------------------------------------------------------------------------------------------------------
+
+void MoveController::click() {
+  const Pointer& pointer = Game::current().pointer;
+  Ref<Object> hit = pointer.hit();
+  if (!hit) {
+    if (JiNengShiFang) return;
+    const Ref<Object> chosen = CurrentPlayer;
+    QuXiaoXuanZhong();
+    // While cells are shown, units cannot be touched; whoever stands there is meant all the same.
+    hit = pointer.hit();
+    if (!hit || hit == chosen) return;
+  }
+  tap(*hit);
+}
+
+void MoveController::tap(Object& hit) {
+  const std::string& name = hit.name();
+  if (name == "回合按钮") {
+    manager().JieShuHuiHeButton();
+    DianJiSE();
+    return;
+  }
+  if (name == "取消按钮") {
+    CancelButtonImage();
+    DianJiSE();
+    return;
+  }
+  if (name == "下一个") {
+    manager().XiaGeJueSe();
+    DianJiSE();
+    return;
+  }
+  const std::string& tag = hit.tag();
+  if (tag == "UnTagged" || tag == "SkillButton" || onPanel(hit)) return;
+  if (JueSeKongZhi) {
+    const Ref<VariableController> unit = hit.get<VariableController>();
+    if (tag == "Player" && unit) {
+      choosePlayerUnit(*unit, true);
+    } else if (tag == "Enemy" && unit && !unit->ShiFouYinShen && unit->ShiYeBaoLu) {
+      choose(hit, true);
+    } else if (tag == "SceneObject" && unit) {
+      choose(hit, false);
+    }
+  }
+  if (tag == "AttackGeZi" && hit.layer == targetLayer) {
+    chooseTarget(hit);
+  } else if (tag == "ScopeRangeGeZi" && hit.layer == areaLayer) {
+    confirmAttack(hit);
+  }
+}
+
+void MoveController::showFrameAt(Vec2 place) {
+  if (!XuanZhongKuang) return;
+  XuanZhongKuang->show();
+  XuanZhongKuang->setWorldPlace(place - Vec2{0, 30});
+}
+
+void MoveController::offerNearby(const Ref<Object>& unit) {
+  looks::show(ShiQuWuPinButton, manager().ZhanChangHuoDeWuPinUpdata(unit));
+  looks::show(QuanXiangButton, manager().HuoDeQuanXiang(unit));
+}
+
+// Another one is chosen: the last one comes to rest.
+void MoveController::leaveUnit(const Object& next) {
+  DestroyFrame();
+  ScopeRangeGeZiDestory();
+  SkillsIntroduceInterface_Exit();
+  AttacksState = JiNengShiFang = false;
+  JueSeKongZhi = true;
+  if (!CurrentPlayer || CurrentPlayer.get() == &next) return;
+  const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
+  if (unit && !unit->fallen() && (!unit->Anim || unit->Anim->integer("state") == SetState::WALK))
+    unit->setState(SetState::IDLE);
+}
+
+void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
+  Object& object = unit.object();
+  leaveUnit(object);
+  showRoundButton(false);
+  showFrameAt(unit.place());
+  if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
+  cue(2);
+  InformationShowUpdate(object);
+  RoleImageShowUpdate(object, true);
+  CurrentRole = object;
+  if (unit.health().CurrentHp > 0) {
+    YiDong = unit.IsMove;
+    CurrentPlayer = object;
+    Locomotivity = unit.Locomoyivity;
+    if (object.layer == rootedLayer) {
+      YiDong = false;
+    } else if (YiDong) {
+      if (byClick) manager().RoleDedSound(unit.RoleSound);
+      DestroyFrame();
+      for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
+      YiDongFanWei(true, unit);
+    }
+    if (!YiDong && unit.IsFire) {
+      for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
+      DestroyFrame();
+    }
+    if (unit.IsFire) {
+      Anim = unit.Anim;
+      unit.setState(SetState::WALK);
+    }
+    if (byClick) offerNearby(object);
+  }
+  looks::hide(manager().FanHuiImage);
+  SavedInt("FanHui") = 0;
+  JinengShow();
+  looks::hide(HuiHeQueRenKuang);
+}
+
+// Somebody or something that takes no orders; of enemies it shows how far they come.
+void MoveController::choose(Object& object, bool reach) {
+  VariableController& unit = *object.get<VariableController>();
+  leaveUnit(object);
+  showRoundButton(false);
+  showFrameAt(unit.place());
+  looks::hide(ShiQuWuPinButton);
+  looks::hide(QuanXiangButton);
+  if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
+  InformationShowUpdate(object);
+  RoleImageShowUpdate(object, true);
+  CurrentRole = CurrentPlayer = object;
+  if (reach) Locomotivity = unit.Locomoyivity;
+  looks::hide(manager().FanHuiImage);
+  SavedInt("FanHui") = 0;
+  JinengShow();
+  DestroyFrame();
+  if (reach) {
+    for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
+    YiDongFanWei(false, unit);
+  }
+  looks::hide(HuiHeQueRenKuang);
+}
+
+void MoveController::QuXiaoXuanZhong() {
+  DestroyFrame();
+  SkillsIntroduceInterface_Exit();
+  if (CurrentPlayer) {
+    if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) {
+      if (!unit->fallen()) {
+        unit->DestroyFrame();
+        cue(3, 0.5f);
+        if (!unit->Anim || unit->Anim->integer("state") != SetState::RUN) unit->setState(SetState::IDLE);
+      }
+    }
+    for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsTrue(tag);
+    YiDong = true;
+    AttacksState = false;
+    ScopeRangeGeZiDestory();
+    CurrentPlayer = {};
+  }
+  JueSeKongZhi = true;
+  JiNengShiFang = false;
+  for (const Ref<Object>& shown : {JiNengDialog, ShowImage, RoleImage, BeiDongJieShaoKuang, XuanZhongKuang,
+                                   ShiQuWuPinButton, QuanXiangButton, manager().FanHuiImage})
+    looks::hide(shown);
+  SavedInt("FanHui") = 0;
+  looks::show(manager()._FanHuiButton);
+  if (ZhanDouJinXing) {
+    showRoundButton(true);
+  } else {
+    looks::show(GameOver);
+    showRoundButton(false);
+  }
+}
+
+void MoveController::showRoundButton(bool on) {
+  looks::show(HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
+}
+
+// --- Colliders ----------------------------------------------------------------------------------------------------
+
+void MoveController::setColliders(const std::string& tag, bool on) {
+  for (const Ref<Object>& object : findTagged(tag)) {
+    const Ref<BoxCollider> box = object->get<BoxCollider>();
+    if (box && (tag != "SceneObject" || object->get<VariableController>())) box->enabled = on;
+  }
+}
+
+// Skills on their way touch in their own time.
+void MoveController::setAllColliders(bool on) {
+  for (const Ref<BoxCollider>& box : findAll<BoxCollider>())
+    if (box->object().tag() != "Skill") box->enabled = on;
+}
+
+// --- Control ------------------------------------------------------------------------------------------------------
+
+void MoveController::HuiFuKongZhi() {
+  if (battlefield().DangQianXingDongFang) after(1, "HuiFuKongZhi_1");
+}
+
+void MoveController::HuiFuKongZhi_1() {
+  if (!battlefield().DangQianXingDongFang || !ZhanDouJinXing) return;
+  // The next move would sweep away what is still in the air.
+  if (!findTagged("Skill").empty() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
+  waited_ = 0;
+  isKongZhi = true;
+}
+
+void MoveController::GuanBiKongZhi() {
+  isKongZhi = false;
+  DestroyFrame();
+  if (Anim) Anim->set("state", SetState::IDLE);
+}
+
+void MoveController::RestKongZhi() {
+  isKongZhi = battlefield().DangQianXingDongFang && SavedText("ZhanDouJinCheng") != "结束";
+  ColliderIsTrue("Player");
+  looks::hide(CancelButton);
+  looks::hide(JiNengDialog);
+}
+
+void MoveController::Idel() {
+  if (!CurrentPlayer) return;
+  if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) unit->setState(SetState::IDLE);
+  ColliderIsTrue("Player");
+}
+
+void MoveController::Await() {
+  if (!CurrentPlayer || !isKongZhi) return;
+  const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
+  if (!unit || !unit->players()) return;
+  unit->IsFire = unit->IsMove = false;
+  unit->XingDongGengXinShow();
+  CancelButtonClear();
+  QuXiaoXuanZhong();
+}
+
+void MoveController::RoleCombatDialogbox_Open(const std::string& name, const std::string& dialogText, Vec2 point) {
+  if (dialogText.empty() || Game::current().looks.below(0, 100) <= 50 || !_RoleCombatDialogbox) return;
+  _RoleCombatDialogboxText[0]->text = name;
+  _RoleCombatDialogboxText[1]->text = dialogText;
+  _RoleCombatDialogbox->setWorldPlace(point);
+  _RoleCombatDialogbox->show();
+  after(1, "RoleCombatDialogbox_Exit");
+}
+
+void MoveController::RoleCombatDialogbox_Exit() { looks::hide(_RoleCombatDialogbox); }
+
+// --- The view -----------------------------------------------------------------------------------------------------
+
+void MoveController::placeCamera(Vec2 view) {
+  CameraPoint->stopMoving();
+  CameraPoint->setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
+}
+
+void MoveController::drag() {
+  if (!(isKongZhi && JueSeKongZhi) && !JiNengShiFang) return;
+  const Game& game = Game::current();
+  BpointX = game.input.pointer().x;
+  BpointY = game.input.pointer().y;
+  // A pixel of a screen that is 1080 of them high moves the view by one unit.
+  const float unit = 1080 / game.screen.y;
+  placeCamera(FieldCamera::viewFrom(CameraPoint->worldPlace()) - Vec2{BpointX - ApointX, ApointY - BpointY} * unit);
+  ApointX = BpointX;
+  ApointY = BpointY;
+}
+
+void MoveController::ConTrolCamera() {
+  speed = 20;
+  const Input& input = Game::current().input;
+  Vec2 way;
+  if (input.held(InputKey::w)) way.y += speed;
+  if (input.held(InputKey::s)) way.y -= speed;
+  if (input.held(InputKey::a)) way.x -= speed;
+  if (input.held(InputKey::d)) way.x += speed;
+  if (!(way == Vec2{})) placeCamera(FieldCamera::viewFrom(CameraPoint->worldPlace()) + way);
+}

@@ -1,0 +1,21 @@
+#include "battle/item_bar.h"
+#include "battle/move_controller.h"
+#include "battle/skill_list.h"
+#include "battle/status_icon.h"
+
+COMPONENT(MoveController, AttackFrame, Await, BeiDongButton, BeiDongJieShaoKuang, BeiDongJieShaoText, CameraPoint,
+          CancelButton, CancelButtonImage, CheTuiButton, CheTuiJieMianText, CurrentEquipment, DaoJuLanJieMian,
+          DaoJuLanScrollRect, DaoJuXinXi, DiRenJiBaiShuLiangXianShi, DiRenShengYuDaoJuXianShi, Enemy_GeZi,
+          EquipInformationImage, EquipRarity, EquipmentIntroductionText, EquipmentPicture, FireRange, FpsText,
+          FuHuoAnNiu, FuHuoButton, FuHuoJieMian, FuWuTi, GameOver, GameOverImage, GeZi, HuDunShow, HuiFuKongZhi_1,
+          HuiHeAnNiu, HuiHeQueRenKuang, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JiNengDialog, JiNengDialogChild,
+          JiNengLieBiao, JiNengLieBiaoScrollRect, JiNengLieBiaoShow, JiNengLieBiao_GuanBi, JiNengWuQiTuBiao, JieSuan,
+          JiuZhiJieMian, JiuZhiXinXi, JueSeBiaoZhi, KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, ParticularInterFaceShow,
+          ParticularInterFaceShow_Exit, Property, PropertySlider, QuXiaoXuanZhong, QuanXiang, QuanXiangButton,
+          QueRenJiuZhi, RestKongZhi, RoleCombatDialogbox_Exit, RoleImage, ShiQuWuPinButton, ShouShangDongHua, ShowImage,
+          ShuangFangZhanLiDuiBi, TiLiXianShi, TiShiKuang, TiShiKuangText, TouXiangImage, TuiChuZhanDou, WuQiTuBiao,
+          XiaFangHPMPSlider, XiaFangTouXiang, XuanZeCheTuiJieMianShow, XuanZeJiNengJieShao, XuanZeJueSeJieShao,
+          XuanZeShuXingJieShao, XuanZeZhiYeJieShao, XuanZhongKuang, ZhanDouJieShuChuXian, ZhanDouShaungFangInterText,
+          ZhiLiaoButton, _KaiQiKongZhi, _RoleCombatDialogbox, _RoleCombatDialogboxText, _RoleImageHp, _RoleImageLv,
+          _RoleImageMp, _RoleImageName, _RoleImageSkill, _ZhuangTaiTuBiao, _name, _property, _skillsIntroduceInterface,
+          _skillsIntroduceText, audio, daoJuLan, detailPanel, move, otherClip, skillMnager)

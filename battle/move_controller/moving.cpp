@@ -1,0 +1,207 @@
+// Where the chosen unit can go, the way there, and back.
+#include <algorithm>
+#include <cmath>
+
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/reach.h"
+#include "battle/tiles.h"
+#include "combat/field/lasting.h"
+#include "combat/field/small_effects.h"
+#include "combat/grid.h"
+#include "combat/skill/skill_animation.h"
+#include "platform/game.h"
+#include "store/saved.h"
+
+void MoveGeZi::DianJi() {
+  if (moveController && !moveController->dragged_) moveController->DianJiYiDongGeZi(object().worldPlace());
+}
+COMPONENT(MoveGeZi, DianJi)
+
+void MoveController::lay(const Ref<Object>& tile, Vec2 place) {
+  if (tile) floor1.push_back(createAt(tile, place));
+}
+
+void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit) {
+  const bool own = XianShiLeiXing;
+  const bool withReach = !own && store().getInt("XianShiPuGongFanWei") == 1;
+  if (own) CurrentLocation = unit.place();
+  XianShiFanWei = Locomotivity + (withReach ? unit.AttackRange[0] : 0);
+  const char* friends = own ? "Player" : "Enemy";
+  const char* foes = own ? "Enemy" : "Player";
+
+  std::vector<Vec2> blocked, hidden;
+  if (!unit._WuShiZuDang && !unit._FeiXing) {
+    addPlaces(blocked, foes, true);
+    addPlaces(blocked, "SceneObject");
+  }
+  addPlaces(hidden, friends);
+  if (unit._WuShiZuDang && !unit._FeiXing) {
+    addPlaces(hidden, foes);
+    addPlaces(hidden, "SceneObject");
+  }
+  const Reach reach = kind::dungeon() ? insideWalls(XianShiFanWei) : wholeField(XianShiFanWei);
+  for (const Vec2 place : reachable(unit.place(), reach, blocked)) {
+    lay(withReach ? Enemy_GeZi : GeZi, place);
+    Object& tile = *floor1.back();
+    if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
+    if (!own) {
+      if (const Ref<BoxCollider> box = tile.get<BoxCollider>()) box->enabled = false;
+      if (const Ref<Button> button = tile.get<Button>()) button->enabled = false;
+    }
+    if (std::ranges::find(hidden, place) != hidden.end()) tile.hide();
+  }
+}
+
+void MoveController::turnTo(VariableController& unit, float x) {
+  if (unit.Roal && !unit.IfFangYuTa && unit.place().x != x) unit.Roal->mirrored = x < unit.place().x;
+}
+
+void MoveController::DianJiYiDongGeZi(Vec2 tile) {
+  if (!battlefield().DangQianXingDongFang || !isKongZhi || !CurrentPlayer || CurrentPlayer->tag() != "Player") return;
+  VariableController& unit = *CurrentPlayer->get<VariableController>();
+  if (!unit.IsMove || unit.health().CurrentHp <= 0) return;
+  looks::hide(XuanZhongKuang);
+  YiDong = isKongZhi = JueSeKongZhi = false;
+  looks::hide(JiNengDialog);
+  looks::hide(ShiQuWuPinButton);
+  looks::hide(QuanXiangButton);
+  turnTo(unit, tile.x);
+  LinShiZhongDian = tile;
+  Anim = unit.Anim;
+  unit.setState(SetState::RUN);
+  unit.YiDongJuLi = whole(distance(unit.place(), tile) / 100);
+  unit.YiDongDiaoYong();
+  YiDongKeFouFanHui = true;
+  SkillDestory();
+  move();
+  unit.IsMove = false;
+  unit.XingDongGengXinShow();
+  looks::hide(RoleImage);
+  DestroyFrame();
+  const int before = store().getInt(Key("JueSeTiLi_", unit.RoalTags));
+  spendStamina(unit);
+  tookStamina_ = before - store().getInt(Key("JueSeTiLi_", unit.RoalTags));
+}
+
+// Under the rule of a run, whatever a hero does tires it.
+void MoveController::spendStamina(VariableController& unit) {
+  if (store().getInt("TiLiXianZhi") != 1 || kind::dungeon()) return;
+  unit.TiLiKouChu(1);
+  _property[14]->text = unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
+}
+
+void MoveController::giveBackAfterFall() {
+  if (!ZhanDouJinXing) return;
+  isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang;
+  JiNengShiFang = false;
+  QuXiaoXuanZhong();
+}
+
+// Called once to set out, and by the way's end once more.
+void MoveController::move() {
+  if (!CurrentPlayer) return giveBackAfterFall();
+  VariableController& unit = *CurrentPlayer->get<VariableController>();
+  if (unit.place() == LinShiZhongDian) return finishMove(unit);
+  SavedInt("YiDongFangShi") = 1;
+  DangQianJueSeWeiZhi = unit.place();
+  unit.JieShuYiDong = false;
+  lasting::entered(unit);
+  if (unit.fallen()) return giveBackAfterFall();
+  if (store().getInt("EffectSound") == 0 && audio) audio->playOnce(unit.RoleMoveSound, 2);
+  looks::show(unit.YiDongHuiChen);
+  // Without a way to the right, a figure looks to the left.
+  if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = LinShiZhongDian.x <= DangQianJueSeWeiZhi.x;
+  YiDongSuDu = store().getInt("YiDongSuDu") == 1 ? 2000 : 1000;
+  unit.object().moveAt(YiDongSuDu, LinShiZhongDian, this, "move");
+}
+
+void MoveController::finishMove(VariableController& unit) {
+  WeiYi(unit, LinShiZhongDian);
+  unit.JieShuYiDong = true;
+  looks::hide(unit.YiDongHuiChen);
+  CurrentCancelPlayer = unit.object();
+  if (SavedText("ZhanDouJinCheng") == "结束") {
+    unit.setState(SetState::IDLE);
+    looks::show(GameOver);
+    showRoundButton(false);
+    isKongZhi = JueSeKongZhi = false;
+    return;
+  }
+  looks::show(CancelButton, !unit.fallen() && YiDongKeFouFanHui);
+  isKongZhi = JueSeKongZhi = true;
+  JiNengShiFang = false;
+  offerNearby(unit.object());
+  unit.TeShuZhuangTai();
+  InformationShowUpdate(unit.object());
+  JinengShow();
+  DestroyFrame();
+  unit.setState(SetState::IDLE);
+  showFrameAt(unit.place());
+  lasting::entered(unit);
+  if (unit.fallen()) giveBackAfterFall();
+}
+
+// The order in which the cells around a taken one are tried.
+void MoveController::WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
+  if (WeiYiJueSe.ShiFouWeiQiXie) return;
+  constexpr std::array<Vec2, 9> ways = {Vec2{0, 0},  {0, 100},     {0, -100},  {-100, 0},  {100, 0},
+                                        {-100, 100}, {-100, -100}, {100, 100}, {100, -100}};
+  const std::vector<Ref<VariableController>> units = findAll<VariableController>();
+  const Reach field = wholeField(0);
+  for (const Vec2 way : ways) {
+    const Vec2 place = MuBiaoWeiZhi + way;
+    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) continue;
+    const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {
+      return other.get() != &WeiYiJueSe && !other->fallen() && other->place() == place;
+    });
+    if (taken) continue;
+    WeiYiJueSe.object().setWorldPlace(place);
+    return;
+  }
+}
+
+void MoveController::CancelButtonImage() {
+  const Ref<Object> moved = CurrentCancelPlayer;
+  const bool back = moved && moved->tag() == "Player" && YiDongKeFouFanHui && isKongZhi && !moved->moving();
+  CancelButtonClear();
+  if (!back) return;
+  VariableController& unit = *moved->get<VariableController>();
+  moved->setWorldPlace(CurrentLocation);
+  unit.IsMove = true;
+  unit.XingDongGengXinShow();
+  unit.YiDongJuLi = 0;
+  if (store().getInt("TiLiXianZhi") == 1 && !kind::dungeon() && tookStamina_ != 0)
+    SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
+  unit.TeShuZhuangTai();
+  CurrentCancelPlayer = moved;
+  QingChuCanYing();
+  CurrentCancelPlayer = {};
+  CurrentLocation = {};
+  // It can be sent elsewhere at once; a target that it chose from there is forgotten.
+  if (CurrentPlayer == moved) choosePlayerUnit(unit, true);
+  InformationShowUpdate(moved);
+}
+
+void MoveController::CancelButtonClear() {
+  YiDongKeFouFanHui = false;
+  CurrentCancelPlayer = {};
+  looks::hide(CancelButton);
+}
+
+void MoveController::DestroyFrame() {
+  for (const Ref<Object>& tile : floor1) destroy(tile);
+  floor1.clear();
+}
+
+void MoveController::SkillDestory() {
+  for (const Ref<SkillAnimation>& skill : findAll<SkillAnimation>()) destroy(skill->object());
+}
+
+void MoveController::QingChuCanYing() {
+  if (!CurrentCancelPlayer) return;
+  for (const Ref<Object>& image : CanYingContrrlor::of(*CurrentCancelPlayer))
+    if (image->worldPlace() == CurrentCancelPlayer->worldPlace()) destroy(image);
+}

@@ -1,0 +1,136 @@
+// Heroes who fell can be treated or brought back; and the retreat.
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "battle/settlement_row.h"
+#include "platform/random.h"
+#include "store/cost.h"
+
+namespace {
+
+std::string_view purse() { return kind::dungeon() ? money::dungeonCoins : money::warFunds; }
+
+std::string question(int price, std::string_view purseName, std::string_view balance) {
+  return "确认花费" + std::to_string(price) + "来救治这名角色吗?\r\n剩余" + std::string(purseName) + ":" +
+         std::to_string(store().getInt(balance));
+}
+
+constexpr const char* needsPotion = "这名角色已经阵亡需要使用圣灵药才能复活,确认使用吗?";
+
+}  // namespace
+
+void MoveController::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
+  jieSuanLan = _jieSuanLan;
+  JiuZhi_WeiZhi = i;
+  const SavedText state = party::state(i);
+  const bool wounded = state == "重伤";
+  if (wounded || state == "阵亡") {
+    if (wounded) {
+      JiuZhi_JiaGe = kind::dungeon() ? party::level(i) * 100 + 300 : party::level(i) * 500 + 1000;
+      JiuZhiXinXi->text = question(JiuZhi_JiaGe, kind::dungeon() ? "金币" : "军资", purse());
+    } else {
+      JiuZhiXinXi->text = needsPotion;
+    }
+    looks::show(JiuZhiJieMian);
+    looks::show(ZhiLiaoButton, wounded);
+    looks::show(FuHuoButton, !wounded);
+    looks::hide(FuHuoJieMian);
+    GuHuoButtonAnXia = false;
+  }
+  DaoJuXinXi[0]->text = std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[1]->text =
+      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
+}
+
+void MoveController::FuHuoAnNiu() {
+  GuHuoButtonAnXia = !GuHuoButtonAnXia;
+  looks::show(FuHuoJieMian, GuHuoButtonAnXia);
+  if (!GuHuoButtonAnXia) {
+    JiuZhiXinXi->text = "要放弃了吗";
+    return;
+  }
+  const SavedText state = party::state(JiuZhi_WeiZhi);
+  const int level = party::level(JiuZhi_WeiZhi), floor = store().getInt("DiLao_CengShu");
+  if (state == "重伤") {
+    JiuZhi_JiaGe = kind::dungeon() ? level * 55 + floor + 100 : floor * 500 + level * 55 + 300;
+    JiuZhiXinXi->text =
+        kind::dungeon() ? question(JiuZhi_JiaGe, "金币", money::gold) : question(JiuZhi_JiaGe, "军资", money::warFunds);
+    looks::show(ZhiLiaoButton);
+    looks::hide(FuHuoButton);
+  } else if (state == "阵亡") {
+    JiuZhiXinXi->text = needsPotion;
+    looks::hide(ZhiLiaoButton);
+    looks::show(FuHuoButton);
+  }
+  DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[1]->text =
+      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
+}
+
+void MoveController::QueRenJiuZhi(int JiuZhiLeiBie) {
+  const SavedText state = party::state(JiuZhi_WeiZhi);
+  const SavedInt potions("ShengLingYao_DURGQUANTITY"), revivals("ShengYuFuHuoCiShu");
+  const auto say = [this](const char* text) { JiuZhiXinXi->text = text; };
+  const auto healthy = [&](const char* text) {
+    say(text);
+    if (jieSuanLan) looks::hide(jieSuanLan->ZhiLiaoXianShi);
+    ZhiLiaoFuHuoSE();
+  };
+  constexpr const char* well = "该角色已经恢复健康了.";
+  constexpr const char* onlyWounded = "这个人只是受了重伤，还可抢救一下";
+
+  if (JiuZhiLeiBie == 0) {
+    if (state == "阵亡") return say("抱歉，这个人已经凉了.");
+    if (store().getInt(purse()) < JiuZhi_JiaGe) return say("军资不够!");
+    if (state != "重伤") return healthy(well);
+    state = "正常";
+    store().addInt(purse(), -JiuZhi_JiaGe);
+    looks::hide(ZhiLiaoButton);
+    return healthy("救治成功!");
+  }
+  if (JiuZhiLeiBie == 2) {
+    GuHuoButtonAnXia = false;
+    looks::hide(FuHuoJieMian);
+  }
+  if (state == "重伤") return say(onlyWounded);
+  if (!kind::dungeon() && revivals < 1) return say("抱歉,本局复活次数不足了..");
+  if (JiuZhiLeiBie == 1 && potions < 1) return say("很可惜,没有圣灵药是复活不了的了!");
+  if (state != "阵亡") return healthy(well);
+  state = "正常";
+  if (JiuZhiLeiBie == 1) {
+    potions -= 1;
+  } else if (kind::dungeon()) {
+    SavedInt("DiLao_JueSeDangQianHp_", JiuZhi_WeiZhi) = 100;
+    SavedInt("DiLao_JueSeDangQianMp_", JiuZhi_WeiZhi) = 50;
+  }
+  countDownRevivals();
+  healthy("复活成功!");
+}
+
+void MoveController::countDownRevivals() {
+  const SavedInt revivals("ShengYuFuHuoCiShu");
+  revivals -= 1;
+  DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[1]->text = "剩余复活次数:" + std::to_string(revivals);
+  looks::hide(FuHuoButton);
+}
+
+void MoveController::XuanZeCheTuiJieMianShow() {
+  CheTuiJieMianText->text = kind::dungeon() ? "确认撤退吗?\r\n全队将损失当前<color=red>1%-15%</"
+                                              "color>的状态!并且损失<color=red>5-20</color>点补给(当前补给" +
+                                                  std::to_string(store().getInt("DiLao_BuJi")) + ")"
+                                            : "确认撤退吗?";
+}
+
+void MoveController::TuiChuZhanDou() {
+  if (!ZhanDouJinXing) return;
+  if (kind::dungeon()) {
+    SavedText("ZhanDouJinCheng") = "失败";
+    SavedInt("DiLao_BuJi") -= rng().between(5, 20);
+  } else {
+    battlefield()._PlayerbossCunHuo = false;
+  }
+  IsWin();
+  looks::show(GameOver);
+}

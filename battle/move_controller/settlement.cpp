@@ -1,0 +1,102 @@
+// What the battle brought: shown and paid out once.
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "platform/random.h"
+
+void MoveController::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
+  if (ZhanDouJinXing) return;
+  looks::hide(GameOver);
+  if (!settled_) {
+    settled_ = true;
+    isKongZhi = JueSeKongZhi = false;
+    manager().ZhanChangSuoYouHuoDeWuPinUpdata();
+    GengXinZongJieXianShi();
+  }
+  JieSuanJieMianShow();
+}
+
+void MoveController::JieSuanJieMianShow() { looks::show(GameOverImage); }
+
+void MoveController::GengXinZongJieXianShi() {
+  const Battlefield& field = battlefield();
+  manager().UpdateRoleDamageShow_JieSuan();
+  const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
+  const auto number = [](int value) { return std::to_string(value); };
+  row(0, number(field.Herodead));
+  row(1, number(field.Sodierdead));
+  row(2, number(field.BoutNumber) + "回合");
+  row(3, IfWin ? "<color=green>胜利</color>" : "<color=red>失败</color>");
+  row(11, number(field.Herodead_WanJian));
+  row(12, number(field.Sodierdead_WanJian));
+  const std::string gold = number(JinBiDianQuanDiaoLuo[0]), coupons = number(JinBiDianQuanDiaoLuo[1]);
+
+  if (kind::dungeon()) {
+    if (!IfWin) JinBiDianQuanDiaoLuo = {};
+    payDungeon(gold, coupons);
+  } else {
+    JunTuanJingYanPanDing();
+    const bool duel = kind::duel();
+    row(4, "军资:" + number(eWaiJunZiJiangLi));
+    row(5, IfWin              ? "军粮:" + number(JunLiangJiaoHuo)
+           : kind::campaign() ? "<color=red>损失军粮:</color> " + number(JunLiangJiaoHuo)
+                              : "损失军粮:无");
+    row(6, "军团经验:" + number(field.JunTuanExp));
+    if (kind::arena()) {
+      if (IfWin) payArena();
+      row(7, "奖牌:" + number(douJiChangJiangPai));
+    } else if (!duel) {
+      row(7, "挑战券:" + number(douJiChangTianZhanQuan));
+    }
+    row(duel ? 7 : 8, "金币:" + gold);
+    row(duel ? 8 : 9, "点券" + coupons);
+    if (duel) row(9, "-");
+    SavedInt("ZhanYiJinBiHuoQuJiShu") += JinBiDianQuanDiaoLuo[0];
+    SavedInt("ZhanYiDianQuanHuoQuJiShu") += JinBiDianQuanDiaoLuo[1];
+    const int sign = IfWin ? 1 : -1;
+    SavedInt("ZhanYi_JunZi") = saturatingAdd(field.WanJiaJunZi, int64_t{sign} * eWaiJunZiJiangLi);
+    SavedInt("ZhanYi_JunLiang") = saturatingAdd(field.WanJiaJunLiang, int64_t{sign} * JunLiangJiaoHuo);
+  }
+  listFinds();
+  const int defeated = field.Sodierdead + field.Herodead;
+  SavedInt("PLAYEY_SDS") += defeated;
+  SavedInt("DiLao_JiSha") += defeated;
+}
+
+void MoveController::payArena() {
+  const Battlefield& field = battlefield();
+  const int wave = store().getInt("DouJiChang_BoCi");
+  const float strength = static_cast<float>(store().getInt("DiRenQiangDu") + 500) / 500;
+  const int base =
+      whole(strength * static_cast<float>(field.Sodierdead * (wave + 1) + field.Herodead * (5 * wave + 10)));
+  const int foes = store().getInt("JingJiChangZhanDouRenShu");
+  constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
+  const float medals = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);
+  douJiChangJiangPai = whole(rng().between(0.8f * medals, 1.2f * medals));
+  SavedInt("DouJiChang_JiangBei") += douJiChangJiangPai;
+}
+
+void MoveController::payDungeon(const std::string& gold, const std::string& coupons) {
+  JieSuan[4]->text = "冒险币:" + std::to_string(eWaiJunZiJiangLi);
+  JieSuan[5]->text = "金币:" + gold;
+  JieSuan[6]->text = "点券:" + coupons;
+  for (const size_t row : {7, 8, 9}) JieSuan[row]->text = "-";
+  const auto keep = [](std::string_view tag, int amount) { return amount >= 1 && party::putInBag(tag, amount); };
+  if (keep("MaoXianBi", eWaiJunZiJiangLi)) SavedInt("DiLao_HuoBi") += eWaiJunZiJiangLi;
+  keep("JinBi", JinBiDianQuanDiaoLuo[0]);
+  keep("DianQuan", JinBiDianQuanDiaoLuo[1]);
+}
+
+void MoveController::listFinds() {
+  std::string& list = JieSuan[10]->text;
+  list.clear();
+  if (HuoDeWuPinZongHe.empty() && HuoDeZhuangBeiText.empty()) list = "<color=red>本场战斗未获得物品!</color>";
+  if (!HuoDeZhuangBeiText.empty())
+    list += "------------------------获得装备-------------------------\r\n" + HuoDeZhuangBeiText + "\r\n";
+  if (!HuoDeWuPinZongHe.empty())
+    list += "------------------------获得道具-------------------------\r\n" + HuoDeWuPinZongHe;
+  const std::string& lost = battlefield().ShiQuWuPinText;
+  if (!lost.empty()) list += "\r\n------------------------被夺资源-------------------------\r\n" + lost;
+}

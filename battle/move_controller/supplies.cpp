@@ -1,0 +1,99 @@
+// War funds, provisions and strength of both armies, as the top bar shows them.
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/move_controller.h"
+#include "combat/verbs.h"
+#include "store/account.h"
+
+namespace {
+
+// What a phase eats: the health of everybody who needs food.
+int64_t appetite(const std::vector<Ref<Object>>& side, bool players) {
+  int64_t sum = 0;
+  for (const Ref<Object>& object : side) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (!unit || unit->ShiFouWeiZhaoHuanDanWei) continue;
+    if (players && (unit->ShiFouWeiQiXie || unit->ShiFouWeiZhongLiDanWei)) continue;
+    sum += unit->health().CurrentHp;
+  }
+  return sum;
+}
+
+void starve(const std::vector<Ref<Object>>& side, bool players, double part) {
+  for (const Ref<Object>& object : side) {
+    const Ref<VariableController> unit = object && !object->destroyed() ? object->get<VariableController>() : nullptr;
+    if (!unit || unit->ShiFouWeiZhaoHuanDanWei || unit->ShiFouWeiBaoXiang || unit->fallen()) continue;
+    if (players && unit->ShiFouWeiZhongLiDanWei) continue;
+    unit->health().Damage(whole(unit->health().MaxHp * part), false, false, shown::extra);
+  }
+}
+
+constexpr const char* noFood = "断粮!";
+
+}  // namespace
+
+void MoveController::GoldShowUpdate() {
+  const Battlefield& field = battlefield();
+  const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
+  element(2, static_cast<int>(findTagged("Player").size()));
+  element(3, static_cast<int>(findTagged("Enemy").size()));
+  if (kind::dungeon()) return;
+  element(4, field.WanJiaJunZi);
+  element(5, field.WanJiaJunLiang);
+  element(8, DiRenJunZi);
+  element(10, field.DiRenJunLiang);
+}
+
+void MoveController::showStrength() {
+  const Battlefield& field = battlefield();
+  ZhanDouShaungFangInterText[12]->text = std::to_string(field.PlayerJunLi);
+  ZhanDouShaungFangInterText[13]->text = std::to_string(field.EnemyJunLi);
+  ZhanDouShaungFangInterText[2]->text = std::to_string(field.playerHealths.size());
+  ZhanDouShaungFangInterText[3]->text = std::to_string(field.enemyHealths.size());
+  const float ours = static_cast<float>(field.PlayerJunLi);
+  ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
+}
+
+void MoveController::JunLiangUpdate() {
+  Battlefield& field = battlefield();
+  const std::vector<Ref<Object>> side = findTagged("Player");
+  const int eaten = whole((1 - account::talent("LiangCaoGuanLi")) * static_cast<double>(appetite(side, true)));
+  if (int64_t{field.WanJiaJunLiang} - eaten > 0) {
+    field.WanJiaJunLiang -= eaten;
+    ZhanDouShaungFangInterText[5]->text = std::to_string(field.WanJiaJunLiang);
+    return popUp(7, "-" + std::to_string(eaten));
+  }
+  field.WanJiaJunLiang = 0;
+  ++WanJiaDuanLiangHuiHe;
+  ZhanDouShaungFangInterText[5]->text = noFood;
+  starve(side, true, WanJiaDuanLiangHuiHe / 10 + 0.2);
+}
+
+void MoveController::E_JunLiangUpdate() {
+  Battlefield& field = battlefield();
+  const std::vector<Ref<Object>> side = findTagged("Enemy");
+  const int strength = store().getInt("DiRenQiangDu");
+  const double part = strength > 300 ? 0.4 : strength > 200 ? 0.6 : strength > 100 ? 0.8 : 1;
+  const int eaten = whole(part * static_cast<double>(appetite(side, false)));
+  if (int64_t{field.DiRenJunLiang} - eaten > 0) {
+    field.DiRenJunLiang -= eaten;
+    ZhanDouShaungFangInterText[10]->text = std::to_string(field.DiRenJunLiang);
+    return popUp(11, "-" + std::to_string(eaten));
+  }
+  field.DiRenJunLiang = 0;
+  ZhanDouShaungFangInterText[10]->text = noFood;
+  starve(side, false, 0.1);
+}
+
+void MoveController::JunZiZengJia(int ZengJiaJunZi) {
+  int& funds = battlefield().WanJiaJunZi;
+  funds = saturatingAdd(funds, ZengJiaJunZi);
+  ZhanDouShaungFangInterText[4]->text = std::to_string(funds);
+}
+
+void MoveController::JunZiHuoQu(int JunZi) { popUp(6, "+" + std::to_string(JunZi)); }
+
+void MoveController::popUp(size_t element, const std::string& text) {
+  ZhanDouShaungFangInterText[element]->text = text;
+  looks::showFor(*this, ZhanDouShaungFangInterText[element]->object(), 2);
+}

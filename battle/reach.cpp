@@ -1,0 +1,83 @@
+#include "battle/reach.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdlib>
+
+#include "combat/grid.h"
+
+namespace {
+
+constexpr float cell = grid::cell;
+
+// One flag for each cell of a field, found by its place.
+class Cells {
+ public:
+  bool& operator[](Vec2 place) {
+    const int column = static_cast<int>(std::lround(place.x / cell)) + 1,
+              row = static_cast<int>(std::lround(place.y / cell)) + 1;
+    if (column < 0 || row < 0 || column >= width || row >= width) return outside_ = true;
+    return flags_[static_cast<size_t>(row * width + column)];
+  }
+
+ private:
+  static constexpr int width = 32;
+  std::array<bool, size_t{width} * width> flags_{};
+  bool outside_ = true;
+};
+
+}  // namespace
+
+Reach wholeField(int steps) {
+  const Battlefield& field = battlefield();
+  return {steps, {0, 0}, Vec2{static_cast<float>(field.mapW), static_cast<float>(field.mapH)} * cell};
+}
+
+Reach insideWalls(int steps) {
+  const Battlefield& field = battlefield();
+  return {steps, {1, 1}, Vec2{static_cast<float>(field.mapW - 1), static_cast<float>(field.mapH - 2)} * cell};
+}
+
+std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked) {
+  Cells closed;
+  for (const Vec2 place : blocked) closed[place] = true;
+  std::vector<Vec2> cells = {from};
+  closed[from] = true;
+  size_t first = 0;
+  for (int step = 0; step < reach.steps; ++step) {
+    const size_t last = cells.size();
+    for (size_t k = first; k < last; ++k) {
+      for (const Vec2 way : {Vec2{0, cell}, Vec2{0, -cell}, Vec2{-cell, 0}, Vec2{cell, 0}}) {
+        const Vec2 next = cells[k] + way;
+        if (next.x < reach.low.x || next.y < reach.low.y || next.x >= reach.high.x || next.y >= reach.high.y) continue;
+        bool& taken = closed[next];
+        if (taken) continue;
+        taken = true;
+        cells.push_back(next);
+      }
+    }
+    first = last;
+  }
+  return cells;
+}
+
+std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
+  const Reach field = wholeField(0);
+  std::vector<Vec2> cells = grid::diamond(centre, radius);
+  std::erase_if(cells, [&](Vec2 place) {
+    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) return true;
+    const Vec2 way = place - centre;
+    const int steps = static_cast<int>(std::lround((std::abs(way.x) + std::abs(way.y)) / cell));
+    return form == 0 ? steps <= inner : form == 1 && way.x != 0 && way.y != 0;
+  });
+  return cells;
+}
+
+void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen) {
+  for (const Ref<Object>& object : findTagged(tag)) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (onlySeen && unit && (unit->ShiFouYinShen || !unit->ShiYeBaoLu)) continue;
+    cells.push_back(object->worldPlace());
+  }
+}

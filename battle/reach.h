@@ -1,0 +1,25 @@
+// The cells that a unit can walk to: the same for both sides.
+#pragma once
+
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+
+struct Reach {
+  int steps = 0;
+  Vec2 low{0, 0}, high;  // where cells may lie; the upper edge is outside
+};
+
+// Bounds of the whole field, and of the inside of a dungeon's walls.
+Reach wholeField(int steps);
+Reach insideWalls(int steps);
+
+// Spreads from a place step by step, up, down, left and right; the place itself comes first. Cells in `blocked` cannot
+// be entered.
+std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked);
+
+// Where a skill's targets may lie: form 0 a ring around the inner cells, 1 a cross, anything else a full diamond.
+std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre);
+
+// The cells that hold what stands in a unit's way.
+void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen = false);

@@ -1,0 +1,29 @@
+// How one hero came out of the battle: a row of the settlement.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "combat/unit/variable_controller.h"
+#include "platform/controls.h"
+
+class MainManagerController;
+
+class JieSuanLan : public Component {
+ public:
+  void GengXinShow(int HaoMa, MainManagerController& mainmanager, int MvpTag, float PingJiaTag,
+                   VariableController& variable);
+  void JiuZhu();  // asks for its rescue
+  void JiuZhiChengGongShuaXin();
+
+  int JueSeHaoMa = 0;
+  Ref<Image> TouXiang;
+  std::array<Ref<Text>, 7> XinXi;
+  Ref<Object> MvpXianShi, ZhiLiaoXianShi;
+  Ref<MainManagerController> mainManagerController;
+  std::string NameTag, Name;
+
+ private:
+  void showState(const std::string& state);
+  void gainExperience(VariableController& unit, bool best, float grade);
+};

@@ -1,0 +1,98 @@
+#include "battle/shown_battlefield.h"
+
+#include <algorithm>
+
+#include "battle/figure.h"
+#include "battle/floating_text.h"
+#include "battle/kind.h"
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/unit_look.h"
+#include "data/tables.h"
+#include "platform/contacts.h"
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace {
+
+Ref<Object> templateOf(std::string_view name) { return Game::current().scenes.findTemplate(name); }
+
+}  // namespace
+
+MoveController& ShownBattlefield::move() const { return *manager_.moveController; }
+
+void ShownBattlefield::unitChanged(VariableController& unit) { move().InformationShowUpdate(unit.object()); }
+void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
+  move().RoleImageShowUpdate(unit.object(), shown);
+}
+
+void ShownBattlefield::showWord(VariableController& unit, int word) {
+  if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->TeShuShow(word);
+}
+void ShownBattlefield::showNumber(VariableController& unit, int number, int kind, bool critical) {
+  if (const Ref<Object> text = templateOf("hit-number"))
+    createAt(text, unit.place())->get<DamgeShowA>()->ShowAction(unit.place(), number, kind, critical);
+}
+void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
+  if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
+}
+
+void ShownBattlefield::playSound(int clip, float volume) { move().cue(clip, volume); }
+void ShownBattlefield::playVoice(const std::vector<Clip>& clips) { manager_.RoleDedSound(clips); }
+
+void ShownBattlefield::levelUp(VariableController& unit) {
+  if (manager_.DengJiTiShengAnim) destroy(createAt(manager_.DengJiTiShengAnim, unit.place()), 1.2f);
+  move().ShengJiSE();
+}
+
+void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) {
+  manager_.CreatWuPin(std::string(tag), enhance, count, std::string(from), place);
+}
+void ShownBattlefield::fundsChanged() { move().GoldShowUpdate(); }
+void ShownBattlefield::deedsChanged(int place) { manager_.UpdateRoleDamageShow(place); }
+void ShownBattlefield::strengthChanged() { move().showStrength(); }
+void ShownBattlefield::checkVictory() { move().IsWin(); }
+void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }
+void ShownBattlefield::clearSelection() { move().DestroyFrame(); }
+void ShownBattlefield::returnControl() { move().HuiFuKongZhi(); }
+void ShownBattlefield::alarm() { manager_.JiZhongGuanWangDeDiRen(); }
+
+// Everybody looks toward the other side; boats creak when they move.
+void ShownBattlefield::unitPlaced(VariableController& unit) {
+  const bool ours = unit.players();
+  const bool right = ours != kind::defence();
+  const bool turned = unit.ShiFouWeiQiXie && !unit.IfPlayerHero && store().getString("DiTuTag") == "城";
+  if (unit.Roal) unit.Roal->mirrored = right == turned;
+  if (unit.ZaiJu && move().otherClip.size() > 21) unit.RoleMoveSound = move().otherClip[21];
+}
+
+Ref<Object> ShownBattlefield::unitTemplate(std::string_view tag) {
+  const auto known = templates_.find(tag);
+  if (known != templates_.end()) return *known->second;
+  if (tag.empty() || (!looks::isPlayer(tag) && !Record(tag).has("NAME"))) return {};
+
+  auto made = std::make_unique<Object>(std::string(tag));
+  made->size = {100, 100};
+  VariableController& unit = made->add<VariableController>();
+  made->add<PlayerHealth>();
+  made->add<BoxCollider>().size = {80, 80};
+  made->add<UnitGround>();
+  unit.NameTag = tag;
+  const auto& buildings = table("buildings").tags();
+  unit.ShiFouWeiJianZhu = std::ranges::find(buildings, tag) != buildings.end();
+  unit.IfFangYuTa = tag == "JianTa" || tag == "DiaoLou";
+
+  Object& figure = made->addChild(std::make_unique<Object>("figure"));
+  figure.add<Image>();
+  unit.Anim = figure.add<Animator>();
+  AnimatorManageController& relay = figure.add<AnimatorManageController>();
+  relay.Roal = *made;
+  unit.Roal = figure;
+  Object& signs = made->addChild(std::make_unique<Object>("signs"));
+  signs.size = {100, 100};
+  signs.order = 3;
+  signs.add<UnitSigns>().unit = unit;
+  dressUnit(*made, tag, 0);
+  return *templates_.emplace(std::string(tag), std::move(made)).first->second;
+}

@@ -1,0 +1,17 @@
+#include "battle/status_icon.h"
+
+#include "battle/move_controller.h"
+#include "combat/unit/statuses.h"
+#include "platform/game.h"
+
+void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
+  ZhaungTaiTuPian->picture = Game::current().pictures.find("ZhuangTaiTuBiao/" + name, "ZhuangTaiTuBiao/null");
+}
+
+void ZhuangTaiTuBiao::XuanZeZhuangTai() {
+  if (!moveController) return;
+  ZhuangTaiJieShao = statusText(ZhuangTaiTag);
+  moveController->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
+}
+
+COMPONENT(ZhuangTaiTuBiao, XuanZeZhuangTai, ZhaungTaiTuPian, ZhuangTaiCengShu, ZhuangTaiName)

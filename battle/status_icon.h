@@ -1,0 +1,20 @@
+// The small icon of a status on the information bar; a press tells what the status does.
+#pragma once
+
+#include <string>
+
+#include "platform/controls.h"
+
+class MoveController;
+
+class ZhuangTaiTuBiao : public Component {
+ public:
+  void TuPianJiaZai(const std::string& name);
+  void XuanZeZhuangTai();
+
+  int ZhuangTaiTag = -1;
+  Ref<Text> ZhuangTaiName, ZhuangTaiCengShu;
+  Ref<Image> ZhaungTaiTuPian;
+  Ref<MoveController> moveController;
+  std::string ZhuangTaiJieShao;
+};

@@ -1,0 +1,233 @@
+#include "battle/unit_look.h"
+
+#include <algorithm>
+#include <string>
+
+#include "battle/figure.h"
+#include "battle/looks.h"
+#include "combat/unit/statuses.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/canvas.h"
+#include "platform/game.h"
+#include "platform/painter/looks.h"
+#include "store/record.h"
+
+namespace {
+
+enum class Team { ours, theirs, wild, thing };
+
+Team teamOf(const VariableController& unit) {
+  if (unit.side() == "SceneObject") return Team::thing;
+  if (unit.ShiFouWeiZhongLiDanWei) return Team::wild;
+  return unit.players() ? Team::ours : Team::theirs;
+}
+
+constexpr Color teamColors[] = {{86, 176, 232, 255}, {226, 78, 56, 255}, {236, 190, 74, 255}, {190, 178, 156, 255}};
+constexpr std::string_view rings[] = {"paint:mark/ring #56b0e8", "paint:mark/ring #e24e38", "paint:mark/ring #ecbe4a",
+                                      ""};
+
+Picture picture(std::string_view path) { return Game::current().pictures.find(path); }
+
+bool canAct(const VariableController& unit) {
+  return (unit.IsFire || unit.IsMove) && unit.players() && battlefield().DangQianXingDongFang;
+}
+
+// Places on a unit are told in its own units: a cell is 100 wide.
+struct Pen {
+  Canvas& canvas;
+  const Spot& spot;
+  float opacity;
+  float unit = spot.size.x / 100;
+
+  Spot at(Vec2 middle, Vec2 size) const { return {spot.middle + Vec2{middle.x, -middle.y} * unit, size * unit}; }
+  void fill(Vec2 middle, Vec2 size, Color color) const { canvas.fill(at(middle, size), color.faded(opacity)); }
+  void put(std::string_view path, Vec2 middle, float size, Color tint = {}) const {
+    if (const Picture shown = picture(path)) canvas.picture(shown, at(middle, {size, size}), tint.faded(opacity));
+  }
+  // A filling from the left.
+  void bar(float y, float height, float part, Color color) const {
+    constexpr float width = 82;
+    part = std::clamp(part, 0.0f, 1.0f);
+    fill({(part - 1) * width / 2, y}, {part * width, height}, color);
+  }
+};
+
+}  // namespace
+
+// Whoever stands nearer is drawn over those behind.
+void UnitGround::onFrame() { object().order = 40 - 4 * static_cast<int>(object().place.y / 100); }
+
+void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const VariableController& unit = *sibling<VariableController>();
+  if (unit.fallen() || unit.health().CurrentHp <= 0) return;
+  const Team team = teamOf(unit);
+  if (team == Team::thing) return;
+  const Pen pen{canvas, spot, opacity};
+  if (canAct(unit)) pen.put("paint:mark/ready #ffe9a8", {0, -34}, 118);
+  pen.put(rings[size_t(team)], {0, -34}, 100);
+}
+
+void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  if (!unit || unit->fallen()) return;
+  const PlayerHealth& body = unit->health();
+  const Team team = teamOf(*unit);
+  const Pen pen{canvas, spot, opacity};
+  const auto part = [](int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); };
+  const bool whole = body.CurrentHp >= body.MaxHp;
+  if (team == Team::thing && (whole || body.MaxHp <= 1)) return;
+
+  constexpr float low = -47;
+  pen.fill({0, low}, {86, body.MaxMp > 0 && team == Team::ours ? 17.0f : 12.0f}, {12, 9, 8, 230});
+  pen.bar(low + (body.MaxMp > 0 && team == Team::ours ? 3.0f : 0.0f), 8, part(body.CurrentHp, body.MaxHp),
+          teamColors[size_t(team)]);
+  if (body.HuDun > 0)
+    pen.bar(low + (body.MaxMp > 0 && team == Team::ours ? 5.5f : 2.5f), 3, part(body.HuDun, body.MaxHp),
+            {240, 240, 250, 255});
+  if (body.MaxMp > 0 && team == Team::ours)
+    pen.bar(low - 5, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
+
+  if (canAct(*unit)) {
+    if (unit->IsMove) pen.put("paint:skill/boot #2f6f58", {-38, -28}, 22);
+    if (unit->IsFire) pen.put("paint:skill/cross #8f3a2c", {38, -28}, 22);
+  }
+  if (body._ifBoss || body._ifPalyerBoss) pen.put("paint:item/crown", {0, 74}, 30);
+  // What ails or helps it, from the left.
+  float x = -38;
+  for (int status = 0; status < VariableController::statuses && x < 50; ++status) {
+    if (!unit->has(status) || statusTable[size_t(status)].name.empty()) continue;
+    pen.put("ZhuangTaiTuBiao/" + std::string(statusTable[size_t(status)].name), {x, 50}, 20);
+    x += 20;
+  }
+}
+
+Vec2 FieldCamera::viewFrom(Vec2 anchor) {
+  const Battlefield& field = battlefield();
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2;
+  // The bars above and below cover a part of the view, so it may go on a little there.
+  const auto within = [](float at, float low, float high) {
+    return low > high ? (low + high) / 2 : std::clamp(at, low, high);
+  };
+  const float above = half.y * 0.17f, below = half.y * 0.42f;
+  const float beside = half.x * 0.12f;
+  return {within(anchor.x, half.x - 50 - beside / 4, static_cast<float>(field.mapW) * 100 - 50 - half.x + beside),
+          within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
+}
+
+void FieldCamera::onFrame() {
+  if (anchor) object().setWorldPlace(viewFrom(anchor->worldPlace()));
+}
+
+void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const Battlefield& field = battlefield();
+  const Vec2 cells{static_cast<float>(field.mapW), static_cast<float>(field.mapH)};
+  const float cell = std::min(spot.size.x / cells.x, spot.size.y / cells.y);
+  const auto at = [&](Vec2 world) {
+    const Vec2 from = (world / 100) - (cells - Vec2{1, 1}) / 2;
+    return spot.middle + Vec2{from.x, -from.y} * cell;
+  };
+  canvas.fill({spot.middle, cells * cell}, Color{40, 34, 28, 200}.faded(opacity));
+  for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+    if (unit->fallen() || !unit->object().active()) continue;
+    const Team team = teamOf(*unit);
+    const float size = team == Team::thing ? 0.7f : 1.1f;
+    const Color color = team == Team::thing ? Color{104, 92, 76, 255} : teamColors[size_t(team)];
+    canvas.fill({at(unit->place()), Vec2{size, size} * cell}, color.faded(opacity));
+  }
+  // The edge of what the camera sees.
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2;
+  const Vec2 from = at(view.middle + Vec2{-half.x, half.y}), to = at(view.middle + Vec2{half.x, -half.y});
+  const Vec2 low{std::max(from.x, spot.middle.x - cells.x * cell / 2),
+                 std::max(from.y, spot.middle.y - cells.y * cell / 2)};
+  const Vec2 high{std::min(to.x, spot.middle.x + cells.x * cell / 2),
+                  std::min(to.y, spot.middle.y + cells.y * cell / 2)};
+  const Color line = Color{243, 233, 210, 200}.faded(opacity);
+  const Vec2 middle = (low + high) / 2, size = high - low;
+  const float thin = std::max(1.0f, cell / 5);
+  for (const float y : {low.y, high.y}) canvas.fill({{middle.x, y}, {size.x, thin}}, line);
+  for (const float x : {low.x, high.x}) canvas.fill({{x, middle.y}, {thin, size.y}}, line);
+}
+
+// --- What a unit looks and sounds like ----------------------------------------------------------------------------
+
+namespace {
+
+struct Kind {
+  std::string voice, steps, clips;
+};
+
+Kind kindOf(const Look& look, const Record& record) {
+  const auto part = [&look](std::string_view name) {
+    const auto found = look.find(name);
+    return found == look.end() ? std::string_view() : std::string_view(found->second);
+  };
+  const auto oneOf = [](std::string_view word, std::initializer_list<std::string_view> words) {
+    return std::ranges::find(words, word) != words.end();
+  };
+  const std::string& profession = record.text("PRO");
+  const std::string& weapon = record.text("WeaponType");
+  const std::string shoots = oneOf(weapon, {"弓", "火器", "火炮", "投石器"}) ? "figure-shoots"
+                             : oneOf(weapon, {"杖", "兵书"})                 ? "figure-casts"
+                                                                             : "figure";
+  if (!part("beast").empty()) {
+    if (oneOf(profession, {"JianTa", "DiaoLou", "BingYing", "LiangCang", "", "ShiTou", "BaoXiang"}))
+      return {"building", "", "figure-still"};
+    if (oneOf(profession, {"TouShiChe", "HuoPao", "JiQi"}) || record.tag() == "NuChe")
+      return {"machine", "wheels", "figure-still"};
+    if (profession == "Niao" || profession == "ShiXueMoFu") return {"bird", "wings", shoots};
+    if (profession == "Yu") return {"fish", "crawl", shoots};
+    if (profession == "ShiLaiMu") return {"slime", "crawl", shoots};
+    if (profession == "Long") return {"dragon", "giant", shoots};
+    if (profession == "DongWu") return {"beast", "paws", shoots};
+    return {"monster", "giant", shoots};
+  }
+  const bool rides = !part("mount").empty();
+  const bool armoured = oneOf(part("body"), {"plate", "heavy", "samurai"});
+  const bool woman = oneOf(part("face"), {"woman", "cool"}) || part("hair") == "twintails";
+  const std::string voice = oneOf(profession, {"WangLing", "XiXueGui"}) ? "undead"
+                            : oneOf(profession, {"EMo", "YaoWu"})       ? "demon"
+                            : woman                                     ? "woman"
+                                                                        : "man";
+  return {voice, rides ? "horse" : armoured ? "armour" : "feet", shoots};
+}
+
+}  // namespace
+
+void dressUnit(Object& object, std::string_view tag, int roster) {
+  Game& game = Game::current();
+  const Record record(tag);
+  VariableController& unit = *object.get<VariableController>();
+  const float health = static_cast<float>(record.integer("MHP"));
+  // Great beasts and towers are larger than men.
+  const float size = 112 + std::clamp((health - 260) / 4, 0.0f, 90.0f);
+  Object& figure = *object.child("figure");
+  figure.size = {size, size};
+  figure.place = {0, size / 2 - 44};
+  const Picture shown = looks::figure(tag, roster);
+  figure.get<Image>()->picture = shown;
+
+  const Look look = shown && shown.source()->file.empty()
+                        ? Looks::people().find("person " + shown.source()->emblem.shape, shown.source()->emblem.variant)
+                        : Look();
+  const Kind kind = kindOf(look, record);
+  figure.get<Animator>()->setClips(game.animations.find(kind.clips));
+  const auto clips = [&](std::string_view occasion) {
+    std::vector<Clip> found;
+    for (const char* number : {"", "2"}) {
+      const Clip clip = game.sounds.find("unit/" + kind.voice + "/" + std::string(occasion) + number);
+      if (clip) found.push_back(clip);
+    }
+    return found;
+  };
+  unit.AttackRoleSound = clips("attack");
+  unit.RoleSound = clips("ready");
+  unit.RoleDeadeSound = clips("fall");
+  unit.health().DamageSound = clips("hurt");
+  if (!kind.steps.empty()) unit.RoleMoveSound = game.sounds.find("steps/" + kind.steps);
+}
+
+COMPONENT(UnitGround)
+COMPONENT(UnitSigns, unit)
+COMPONENT(BattleMap)
+COMPONENT(FieldCamera, anchor)

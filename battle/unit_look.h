@@ -1,0 +1,39 @@
+// What is drawn around a unit's figure, so that a glance tells whose it is, how it fares and whether it can still act.
+#pragma once
+
+#include "platform/animation.h"
+#include "platform/component.h"
+
+class VariableController;
+
+// Under the figure: a ring in the colour of its side, which shines while the unit can still do something.
+class UnitGround : public Component {
+ public:
+  void onFrame() override;
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+};
+
+// Over the figure: health, shield and mana, what it can still do, its rank and its statuses.
+class UnitSigns : public Component {
+ public:
+  Ref<VariableController> unit;
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+};
+
+// The battle's camera: follows its anchor, but does not look past the field's edges.
+class FieldCamera : public Component {
+ public:
+  Ref<Object> anchor;
+  void onFrame() override;
+  // The middle of what is seen when the anchor stands there.
+  static Vec2 viewFrom(Vec2 anchor);
+};
+
+// The small map: where everybody is, and what part of the field is seen.
+class BattleMap : public Component {
+ public:
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+};
+
+// Gives a new template its figure, its signs, its voices and its steps, by what its record is.
+void dressUnit(Object& unit, std::string_view tag, int roster);

@@ -1,0 +1,69 @@
+#include "battle/weather.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/looks.h"
+#include "combat/field/lasting.h"
+#include "combat/verbs.h"
+#include "platform/canvas.h"
+#include "platform/game.h"
+#include "store/settings.h"
+
+void TianQiKongZhi::TianQiBianHua() {
+  const bool day = store().getString("ZhanYiBaiTianOrHeiYe") == "太阳";
+  looks::show(BaiTianOrHeiYe[0], day);
+  looks::show(BaiTianOrHeiYe[1], !day);
+  for (const Ref<Object>& sky : TianQiYuZhiTi) looks::hide(sky);
+  const SavedText weather("TianQi");
+  const auto sound = [this](size_t clip, float volume) {
+    if (!audio) return;
+    audio->stop();
+    if (clip >= TianQiYinXiao.size() || settings::effectsOff() != 0) return;
+    audio->clip = TianQiYinXiao[clip];
+    audio->loop = true;
+    audio->volume = volume;
+    audio->play();
+  };
+  const auto washAway = [] {
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+      if (tile->LeiXing == "火焰" || tile->LeiXing == "毒气") destroy(tile->object());
+  };
+  if (weather == "阴天") {
+    looks::show(TianQiYuZhiTi[2]);
+    if (audio) audio->stop();
+  } else if (weather == "小雨") {
+    looks::show(TianQiYuZhiTi[0]);
+    sound(0, 0.25f);
+    if (verbs::roll() >= 51) washAway();
+  } else if (weather == "大雨") {
+    looks::show(TianQiYuZhiTi[1]);
+    sound(1, 0.35f);
+    washAway();
+  } else {
+    weather = "晴天";
+    if (audio) audio->stop();
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) {
+      if (tile->LeiXing == "火焰") tile->CurrentScope = saturatingAdd(tile->CurrentScope, tile->CurrentScope);
+      if (tile->LeiXing == "冰墙" && verbs::roll() >= 71) destroy(tile->object());
+    }
+  }
+}
+
+void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const float now = Game::current().seconds();
+  const Vec2 corner = spot.middle - spot.size / 2;
+  const float length = spot.size.y / 22;
+  for (int k = 0; k < drops; ++k) {
+    // Each drop falls at its own speed along its own line.
+    const float seed = static_cast<float>(k) * 0.618034f;
+    const float speed = 1.1f + 0.7f * (seed * 7 - std::floor(seed * 7));
+    const float fall = now * speed + seed * 3;
+    const float y = fall - std::floor(fall), x = seed - std::floor(seed) - y * 0.06f;
+    const Spot drop{corner + Vec2{x * 1.08f, y} * spot.size, {std::max(1.0f, length / 26), length}, 3.5f};
+    canvas.fill(drop, Color{190, 212, 232, 120}.faded(opacity));
+  }
+}
+
+COMPONENT(RainLook, drops)
+COMPONENT(TianQiKongZhi, BaiTianOrHeiYe, TianQiYinXiao, TianQiYuZhiTi, audio)

@@ -1,0 +1,25 @@
+// Sun, rain and night over the battlefield.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "platform/object.h"
+#include "platform/sounds.h"
+
+class TianQiKongZhi : public Component {
+ public:
+  void TianQiBianHua();
+
+  std::array<Ref<Object>, 2> BaiTianOrHeiYe;  // day and night
+  std::array<Ref<Object>, 3> TianQiYuZhiTi;   // light rain, heavy rain, clouds
+  std::vector<Clip> TianQiYinXiao;
+  Ref<SoundSource> audio;
+};
+
+// Streaks of rain over its whole box.
+class RainLook : public Component {
+ public:
+  int drops = 100;
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+};

@@ -1,0 +1,374 @@
+// Who takes the field against the player, and what stands there.
+#include <algorithm>
+
+#include "battle/kind.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/shown_battlefield.h"
+#include "battle/zhang_1.h"
+#include "combat/spawn_unit.h"
+#include "combat/verbs.h"
+#include "store/record.h"
+
+using verbs::roll;
+
+namespace {
+
+constexpr int tiers = 3;
+const TagPool chapters[5][tiers] = {{TagPool{"Zhang_1_DiJi"}, TagPool{"Zhang_1_ZhongJi"}, TagPool{"Zhang_1_GaoJi"}},
+                                    {TagPool{"Zhang_2_DiJi"}, TagPool{"Zhang_2_ZhongJi"}, TagPool{"Zhang_2_GaoJi"}},
+                                    {TagPool{"Zhang_3_DiJi"}, TagPool{"Zhang_3_ZhongJi"}, TagPool{"Zhang_3_GaoJi"}},
+                                    {TagPool{"Zhang_4_DiJi"}, TagPool{"Zhang_4_ZhongJi"}, TagPool{"Zhang_4_GaoJi"}},
+                                    {TagPool{"Zhang_5_DiJi"}, TagPool{"Zhang_5_ZhongJi"}, TagPool{"Zhang_5_GaoJi"}}};
+const TagPool DouJiChang{"ZhanChang_DouJiChang"}, CiKeDanTiao{"ZhanChang_CiKeDanTiao"};
+
+struct Named {
+  std::string_view word;
+  TagPool pool;
+};
+const Named pools[] = {{"人类盗贼", TagPool{"ZhanChang_DaoZei"}},
+                       {"农场动物", TagPool{"ZhanChang_LongChangDongWu"}},
+                       {"血族", TagPool{"ZhanChang_XueZu"}},
+                       {"亡灵", TagPool{"ZhanChang_WangLing"}},
+                       {"海贼", TagPool{"ZhanChang_HaiZei"}},
+                       {"山贼", TagPool{"ZhanChang_ShanZei"}},
+                       {"动物", TagPool{"ZhanChang_DongWu"}},
+                       {"花之剑姬", TagPool{"ZhanChang_YingZhiJianJi"}},
+                       {"单挑", CiKeDanTiao},
+                       {"斗技场", DouJiChang}};
+
+bool land(std::string_view word) { return store().getString("DiTuTag") == word; }
+
+// Wild animals by the ground: how many, how many sides the die has, and who comes for each of them.
+struct Wild {
+  std::string_view land;
+  int count, sides;
+  std::string_view others;
+  std::initializer_list<std::pair<int, std::string_view>> faces;
+};
+const Wild wilds[] = {
+    {"浅海", 3, 6, "ShiRenYu", {{1, "ShaYu"}, {3, "ZhangYu"}, {4, "WangBa"}, {5, "DaPangXie"}}},
+    {"深海", 2, 5, "ShaYu", {{0, "ShiRenYu"}, {2, "ZhangYu"}, {3, "WangBa"}, {4, "DaPangXie"}}},
+    {"野战_荒地", 3, 5, "She", {{1, "DuXie"}, {2, "DaZhiZhu"}, {3, "DaLaoShu"}}},
+    {"野战_草地", 3, 5, "Lang", {{1, "Niu"}, {2, "MaFeng"}, {3, "DuXie"}, {4, "LaoHu"}}},
+    {"樱花之地", 3, 3, "Lang", {{1, "Niu"}}},
+    {"森林",
+     3,
+     9,
+     "ShiRenHua",
+     {{1, "ShaRenHua"}, {3, "LaoHu"}, {4, "LieYing"}, {5, "Lang"}, {6, "Niu"}, {7, "HeiLang"}, {8, "DaZhiZhu"}}},
+    {"山地", 3, 5, "LaoYing", {{1, "HeiLang"}, {2, "DuXie"}, {3, "DaLaoShu"}, {4, "MaFeng"}}}};
+
+}  // namespace
+
+const TagPool& Zhang_1::soldiers(std::string_view kind, int level) {
+  for (size_t chapter = 0; chapter < 5; ++chapter)
+    if (kind == std::to_string(chapter + 1) + "章势力单位")
+      return chapters[chapter][level < 10 ? 0 : level < 20 ? 1 : 2];
+  for (const Named& named : pools)
+    if (named.word == kind) return named.pool;
+  return chapters[0][0];
+}
+
+void Zhang_1::ChuangJianDiRen() {
+  for (const Ref<Object>& old : findTagged("Enemy")) destroy(old);
+  ZhuJiang = store().getString("E_ZhuJiang");
+  ZhuJiangLv = store().getInt("E_ZhuJiangLv");
+  CurrentShengYuShiBing = ShiBingShuLiang = store().getInt("E_ShiBingShuLiang");
+  SavedInt("E_JISHU") = 0;
+  if (kind::campaign()) {
+    GuangWangHuiHe = kind::attack() && land("城") ? 99 : ShiBingShuLiang / 2;
+    ChuangJianZhuJiang();
+    ChuangJianFuJiang();
+    ChuangJianShiBing();
+    ChuangJianBaoXiang();
+    ChuangJianJianTa();
+    ChuangJianTouShiChe();
+    ChuangJianZhongLiDanWei();
+    ChuangJianBingYing();
+    ChuangJianChengMen();
+    ChuangJianLiangCang();
+    ChuangJianJunQiBing();
+  } else if (kind::duel()) {
+    GuangWangHuiHe = 0;
+    if (store().getString("DanTiaoLeiXing") == "随机敌人") SavedText("E_ZhuJiang") = rng().pick(CiKeDanTiao.all());
+    ZhuJiang = store().getString("E_ZhuJiang");
+    ChuangJianZhuJiang();
+    ChuangJianFuJiang();
+    ChuangJianShiBing();
+    ChuangJianBaoXiang();
+    ChuangJianZhongLiDanWei();
+  } else if (kind::arena()) {
+    GuangWangHuiHe = 0;
+    const int foes = store().getInt("JingJiChangZhanDouRenShu");
+    for (int k = 0; k < foes && foes <= 5; ++k) {
+      const std::string& foe = rng().pick(DouJiChang.all());
+      k == 0 ? SavedText("E_ZhuJiang") = foe : SavedText("E_FuJiang", k) = foe;
+    }
+    ZhuJiang = store().getString("E_ZhuJiang");
+    ChuangJianZhuJiang();
+    ChuangJianFuJiang();
+    ChuangJianBaoXiang();
+    ChuangJianZhongLiDanWei();
+  } else if (kind::dungeon()) {
+    GuangWangHuiHe = 0;
+    if (store().getInt("BatterTag") == 1) {
+      ChuangJianDiLaoShiBing();
+      ChuangJianDiLaoBoss();
+      ChuangJianBaoXiang();
+    } else {
+      ChuangJianTeDingDiRen();
+    }
+  }
+  HuoQuYuanJunShu();
+  battlefield().JunLiGengXin(0, nullptr);
+}
+
+// --- One unit -----------------------------------------------------------------------------------------------------
+
+Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
+  const Ref<Object> from = battlefield().unitTemplate(order.tag);
+  if (!from) return {};
+  const Vec2 place = freeNear(Point(order.place));
+  VariableController& unit = spawnUnit({.from = from,
+                                        .side = order.side == Side::player ? "Player" : "Enemy",
+                                        .place = place,
+                                        .level = order.level,
+                                        .hero = order.hero,
+                                        .commander = order.boss,
+                                        .machine = order.machine,
+                                        .neutral = order.side == Side::neutral,
+                                        .chest = order.side == Side::chest});
+  unit.health()._ifPalyerBoss = false;
+  if (order.side == Side::enemy) SavedInt("E_JISHU") += 1;
+  if (order.machine) {
+    unit.WeiZhi = 11;
+  } else {
+    unit._state[14] = order.waits;
+  }
+  // What it carries to help itself, by the strength that the run gave the enemy.
+  const int strength = store().getInt("DiRenQiangDu");
+  const int level = strength <= 100   ? 0
+                    : strength <= 200 ? 1
+                    : strength <= 300 ? 2
+                    : strength <= 400 ? 3
+                    : strength <= 500 ? 4
+                                      : 5;
+  constexpr std::string_view simple[] = {"ShiLaiMu", "DongWu", "GuaiWu", "Long", "WangLing", "ZhaoHuanWu"};
+  if (std::ranges::find(simple, unit.ProTag) != std::end(simple)) {
+    unit.enemy_HuiFuDaoJu = 0;
+  } else if (order.boss) {
+    unit.enemy_HuiFuDaoJu = level;
+  } else {
+    unit.enemy_HuiFuDaoJu = level < 2 ? 0 : rng().between(0, level < 4 ? 1 : 2);
+  }
+  return unit;
+}
+
+// --- The force ----------------------------------------------------------------------------------------------------
+
+void Zhang_1::ChuangJianZhuJiang() {
+  if (ZhuJiang == "空" || !battlefield().unitTemplate(ZhuJiang)) return;
+  GuangWangHuiHe = std::max(GuangWangHuiHe, 3);
+  CreatRoles({.tag = ZhuJiang, .place = 1, .level = ZhuJiangLv, .hero = true, .boss = true, .waits = GuangWangHuiHe});
+}
+
+void Zhang_1::ChuangJianFuJiang() {
+  const int drawn = store().getInt("JingJiChangZhanDouRenShu");
+  const int count = kind::arena() && drawn >= 1 && drawn <= 5 ? drawn - 1 : 4;
+  for (int k = 1; k <= count; ++k) {
+    const std::string tag = store().getString(Key("E_FuJiang", k));
+    if (!tag.empty())
+      CreatRoles({.tag = tag, .place = 21 + k, .level = ZhuJiangLv, .hero = true, .waits = GuangWangHuiHe});
+  }
+}
+
+void Zhang_1::ChuangJianShiBing() {
+  const std::string kind = store().getString("E_ShiBingLeiXing");
+  for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < ShiBingShuLiang && placed < 19; ++placed) {
+    --CurrentShengYuShiBing;
+    CreatRoles({.tag = rng().pick(soldiers(kind, ZhuJiangLv).all()),
+                .place = placed + 2,
+                .level = ZhuJiangLv,
+                .hero = kind == "斗技场"});
+  }
+}
+
+// A field gives its chests once.
+void Zhang_1::ChuangJianBaoXiang() {
+  const bool dungeon = kind::dungeon();
+  const int node = store().getInt(dungeon ? "DiLao_ZhanDouJieDian" : "CurrentNode");
+  const SavedInt fought("YiZhanDouJieDian_", node);
+  if (fought != 0) return;
+  fought = 1;
+  const int sense = store().getInt("BaoXiangFaXian_Lv");
+  const int count = !dungeon ? rng().between(1, 2) : sense < 1 ? 0 : rng().below(sense > 2 ? 1 : 0, sense);
+  const int level = dungeon ? store().getInt(Key("DiLaoDiRenDengJi_", node)) : ZhuJiangLv;
+  for (int k = 0; k < count; ++k)
+    CreatRoles({.tag = "BaoXiang", .place = 81 + std::min(k, 3), .level = level, .side = Side::chest});
+}
+
+// --- What stands in a fortified place -----------------------------------------------------------------------------
+
+// Towers and gates belong to whoever is attacked.
+Zhang_1::Side Zhang_1::owner() const { return kind::attack() ? Side::enemy : Side::player; }
+
+bool Zhang_1::luckyForHouse() const { return ZhuJiangLv >= 10 && roll() < 2 * ZhuJiangLv + 30; }
+
+void Zhang_1::ChuangJianJianTa() {
+  if (store().getInt("QiXieQiYong") != 0) return;
+  const auto build = [this](const char* tag, std::initializer_list<int> places) {
+    for (const int place : places)
+      CreatRoles({.tag = tag, .place = place, .level = ZhuJiangLv, .machine = true, .side = owner()});
+  };
+  if (land("城")) build("JianTa", {85, 86, 87, 88});
+  if (land("瞭望塔")) build("JianTa", {89});
+  if (land("军营")) build("JianTa", {90, 91, 92});
+  if (land("碉堡")) build("DiaoLou", {93});
+  if (land("关隘")) build("NuChe", {94, 95});
+}
+
+namespace {
+
+// Whether a place has its first and its second engine or standard.
+std::array<bool, 2> engines(std::string_view commander, int level) {
+  const std::string& profession = Record(commander).text("PRO");
+  for (const char* beast : {"DongWu", "GuaiWu", "ShiLaiMu", "WangLing"})
+    if (profession == beast) return {};
+  if (level < 10) return {};
+  const bool city = land("城"), camp = land("军营"), fort = land("瞭望塔") || land("碉堡") || land("关隘");
+  const bool first = city || (camp ? roll() > 50 : roll() >= (fort ? 51 : 81));
+  const bool second = level >= 20 && (city || roll() >= (camp ? 51 : 81));
+  return {first, second};
+}
+
+}  // namespace
+
+void Zhang_1::ChuangJianTouShiChe() {
+  const std::array<bool, 2> built = engines(ZhuJiang, ZhuJiangLv);
+  for (size_t k = 0; k < 2; ++k)
+    if (built[k])
+      CreatRoles({.tag = "TouShiChe", .place = 96 + static_cast<int>(k), .level = ZhuJiangLv, .machine = true});
+}
+
+void Zhang_1::ChuangJianJunQiBing() {
+  const std::array<bool, 2> sent = engines(ZhuJiang, ZhuJiangLv);
+  for (size_t k = 0; k < 2; ++k)
+    if (sent[k]) CreatRoles({.tag = "JunShi_JunQi", .place = 107 + static_cast<int>(k), .level = ZhuJiangLv});
+}
+
+void Zhang_1::ChuangJianBingYing() {
+  const auto build = [this](int place, Side side) {
+    CreatRoles({.tag = "BingYing", .place = place, .level = ZhuJiangLv, .machine = true, .side = side});
+  };
+  const auto trained = [](int row) { return SavedInt(row, "_BuDuiXunLian") == 1; };
+  const bool attack = kind::attack();
+  if (attack) {
+    if (land("城") || land("关隘"))
+      for (const int place : {98, 99})
+        if (luckyForHouse()) build(place, Side::enemy);
+    if (land("军营"))
+      for (const int place : {102, 103})
+        if (luckyForHouse()) build(place, Side::enemy);
+  } else if (land("城") || land("军营") || land("关隘")) {
+    if (trained(46)) build(98, Side::player);
+    if (trained(47)) build(99, Side::player);
+  }
+  if (luckyForHouse()) build(attack ? 101 : 100, Side::enemy);
+  if (trained(38)) build(attack ? 100 : 101, Side::player);
+}
+
+void Zhang_1::ChuangJianChengMen() {
+  if (land("城")) CreatRoles({.tag = "ChengMen", .place = 104, .level = ZhuJiangLv, .machine = true, .side = owner()});
+}
+
+void Zhang_1::ChuangJianLiangCang() {
+  if (!kind::attack() || !land("城")) return;
+  for (const int place : {105, 106})
+    if (luckyForHouse()) CreatRoles({.tag = "LiangCang", .place = place, .level = ZhuJiangLv, .machine = true});
+}
+
+void Zhang_1::ChuangJianZhongLiDanWei() {
+  const auto wild = std::ranges::find_if(wilds, [](const Wild& row) { return land(row.land); });
+  if (wild == std::end(wilds)) return;
+  for (int k = 0; k < wild->count; ++k) {
+    const int drawn = rng().below(0, wild->sides);
+    std::string_view tag = wild->others;
+    for (const auto& [face, animal] : wild->faces)
+      if (face == drawn) tag = animal;
+    CreatRoles({.tag = std::string(tag), .place = 81, .level = ZhuJiangLv, .side = Side::neutral});
+  }
+}
+
+// --- Dungeons -----------------------------------------------------------------------------------------------------
+
+void Zhang_1::ChuangJianDiLaoShiBing() {
+  struct Difficulty {
+    std::string_view word;
+    int most, least;
+  };
+  static constexpr Difficulty rows[] = {{"简单", 0, 0}, {"普通", 2, 1}, {"困难", 3, 1}, {"勇士", 4, 2}, {"王者", 5, 3}};
+  const auto row = std::ranges::find(rows, store().getString("DiLaoNanDu"), &Difficulty::word);
+  const int a = row == std::end(rows) ? 0 : row->most, b = row == std::end(rows) ? 0 : row->least;
+  const int floor = store().getInt("DiLao_CengShu");
+  struct Band {
+    int upTo, least, most;
+  };
+  static constexpr Band bands[] = {{1, 2, 2}, {2, 2, 3}, {4, 3, 4}, {8, 4, 5}, {12, 5, 6}};
+  const auto band = std::ranges::find_if(bands, [floor](const Band& of) { return floor <= of.upTo; });
+  const Band found = band == std::end(bands) ? Band{0, 5, 7} : *band;
+  ShiBingShuLiang = rng().below(b + found.least, a + found.most);
+  const int level = store().getInt(Key("DiLaoDiRenDengJi_", store().getInt("DiLao_ZhanDouJieDian")));
+  for (int k = 0; k < ShiBingShuLiang; ++k) {
+    const std::string tag = store().getString(Key("DiLaoSuiJiDiRen_", rng().below(0, 5)));
+    if (battlefield().unitTemplate(tag)) lastDungeonUnit_ = tag;
+    if (lastDungeonUnit_.empty()) lastDungeonUnit_ = "ShiLaiMu";
+    CreatRoles({.tag = lastDungeonUnit_, .place = k + 2, .level = level});
+  }
+}
+
+void Zhang_1::ChuangJianDiLaoBoss() {
+  const int cell = store().getInt("DiLao_ZhanDouJieDian");
+  BossTag = store().getString(Key("DiLaoJieDian_Boss_", cell));
+  if (BossTag.empty()) return;
+  CreatRoles({.tag = battlefield().unitTemplate(BossTag) ? BossTag : lastDungeonUnit_,
+              .place = 1,
+              .level = store().getInt(Key("DiLaoDiRenDengJi_", cell)),
+              .hero = true,
+              .boss = true});
+}
+
+void Zhang_1::ChuangJianTeDingDiRen() {
+  for (int k = 0; k < 5; ++k)
+    CreatRoles({.tag = store().getString(Key("TeDingDiRen_", k)),
+                .place = k + 1,
+                .level = store().getInt("DiLao_CengShu") * 3 + 1});
+}
+
+// --- Those who come later -----------------------------------------------------------------------------------------
+
+void Zhang_1::HuoQuYuanJunShu() {
+  YuanJunShuLiang = MeiBoYuanJunShuLiang = 0;
+  if (kind::dungeon()) return;
+  YuanJunShuLiang = std::max(0, CurrentShengYuShiBing);
+  MeiBoYuanJunShuLiang = ZhuJiangLv <= 5 ? 1 : ZhuJiangLv <= 11 ? 2 : ZhuJiangLv <= 17 ? 3 : ZhuJiangLv <= 24 ? 4 : 5;
+}
+
+void Zhang_1::YuanJun() {
+  if (!kind::campaign()) return;
+  const int corner = store().getInt("EnemyYuanJunChuXianWeiZhi");
+  const std::string kind = store().getString("E_ShiBingLeiXing");
+  for (int k = 1; k <= MeiBoYuanJunShuLiang && YuanJunShuLiang >= 1; ++k) {
+    --YuanJunShuLiang;
+    CreatRoles({.tag = rng().pick(soldiers(kind == "斗技场" ? "" : std::string_view(kind), ZhuJiangLv).all()),
+                .place = kind == "农场动物" ? k : corner + k,
+                .level = ZhuJiangLv,
+                .waits = kind.ends_with("章势力单位") ? 0 : 1});
+  }
+  battlefield().JunLiGengXin(0, nullptr);
+}
+
+void MaoXianMoShiController::YuanJunCreat() { CurrentGuanQias->get<Zhang_1>()->YuanJun(); }
+
+COMPONENT(Zhang_1, _mainManagerController)
+COMPONENT(MaoXianMoShiController, CurrentGuanQias, managerController)

@@ -1,0 +1,65 @@
+// Battles for tests and measurements: an army in the roster, a request in the save, and the scene played by hand.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/game.h"
+#include "roster/roster.h"
+#include "startup/new_game.h"
+#include "store/record.h"
+
+struct BattleRequest {
+  std::string kind = "准备进攻";
+  std::string land = "野战_草地";
+  std::vector<std::string> army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue"};
+  int level = 12;
+  std::string commander = "LiFeng";
+  std::vector<std::string> deputies = {"JiangJun_Jian"};
+  std::string soldiers = "1章势力单位";
+  int soldierCount = 8, enemyLevel = 10;
+  int funds = 5000, food = 200000;
+
+  // Writes a new game with this army and this enemy.
+  void write() const {
+    beginNewGame();
+    const auto text = [](std::string_view key, std::string_view value) { store().setString(key, value); };
+    const auto number = [](std::string_view key, int value) { store().setInt(key, value); };
+    for (int place = 0; place < roster::places; ++place) roster::Member(place).number() = roster::nobody;
+    for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
+    number("JueSeDengJiShangXian", 30);
+    for (int place = 0; place < static_cast<int>(army.size()); ++place) {
+      const Record record(army[size_t(place)]);
+      roster::join(place, {.tag = army[size_t(place)],
+                           .level = level,
+                           .gear = {Piece(record.text("WEAPON"), 100), Piece(record.text("BODY"), 100),
+                                    Piece(record.text("ACCESSORIES"), 100)}});
+      if (place < roster::formationPlaces) roster::formation(place) = place;
+    }
+    text("ZhanYi_DiJunJinGong", kind);
+    text("ZhanDouJinCheng", "开始");
+    text("DiTuTag", land);
+    number("CurrentNode", 7);
+    text("7_Node_DiTuTag", land);
+    text("7_Node_Name", "北岭");
+    number("BatterTag", 1);
+    text("E_ZhuJiang", commander);
+    number("E_ZhuJiangLv", enemyLevel);
+    for (size_t k = 0; k < deputies.size(); ++k) text(Key("E_FuJiang", k + 1), deputies[k]);
+    text("E_ShiBingLeiXing", soldiers);
+    number("E_ShiBingShuLiang", soldierCount);
+    text("E_ShiLi", "叛军");
+    text("Player_ShiLi", "赵军");
+    number("E_JunZi", 3000);
+    number("E_JunLiang", 300000);
+    number("ZhanYi_JunZi", funds);
+    number("ZhanYi_JunLiang", food);
+    text("TianQi", "晴天");
+    text("ZhanYiBaiTianOrHeiYe", "太阳");
+    number("JunTuanDengJi", 10);
+    number("ZhengTiNanDu", 100);
+    number("ShengYuFuHuoCiShu", 3);
+    number("ZhanDouJiaoCheng", 1);
+    number("TianQiKaiGuan", 1);
+  }
+};
