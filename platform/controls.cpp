@@ -273,6 +273,17 @@ void ScrollView::scroll(float units) {
 
 void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
 
+void ScrollView::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const float all = hidden();
+  if (all <= 0) return;
+  const float unit = themeUnit(), height = spot.size.y * object().size.y / (object().size.y + all);
+  Spot mark = spot;
+  mark.size = {8 * unit, std::max(height, 40 * unit)};
+  mark.middle.x += spot.size.x / 2 + 12 * unit;
+  mark.middle.y += (spot.size.y - mark.size.y) * (0.5f - position());
+  drawFrame(canvas, "fill", mark, Game::current().theme.color("gold-dark").faded(opacity));
+}
+
 // --- Bar ----------------------------------------------------------------------------------------------------------
 
 void Bar::onDraw(Canvas& canvas, const Spot& spot, float opacity) {

@@ -124,6 +124,8 @@ class ScrollView : public Component {
   void toTop() { setPosition(1); }
   void scroll(float units);  // downward
   void onFrame() override;
+  // A thin mark beside it tells which part is seen.
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 
  private:
   float hidden() const;  // how much of its contents' height does not fit

@@ -343,6 +343,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     rule.padding = {8 * scope.unit, 4 * scope.unit};
     auto& text = label->add<Text>();
     text.size = font("button");
+    text.color = theme.color("text");
     fontWord(text.size);
     in.take("text", [&](const std::string& word) { text.text = word; });
     button.label = text;
@@ -480,7 +481,14 @@ Object* SceneBuilder::findObject(const std::string& name, const Scope& scope) {
   for (const Object* tree : {scope.inner, scope.panel}) {
     if (Object* object = tree ? named(*tree, name) : nullptr) return object;
   }
-  // What stands apart from its panel (templates, cameras), then the other panels of this scene.
+  // What stands apart from its panel: templates and cameras.
+  for (const auto& [tree, panel] : trees_) {
+    if (scope.panel && panel == scope.panel->name() && tree->name() == name) return tree;
+  }
+  // Another panel as a whole, then what stands on one of them.
+  for (const auto& [tree, panel] : trees_) {
+    if (panel == name && tree->name() == name) return tree;
+  }
   const size_t slash = name.find('/');
   const std::string panelName = name.substr(0, slash), inner = name.substr(slash + 1);
   Object* other = nullptr;
@@ -488,7 +496,6 @@ Object* SceneBuilder::findObject(const std::string& name, const Scope& scope) {
     if (slash != std::string::npos && panel != panelName) continue;
     Object* object = tree->parent() ? named(*tree, inner) : tree->name() == inner ? tree : nullptr;
     if (!object) continue;
-    if (scope.panel && panel == scope.panel->name()) return object;
     if (other) throw std::runtime_error("there are several objects \"" + name + "\" in this scene: write \"PANEL/" + name + "\"");
     other = object;
   }

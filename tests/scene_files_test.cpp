@@ -86,7 +86,8 @@ TEST(SceneFiles, NamesAreFoundFromNearToFar) {
                     <object name="row"><object name="title"/><Probe object1="title" object2="row2"/></object>
                     <object name="row2"><button press="Probe.ping; hide title; show hall"/></object>
                   </templates>
-                  <Probe object1="row" object2="hall"/></panel>)"}});
+                  <Probe object1="row" object2="hall"/></panel>)"},
+               {"third", R"(<panel><object name="hall"/></panel>)"}});
   const auto probe = [](const Ref<Object>& object) { return object->get<Probe>(); };
   const Ref<Object> hall = findObject("hall"), shop = findObject("shop");
   EXPECT_EQ(probe(hall)->object1, hall->child("title"));
