@@ -130,7 +130,12 @@ void Animator::run() {
 void Animator::pose() const {
   Pose pose;
   const auto time = static_cast<float>(time_);
+  unsigned told = 0;
   for (const ClipTrack& track : clip_->tracks) {
+    // Of several tracks for one property, the last that has begun counts.
+    const unsigned property = 1u << static_cast<unsigned>(track.of);
+    if (time < track.begin && (told & property)) continue;
+    told |= property;
     const float part = std::clamp(ratio(time - track.begin, track.end - track.begin), 0.0f, 1.0f);
     const float soft = time >= track.end ? 1.0f : part * part * (3 - 2 * part);
     const float value = track.from + (track.to - track.from) * soft;

@@ -82,6 +82,17 @@ TEST_F(Animation, AValueOfAnotherKindDoesNothing) {
   EXPECT_EQ(animator->object().pose.opacity, 1);
 }
 
+TEST_F(Animation, APropertyGoesThereAndBack) {
+  AnimationSet hop{"hop", {{"hop", "", {}, 0.2f, false, "", {}, {}}}};
+  hop.clips[0].tracks = {{ClipTrack::Of::y, 0, 10, 0, 0.1f}, {ClipTrack::Of::y, 10, 0, 0.1f, 0.2f}};
+  animator->setClips(std::make_shared<AnimationSet>(std::move(hop)));
+  for (const float height : {0.0f, 10.0f, 0.0f}) {
+    stage.game.frame();
+    EXPECT_EQ(animator->object().pose.shift.y, height);
+    stage.wait(5.0f / 60);
+  }
+}
+
 TEST_F(Animation, AnEventMayChangeTheClips) {
   probe.act = [&](Probe&, const std::string& what) {
     if (what == "counts 1") animator->setClips(figure());
