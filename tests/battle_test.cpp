@@ -1,13 +1,11 @@
 // Whole battles in the real scene.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <cstdlib>
-
 #include "data/pool.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 TEST(Battle, AnAttackIsPlayedToItsEnd) {
   Player player;
@@ -56,13 +54,7 @@ BattleRequest anyBattle(Random& chance) {
 }  // namespace
 
 TEST(Battle, NoBattleHangs) {
-  const char* seconds = std::getenv("BATTLE_SECONDS");
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 3);
-  const char* first = std::getenv("BATTLE_SEED");
-  int count = 0;
-  for (uint64_t seed = first ? std::strtoull(first, nullptr, 10) : 1; std::chrono::steady_clock::now() < end;
-       ++seed, ++count) {
-    SCOPED_TRACE("BATTLE_SEED=" + std::to_string(seed));
+  playSeeds(100, 3, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     anyBattle(chance).write();
@@ -73,7 +65,5 @@ TEST(Battle, NoBattleHangs) {
     findOne<MainManagerController>()->StartZhanDou();
     BattlePlayer hand(seed);
     ASSERT_TRUE(hand.play()) << "round " << battlefield().BoutNumber;
-    if (testing::Test::HasFailure()) return;
-  }
-  std::printf("%d battles\n", count);
+  });
 }

@@ -1,17 +1,14 @@
 // Random fights: all kinds of units with all skills, statuses, passives and traits, over and over. Whatever happens,
 // nothing may be left behind that does not belong there, and the same seed must give the same fight.
-//
-// The seeds are fixed and the time is short; FIGHT_SECONDS=600 in the environment runs further seeds for longer.
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cmath>
-#include <cstdlib>
 
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "store/record.h"
 #include "tests/combat_field.h"
+#include "tests/seeds.h"
 
 using namespace verbs;
 
@@ -112,15 +109,10 @@ class Fight {
 };
 
 TEST(Fights, RunCleanWhateverHappens) {
-  const char* asked = std::getenv("FIGHT_SECONDS");
-  const std::chrono::seconds time(asked ? std::atoi(asked) : 4);
-  const auto end = std::chrono::steady_clock::now() + time;
-  for (uint64_t seed = 1; std::chrono::steady_clock::now() < end && (asked || seed <= 40); ++seed) {
-    SCOPED_TRACE("seed " + std::to_string(seed));
+  playSeeds(40, 4, [](uint64_t seed) {
     Fight fight(seed);
     for (int n = 0; n < 60; ++n) fight.step();
-    if (testing::Test::HasFailure()) return;
-  }
+  });
 }
 
 TEST(Fights, ASeedGivesTheSameFight) {
