@@ -11,6 +11,7 @@
 
 #include "platform/content.h"
 #include "platform/game.h"
+#include "platform/hand.h"
 #include "platform/log.h"
 #include "platform/sdl/canvas.h"
 #include "startup/new_game.h"
@@ -21,7 +22,9 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* usage =
-    "shots SCENE[/PANEL] [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --empty]\n"
+    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --empty]\n"
+    "  --press   a button's text or what it is bound to: pressed before the picture is taken, one after the other\n"
+    "  --set     KEY=VALUE in the save, a whole number or a text\n"
     "  --size    as often as you like; a phone (2340x1080) and a large screen (1920x1080) when none is given\n"
     "  --after   lets the scene run for a while first (1 second when none are given)\n"
     "  --out     the PNG file; each size has its own name when there are several\n"
@@ -38,6 +41,7 @@ struct Options {
   float after = 1;
   fs::path out, save;
   bool empty = false;
+  std::vector<std::string> presses, values;
 };
 
 template <class T>
@@ -67,6 +71,10 @@ Options read(int count, char** words) {
       options.out = value();
     } else if (word == "--save") {
       options.save = value();
+    } else if (word == "--press") {
+      options.presses.emplace_back(value());
+    } else if (word == "--set") {
+      options.values.emplace_back(value());
     } else if (word == "--empty") {
       options.empty = true;
     } else if (word.starts_with('-') || !options.scene.empty()) {
@@ -124,6 +132,27 @@ class Copy {
   fs::path folder_;
 };
 
+void setValue(const std::string& text) {
+  const size_t sign = text.find('=');
+  if (sign == std::string::npos) throw std::invalid_argument("--set needs KEY=VALUE");
+  const std::string key = text.substr(0, sign), value = text.substr(sign + 1);
+  const bool whole = !value.empty() && value.find_first_not_of("0123456789", value[0] == '-') == std::string::npos;
+  whole ? store().setInt(key, number<int>(value)) : store().setString(key, value);
+}
+
+void press(Game& game, const std::string& button) {
+  Hand hand(game);
+  const Ref<Object> bound = hand.boundTo(button);
+  const std::string trouble = hand.press(bound ? bound : hand.labelled(button));
+  if (!trouble.empty()) {
+    std::string shown;
+    for (const std::string& text : hand.texts()) shown += "\n  " + text;
+    throw std::runtime_error("\"" + button + "\": " + trouble + "\nThe screen says:" + shown);
+  }
+  game.pass(1);
+  while (game.scenes.isLoaded("LoadingSence") || game.scenes.busy()) game.pass(0.5f);
+}
+
 void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
@@ -131,7 +160,12 @@ void draw(const Options& options, Size size, const fs::path& file) {
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();
+  for (const std::string& value : options.values) setValue(value);
   game.scenes.loadPanel(options.scene);
+  for (const std::string& button : options.presses) {
+    game.pass(0.5f);
+    press(game, button);
+  }
   game.pass(options.after);
   // At the third time, every picture is painted in just the size in which it is shown.
   for (int i = 0; i < 3; ++i) {

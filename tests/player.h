@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "platform/game.h"
+#include "platform/hand.h"
 
 class Player {
  public:
@@ -33,17 +34,15 @@ class Player {
   bool canPress(std::string_view binding) const;
   void type(std::string_view field, std::string_view text);
   void slide(std::string_view slider, float value);
-  void drag(Vec2 from, Vec2 to, float seconds = 0.3f);
-  void click(Vec2 screen);
+  void drag(Vec2 from, Vec2 to, float seconds = 0.3f) { hand_.drag(from, to, seconds); }
+  void click(Vec2 screen) { hand_.click(screen); }
 
   // All texts that are shown, from the lowest to the topmost, without markup.
-  std::vector<std::string> texts() const;
+  std::vector<std::string> texts() const { return hand_.texts(); }
   bool sees(std::string_view text) const;  // within any of them
   // One object's text, also a button's.
   std::string text(std::string_view object) const;
 
  private:
-  Object* find(std::string_view what, bool byText) const;
-  bool pressOn(Object* object, std::string_view what);
-  Vec2 screenPlace(const Object& object) const;
+  Hand hand_{game};
 };
