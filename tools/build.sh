@@ -26,7 +26,7 @@ install_missing() {
   quietly "${rights[@]}" sh -c 'apt-get update -q
     DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 "$@"' \
     apt $missing || {
-    say "The packages could not be installed."
+    say "They could not be installed. An administrator can try:" "apt-get install $missing"
     return 1
   }
 }
