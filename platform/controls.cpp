@@ -247,20 +247,20 @@ void InputField::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 // --- Scroll view --------------------------------------------------------------------------------------------------
 
 namespace {
-void lowestEdge(const Object& object, float middle, float& lowest) {
+void farthestEdge(const ScrollView& view, const Object& object, Vec2 middle, float& farthest) {
   for (const auto& child : object.children()) {
     if (!child->shown() || child->destroyed()) continue;
-    const float at = middle + child->place.y;
-    lowest = std::min(lowest, at - child->size.y * child->scale.y / 2);
-    if (!child->get<ScrollView>()) lowestEdge(*child, at, lowest);
+    const Vec2 at = middle + child->place, half = child->size * child->scale / 2;
+    farthest = std::max(farthest, view.along(at) + std::abs(view.along(half)));
+    if (!child->get<ScrollView>()) farthestEdge(view, *child, at, farthest);
   }
 }
 }  // namespace
 
 float ScrollView::hidden() const {
-  float lowest = 0;
-  lowestEdge(object(), 0, lowest);
-  return std::max(0.0f, -lowest - object().size.y);
+  float farthest = 0;
+  farthestEdge(*this, object(), {}, farthest);
+  return std::max(0.0f, farthest - std::abs(along(object().size)));
 }
 
 float ScrollView::position() const { return 1 - ratio(scrolled_, hidden()); }
@@ -268,7 +268,14 @@ void ScrollView::setPosition(float position) { scroll(hidden() * (1 - position) 
 
 void ScrollView::scroll(float units) {
   scrolled_ = std::clamp(scrolled_ + units, 0.0f, hidden());
-  object().origin = {0, object().size.y / 2 + scrolled_};
+  const Vec2 half = object().size / 2;
+  object().origin = sideways ? Vec2{-half.x - scrolled_, 0} : Vec2{0, half.y + scrolled_};
+}
+
+void ScrollView::reveal(const Object& inside) {
+  const float at = along(object().toLocal(inside.worldPlace()));
+  const float room = std::max(0.0f, (std::abs(along(object().size)) - std::abs(along(inside.size))) / 2);
+  scroll(at - std::clamp(at, -room, room));
 }
 
 void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
@@ -276,12 +283,12 @@ void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shor
 void ScrollView::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const float all = hidden();
   if (all <= 0) return;
-  const float unit = themeUnit(), height = spot.size.y * object().size.y / (object().size.y + all);
-  Spot mark = spot;
-  mark.size = {8 * unit, std::max(height, 40 * unit)};
-  mark.middle.x += spot.size.x / 2 + 12 * unit;
-  mark.middle.y += (spot.size.y - mark.size.y) * (0.5f - position());
-  drawFrame(canvas, "fill", mark, Game::current().theme.color("gold-dark").faded(opacity));
+  const float unit = themeUnit(), seen = std::abs(along(object().size)), length = std::abs(along(spot.size));
+  const float mark = std::max(length * seen / (seen + all), 40 * unit), way = (length - mark) * (0.5f - position());
+  Spot place = spot;
+  place.size = sideways ? Vec2{mark, 8 * unit} : Vec2{8 * unit, mark};
+  place.middle += sideways ? Vec2{way, spot.size.y / 2 + 12 * unit} : Vec2{spot.size.x / 2 + 12 * unit, way};
+  drawFrame(canvas, "fill", place, Game::current().theme.color("gold-dark").faded(opacity));
 }
 
 // --- Bar ----------------------------------------------------------------------------------------------------------
@@ -302,5 +309,5 @@ COMPONENT(Frame, look, tint)
 COMPONENT(Button, interactable, look, label, press)
 COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue)
 COMPONENT(InputField, text, hint, limit, size, interactable, setText)
-COMPONENT(ScrollView, setPosition, toTop)
+COMPONENT(ScrollView, sideways, setPosition, toTop)
 COMPONENT(Bar, value, color, look)

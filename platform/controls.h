@@ -115,20 +115,26 @@ class InputField : public Component {
   size_t caret_ = 0;  // bytes before it
 };
 
-// Shows a part of what stands in it. Its children's places are measured from the middle of its upper edge.
+// Shows a part of what stands in it. Its children's places are measured from the middle of its upper edge; in one that
+// scrolls sideways, from the middle of its left edge.
 class ScrollView : public Component {
  public:
-  // 1 is the top, 0 the bottom.
+  bool sideways = false;
+
+  // 1 is the top (or the left end), 0 the bottom.
   float position() const;
   void setPosition(float position);
   void toTop() { setPosition(1); }
-  void scroll(float units);  // downward
+  void scroll(float units);  // downward, or to the right
+  void reveal(const Object& inside);
+  // The part of a way on which it scrolls.
+  float along(Vec2 way) const { return sideways ? way.x : -way.y; }
   void onFrame() override;
   // A thin mark beside it tells which part is seen.
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 
  private:
-  float hidden() const;  // how much of its contents' height does not fit
+  float hidden() const;  // how much of its contents does not fit
   float scrolled_ = 0;
 };
 

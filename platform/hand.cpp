@@ -61,10 +61,7 @@ std::string Hand::press(Ref<Object> object) {
   if (!object) return "no shown control that can be pressed";
   game_.scenes.fitPanels();
   for (const Object* list = object->parent(); list; list = list->parent()) {  // what is out of sight is scrolled to
-    if (const Ref<ScrollView> view = list->get<ScrollView>()) {
-      const float at = list->toLocal(object->worldPlace()).y, room = std::max(0.0f, (list->size.y - object->size.y) / 2);
-      view->scroll(std::clamp(at, -room, room) - at);
-    }
+    if (const Ref<ScrollView> view = list->get<ScrollView>()) view->reveal(*object);
   }
   const Vec2 place = game_.view().toScreen(object->worldPlace());
   const Ref<Object> hit = game_.pointer.at(place);

@@ -62,7 +62,7 @@ float ownHeight(const Object& object) {
 bool hangs(const Object& object) {
   const Object* parent = object.parent();
   if (!parent || !object.layout || !object.layout->height.rest) return false;
-  if (parent->get<ScrollView>()) return true;
+  if (const Ref<ScrollView> view = parent->get<ScrollView>()) return !view->sideways;
   const auto flow = parent->layout ? parent->layout->flow : LayoutRule::Flow::free;
   return (flow == LayoutRule::Flow::column || flow == LayoutRule::Flow::grid) && hangs(*parent);
 }
@@ -158,10 +158,11 @@ void layOut(const Object& parent, Object& child) {
   };
   child.size.x = size(rule.width, room.x, rule.at.x);
   const float x = part(rule.anchor.x, room.x, child.size.x, rule.at.x);
-  if (parent.get<ScrollView>()) {  // hangs from the upper edge, and may be longer than what is seen
+  const Ref<ScrollView> view = parent.get<ScrollView>();
+  if (view && !view->sideways) {  // hangs from the upper edge, and may be longer than what is seen
     child.size.y = rule.height.rest ? ownHeight(child) : rule.height.of(room.y);
     return settle(child, {x, -child.size.y / 2 - rule.at.y});
   }
   child.size.y = size(rule.height, room.y, rule.at.y);
-  settle(child, {x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
+  settle(child, {view ? child.size.x / 2 + rule.at.x : x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
 }

@@ -69,13 +69,14 @@ void Pointer::drag() {
   }
   if (!scrolled_) return;
   // A finger trembles: only a real way makes a scroll out of a press.
-  if (!scrolling_ && std::abs(now.y - pressedAt_.y) > game.screen.y / 60) {
+  if (!scrolling_ && std::abs(scrolled_->along(now - pressedAt_)) > game.screen.y / 60) {
     scrolling_ = true;
     held_ = {};
   }
   if (scrolling_) {
     const float units = game.view().scale * scrolled_->object().worldScale().y;
-    scrolled_->scroll((last_.y - now.y) / units);
+    const Vec2 way = last_ - now;  // on the screen y runs down
+    scrolled_->scroll(scrolled_->along({way.x, -way.y}) / units);
   }
   last_ = now;
 }
@@ -99,7 +100,7 @@ void Pointer::run() {
   if (input.released() && !anew) release();
   if (input.wheel() != 0) {
     if (const Ref<ScrollView> view = above<ScrollView>(hit().get())) {
-      view->scroll(-input.wheel() * view->object().size.y / 5);
+      view->scroll(-input.wheel() * std::abs(view->along(view->object().size)) / 5);
     }
   }
   if (focus && !focus->object().active()) focus->focus(false);

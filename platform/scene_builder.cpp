@@ -371,7 +371,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     doing("change", input.changed);
     doing("done", input.done);
   } else if (kind == "scroll") {
-    object.add<ScrollView>();
+    flag("sideways", object.add<ScrollView>().sideways);
   } else if (kind == "bar") {
     auto& bar = object.add<Bar>();
     rule.height = themeLength("bar");

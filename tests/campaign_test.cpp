@@ -27,7 +27,6 @@ struct Campaign : Player {
   void open() { Player::open("senceB"); }
   void toBattle() {
     press("ChuangGuanController.QueRenButton");
-    const Errors missing;  // as long as there is no battle scene
     wait(1.4f);
   }
   // On the map of a run that has just begun.

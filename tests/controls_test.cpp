@@ -229,6 +229,29 @@ TEST(Controls, AScrollViewShowsAPartOfALongList) {
   EXPECT_EQ(view->position(), 1);
 }
 
+TEST(Controls, AScrollViewCanGoSideways) {
+  Stage stage(R"(<panel>
+    <templates><button name="card" size="100 200" press="Probe.ping"><Probe/></button></templates>
+    <scroll name="list" size="500 300" sideways="yes"/>
+    <Probe object1="list" object2="card"/>
+  </panel>)");
+  const Ref<Object> list = findObject("list"), card = findObject("panel")->get<Probe>()->object2;
+  std::vector<Ref<Object>> cards;
+  for (int i = 0; i < 10; ++i) cards.push_back(create(card, list, {50 + 100.0f * static_cast<float>(i), 0}));
+  stage.game.frame();
+  const auto first = [&] {
+    return std::ranges::find(cards, stage.game.pointer.at(stage.game.view().toScreen(list->toWorld({-200, 0})))) -
+           cards.begin();
+  };
+  EXPECT_EQ(first(), 0);
+  told();
+  stage.drag({640, 360}, {440, 360});  // 300 units to the left
+  EXPECT_EQ(first(), 3);
+  EXPECT_EQ(told(), Lines{});
+  list->get<ScrollView>()->setPosition(0);
+  EXPECT_EQ(first(), 5);
+}
+
 TEST(Controls, FingersAreHeldApart) {
   Stage stage;
   Input& input = stage.game.input;

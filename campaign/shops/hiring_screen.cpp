@@ -1,0 +1,255 @@
+#include "campaign/shops/hiring_screen.h"
+
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "store/cells.h"
+#include "store/legion.h"
+
+namespace {
+
+// What a recruit will be like at the legion's level.
+void estimate(JueSeShuXingGuanLi& numbers, const HiringPlace& from, int line) {
+  const auto [hp, atk, intellect, def, mac] = from.quality(line);
+  numbers.HuoQuZuiDaZhaungTai(from.unit(line), legion::level(), hp, atk, intellect, def, mac);
+}
+
+std::array<int, 6> attributesOf(const JueSeShuXingGuanLi& numbers) {
+  return {numbers.JS_MHP, numbers.JS_MMP, numbers.JS_ATK, numbers.JS_INT, numbers.JS_DEF, numbers.JS_MAC};
+}
+
+template <class Texts, class Bars>
+void showAttributes(const JueSeShuXingGuanLi& numbers, const Texts& texts, size_t first, const Bars& bars, float mana) {
+  const std::array<float, 6> most = {255, mana, 100, 100, 100, 100};
+  for (size_t k = 0; const int value : attributesOf(numbers)) {
+    texts[first + k]->set(std::to_string(value));
+    bars[k]->value = static_cast<float>(value) / most[k];
+    ++k;
+  }
+}
+
+}  // namespace
+
+// --- One who is for hire ------------------------------------------------------------------------------------------
+
+void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
+  const HiringPlace& from = JiuGuanOrZhengZhao == "酒馆" ? tavern : recruitmentOffice;
+  const std::string& unit = from.unit(Tag);
+  JueSeShuXingGuanLi numbers;
+  estimate(numbers, from, Tag);
+  RoleName = Record(unit).text("NAME");
+  TouXiang->picture = portraitOf(RoleName.empty() ? "" : unit);
+  object().show(!RoleName.empty());
+  XinXi[0]->set(RoleName);
+  XinXi[1]->set(numbers.JS_ZhiYe);
+  showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
+  XinXi[8]->set(std::to_string(numbers.JS_YongJin));
+}
+
+void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
+
+// --- The keeper ---------------------------------------------------------------------------------------------------
+
+void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
+  YingXiongZhaoMu = tag == 0;
+  sceneB->DaKaiDiTuSound();
+  showKeeper(place());
+  DuiHuaNeiRong->set(YingXiongZhaoMu ? "欢迎光临！请问有什么可以帮助您的?" : "恭迎殿下,需要雇佣新的部下吗?");
+  const size_t which = YingXiongZhaoMu ? 0 : 1;
+  SheShiDengJi[which]->set("Lv:" + std::to_string(place().level()));
+  if (place().visited() == 0) {
+    sceneB->ShangDianMenLingSound();
+    place().visited() = 1;
+    if (TiShiJieMian[which]) TiShiJieMian[which]->show();
+  }
+  // A new day has new faces in both.
+  for (const HiringPlace* each : {&tavern, &recruitmentOffice}) {
+    if (each->state() != "未刷新") continue;
+    each->heroes() ? HuoQuJueSe() : HuoQuShiBingKu();
+    each->state() = "已刷新";
+  }
+  ShiFouShuaXinWeiZhaoMuJueSe->set(SavedInt("ShuaXinWeiZhaoMu") != 0 ? "否" : "是");
+}
+
+void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
+  JueSeJieMian->hide();
+  LaoBanDuiHuaKuang->show();
+  for (size_t k = 0; k < facility.size(); ++k)
+    for (const Ref<Object>& part : {facility[k], QueRenZhaoMuLaoBanTouXiang[k]})
+      if (part) part->show(whose.heroes() == (k == 0));
+  LiKaiButton->show();
+  ZhaoMuButton->show();
+  ShuaXinDianShengYu->set(std::to_string(whose.points()) + "/" + std::to_string(SavedInt("RenLiZiYuan_Lv") + 1));
+  showFunds();
+}
+
+void JiuGuanZhaoMu::showFunds() {
+  for (const Ref<Text>& text : {JunZi, listFunds}) text->set(std::to_string(run::funds()));
+}
+
+void JiuGuanZhaoMu::HuoQuShiBingKu() {
+  ShiBingTags = hiring::soldiers();
+  recruitmentOffice.redraw();
+}
+
+void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
+  if (tag != 0 && tag != 1) return;
+  const HiringPlace& from = tag == 0 ? tavern : recruitmentOffice;
+  if (from.points() < 1) return DuiHuaNeiRong->set("刷新失败,刷新点不足!");
+  DuiHuaNeiRong->set(tag == 0 ? "英雄列表刷新成功!" : "士兵列表刷新成功!");
+  tag == 0 ? HuoQuJueSe() : HuoQuShiBingKu();
+  from.points() -= 1;
+  from.state() = "已刷新";
+  sceneB->DaKaiDiTuSound();
+  showKeeper(from);
+}
+
+void JiuGuanZhaoMu::ShiFouShuaXinWeiZhaoMuButton() {
+  const SavedInt leftOut("ShuaXinWeiZhaoMu");
+  leftOut = leftOut != 0 ? 0 : 1;
+  ShiFouShuaXinWeiZhaoMuJueSe->set(leftOut != 0 ? "否" : "是");
+}
+
+// --- Those who are for hire ---------------------------------------------------------------------------------------
+
+void JiuGuanZhaoMu::ZhaoMuJueSeJieMian() {
+  YingXiongZhaoMu = true;
+  openList();
+}
+
+void JiuGuanZhaoMu::ZhaoMuJueSeJieMian_ShiBing() {
+  YingXiongZhaoMu = false;
+  openList();
+}
+
+void JiuGuanZhaoMu::openList() {
+  sceneB->DaKaiDiTuSound();
+  JueSeJieMian->show();
+  LaoBanDuiHuaKuang->hide();
+  showFunds();
+  ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
+}
+
+void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
+  const HiringPlace& from = JiuGuanOrZhengZhao == "酒馆" ? tavern : recruitmentOffice;
+  std::vector<int> offered;
+  for (int line = 0; line < from.lines(); ++line)
+    if (!from.unit(line).empty()) offered.push_back(line);
+  const int count = static_cast<int>(offered.size());
+  rebuild(jnlist, DaoJuLanPrefab, FuWuTi, count, Cells{count, {60, -120}, {110, 0}}, [&](ZhaoMuLan& card, int k) {
+    card.Tag = offered[static_cast<size_t>(k)];
+    card.jiuGuanZhaoMu = *this;
+    card.ShuaXinXianShi(JiuGuanOrZhengZhao);
+  });
+}
+
+// --- One of them --------------------------------------------------------------------------------------------------
+
+void JiuGuanZhaoMu::XuanZe(int tag) {
+  QueRenKuang->show();
+  sceneB->DianJiSound();
+  CurrentTag = tag;
+  GouMaiPeiTaoZhuangBei = true;
+  nametag = CurrentNameTag = place().unit(tag);
+  const Record record(nametag);
+  JueSeShuXingGuanLi& numbers = ChurrentJueSeShuXingGuanLi;
+  estimate(numbers, place(), tag);
+  JueSeTouXiang->picture = portraitOf(nametag);
+  if (ChongWuBiaoZhi) ChongWuBiaoZhi->show(record.integer("IFYX") == 2);
+  showAttributes(numbers, NengLiText, 0, NengLislider, 300);
+  XingMingText->set("姓名:" + numbers.JS_Name + "  LV:" + std::to_string(numbers.JS_LV));
+  ZhiYeText->set(numbers.JS_ZhiYe);
+  const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()).name(); };
+  ZhuangBeiText->set("武器:" + gear(0) + "\r\n护甲:" + gear(1) + "\r\n饰品:" + gear(2));
+
+  // The weapon, and whether it is one for close or one for magic.
+  static constexpr std::array<std::string_view, 7> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书"};
+  const auto type = static_cast<size_t>(std::ranges::find(types, record.text("WeaponType")) - types.begin());
+  for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
+    if (WuQiTuBiao[k]) WuQiTuBiao[k]->show(type < types.size() && (k == type || k == (type < 5 ? 8u : 7u)));
+
+  const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3};
+  for (size_t k = 0; k < JiNengText.size(); ++k) {
+    JiNengText[k]->set(numbers.JS_JiNengDaiHao[k] == 0 ? "-" : numbers.JS_JiNengName[k]);
+    BeiDongText[k]->set(passives[k]->empty() ? "-" : *passives[k]);
+  }
+  JiNengXinXiTiShiKuang->hide();
+  YongJin = numbers.JS_YongJin;
+  ask();
+  if (record.integer("IFYX") == 1 && roster::recruited(nametag) != 1)
+    QueRenXinXi->set("确认花费" + std::to_string(YongJin) + "军资雇佣该名角色并且购买配套装备吗?\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)");
+  QueRenZhaoMuButton->show();
+  ZhuangBeiGouMaiButton->show();
+}
+
+void JiuGuanZhaoMu::ask() {
+  GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
+  QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
+                   (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));
+}
+
+void JiuGuanZhaoMu::GouMaiZhuangBei() {
+  GouMaiPeiTaoZhuangBei = !GouMaiPeiTaoZhuangBei;
+  const int whole = ChurrentJueSeShuXingGuanLi.JS_YongJin;
+  YongJin = GouMaiPeiTaoZhuangBei ? whole : std::max(0, whole - hiring::gearPrice());
+  ask();
+}
+
+void JiuGuanZhaoMu::explain(const std::array<std::string, 6>& lines) {
+  for (size_t k = 0; k < lines.size(); ++k) JiNengXinXiText[k]->set(lines[k]);
+}
+
+void JiuGuanZhaoMu::ZhuDongXianShi(int zdTag) {
+  const auto slot = static_cast<size_t>(zdTag);
+  const JueSeShuXingGuanLi& numbers = ChurrentJueSeShuXingGuanLi;
+  const SkillRecord skill(numbers.JS_JiNengDaiHao.at(slot));
+  if (skill.tag() == "0") return explain({"--", "--", "未选择有效技能", "--", "--", "--"});
+  explain({numbers.JS_JiNengName[slot], "<color=red>主动</color>", skill.description(),
+           std::to_string(numbers.JS_JiNengHaoLan[slot]), std::to_string(skill.integer("CD")),
+           std::to_string(numbers.JS_JiNengWeiLi[slot]) + "%"});
+  JiNengXinXiTiShiKuang->show();
+}
+
+void JiuGuanZhaoMu::BeiDongXianShi(int bdTag) {
+  const JueSeShuXingGuanLi& numbers = ChurrentJueSeShuXingGuanLi;
+  const int passive = numbers.JS_BeiDongTag.at(static_cast<size_t>(bdTag));
+  if (passive == 0) return explain({"--", "--", "未选择有效技能", "--", "--", "--"});
+  explain({BeiDongText.at(static_cast<size_t>(bdTag))->text, "<color=green>被动</color>", std::string(passiveText(passive)),
+           "无", "无", "无"});
+  JiNengXinXiTiShiKuang->show();
+}
+
+void JiuGuanZhaoMu::QueRenZhaoMu() {
+  switch (hiring::hire(place(), CurrentTag, YongJin, GouMaiPeiTaoZhuangBei)) {
+    case hiring::Answer::noPlace:
+      return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!");
+    case hiring::Answer::noFunds:
+      QueRenXinXi->set("钱不够!");
+      return sceneB->TuiChuSound();
+    case hiring::Answer::hired:
+      break;
+  }
+  QueRenXinXi->set("雇佣成功!");
+  showFunds();
+  ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
+  QueRenZhaoMuButton->hide();
+  ZhuangBeiGouMaiButton->hide();
+  suiJiFuBen->JunZiBuDuiText();
+  sceneB->ShengJiSound();
+}
+
+void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
+  QueRenKuang->hide();
+  JinRuJiuGuan(YingXiongZhaoMu ? 0 : 1);
+}
+
+COMPONENT(ZhaoMuLan, TouXiang, XinXi, ShuXingSlider, XuanZhong)
+COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, JunZi, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
+          LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
+          FuWuTi, DaoJuLanPrefab, listFunds, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
+          QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
+          NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, sceneB, suiJiFuBen,
+          JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
+          XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)

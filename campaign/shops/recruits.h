@@ -1,0 +1,49 @@
+// Whom a campaign can hire: heroes in the tavern, soldiers and beasts in the recruitment office. New ones come each day;
+// to see others costs a point, of which there are few a day.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "roster/roster.h"
+#include "store/saved.h"
+
+class HiringPlace {
+ public:
+  // `service` and `list` begin the names of its keys.
+  constexpr HiringPlace(std::string_view service, std::string_view list) : service_(service), list_(list) {}
+
+  SavedInt level() const { return SavedInt(service_, "_DengJi"); }
+  SavedInt points() const { return SavedInt(service_, "_ShuaXinDian"); }
+  SavedInt visited() const { return SavedInt(service_, "TiShi"); }
+  SavedText state() const { return SavedText(service_, "ShuaXin"); }  // "未刷新" or "已刷新"
+
+  // One offer, by its line. An empty unit: nobody is there.
+  SavedText unit(int line) const { return SavedText(list_, "_", line); }
+  SavedText gear(size_t part, int line) const;  // part as in gearParts
+  // How much better or worse than its record it is, in the order of qualityCodes; all heroes are as their records.
+  std::array<float, 5> quality(int line) const;
+
+  bool heroes() const { return service_ == "JiuGuan"; }
+  int lines() const;  // how many of the offers can be seen: more in a larger place
+  void redraw() const;
+
+ private:
+  void write(int line, const std::string& unit) const;
+
+  std::string_view service_, list_;
+};
+
+inline constexpr HiringPlace tavern{"JiuGuan", "JiuGuan"}, recruitmentOffice{"ZhengZhaoSuo", "JiuGuanShiBing"};
+
+namespace hiring {
+
+// The soldiers of whom the office draws: better ones at a higher level, and foreign ones once they are won over.
+std::vector<std::string> soldiers();
+// What the gear of an offer is worth in its fee.
+int gearPrice();
+
+enum class Answer { hired, noPlace, noFunds };
+Answer hire(const HiringPlace& from, int line, int fee, bool withGear);
+
+}  // namespace hiring

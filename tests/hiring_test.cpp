@@ -1,0 +1,106 @@
+// The tavern and the recruitment office of a campaign.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "campaign/map/map_screen.h"
+#include "campaign/shops/hiring_screen.h"
+#include "store/legion.h"
+#include "tests/campaign.h"
+
+namespace {
+
+struct Hiring : Player {
+  Hiring() {
+    beginNewGame();
+    SavedInt("XinShouJiaoCheng") = 1;
+    SavedInt("XinYouXiBeiJingJieShao") = 1;
+    SavedInt("PLAYEY_CSH") = 1;
+    SavedInt("JiuGuanTiShi") = 1;
+    SavedInt("ZhengZhaoSuoTiShi") = 1;
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+    open("senceB");
+    findOne<ChuangGuanController>()->JinRuJuDian();  // the capital
+  }
+  roster::Member newest() const { return roster::Member(roster::findPlace() - 1); }
+};
+
+}  // namespace
+
+TEST(Recruits, AreDrawnFromWhoIsKnown) {
+  Game game;
+  beginNewGame();
+  beginRun();
+  EXPECT_EQ(hiring::soldiers().size(), 12u);
+  recruitmentOffice.level() = 3;
+  EXPECT_EQ(hiring::soldiers().size(), 27u);
+  SavedInt("TongGuanChengJiu_13") = 2;
+  ItemRecord("HuoPaoBingBao").owned() = 1;
+  EXPECT_EQ(hiring::soldiers().size(), 27u + 15 + 1);
+  EXPECT_EQ(hiring::soldiers().back(), "PaoBing");
+  recruitmentOffice.level() = 5;
+  EXPECT_EQ(hiring::soldiers().size(), 43u + 18 + 1);
+  EXPECT_EQ(hiring::soldiers().back(), "LiuDanPaoBing");
+
+  for (int day = 0; day < 20; ++day) {
+    tavern.redraw();
+    std::set<std::string> heroes;
+    for (int line = 0; line < roster::tavernOffers; ++line) heroes.insert(tavern.unit(line));
+    EXPECT_EQ(heroes.size(), 10u);
+    EXPECT_FALSE(heroes.contains("ZhaoFei")) << "he is with us already";
+  }
+}
+
+TEST(Recruits, BringTheGearThatWasPaidFor) {
+  Hiring player;
+  player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
+  player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+  EXPECT_EQ(findAll<ZhaoMuLan>().size(), 5u);
+  player.press("ZhaoMuLan.XuanZhong");
+  const JiuGuanZhaoMu& office = *findOne<JiuGuanZhaoMu>();
+  const int line = office.CurrentTag, funds = run::funds();
+  const std::string unit = recruitmentOffice.unit(line), weapon = recruitmentOffice.gear(0, line);
+  const auto quality = recruitmentOffice.quality(line);
+  const int fee = office.YongJin;
+  player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
+  EXPECT_EQ(office.YongJin, std::max(0, fee - 285));
+  player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
+  EXPECT_EQ(office.YongJin, fee);
+  player.press("JiuGuanZhaoMu.QueRenZhaoMu");
+  EXPECT_TRUE(player.sees("雇佣成功!"));
+  EXPECT_FALSE(player.canPress("JiuGuanZhaoMu.QueRenZhaoMu")) << "nobody is hired twice";
+  EXPECT_EQ(run::funds(), funds - fee);
+  const roster::Member hired = player.newest();
+  EXPECT_EQ(hired.tag(), unit);
+  EXPECT_EQ(hired.quality("HP"), quality[0]);
+  EXPECT_EQ(hired.gear("JueSeWuQi").tag(), weapon);
+  EXPECT_GE(hired.gear("JueSeWuQi").read().refine, 80);
+  EXPECT_TRUE(recruitmentOffice.unit(line).empty());
+}
+
+TEST(Recruits, CostWhatTheyAsk) {
+  Hiring player;
+  player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(0)");
+  player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian");
+  player.press("ZhaoMuLan.XuanZhong");
+  run::funds() = 10;
+  player.press("JiuGuanZhaoMu.QueRenZhaoMu");
+  EXPECT_TRUE(player.sees("钱不够!"));
+  EXPECT_EQ(run::funds(), 10);
+  for (int place = 0; place < roster::places; ++place) roster::Member(place).number() = place;
+  player.press("JiuGuanZhaoMu.QueRenZhaoMu");
+  EXPECT_TRUE(player.sees("已经没有空闲位置了，清理后再雇佣吧!"));
+
+  player.press("hide this-recruit");
+  player.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+  const std::string first = tavern.unit(0);
+  player.press("JiuGuanZhaoMu.JiuGuanShuaXin(0)");
+  EXPECT_NE(tavern.unit(0), first);
+  const std::string second = tavern.unit(0);
+  player.press("JiuGuanZhaoMu.JiuGuanShuaXin(0)");
+  EXPECT_TRUE(player.sees("刷新失败,刷新点不足!"));
+  EXPECT_EQ(tavern.unit(0), second);
+  player.press("hide hiring");
+  EXPECT_TRUE(player.canPress("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)")) << "back in the stronghold";
+}
