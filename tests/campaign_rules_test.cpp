@@ -182,7 +182,7 @@ TEST_F(Run, EnemiesMarchAgainstTheForemostPlace) {
   EXPECT_EQ(attacks::state(1), attacks::marching);
   EXPECT_FALSE(attacks::coming(1)) << "nobody stands behind this number";
 
-  for (const int node : {2, 3, 100, 5}) Node(node).power() = run::ourPower();
+  for (const int node : {2, 98, 100, 5}) Node(node).power() = run::ourPower();
   EXPECT_EQ(attacks::coming(0)->target, 5) << "the capital lies behind the front";
   for (const chapters::Spot& spot : chapters::country(0))
     if (spot.node != 0) Node(spot.node).power() = "中立";

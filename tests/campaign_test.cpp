@@ -97,8 +97,8 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("士兵:??"));
   EXPECT_FALSE(player.canPress(attackHere));
   player.press("hide place-panel");
-  player.choose(3);
-  EXPECT_TRUE(player.sees("剑兵 Lv:2"));
+  player.choose(100);
+  EXPECT_TRUE(player.sees("民兵队长 Lv:2"));
   player.press(attackHere);
   player.wait(0.4f);
   player.press("ArmyScript.XiaZhenButton");
@@ -111,13 +111,13 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.press("ArmyScript.RenMingButton(0)");
   player.press("ChuangGuanController.QueRenButton");
   player.toBattle();
-  EXPECT_EQ(SavedText("E_ZhuJiang"), "JunShi_Jian");
+  EXPECT_EQ(SavedText("E_ZhuJiang"), "MinBingDuiZhang");
   EXPECT_EQ(SavedText("ZhanDouJinCheng"), "开始");
   fight(true);
   player.open();
-  EXPECT_TRUE(run::Node(3).ours());
+  EXPECT_TRUE(run::Node(100).ours());
   EXPECT_TRUE(player.sees("今天都出过战了"));
-  player.choose(5);
+  player.choose(4);
   EXPECT_TRUE(player.canPress(attackHere)) << "the front has moved";
 }
 
@@ -139,7 +139,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_TRUE(player.sees("报!!敌人进攻部队对我军的王城发起了攻击"));
   player.pressText("看看地图");
 
-  player.pressOnMap(3);
+  player.pressOnMap(2);
   EXPECT_TRUE(player.sees("敌人正在对我军发起进攻,请您首先迎战敌军!"));
   player.press("hide campaign-message");
   player.press("sceneB.DiJunJinGongImage");
@@ -198,11 +198,11 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
 TEST(CampaignRoad, GoesOnFromWhereverItWasLeft) {
   Campaign player;
   player.resume();
-  player.choose(3);
+  player.choose(100);
   player.press(attackHere);
   player.open();  // in the formation
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
-  player.choose(3);
+  player.choose(100);
   player.press(attackHere);
   player.wait(0.4f);
   player.toBattle();

@@ -144,6 +144,7 @@ void ArmyScript::showPosition(const Ref<Text>& label, const Ref<Image>& picture,
 // The battle can begin, or this stands against it.
 void ArmyScript::ready(const char* obstacle) {
   KaiZhanAnNiu->show(!obstacle);
+  whyNot->set(obstacle ? obstacle : "");
   if (obstacle) WenXunText->set(obstacle);
 }
 
@@ -214,5 +215,5 @@ COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiTe
 COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, JunLiangXinXi, TongShuaiXinXi, TouXiang,
           NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
           XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,
-          KaiZhanAnNiu, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,
+          KaiZhanAnNiu, whyNot, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,
           ChaXunZhuJiangNengLi, Exit)

@@ -63,6 +63,7 @@ class ArmyScript : public Component {
   Ref<Image> DouJiChangTuXinag;
   Ref<Object> TongShuaiDianXianShi;
   Ref<Object> KaiZhanAnNiu;
+  Ref<Text> whyNot;  // stands in its place
   bool BeiBaoKongJianBuZuTiShi = false;
   Ref<Object> TiShiJieMian;  // shown at the first visit
   Ref<sceneB> _sceneB;
