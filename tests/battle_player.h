@@ -38,13 +38,17 @@ class BattlePlayer {
   }
 
   void playRound() {
+    playUnits();
+    if (wait() && !over()) findOne<MainManagerController>()->isBoutOver();
+  }
+
+  void playUnits() {
     const int round = battlefield().BoutNumber;
     for (const Ref<Object>& object : findTagged("Player")) {
       if (!wait() || over() || battlefield().BoutNumber != round) return;
       const Ref<VariableController> unit = object && !object->destroyed() ? object->get<VariableController>() : nullptr;
       if (unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire)) playUnit(*unit);
     }
-    if (wait() && !over()) findOne<MainManagerController>()->isBoutOver();
   }
 
  private:

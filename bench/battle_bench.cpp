@@ -1,0 +1,90 @@
+// What a player feels of a battle. Targets, in the release build, with 60 units on the field:
+//   BattleFrame below 0.2 ms on average, EnemyTurn (all that one enemy unit costs, from its first thought to the next
+//   unit's) below 5 ms at most, WholeBattle below 333 ms.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "battle/enemy_ai.h"
+#include "battle/zhang_1.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
+
+namespace {
+
+// A battle that has begun, filled up to 60 units.
+struct LargeBattle {
+  LargeBattle() {
+    BattleRequest request;
+    request.army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue",
+                    "XuYun",   "DaiAnNa",    "LiuYan",   "LingLan",     "Kui"};
+    request.soldierCount = 19;
+    request.deputies = {"JiangJun_Jian", "JiangJun_Qiang", "JiangJun_Fu", "JiangJun_QiBing"};
+    request.write();
+    game.scenes.load("scene2");
+    game.frame();
+    findOne<MainManagerController>()->StartZhanDou();
+    Zhang_1& force = *findOne<Zhang_1>();
+    while (findTagged("Player").size() + findTagged("Enemy").size() < 60)
+      force.CreatRoles({.tag = "JunShi_Jian", .place = 81, .level = 10});
+    hand.wait();
+  }
+  // Nobody falls or starves while it is measured.
+  void keepAlive() {
+    for (const Ref<PlayerHealth>& body : findAll<PlayerHealth>()) body->CurrentHp = body->MaxHp = 100000;
+    battlefield().WanJiaJunLiang = battlefield().DiRenJunLiang = 1000000000;
+    if (hand.mayAct()) findOne<MainManagerController>()->isBoutOver();
+  }
+  Game game;
+  BattlePlayer hand{1};
+};
+
+void BattleFrame(benchmark::State& state) {
+  LargeBattle battle;
+  for (auto _ : state) {
+    state.PauseTiming();
+    battle.keepAlive();
+    state.ResumeTiming();
+    battle.game.frame();
+  }
+  state.counters["rounds"] = battlefield().BoutNumber;
+}
+BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->MinTime(3);
+
+void EnemyTurn(benchmark::State& state) {
+  LargeBattle battle;
+  double longest = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    battle.keepAlive();
+    state.ResumeTiming();
+    const EnemyAI& enemy = *findOne<EnemyAI>();
+    const Ref<Object> unit = enemy.CurrentRole;
+    const auto begun = std::chrono::steady_clock::now();
+    while (enemy.CurrentRole == unit && !battle.hand.mayAct()) battle.game.jump();
+    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begun;
+    if (unit) longest = std::max(longest, passed.count());
+  }
+  state.counters["longest_ms"] = longest;
+  state.counters["rounds"] = battlefield().BoutNumber;
+}
+BENCHMARK(EnemyTurn)->Unit(benchmark::kMicrosecond)->MinTime(3);
+
+// From the request to the decision, without a window.
+void WholeBattle(benchmark::State& state) {
+  uint64_t seed = 0;
+  for (auto _ : state) {
+    Game game;
+    BattleRequest request;
+    request.soldierCount = 19;
+    request.write();
+    game.random.reseed(++seed);
+    game.scenes.load("scene2");
+    game.frame();
+    findOne<MainManagerController>()->StartZhanDou();
+    BattlePlayer(seed).play();
+  }
+}
+BENCHMARK(WholeBattle)->Unit(benchmark::kMillisecond)->MinTime(5);
+
+}  // namespace

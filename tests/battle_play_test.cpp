@@ -1,0 +1,237 @@
+// Whole battles in the real scene: random forces, a player who goes for the enemy, and one who presses anything.
+//
+// BATTLE_SECONDS=600 plays longer, BATTLE_SEED=7 begins with that battle. A failure names its seed.
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <map>
+
+#include "battle/item_bar.h"
+#include "battle/kind.h"
+#include "battle/shown_battlefield.h"
+#include "data/pool.h"
+#include "platform/drawing.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
+#include "tests/player.h"
+
+namespace {
+
+// Runs one battle after the other for a while.
+template <class Battle>
+void forAWhile(Battle battle) {
+  const char* seconds = std::getenv("BATTLE_SECONDS");
+  const char* first = std::getenv("BATTLE_SEED");
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 4);
+  uint64_t seed = first ? std::strtoull(first, nullptr, 10) : 1;
+  do {
+    SCOPED_TRACE("BATTLE_SEED=" + std::to_string(seed));
+    battle(seed++);
+  } while (!testing::Test::HasFailure() && std::chrono::steady_clock::now() < end);
+}
+
+// Any heroes and soldiers of the tables against any others, anywhere.
+BattleRequest anyBattle(Random& chance) {
+  const auto some = [&](const TagPool& pool, int least, int most) {
+    std::vector<std::string> picked;
+    for (int n = chance.between(least, most); n > 0; --n) picked.push_back(chance.pick(pool.all()));
+    return picked;
+  };
+  const TagPool enemies("GuDingShuJuHuoQu_SuoYouDiRenTag"), heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
+  const std::vector<std::string> kinds = {"准备进攻", "正在进攻", "事件战斗_玩家进攻", "事件战斗_玩家防御",
+                                          "单挑",     "斗技场",   "地牢战斗"};
+  const std::vector<std::string> lands = {"城",   "关隘", "军营",      "山地",      "森林",   "樱花之地", "吸血鬼城",
+                                          "浅海", "深海", "野战_荒地", "野战_草地", "瞭望塔", "碉堡",     "农场"};
+  const std::vector<std::string> soldiers = {
+      "1章势力单位", "2章势力单位", "3章势力单位", "4章势力单位", "5章势力单位", "动物",     "农场动物",
+      "山贼",        "海贼",        "人类盗贼",    "血族",        "亡灵",        "花之剑姬", "?"};
+  BattleRequest request;
+  request.kind = chance.pick(kinds);
+  request.land = request.kind == "地牢战斗" ? "地牢" : chance.pick(lands);
+  request.army = some(heroes, 1, 5);
+  for (std::string& soldier : some(enemies, 0, 6)) request.army.push_back(soldier);
+  request.level = chance.between(1, 30);
+  request.commander = chance.pick(enemies.all());
+  request.deputies = some(enemies, 0, 4);
+  request.soldiers = chance.pick(soldiers);
+  request.soldierCount = chance.between(0, 30);
+  request.enemyLevel = chance.between(1, 30);
+  request.food = chance.between(0, 400000);
+  return request;
+}
+
+void writeRules(Random& chance) {
+  for (const char* rule :
+       {"DiJunRenYuanJun", "DiRenShiQu", "QiXieQiYong", "TiLiXianZhi", "SiWangMoShi", "TianQiKaiGuan", "YiDongSuDu",
+        "KuaiSuJieShuHuiHe", "23_BuDuiXunLian", "38_BuDuiXunLian", "46_BuDuiXunLian"})
+    store().setInt(rule, chance.between(0, 1));
+  store().setInt("DiRenQiangDu", chance.between(0, 500));
+  store().setInt("ZhengTiNanDu", chance.between(100, 300));
+  store().setInt("JingJiChangZhanDouRenShu", chance.between(1, 5));
+  store().setInt("DanTiaoDuiXiang", 0);
+  store().setString("ZhanYiBaiTianOrHeiYe", chance.between(0, 1) == 0 ? "太阳" : "月亮");
+}
+
+// Whoever took part, by his place in the roster, and what the run had before.
+struct Books {
+  std::map<int, std::string> heroes;
+  int fallen, defeated;
+
+  Books() : fallen(lost()), defeated(store().getInt("PLAYEY_SDS")) {
+    for (int place = 0; place < roster::places; ++place)
+      if (roster::Member(place).here()) heroes[place] = roster::Member(place).tag();
+  }
+  static int lost() {
+    return store().getInt("ZhanYiZhenWangShuLiang") + store().getInt("ZhanYiZhenWangShuLiang_ShiBing");
+  }
+};
+
+}  // namespace
+
+TEST(BattlePlay, FromTheRequestToTheTown) {
+  Player player;
+  BattleRequest().write();
+  player.open("scene2");
+  player.wait(1);
+  EXPECT_TRUE(player.sees("主将 赵云 Lv12"));
+  player.pressText("开始战斗");
+  BattlePlayer hand(1);
+  ASSERT_TRUE(hand.play());
+  player.wait(3);
+  player.pressText("清点战果");
+  EXPECT_TRUE(player.sees("评价"));
+  player.pressText("离开战场");
+  if (player.canPress("MainManagerController.QueRenTuiChuZhanDou")) player.pressText("离开");
+  EXPECT_TRUE(player.waitForScene("senceB"));
+  EXPECT_EQ(store().getString("ZhanDouJinCheng"), "结束");
+}
+
+TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
+  forAWhile([](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    anyBattle(chance).write();
+    writeRules(chance);
+    player.game.random.reseed(seed);
+    const Books before;
+    player.open("scene2");
+    findOne<MainManagerController>()->StartZhanDou();
+    BattlePlayer hand(seed);
+    ASSERT_TRUE(hand.play()) << "round " << battlefield().BoutNumber;
+    const int defeated = battlefield().Sodierdead + battlefield().Herodead;
+    hand.move().HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    hand.move().HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    findOne<MainManagerController>()->QueRenTuiChuZhanDou();
+    findOne<MainManagerController>()->FanHuiButton();
+    EXPECT_EQ(store().getInt("PLAYEY_SDS"), before.defeated + defeated);
+    if (kind::dungeon()) return;
+    int gone = 0;
+    for (const auto& [place, tag] : before.heroes) gone += roster::Member(place).tag() == tag ? 0 : 1;
+    EXPECT_EQ(Books::lost() - before.fallen, gone);
+  });
+}
+
+namespace {
+
+// Presses whatever there is, wherever it is, also while something moves.
+class Child {
+ public:
+  Child(Player& player, uint64_t seed) : player_(player), chance_(seed) {}
+
+  void act() {
+    Input& input = player_.game.input;
+    const Vec2 anywhere{chance_.between(0.0f, player_.game.screen.x), chance_.between(0.0f, player_.game.screen.y)};
+    switch (chance_.between(0, 9)) {
+      case 0:
+        player_.click(anywhere);
+        break;
+      case 1:
+        player_.drag(anywhere, anywhere + Vec2{chance_.between(-200.0f, 200.0f), 50}, 0.1f);
+        break;
+      case 2:
+        input.button(1, true);
+        player_.game.frame();
+        input.button(1, false);
+        break;
+      case 3: {
+        const InputKey key =
+            chance_.pick(std::vector{InputKey::q, InputKey::e, InputKey::r, InputKey::space, InputKey::w});
+        input.key(key, true);
+        for (int frames = chance_.between(1, 5); frames > 0; --frames) player_.game.frame();
+        input.key(key, false);
+        break;
+      }
+      case 4:
+      case 5:
+        pressTagged();
+        break;
+      default:
+        pressButton();
+    }
+    for (int frames = chance_.between(0, 2) == 0 ? chance_.between(0, 90) : 0; frames > 0; --frames)
+      player_.game.frame();
+  }
+
+ private:
+  void press(const Object& object) {
+    const Vec2 place = player_.game.view().toScreen(object.worldPlace());
+    for (int times = chance_.between(1, 2); times > 0; --times) player_.click(place);
+  }
+  void pressButton() {
+    std::vector<Drawn> list;
+    listDrawn(player_.game.world.root(), list);
+    std::erase_if(list, [](const Drawn& drawn) { return !drawn.object->get<Button>(); });
+    if (!list.empty()) press(*list[size_t(chance_.below(0, static_cast<int>(list.size())))].object);
+  }
+  // Units and cells, so that something happens on the field.
+  void pressTagged() {
+    const char* tag = chance_.pick(
+        std::vector{"Player", "Enemy", "MoveGeZi", "AttackGeZi", "ScopeRangeGeZi", "AttackGeZi", "ScopeRangeGeZi"});
+    const std::vector<Ref<Object>> found = findTagged(tag);
+    if (!found.empty()) press(*chance_.pick(found));
+  }
+
+  Player& player_;
+  Random chance_;
+};
+
+}  // namespace
+
+// As the buttons on them do.
+void closePanels(MoveController& move) {
+  const auto open = [](const char* name) { return findObject(name)->active(); };
+  if (open("item-list")) move.daoJuLan->exit();
+  if (open("skill-list")) move.JiNengLieBiao_GuanBi();
+  if (open("detail")) move.ParticularInterFaceShow_Exit();
+  if (move.isKongZhi) move.QuXiaoXuanZhong();
+}
+
+TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
+  forAWhile([](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    anyBattle(chance).write();
+    writeRules(chance);
+    player.game.random.reseed(seed);
+    const Books before;
+    player.open("scene2");
+    const Ref<MoveController> move = findOne<MoveController>();
+    const std::shared_ptr<Battlefield> field = findOne<MainManagerController>()->field;
+    Child child(player, seed);
+    for (int actions = 0; actions < 700 && player.game.scenes.current() == "scene2"; ++actions) {
+      child.act();
+      if (actions != 400 || !move || !move->ZhanDouJinXing) continue;
+      findOne<MainManagerController>()->StartZhanDou();
+      closePanels(*move);
+      ASSERT_TRUE(BattlePlayer(seed).play());
+    }
+    if (player.game.scenes.current() == "scene2") findOne<MainManagerController>()->FanHuiButton();
+    const int defeated = field->Sodierdead + field->Herodead, paid = store().getInt("PLAYEY_SDS") - before.defeated;
+    EXPECT_TRUE(paid == defeated || paid == 0) << paid << " of " << defeated;
+    if (kind::dungeon()) return;
+    int gone = 0;
+    for (const auto& [place, tag] : before.heroes) gone += roster::Member(place).tag() == tag ? 0 : 1;
+    EXPECT_EQ(Books::lost() - before.fallen, gone);
+  });
+}
