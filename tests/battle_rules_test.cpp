@@ -1,0 +1,330 @@
+// The rules of a battle, one at a time, in the real scene.
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "battle/enemy_ai.h"
+#include "battle/grid_builder.h"
+#include "battle/kind.h"
+#include "battle/loot.h"
+#include "battle/reach.h"
+#include "battle/shown_battlefield.h"
+#include "battle/zhang_1.h"
+#include "combat/spawn_unit.h"
+#include "store/catalogue.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
+#include "tests/player.h"
+
+namespace {
+
+// A battle in its first phase.
+class BattleRules : public testing::Test {
+ protected:
+  void begin(BattleRequest request = {}, const std::function<void()>& rules = {}) {
+    request.write();
+    if (rules) rules();
+    player.open("scene2");
+    move = findOne<MoveController>();
+    manager = findOne<MainManagerController>();
+    manager->StartZhanDou();
+    hand.wait();
+  }
+  VariableController& hero(int position) const { return *manager->PGeneral[size_t(position)]; }
+  VariableController& foe(Vec2 place, std::string_view tag = "ZhanShi") const {
+    VariableController& unit = spawnUnit({.tag = tag, .place = place, .level = 5});
+    unit.ShiYeBaoLu = true;
+    battlefield().refreshRoles();
+    battlefield().JunLiGengXin(0, nullptr);
+    return unit;
+  }
+  static int saved(std::string_view key) { return store().getInt(key); }
+
+  Player player;
+  BattlePlayer hand{1};
+  Ref<MoveController> move;
+  Ref<MainManagerController> manager;
+};
+
+}  // namespace
+
+TEST_F(BattleRules, TheFormationStandsBeforeTheLeader) {
+  begin();
+  EXPECT_EQ(hero(0).place(), (Vec2{100, 700}));
+  EXPECT_EQ(hero(1).place(), (Vec2{200, 700}));
+  EXPECT_EQ(hero(5).place(), (Vec2{200, 500}));
+  EXPECT_FALSE(hero(0).Roal->mirrored);
+  const Ref<Object> enemy = findTagged("Enemy").front();
+  EXPECT_EQ(enemy->worldPlace(), (Vec2{1800, 700}));
+  EXPECT_TRUE(enemy->get<VariableController>()->Roal->mirrored);
+}
+
+TEST_F(BattleRules, AnAttackedPlayerStandsOnTheRightAndMovesSecond) {
+  begin({.kind = "正在进攻"});
+  EXPECT_EQ(battlefield().BoutNumber, 2);
+  EXPECT_TRUE(hero(0).place().x > 1000);
+  player.wait(0.5f);
+  EXPECT_TRUE(player.sees("回合2 我方回合"));
+}
+
+TEST_F(BattleRules, EveryFreeCellOfAMapIsInThePoolOnce) {
+  const std::pair<const char*, size_t> maps[] = {
+      {"城", 250}, {"吸血鬼城", 250}, {"军营", 252}, {"地牢", 132}, {"?", 255}};
+  begin();
+  Zhang_1& force = *findOne<Zhang_1>();
+  for (const auto& [land, count] : maps) {
+    findOne<DiTuChaungJian>()->DiTuDuQu(land);
+    EXPECT_EQ(force.KongGeZiKu.size(), count) << land;
+    const auto before = [](Vec2 a, Vec2 b) { return a.y != b.y ? a.y < b.y : a.x < b.x; };
+    EXPECT_TRUE(std::ranges::is_sorted(force.KongGeZiKu, before)) << land;
+  }
+}
+
+TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
+  begin({}, [] { store().setInt("TiLiXianZhi", 1); });
+  VariableController& unit = hero(1);
+  const Vec2 start = unit.place();
+  const auto go = [&] {
+    move->tap(unit.object());
+    move->DianJiYiDongGeZi(start + Vec2{100, 0});
+    move->DianJiYiDongGeZi(start + Vec2{200, 0});  // it is on its way already
+    hand.wait();
+  };
+  go();
+  EXPECT_EQ(unit.place(), start + Vec2(100, 0));
+  EXPECT_FALSE(unit.IsMove);
+  EXPECT_EQ(roster::Member(1).stamina(), 99);
+  player.pressText("撤回移动");
+  EXPECT_EQ(unit.place(), start);
+  EXPECT_TRUE(unit.IsMove);
+  EXPECT_EQ(roster::Member(1).stamina(), 100);
+  go();
+  move->tap(hero(2).object());
+  move->CancelButtonImage();
+  EXPECT_EQ(unit.place(), start + Vec2(100, 0));
+}
+
+TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
+  begin();
+  VariableController& unit = hero(1);
+  VariableController& target = foe(unit.place() + Vec2{100, 0});
+  const int health = target.health().CurrentHp;
+  move->tap(unit.object());
+  move->FireRange(0);
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
+    for (const Ref<Object>& cell : findTagged(tag))
+      if (cell->worldPlace() == target.place()) move->tap(*cell);
+  }
+  hand.wait();
+  EXPECT_LT(target.health().CurrentHp, health);
+  EXPECT_FALSE(unit.IsFire);
+  move->tap(unit.object());
+  move->FireRange(0);
+  EXPECT_TRUE(findTagged("AttackGeZi").empty());
+}
+
+TEST_F(BattleRules, SkillsReachInThreeShapes) {
+  begin();
+  const Vec2 middle{900, 700};
+  EXPECT_EQ(shapeCells(0, 4, 2, middle).size(), 28u);
+  EXPECT_EQ(shapeCells(0, 1, 0, middle).size(), 4u);
+  EXPECT_EQ(shapeCells(1, 3, 0, middle).size(), 13u);
+  EXPECT_EQ(shapeCells(1, 3, 0, {0, 700}).size(), 10u);
+  EXPECT_EQ(shapeCells(2, 2, 9, middle).size(), 13u);
+}
+
+TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
+  begin();
+  const Vec2 start{900, 700};
+  const std::vector<Vec2> walls = {{1000, 700}, {800, 700}, {900, 600}};
+  EXPECT_EQ(reachable(start, wholeField(1), {}).size(), 5u);
+  const std::vector<Vec2> cells = reachable(start, wholeField(3), walls);
+  EXPECT_EQ(std::ranges::find(cells, walls[0]), cells.end());
+  EXPECT_EQ(cells.front(), start);
+}
+
+TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
+  struct Case {
+    int left, phases;
+    float wound;  // a part of the greatest health
+  };
+  begin();
+  int appetite = 0;
+  for (const Ref<Object>& unit : findTagged("Player")) appetite += unit->get<PlayerHealth>()->CurrentHp;
+  for (const Case& of : {Case{1, 0, 0}, Case{0, 0, 0.2f}, Case{0, 8, 0.2f}}) {
+    PlayerHealth& body = hero(4).health();
+    for (const Ref<Object>& unit : findTagged("Player"))
+      unit->get<PlayerHealth>()->CurrentHp = unit->get<PlayerHealth>()->MaxHp;
+    body.HuDun = 0;
+    battlefield().WanJiaJunLiang = appetite + of.left;
+    move->WanJiaDuanLiangHuiHe = of.phases;
+    move->JunLiangUpdate();
+    EXPECT_EQ(battlefield().WanJiaJunLiang, of.left);
+    EXPECT_EQ(body.MaxHp - body.CurrentHp, whole(static_cast<double>(body.MaxHp) * of.wound));
+  }
+}
+
+TEST_F(BattleRules, ReinforcementsAreAnnouncedAndCome) {
+  begin({.soldierCount = 25, .enemyLevel = 12}, [] { store().setInt("DiJunRenYuanJun", 1); });
+  Zhang_1& force = *findOne<Zhang_1>();
+  EXPECT_EQ(force.YuanJunShuLiang, 6);
+  for (const Ref<PlayerHealth>& body : findAll<PlayerHealth>()) body->MaxHp = body->CurrentHp = 10000000;
+  battlefield().WanJiaJunLiang = battlefield().DiRenJunLiang = 2000000000;
+  for (const char* news : {"还有4回合", "还有3回合", "还有2回合", "还有1回合", "将于下回合", "已经到达"}) {
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+    player.wait(0.5f);
+    EXPECT_TRUE(player.sees(news)) << news;
+  }
+  EXPECT_EQ(force.YuanJunShuLiang, 3);
+}
+
+TEST_F(BattleRules, BattlesAreGraded) {
+  struct Case {
+    bool won;
+    int heroes, soldiers, round;
+    const char* grade;
+  };
+  begin();
+  for (const Case& of :
+       {Case{true, 0, 0, 12, "评价:SSS"}, Case{true, 0, 0, 13, "评价:SS"}, Case{true, 0, 0, 30, "评价:C"},
+        Case{true, 2, 0, 5, "评价:S"}, Case{true, 4, 0, 5, "评价:C"}, Case{true, 0, 5, 5, "评价:B"},
+        Case{true, 3, 4, 5, "评价:B"}, Case{false, 0, 0, 5, "评价:C"}}) {
+    move->IfWin = of.won;
+    battlefield().Herodead_WanJian = of.heroes;
+    battlefield().Sodierdead_WanJian = of.soldiers;
+    battlefield().BoutNumber = of.round;
+    manager->PingJiaJiSuan();
+    EXPECT_EQ(manager->PingJiaText->text, of.grade);
+  }
+}
+
+TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
+  begin({}, [] {
+    store().setInt("SouGua_Lv", 10);
+    store().setInt("E_JunLiang", 100000);
+    store().setInt("JunTuanDengJi", 10);
+  });
+  battlefield().DiRenJunLiang = 1000;
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  EXPECT_EQ(store().getString("7_Node_ShiLi"), "赵军");
+  EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");
+  EXPECT_EQ(move->JunLiangJiaoHuo, 220);
+  const int food = battlefield().WanJiaJunLiang;
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  EXPECT_EQ(saved("ZhanYi_JunLiang"), food + 220);
+  const int experience = saved("JunTuanExp"), defeated = saved("PLAYEY_SDS");
+  EXPECT_GT(defeated, 0);
+  move->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+  EXPECT_EQ(saved("JunTuanExp"), experience);
+  EXPECT_EQ(saved("PLAYEY_SDS"), defeated);
+}
+
+TEST_F(BattleRules, TheLegionRisesToTheThirtyFifthLevel) {
+  begin({}, [] { store().setInt("E_ZhuJiangLv", 34); });
+  store().setInt("JunTuanDengJi", 34);
+  store().setInt("JunTuanExp", 250);
+  battlefield().JunTuanExp = 100;
+  move->JunTuanJingYanPanDing();
+  EXPECT_EQ(saved("JunTuanDengJi"), 35);
+  EXPECT_EQ(saved("JunTuanExp"), 50);
+  battlefield().JunTuanExp = 400;
+  move->JunTuanJingYanPanDing();
+  EXPECT_EQ(saved("JunTuanDengJi"), 35);
+}
+
+TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
+  begin();
+  battlefield()._PlayerbossCunHuo = false;
+  roster::formationState(1) = "重伤";
+  roster::formationState(2) = "阵亡";
+  store().setInt("ShengLingYao_DURGQUANTITY", 1);
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  store().setInt("ZhanYi_JunZi", 6999);
+  const int price = 12 * 500 + 1000;
+  player.pressText("救治");  // the lowest row is found first: the dead one
+  EXPECT_TRUE(player.sees("圣灵药"));
+  player.pressText("复活");
+  EXPECT_EQ(roster::formationState(2).get(), "正常");
+  EXPECT_EQ(saved("ShengLingYao_DURGQUANTITY"), 0);
+  EXPECT_EQ(saved("ShengYuFuHuoCiShu"), 2);
+  player.press("hide rescue");
+  player.pressText("救治");
+  const auto treat = [&] { move->QueRenJiuZhi(0); };
+  treat();
+  EXPECT_TRUE(player.sees("军资不够!"));
+  store().setInt("ZhanYi_JunZi", price + 5);
+  treat();
+  treat();
+  EXPECT_EQ(saved("ZhanYi_JunZi"), 5);
+  EXPECT_EQ(roster::formationState(1).get(), "正常");
+}
+
+TEST_F(BattleRules, WhoeverIsNotSavedIsLost) {
+  begin();
+  battlefield()._PlayerbossCunHuo = false;
+  move->IsWin();
+  roster::formationState(3) = "重伤";
+  roster::Member(3).stamina() = 50;
+  roster::Member(4).stamina() = 50;
+  manager->QueRenTuiChuZhanDou();
+  manager->FanHuiButton();
+  EXPECT_FALSE(roster::Member(3).here());
+  EXPECT_EQ(roster::formation(3), roster::nobody);
+  EXPECT_EQ(roster::Member(4).stamina(), 52);
+  EXPECT_EQ(saved("ZhanYiZhenWangShuLiang"), 1);
+  EXPECT_NE(store().getString("ZhanYiZhenWangDuiYou").find("北岭"), std::string::npos);
+}
+
+TEST_F(BattleRules, LootIsTakenFromOneAndAHalfCells) {
+  begin();
+  VariableController& unit = hero(1);
+  manager->CreatWuPin("KuangShi", 0, 4, "Enemy", unit.place() + Vec2{0, 150});
+  EXPECT_TRUE(manager->ZhanChangHuoDeWuPinUpdata(unit.object()));
+  const Ref<Object> thing = findTagged("Equip").front();
+  thing->setWorldPlace(unit.place() + Vec2{0, 151});
+  EXPECT_FALSE(manager->ZhanChangHuoDeWuPinUpdata(unit.object()));
+  thing->setWorldPlace(unit.place());
+  manager->ZhanChangHuoDeWuPinUpdata(unit.object());
+  const int before = saved("KuangShi_DURGQUANTITY");
+  manager->QueRenShiQu();
+  manager->QueRenShiQu();
+  manager->ZhanChangSuoYouHuoDeWuPinUpdata();
+  EXPECT_EQ(saved("KuangShi_DURGQUANTITY"), before + 4);
+  EXPECT_FALSE(unit.IsMove);
+}
+
+TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
+  begin({}, [] { store().setInt("ZhengTiNanDu", 200); });
+  const std::string tag = GuDingShuJuHuoQu::ZhuangBeiTags_ChuanCheng[0];
+  const auto drop = [&](const char* from) -> ZhanChanghuoDeWuPin& {
+    manager->CreatWuPin(tag, 0, 1, from, {900, 700});
+    return *findTagged("Equip").back()->get<ZhanChanghuoDeWuPin>();
+  };
+  store().setInt(tag + "_HuoQu", 0);
+  drop("Enemy").GetWuPin();
+  EXPECT_EQ(saved(tag + "_HuoQu"), 1);
+  const int shards = saved("QiLing_DURGQUANTITY");
+  drop("Enemy").GetWuPin();
+  EXPECT_GE(saved("QiLing_DURGQUANTITY"), shards + 100);
+  VariableController& thief = foe({900, 700});
+  thief._ShiFouKeShiQuDaoJu = true;
+  drop("Player").GetWuPin(thief.object());
+  EXPECT_EQ(saved(tag + "_HuoQu"), 0);
+}
+
+TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
+  begin();
+  VariableController& unit = foe({900, 700}, "JunShi_Jian");
+  unit.LV = 15;
+  PlayerHealth& body = unit.health();
+  body.CurrentHp = body.MaxHp / 5;
+  const int before = body.CurrentHp;
+  findOne<EnemyAI>()->ShiYongDaoJu(body);
+  const int potion = ItemRecord("DaPingTiLiYaoJi").integer("DURGHP");
+  EXPECT_EQ(body.CurrentHp, std::min(body.MaxHp, before + potion));
+}
