@@ -1,10 +1,6 @@
 // Whole battles in the real scene: random forces, a player who goes for the enemy, and one who presses anything.
-//
-// BATTLE_SECONDS=600 plays longer, BATTLE_SEED=7 begins with that battle. A failure names its seed.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <cstdlib>
 #include <map>
 
 #include "battle/item_bar.h"
@@ -15,21 +11,9 @@
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 namespace {
-
-// Runs one battle after the other for a while.
-template <class Battle>
-void forAWhile(Battle battle) {
-  const char* seconds = std::getenv("BATTLE_SECONDS");
-  const char* first = std::getenv("BATTLE_SEED");
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 4);
-  uint64_t seed = first ? std::strtoull(first, nullptr, 10) : 1;
-  do {
-    SCOPED_TRACE("BATTLE_SEED=" + std::to_string(seed));
-    battle(seed++);
-  } while (!testing::Test::HasFailure() && std::chrono::steady_clock::now() < end);
-}
 
 // Any heroes and soldiers of the tables against any others, anywhere.
 BattleRequest anyBattle(Random& chance) {
@@ -108,7 +92,7 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
 }
 
 TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
-  forAWhile([](uint64_t seed) {
+  playSeeds(100, 4, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     anyBattle(chance).write();
@@ -208,7 +192,7 @@ void closePanels(MoveController& move) {
 }
 
 TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
-  forAWhile([](uint64_t seed) {
+  playSeeds(100, 4, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     anyBattle(chance).write();
