@@ -93,6 +93,7 @@ Ref<Object> ShownBattlefield::unitTemplate(std::string_view tag) {
   signs.size = {100, 100};
   signs.order = 3;
   signs.add<UnitSigns>().unit = unit;
+  unit.health().XueTiaoLanTiao = signs;  // goes out of sight with the unit
   dressUnit(*made, tag, 0);
   return *templates_.emplace(std::string(tag), std::move(made)).first->second;
 }

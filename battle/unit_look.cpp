@@ -32,6 +32,15 @@ bool canAct(const VariableController& unit) {
   return (unit.IsFire || unit.IsMove) && unit.players() && battlefield().DangQianXingDongFang;
 }
 
+// A few statuses have a sign but no name.
+std::string signOf(int status) {
+  if (status == 13) return "paint:skill/wall #4a6a88";
+  if (status == 38) return "paint:skill/judge #b0862c";
+  if (status == 39) return "paint:skill/blood #a03a30";
+  const std::string_view name = statusTable[size_t(status)].name;
+  return name.empty() ? std::string() : "ZhuangTaiTuBiao/" + std::string(name);
+}
+
 // Places on a unit are told in its own units: a cell is 100 wide.
 struct Pen {
   Canvas& canvas;
@@ -59,9 +68,9 @@ void UnitGround::onFrame() { object().order = 40 - 4 * static_cast<int>(object()
 
 void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const VariableController& unit = *sibling<VariableController>();
-  if (unit.fallen() || unit.health().CurrentHp <= 0) return;
   const Team team = teamOf(unit);
-  if (team == Team::thing) return;
+  const Ref<Object>& signs = unit.health().XueTiaoLanTiao;
+  if (unit.fallen() || unit.health().CurrentHp <= 0 || team == Team::thing || (signs && !signs->shown())) return;
   const Pen pen{canvas, spot, opacity};
   if (canAct(unit)) pen.put("paint:mark/ready #ffe9a8", {0, -34}, 118);
   pen.put(rings[size_t(team)], {0, -34}, 100);
@@ -94,8 +103,9 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   // What ails or helps it, from the left.
   float x = -38;
   for (int status = 0; status < VariableController::statuses && x < 50; ++status) {
-    if (!unit->has(status) || statusTable[size_t(status)].name.empty()) continue;
-    pen.put("ZhuangTaiTuBiao/" + std::string(statusTable[size_t(status)].name), {x, 50}, 20);
+    const std::string sign = unit->has(status) ? signOf(status) : std::string();
+    if (sign.empty()) continue;
+    pen.put(sign, {x, 50}, 20);
     x += 20;
   }
 }

@@ -328,3 +328,11 @@ TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
   const int potion = ItemRecord("DaPingTiLiYaoJi").integer("DURGHP");
   EXPECT_EQ(body.CurrentHp, std::min(body.MaxHp, before + potion));
 }
+
+TEST_F(BattleRules, NightHidesWholeUnits) {
+  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  for (const Ref<Object>& foe : findTagged("Enemy")) {
+    EXPECT_FALSE(foe->get<VariableController>()->Roal->shown());
+    EXPECT_FALSE(foe->child("signs")->shown()) << "its bars and statuses would give it away";
+  }
+}

@@ -1,6 +1,7 @@
 #include "combat/field/lasting.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "combat/grid.h"
 #include "combat/skill/spawn.h"
@@ -161,7 +162,8 @@ void tick() {
 }
 
 void entered(VariableController& unit) {
-  unit.ShiFouZaiCaoCong = unit.ShiFouYinShen = false;
+  unit.ShiFouZaiCaoCong = false;
+  if (std::exchange(unit.ShiFouYinShen, false)) unit.showSeen();
   for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
     if (tile && !tile->object().destroyed()) tile->entered(unit);
 }

@@ -104,6 +104,10 @@ void VariableController::SouSuo() {
       reveal(foe);
     });
   }
+  showSeen();
+}
+
+void VariableController::showSeen() {
   const bool seen = players() || (ShiYeBaoLu && !ShiFouYinShen);
   if (fallen() || (!players() && side() != "Enemy")) return;
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);

@@ -87,6 +87,7 @@ class VariableController : public Component {
   void XingDongGengXinShow();
   void JueSeYanSeBianHua();
   void showMarker(int status, bool on);
+  void showSeen();           // or hides it, from the player's eyes
   void setState(int state);  // what the figure does: a value of SetState
 
   PlayerHealth& health() const { return *sibling<PlayerHealth>(); }
