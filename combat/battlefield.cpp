@@ -45,10 +45,10 @@ void Battlefield::refreshRoles() {
 }
 
 void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
-  if (Role && !Role->unit().ShiFouWeiZhongLiDanWei && !Role->object().tag().empty()) {
+  if (Role && !Role->unit().ShiFouWeiZhongLiDanWei) {
     const std::string& side = Role->object().tag();
-    int& strength = side == "Player" ? PlayerJunLi : EnemyJunLi;
-    if (side != "SceneObject") strength = saturatingAdd(strength, shuju);
+    if (side == "Player") PlayerJunLi = saturatingAdd(PlayerJunLi, shuju);
+    if (side == "Enemy") EnemyJunLi = saturatingAdd(EnemyJunLi, shuju);
   }
   if (!Role || PlayerJunLi < 1 || EnemyJunLi < 1) {
     playerHealths = tagged("Player");

@@ -214,6 +214,35 @@ TEST_F(Falls, AHerosFateIsDrawn) {
   EXPECT_NEAR(dead, 147, 30) << "49 of 100";
 }
 
+// Else its gear would lie on the field and be worn at the same time.
+TEST_F(Falls, ATurnedHeroFallsAsOneOfItsOwn) {
+  hero.IfPlayerHero = true;
+  hero.RoalTags = 3;
+  store().setInt("0Hero_JueSeHaoMa", 3);
+  store().setInt("P_JISHU", 4);
+  status(hero, 35, 5);
+  hero.ShiFouWeiZhaoHuanDanWei = true;
+  ASSERT_EQ(hero.side(), "Enemy");
+  hurt(hero, 5000);
+  EXPECT_EQ(store().getString("0Hero_ZhuangTai"), "阵亡");
+  EXPECT_EQ(store().getInt("P_JISHU"), 3);
+  EXPECT_EQ(field.Herodead + field.Sodierdead, 0);
+}
+
+TEST_F(Falls, TheFallenDoNotStrikeBack) {
+  foe.SkillTag[0] = 1;
+  foe.AttackRange[0] = 1;
+  foe.ScopeRange[0] = foe.SkillConsum[0] = 0;
+  foe.ShuaXinJiNengShangHai();
+  foe.EnemyGameObject = hero.object();
+  foe.ShiFouWeiFanJi = true;
+  foe.StrikeBack(hero.object());
+  arena.game.pass(0.2f);
+  hurt(foe, 5000);
+  arena.game.pass(2);
+  EXPECT_EQ(hero.health().CurrentHp, 1000);
+}
+
 TEST_F(Falls, LuckAndRepairsCostFunds) {
   field.WanJiaJunZi = 10000;
   hero.BeiDongSkill_Tag[4] = 31;

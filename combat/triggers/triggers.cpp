@@ -1,5 +1,6 @@
 #include "combat/triggers/triggers.h"
 
+#include <algorithm>
 #include <array>
 #include <stdexcept>
 #include <string>
@@ -41,8 +42,9 @@ void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, Event& e
 
 void Triggers::runAll(Occasion occasion, VariableController& unit, Event event) {
   event.target = &unit;
-  for (event.slot = 0; event.slot < 6; ++event.slot)
+  for (event.slot = 0; event.slot < 6 && !unit.fallen(); ++event.slot)
     run(occasion, Kind::passive, Holder::target, unit.BeiDongSkill_Tag[event.slot], event);
-  for (event.slot = 0; event.slot < 15 && size_t(event.slot) < unit.ZhuangBeiTeXing.size(); ++event.slot)
+  const int traits = std::min(15, static_cast<int>(unit.ZhuangBeiTeXing.size()));
+  for (event.slot = 0; event.slot < traits && !unit.fallen(); ++event.slot)
     run(occasion, Kind::trait, Holder::target, unit.ZhuangBeiTeXing[event.slot], event);
 }

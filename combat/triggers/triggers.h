@@ -69,7 +69,7 @@ class Triggers {
 
   // Does nothing for numbers that have no row, negative ones too.
   static void run(Occasion occasion, Kind kind, Holder holder, int id, Event& event);
-  // Every passive of a unit by slot, then its first 15 traits.
+  // Every passive of a unit by slot, then its first 15 traits, as long as it stands.
   static void runAll(Occasion occasion, VariableController& unit, Event event);
 };
 

@@ -75,6 +75,7 @@ void VariableController::GongJiHouSound() {
 
 void VariableController::AttackAnimation(int AttackTag) {
   battlefield().returnControl();
+  if (fallen()) return;  // before it could strike
   setState(SetState::IDLE);
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show();
   if (Roal) Roal->show();
@@ -89,6 +90,7 @@ void VariableController::AttackAnimation(int AttackTag) {
 }
 
 void VariableController::AttackEnemy() {
+  if (fallen()) return;
   AttackSounds();
   AttackEnemyManger();
 }

@@ -49,7 +49,7 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
   IsBaoJi = isBaoJi;
   if (damage < 1) return;
   const int wound = takeIn(damage, color, isBaoJi);
-  unit().countDeed(0, 0, unit().players() ? DangQianShangHai : 0);
+  if (unit().players()) unit().countDeed(0, 0, DangQianShangHai);
   showHealth();
   afterHit(wound, nullptr);
   if (CurrentHp > 0) {

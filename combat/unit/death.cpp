@@ -31,6 +31,10 @@ void PlayerHealth::fall(VariableController* attacker) {
   dying_ = true;
   VariableController& own = unit();
   CurrentHp = 0;
+  if (own.IfPlayerHero && !own.players()) {  // turned against its friends, it still falls as one of them
+    own.ShiFouWeiZhaoHuanDanWei = false;
+    own.changeSide();
+  }
   battlefield().unitFalls(own, attacker != nullptr);
   if (own.players()) {
     WanJiaJueSeBeiJiBai();

@@ -84,6 +84,7 @@ void PlayerHealth::lookFallen() {
   field.unitChanged(own);
   field.unitLabel(own, false);
   field.clearSelection();
+  own.DestroyFrame();
   for (const Ref<Object>& part :
        {own.YiDongHuiChen, own.MaGameObject, own.ZaiJu, own._TeShuZhuangTaiXianShi_0, XueTiaoLanTiao})
     hide(part);

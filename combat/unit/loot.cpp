@@ -121,7 +121,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   if (!dungeon) {
     ChuanChengZhuangBeiDiaoLv = saved("DiRenQiangDu") / 20;
   } else if (difficulty() < 5) {
-    ChuanChengZhuangBeiDiaoLv = whole(luck * 5 * static_cast<float>(difficulty() + 1));
+    ChuanChengZhuangBeiDiaoLv = whole(luck * static_cast<float>(5 * (difficulty() + 1)));
   }
   ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
   if (roll() >= ZhuangBeiDiaoLv) return;

@@ -41,6 +41,7 @@ void bladeStorm(Cast& on) {
     shot.AttackPlayer = unit.object();
     shot.JueSeJiNeng = skill;
     shot.Scope = unit.Scope[slot];
+    if (shot.widthAlone > 0) shot.width = shot.widthAlone;
     unit.health().CurrentMp -= unit.SkillConsum[slot];
     unit.SkillCD[slot] = SkillRecord(skill).integer("CD");
     unit.health().MPConsumShow();
