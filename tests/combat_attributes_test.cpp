@@ -1,6 +1,7 @@
 // The attribute calculator on the real tables.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 #include "combat/attributes/calculator.h"
@@ -185,6 +186,27 @@ TEST_F(Attributes, EnemiesVaryWithinTheirRange) {
   EXPECT_EQ(who.Accessoriestag, "") << "animals wear none";
   EXPECT_TRUE(who.JS_Boss);
   EXPECT_EQ(who.JS_BeiDongTag[1] == 16 || who.JS_BeiDongTag[0] == 16, true);
+}
+
+TEST_F(Attributes, PreciousGearStaysWithItsOwner) {
+  store().setString("MinBingDuiZhang_WEAPON", "YouMingJian");
+  store().setString("ZhanYi_DiJunJinGong", "斗技场");
+  who.HuoQuZuiDaZhaungTai("MinBingDuiZhang", 5, "", 1, "", 1, "", 1, true, false);
+  EXPECT_EQ(who.Weapontag, "YouMingJian");
+  EXPECT_TRUE(who.JS_Boss);
+  EXPECT_EQ(std::ranges::count(who.JS_BeiDongTag, 16), 0) << "an arena has no commanders";
+
+  store().setString("DiLao_JueSeHaoMa_1", "Copy_DaTa");
+  store().setInt("DiLao_JueSeDengJi_1", 9);
+  store().setString("DiLao_JueSeWuQi_1", "YouMingJian");
+  store().setString("DiLao_JueSeHuJia_1", "LiangChanQingJia");
+  who.DiLao_HuoQuZuiDaZhaungTai(1);
+  EXPECT_EQ(who.WeaponQiangHua, 6);
+  EXPECT_EQ(who.BodyQiangHua, 0);
+  const float guard = who.TFFaShangJianMianLv;
+  store().setInt("DiLao_JianShang", 2);
+  who.DiLao_HuoQuZuiDaZhaungTai(1);
+  EXPECT_FLOAT_EQ(who.TFFaShangJianMianLv, guard + 0.1f) << "what the camp has taught";
 }
 
 TEST_F(Attributes, DungeonMembersKeepTheirOwnSkills) {

@@ -109,6 +109,8 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   JS_MMP = saturatingAdd(JS_MMP, whole(camp("DiLao_FaLi") * 20));
   JS_CS = saturatingAdd(JS_CS, whole(camp("DiLao_BaoJi") * 2));
   TFShangHaiZengJiaLv += camp("DiLao_ZengShang") * 0.05f;
+  TFWuShangJianMianLv += camp("DiLao_JianShang") * 0.05f;
+  TFFaShangJianMianLv += camp("DiLao_JianShang") * 0.05f;
   limits(0.5f);
   for (int slot = 0; slot < tacticSlot; ++slot) {
     // Only what the member has learned itself: a skill that something else put into an empty slot is lost here.
