@@ -41,7 +41,16 @@ void DamageShow::sound(int clip) const {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 
-void DamageShow::begin() { end_ = Game::current().seconds() + freeTime; }
+// Several at once stand above one another.
+void DamageShow::begin() {
+  end_ = Game::current().seconds() + freeTime;
+  int others = 0;
+  for (const Ref<DamageShow>& other : findAll<DamageShow>())
+    if (other.get() != this && other->end_ > end_ - 0.5f && std::abs(other->object().place.x - object().place.x) < 60 &&
+        std::abs(other->object().place.y - object().place.y) < 150)
+      ++others;
+  object().place.y += 34 * static_cast<float>(std::min(others, 4));
+}
 
 void DamageShow::Show(int count, int color, bool cs, bool hpAndmp) {
   value = std::to_string(count);
@@ -91,12 +100,12 @@ void DamageShow::onFrame() {
   Game& game = Game::current();
   if (game.seconds() >= end_) return destroy(object());
   object().place += Vec2{YouPianYi, ShangPianYi} * frameSeconds;
-  // Sizes are those of a screen that is 720 pixels high.
-  const float pixel = game.screen.y / 720;
+  // Sizes are those of a screen that is 900 pixels high.
+  const float pixel = game.screen.y / 900;
   const Vec2 at = game.view().toScreen(object().worldPlace());
   const float letters = CriticalStrike ? 50 : 25;
   const Vec2 size{std::max(contentWidth, letters * static_cast<float>(value.size()) / 2), contentHeigh};
-  const Vec2 corner = at + Vec2{static_cast<float>(Offset) - size.x / 2, -ChuShiPianYi_y - 60} * pixel;
+  const Vec2 corner = at + Vec2{static_cast<float>(Offset) - size.x / 2, -ChuShiPianYi_y / 2 - 60} * pixel;
   const float left = end_ - game.seconds();
   game.overlay.label(value, corner, size * pixel, colorOf(iSColor).faded(std::min(1.0f, left * 3)), letters * pixel);
 }

@@ -1,12 +1,14 @@
 #include "battle/grid_builder.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 
 #include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
+#include "combat/field/lasting.h"
 #include "combat/unit/variable_controller.h"
 #include "data/rows.h"
 #include "platform/game.h"
@@ -155,6 +157,10 @@ void DiTuChaungJian::ShangCengGeZiChuangJian(int GeZiTag, float x, float y) {
     if (element < ShangCengGeZiZhongLei.size()) what = ShangCengGeZiZhongLei[element];
   }
   if (what.empty()) return;
+  if (what.starts_with("tile:")) {
+    lasting::lay(battlefield().jiNengGuanLi.tile(what.substr(5)), place, {}, std::numeric_limits<int>::max(), 0);
+    return;
+  }
   if (const Ref<Object> thing = Record(what).has("MHP") ? battlefield().unitTemplate(what) : Ref<Object>()) {
     SheZhiGeZiShuXing(createAt(thing, place, ShangCengGameObeject));
     return;

@@ -25,7 +25,8 @@ class DiTuChaungJian : public Component {
   std::string DangQiangDiTuTag;
   // Emblems of the ground and of what stands on it, by code. A word that names a record becomes something to break.
   std::vector<std::string> DiCengGeZiZhongLei, ShangCengGeZiZhongLei;
-  // What stands about: records of things that can be broken, or looks of the painter. Those that end with ~ bar no way.
+  // What stands about: records of things that can be broken, or looks of the painter. Those that end with ~ bar no way;
+  // tile:草丛 is a lasting effect of that kind.
   std::vector<std::string> grassland, wasteland, city, forest, mountains, dungeonHalls, cherryTrees, shallowSea,
       deepSea;
   Ref<Object> DiCengGameObeject, ShangCengGameObeject;

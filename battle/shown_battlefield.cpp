@@ -24,15 +24,20 @@ MoveController& ShownBattlefield::move() const { return *manager_.moveController
 
 void ShownBattlefield::unitChanged(VariableController& unit) { move().InformationShowUpdate(unit.object()); }
 void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
-  move().RoleImageShowUpdate(unit.object(), shown);
+  MoveController& hand = move();
+  hand.RoleImageShowUpdate(unit.object(), shown);
+  // After a hit it goes again; over the chosen unit it stays.
+  if (shown && !(hand.CurrentRole == Ref<Object>(unit.object()) && hand.CurrentPlayer))
+    looks::showFor(hand, hand.RoleImage, 1.2f);
 }
 
 void ShownBattlefield::showWord(VariableController& unit, int word) {
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->TeShuShow(word);
 }
 void ShownBattlefield::showNumber(VariableController& unit, int number, int kind, bool critical) {
-  if (const Ref<Object> text = templateOf("hit-number"))
-    createAt(text, unit.place())->get<DamgeShowA>()->ShowAction(unit.place(), number, kind, critical);
+  const Ref<Object> text = templateOf("hit-number"), spark = templateOf(critical ? "great-spark" : "spark");
+  if (text) createAt(text, unit.place())->get<DamgeShowA>()->ShowAction(unit.place(), number, kind, critical);
+  if (spark && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);

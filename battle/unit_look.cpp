@@ -72,6 +72,15 @@ void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Ref<Object>& signs = unit.health().XueTiaoLanTiao;
   if (unit.fallen() || unit.health().CurrentHp <= 0 || team == Team::thing || (signs && !signs->shown())) return;
   const Pen pen{canvas, spot, opacity};
+  if (unit.Roal && !unit.Roal->shown()) {
+    if (team != Team::ours) return;
+    // Hidden from the enemy, but not from its own side.
+    const Object& figure = *unit.Roal;
+    Spot shadow = pen.at(figure.place, figure.size);
+    shadow.mirrored = figure.mirrored;
+    if (const Ref<Image> image = figure.get<Image>(); image && image->picture)
+      canvas.picture(image->picture, shadow, Color{150, 190, 150, 130}.faded(opacity));
+  }
   if (canAct(unit)) pen.put("paint:mark/ready #ffe9a8", {0, -34}, 118);
   pen.put(rings[size_t(team)], {0, -34}, 100);
 }
@@ -80,6 +89,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (!unit || unit->fallen()) return;
   const PlayerHealth& body = unit->health();
   const Team team = teamOf(*unit);
+  if (team != Team::ours && unit->Roal && !unit->Roal->shown()) return;
   const Pen pen{canvas, spot, opacity};
   const auto part = [](int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); };
   const bool whole = body.CurrentHp >= body.MaxHp;

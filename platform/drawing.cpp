@@ -130,6 +130,7 @@ void drawWorld(Canvas& canvas) {
     TextLook look;
     look.size = label.letters;
     look.color = label.color;
+    look.outline = Color{0, 0, 0, 220}.faded(static_cast<float>(label.color.a) / 255);
     look.wrap = false;
     canvas.text(label.text, look, {label.corner + label.size / 2, label.size}, 1);
   }

@@ -160,6 +160,16 @@ bool item(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   return known;
 }
 
+// What flies and burns on a battlefield: a shape without any ground.
+bool effect(Easel& easel, const Emblem& emblem, const GlyphSource&) {
+  setColors(easel, emblem);
+  const std::string name = "shot." + emblem.shape;
+  if (!Shapes::all().find(name)) return false;
+  easel.draw(name, middle(easel));
+  easel.outline(std::max(1.0f, unitOf(easel)), edge);
+  return true;
+}
+
 bool sign(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   easel.look = Looks::signs().find(emblem.shape, emblem.variant);
   setColors(easel, emblem);
@@ -226,7 +236,7 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
   using Kind = bool (*)(Easel&, const Emblem&, const GlyphSource&);
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
       {"portrait", portrait}, {"figure", figure}, {"full", full}, {"item", item},     {"skill", sign},
-      {"status", sign},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner}};
+      {"status", sign},     {"effect", effect},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner}};
   Easel easel(width, height);
   if (width <= 0 || height <= 0) return std::move(easel.picture);
   const auto kind =

@@ -82,6 +82,7 @@ constexpr Family families[] = {
     {"EQUIP/", "item", things, true},
     {"WuQi/", "item", things, false},
     {"JiNengImage/", "skill", skills, true},
+    {"JiNeng/", "effect", nullptr, true},
     {"ZhuangTaiTuBiao/", "status", nullptr, true},
     {"TianQi/", "status", nullptr, true},
     {"ShiJian/", "status", nullptr, true},

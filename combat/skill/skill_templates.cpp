@@ -12,6 +12,7 @@ namespace {
 // The picture of a kind of object; none where neither a file nor the painter knows it.
 void show(Object& object, const std::string& look, float size) {
   object.size = {size, size};
+  object.order = 100;  // over all units
   if (look.empty()) return;
   object.add<Image>().picture = Game::current().pictures.find("JiNeng/" + look);
 }
@@ -91,7 +92,9 @@ Ref<Object> JiNengGuanLi::HuoQu(int JiNengTag) {
     object.setTag("Skill");
     show(object, row.text("look"), 80);
     object.add<BoxCollider>().enabled = false;
-    fill(object.add<SkillAnimation>(), row, *this);
+    SkillAnimation& skill = object.add<SkillAnimation>();
+    fill(skill, row, *this);
+    skill.YinXiaoObject = Game::current().sounds.find("skill/" + row.text("look"));
   });
 }
 
@@ -118,6 +121,7 @@ Ref<Object> JiNengGuanLi::tile(const std::string& kind, const std::string& look)
   return made("tile " + kind + " " + look, [&](Object& object) {
     object.setTag("SkillChiXuHit");
     show(object, look.empty() ? kind : look, 100);
+    object.order = 2;
     object.add<ChiXuHit>().LeiXing = kind;
   });
 }
