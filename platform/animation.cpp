@@ -144,6 +144,7 @@ void Animator::pose() const {
       case ClipTrack::Of::y: pose.shift.y = value; break;
       case ClipTrack::Of::width: pose.scale.x = value; break;
       case ClipTrack::Of::height: pose.scale.y = value; break;
+      case ClipTrack::Of::size: pose.scale = {value, value}; break;
       case ClipTrack::Of::turn: pose.turn = value; break;
       case ClipTrack::Of::opacity: pose.opacity = value; break;
     }

@@ -19,7 +19,7 @@ struct ClipEvent {
 
 // One property of the look from one value to another during a part of the clip.
 struct ClipTrack {
-  enum class Of { x, y, width, height, turn, opacity };
+  enum class Of { x, y, width, height, size, turn, opacity };
   Of of = Of::x;
   float from = 0, to = 0;
   float begin = 0, end = 0;  // seconds

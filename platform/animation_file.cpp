@@ -67,9 +67,9 @@ class Reader {
 
   ClipTrack track(pugi::xml_node node, const AnimationClip& clip) const {
     check(node, "track", {"of", "from", "to", "begin", "end"});
-    static constexpr std::array<std::string_view, 6> names = {"x", "y", "width", "height", "turn", "opacity"};
+    static constexpr std::array<std::string_view, 7> names = {"x", "y", "width", "height", "size", "turn", "opacity"};
     const auto found = std::ranges::find(names, text(node, "of"));
-    if (found == names.end()) throw file_.error(node, "of: x, y, width, height, turn or opacity");
+    if (found == names.end()) throw file_.error(node, "of: x, y, width, height, size, turn or opacity");
     ClipTrack track;
     track.of = static_cast<ClipTrack::Of>(found - names.begin());
     track.from = number(node, "from", 0);

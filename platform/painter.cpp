@@ -160,16 +160,6 @@ bool item(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   return known;
 }
 
-// What flies and burns on a battlefield: a shape without any ground.
-bool effect(Easel& easel, const Emblem& emblem, const GlyphSource&) {
-  setColors(easel, emblem);
-  const std::string name = "shot." + emblem.shape;
-  if (!Shapes::all().find(name)) return false;
-  easel.draw(name, middle(easel));
-  easel.outline(std::max(1.0f, unitOf(easel)), edge);
-  return true;
-}
-
 bool sign(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   easel.look = Looks::signs().find(emblem.shape, emblem.variant);
   setColors(easel, emblem);
@@ -198,6 +188,23 @@ bool tile(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   const std::string name = emblem.kind + "." + emblem.shape;
   easel.draw(Shapes::all().find(name) ? name : emblem.kind + ".",
              Affine::move(sizeOf(easel) / 2) * Affine::size(flip.x, flip.y));
+  return true;
+}
+
+// What flies, flashes and burns on a battle field. It fills its box, so that a scene can stretch it. A dark edge of its
+// own colour and a shine around it let it stand out on any ground.
+bool effect(Easel& easel, const Emblem& emblem, const GlyphSource&) {
+  easel.look = Looks::effects().find(emblem.shape, emblem.variant);
+  setColors(easel, emblem);
+  easel.shadows = false;
+  const Vec2 size = sizeOf(easel) * 0.0088f;  // with room for the shine
+  const std::string name = "effect." + named(easel, "effect", emblem);
+  easel.draw(Shapes::all().find(name) ? name : "effect.",
+             Affine::move(sizeOf(easel) / 2) * Affine::size(size.x, size.y));
+  const float unit = unitOf(easel);
+  const Color main = easel.colors["main"];
+  if (part(easel, "edge") != "none") easel.outline(std::max(1.0f, unit * 1.3f), lit(main, -2.4f).faded(0.85f));
+  if (part(easel, "shine") != "none") easel.glow(unit * 9, lit(main, 0.4f).faded(0.75f));
   return true;
 }
 
@@ -236,7 +243,8 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
   using Kind = bool (*)(Easel&, const Emblem&, const GlyphSource&);
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
       {"portrait", portrait}, {"figure", figure}, {"full", full}, {"item", item},     {"skill", sign},
-      {"status", sign},     {"effect", effect},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner}};
+      {"status", sign},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner},
+      {"effect", effect}};
   Easel easel(width, height);
   if (width <= 0 || height <= 0) return std::move(easel.picture);
   const auto kind =

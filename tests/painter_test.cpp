@@ -103,8 +103,8 @@ TEST(Painter, PaintsTheSameEmblemAlikeAndNeverNothing) {
   EXPECT_EQ(paint(hero, 64, 64).pixels(), paint(hero, 64, 64).pixels());
   EXPECT_NE(paint(hero, 64, 64).pixels(), paint(emblemOf("portrait", {"JianShi", "y"}), 64, 64).pixels());
 
-  for (const char* kind :
-       {"portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal", "?"}) {
+  for (const char* kind : {"portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner",
+                           "seal", "effect", "?"}) {
     for (const auto& [width, height] : {std::pair(1, 1), std::pair(37, 90), std::pair(200, 30)}) {
       Emblem emblem;
       emblem.kind = kind;

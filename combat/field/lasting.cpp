@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "combat/field/sights.h"
 #include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
+#include "platform/game.h"
 
 using namespace verbs;
 
@@ -36,7 +38,8 @@ void letAct(VariableController& caster) {
 bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
 
 void ChiXuHit::BoFangSound() {
-  if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(audioclip);
+  const Ref<SoundSource> source = sibling<SoundSource>();
+  if (source && store().getInt("EffectSound") == 0) source->playOnce(audioclip);
 }
 
 void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {
@@ -139,6 +142,7 @@ void ChiXuHit::entered(VariableController& unit) {
     unit.IsFire = false;
     unit.XingDongGengXinShow();
     word(unit, 81);
+    audioclip = Game::current().sounds.find("tile/trap_shut");
     BoFangSound();
     destroy(object(), 0.2f);
   }
@@ -150,6 +154,10 @@ namespace lasting {
 ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage) {
   ChiXuHit& tile = *createAt(from, grid::snap(place))->get<ChiXuHit>();
   if (by) tile.ZhenYing = by->tag();
+  tile.object().order = sights::depth(tile.object().place);
+  // Many that are laid at once sound like one.
+  const Tick now = Game::current().now();
+  if (std::exchange(from->get<ChiXuHit>()->heard, now) != now) tile.BoFangSound();
   tile.LifeTiem = phases;
   tile.CurrentScope = damage;
   if (const Ref<VariableController> unit = by ? by->get<VariableController>() : nullptr) tile.ShengChengShiChuFa(*unit);

@@ -25,6 +25,7 @@ class ChiXuHit : public Component {
   Ref<Object> _ShiFangZhe;  // who laid it
   std::string ZhenYing;     // whose side that is
   Clip audioclip;
+  Tick heard = 0;  // of a template: when one of its copies was last laid
 
  private:
   bool on(const VariableController& unit) const;

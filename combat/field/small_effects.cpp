@@ -3,8 +3,11 @@
 #include <cmath>
 #include <numbers>
 
+#include "combat/field/sights.h"
 #include "combat/verbs.h"
 #include "platform/clockwork.h"
+#include "platform/controls.h"
+#include "platform/game.h"
 #include "platform/sounds.h"
 
 namespace {
@@ -16,7 +19,10 @@ Ref<VariableController> fighter(const Object& object) {
 
 }  // namespace
 
-void BaoZhaHit::onStart() { destroy(object(), DelateTime); }
+void BaoZhaHit::onStart() {
+  sights::show(sight, object().worldPlace());
+  destroy(object(), DelateTime);
+}
 
 void BaoZhaHit::onContact(Object& other) {
   const Ref<VariableController> unit = fighter(other);
@@ -38,6 +44,22 @@ void QiTaHit::onContact(Object& other) {
 void HitEffectController::onStart() {
   if (const Ref<SoundSource> sound = sibling<SoundSource>(); sound && store().getInt("EffectSound") == 1) sound->stop();
   destroy(object(), Timer);
+}
+
+// It looks like its owner, but pale.
+void CanYingContrrlor::onStart() {
+  const Ref<VariableController> unit = BenTi ? BenTi->get<VariableController>() : nullptr;
+  const Ref<Image> seen = unit && unit->Roal ? unit->Roal->get<Image>() : nullptr;
+  if (!seen) return;
+  object().order = sights::depth(object().worldPlace());
+  Object& figure = createObject("figure", object());
+  figure.place = unit->Roal->place;
+  figure.size = unit->Roal->size;
+  figure.mirrored = unit->Roal->mirrored;
+  Image& image = figure.add<Image>();
+  image.picture = seen->picture;
+  image.tint = {150, 190, 255, 255};
+  figure.add<Animator>().setClips(Game::current().animations.find("haunt"));
 }
 
 std::vector<Ref<Object>> CanYingContrrlor::of(const Object& owner) {

@@ -12,6 +12,7 @@ class BaoZhaHit : public Component {
   Ref<Object> ShiFaZhe;  // who caused it
   int CurrentScope = 0;
   float DelateTime = 0;
+  Ref<Object> sight;  // what is seen of it
 
   void onStart() override;
   void onContact(Object& other) override;
@@ -43,6 +44,8 @@ class TeXiaoLife : public Component {
 // An afterimage: of a unit that left it, or of a skill's object that it strikes along with.
 class CanYingContrrlor : public Component {
  public:
+  void onStart() override;
+
   Ref<Object> BenTi;
   // All of one owner, in order of creation.
   static std::vector<Ref<Object>> of(const Object& owner);

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/field/sights.h"
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
@@ -106,6 +107,18 @@ void SkillAnimation::face() {
   }
 }
 
+void SkillAnimation::showFlight() {
+  if (!flight) return;
+  flying_ = create(flight, object());
+  sights::point(flying_, Point - object().worldPlace());
+}
+
+void SkillAnimation::showBlow() {
+  const Vec2 place = object().worldPlace();
+  const bool aimed = ifRotate && AttackPlayer;
+  sights::show(blow, place, aimed ? place - AttackPlayer->worldPlace() : Vec2());
+}
+
 void SkillAnimation::move() {
   if ((ISAttackWay == 5 || ISAttackWay == 6) && !hasCaster()) return destroy(object());  // nobody left to move
   if (ISC > 0) makeCopies();
@@ -120,6 +133,7 @@ void SkillAnimation::move() {
         Point.x += sway();
         Point.y += sway();
       }
+      showFlight();
       object().moveAt(Speed, Point, this, "ISDestination");
       break;
     case 3:
@@ -128,15 +142,19 @@ void SkillAnimation::move() {
       startTime = Game::current().seconds();
       UpdateisFire = true;
       after(journeyTime, "land");
+      showFlight();
       break;
+    case 4: showBlow(); break;
     case 5:
       if (_state == "滑铲") {
         ready(caster());
         if (!caster().has(43)) status(caster(), 43, 1);
       }
+      showFlight();
       ChongFengLei();
       break;
     case 6:
+      showBlow();
       blink();
       DestoryTime(DestoryTimes);
       break;
@@ -148,7 +166,9 @@ void SkillAnimation::onFrame() {
   if (!UpdateisFire) return;
   const float part = std::clamp(ratio(Game::current().seconds() - startTime, journeyTime), 0.0f, 1.0f);
   const Vec2 centre = (sunrise + sunset) / 2 - Vec2{0, 1};
+  const Vec2 before = object().worldPlace();
   object().setWorldPlace(around(centre, sunrise, sunset, part));
+  sights::point(flying_, object().worldPlace() - before);
 }
 
 // What flies in an arc touches only where it comes down, and is gone soon after.
@@ -191,7 +211,10 @@ void SkillAnimation::WeiYi(Ref<Object> WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   if (const Ref<VariableController> unit = WeiYiJueSe->get<VariableController>()) grid::put(*unit, MuBiaoWeiZhi);
 }
 
-void SkillAnimation::ISDestination() { DestoryTime(DestoryTimes); }
+void SkillAnimation::ISDestination() {
+  if (flying_) flying_->hide();
+  DestoryTime(DestoryTimes);
+}
 
 void SkillAnimation::DestoryTime(float time) {
   after(time, [this] { DelateObject(object().worldPlace()); });
@@ -201,6 +224,7 @@ void SkillAnimation::DuoCiShangHaiChuFa() {
   ShouCiMingZhong = true;
   if (GJNumber >= ChiXuNumber - 1) return;
   ++GJNumber;
+  if (ISAttackWay == 4) showBlow();
   for (const Ref<BoxCollider>& touched : std::vector(MingZhongDiRen))
     if (touched && !touched->removed()) meet(touched->object());
   after(JianGeTime, "DuoCiShangHaiChuFa");

@@ -115,6 +115,7 @@ class SkillAnimation : public Component {
 
   // --- Looks and sound ---
   std::vector<Ref<Object>> HitEffect;
+  Ref<Object> flight, blow;  // what is seen on its way, and on the cell where it appears
   Clip YinXiaoObject;
 
   // How wide it touches: in an attack on several cells, and alone. Some touch only on one cell of the whole area.
@@ -125,6 +126,8 @@ class SkillAnimation : public Component {
   SkillAnimation& copy(Vec2 at, float wait);
   void makeCopies();
   void face();
+  void showFlight();
+  void showBlow();
   void blink();
   void setTouching(bool on);
   void meet(Object& other);
@@ -136,4 +139,6 @@ class SkillAnimation : public Component {
   void deal(VariableController& attacker, VariableController& target, bool critical);
   void dodge(VariableController& target);
   bool isDodged() const { return ShanBi && !BiZhong; }
+
+  Ref<Object> flying_;  // what the player sees of it on its way
 };

@@ -1,6 +1,10 @@
 #include "combat/skill/skill_templates.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "combat/field/lasting.h"
+#include "combat/field/sights.h"
 #include "combat/field/small_effects.h"
 #include "combat/skill/skill_animation.h"
 #include "data/tables.h"
@@ -9,17 +13,31 @@
 
 namespace {
 
-// The picture of a kind of object; none where neither a file nor the painter knows it.
-void show(Object& object, const std::string& look, float size) {
-  object.size = {size, size};
-  object.order = 100;  // over all units
-  if (look.empty()) return;
-  object.add<Image>().picture = Game::current().pictures.find("JiNeng/" + look);
+// What is seen and heard of it.
+void dress(SkillAnimation& skill, const std::string& look) {
+  skill.flight = sights::find(look, "flies");
+  skill.blow = sights::find(look, "strikes");
+  const Ref<Object> spark = sights::find(look, "hits");
+  skill.HitEffect = {spark ? spark : sights::find("anything", "hits")};
+  skill.YinXiaoObject = Game::current().sounds.find("skill/" + look);
+}
+
+// The sound with which an effect is laid on a cell; grass and weeds grow silently.
+Clip soundOf(const std::string& kind, const std::string& look) {
+  static constexpr std::pair<std::string_view, std::string_view> sounds[] = {
+      {"火焰", "tile/fire"},       {"毒气", "tile/gas"},        {"藤曼", "tile/vines"},
+      {"捕兽夹", "tile/trap"},     {"炮击", "tile/target"},     {"轰炸", "tile/target"},
+      {"溅射轰炸", "tile/target"}, {"雷电箭雨", "tile/target"}, {"雷霆惩戒", "tile/target"},
+      {"征服者旗帜", "tile/banner"}};
+  const auto found = std::ranges::find(sounds, kind, [](const auto& sound) { return sound.first; });
+  if (found == std::end(sounds)) return {};
+  return Game::current().sounds.find(look == "ice" ? "tile/ice" : found->second);
 }
 
 void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   const auto number = [&row](std::string_view column) { return row.integer(column); };
   const auto yes = [&row](std::string_view column) { return row.integer(column) == 1; };
+  dress(skill, row.text("look"));
   skill.ISAttackWay = number("motion");
   skill.IFRestore = yes("helps");
   skill.ScopeKind = number("kind");
@@ -90,11 +108,8 @@ Ref<Object> JiNengGuanLi::HuoQu(int JiNengTag) {
   return made("skill " + std::to_string(JiNengTag), [&](Object& object) {
     const Record row(JiNengTag, skillObjects());
     object.setTag("Skill");
-    show(object, row.text("look"), 80);
     object.add<BoxCollider>().enabled = false;
-    SkillAnimation& skill = object.add<SkillAnimation>();
-    fill(skill, row, *this);
-    skill.YinXiaoObject = Game::current().sounds.find("skill/" + row.text("look"));
+    fill(object.add<SkillAnimation>(), row, *this);
   });
 }
 
@@ -110,7 +125,6 @@ Ref<Object> JiNengGuanLi::lasting(int index) {
       return made("lasting " + std::to_string(index), [&](Object& object) {
         const Record row("lasting_" + std::to_string(index), skillObjects());
         object.setTag("Skill");
-        show(object, row.text("look"), 80);
         object.add<BoxCollider>().enabled = false;
         fill(object.add<SkillAnimation>(), row, *this);
       });
@@ -120,18 +134,23 @@ Ref<Object> JiNengGuanLi::lasting(int index) {
 Ref<Object> JiNengGuanLi::tile(const std::string& kind, const std::string& look) {
   return made("tile " + kind + " " + look, [&](Object& object) {
     object.setTag("SkillChiXuHit");
-    show(object, look.empty() ? kind : look, 100);
-    object.order = 2;
-    object.add<ChiXuHit>().LeiXing = kind;
+    object.size = {100, 100};
+    sights::wear(sights::find(look.empty() ? kind : look, "lies"), object);
+    object.add<SoundSource>();
+    ChiXuHit& tile = object.add<ChiXuHit>();
+    tile.LeiXing = kind;
+    tile.audioclip = soundOf(kind, look);
   });
 }
 
 Ref<Object> JiNengGuanLi::explosion(int width) {
   return made("explosion " + std::to_string(width), [&](Object& object) {
     object.setTag("Skill");
-    show(object, "blast", static_cast<float>(width));
+    object.size = {static_cast<float>(width), static_cast<float>(width)};
     object.add<BoxCollider>();
-    object.add<BaoZhaHit>().DelateTime = 0.3f;
+    BaoZhaHit& blast = object.add<BaoZhaHit>();
+    blast.DelateTime = 0.3f;
+    blast.sight = sights::find(width > 100 ? "great-blast" : "blast", "strikes");
   });
 }
 

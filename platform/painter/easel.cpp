@@ -123,7 +123,7 @@ void Easel::paper(const Mask& mask, Color color, float unit) {
   if (mask.empty()) return;
   if (flat) return picture.draw(mask, color);
   const int edge = std::max(1, static_cast<int>(unit * 0.9f));
-  if (unit >= 0.3f) {
+  if (shadows && unit >= 0.3f) {
     Mask shadow = mask.blurred(unit * 2);
     shadow.x += edge, shadow.y += 2 * edge;
     picture.draw(shadow, Color{24, 12, 22, 120}, true);
@@ -164,6 +164,13 @@ void Easel::outline(float width, Color color) {
   for (uint8_t& c : grown.cover) c = static_cast<uint8_t>(std::min(255, std::max(0, c - 10) * 7));
   Bitmap under(picture.width(), picture.height());
   under.draw(grown, color);
+  under.draw(picture, 0, 0);
+  picture = std::move(under);
+}
+
+void Easel::glow(float width, Color color) {
+  Bitmap under(picture.width(), picture.height());
+  under.draw(covered().blurred(width), color);
   under.draw(picture, 0, 0);
   picture = std::move(under);
 }

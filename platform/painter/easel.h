@@ -22,6 +22,8 @@ class Easel {
 
   // Puts a dark edge of this many pixels around everything drawn so far.
   void outline(float width, Color color);
+  // Lets everything drawn so far shine, this many pixels far.
+  void glow(float width, Color color);
   // Lays this picture on another with a soft shadow below.
   void onto(Bitmap& ground, Vec2 shadow, float softness) const;
 
@@ -34,6 +36,7 @@ class Easel {
   Look look;
   float shading = 0.35f;  // how much lighter the upper part of each piece is, and how much darker the lower one
   bool flat = false;  // plain pieces without edges and shadows, for outlines
+  bool shadows = true;  // pieces drop a shadow on those below; light does not
 
  private:
   struct Box {

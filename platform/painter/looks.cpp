@@ -55,6 +55,11 @@ const Looks& Looks::signs() {
   return looks;
 }
 
+const Looks& Looks::effects() {
+  static const Looks looks = load("effects.txt");
+  return looks;
+}
+
 void Looks::read(std::string_view text, const std::string& file) {
   for (int line = 1; !text.empty(); ++line) {
     const std::string_view row = text.substr(0, text.find('\n'));

@@ -1,0 +1,47 @@
+// What players see of skills: a look without a picture, or one that never ends, would show only in a rare fight.
+#include <gtest/gtest.h>
+
+#include "combat/field/sights.h"
+#include "combat/field/small_effects.h"
+#include "data/tables.h"
+#include "platform/controls.h"
+#include "platform/game.h"
+#include "platform/painter/looks.h"
+#include "platform/painter/shapes.h"
+#include "store/record.h"
+
+TEST(SkillLooks, EverySkillIsSeen) {
+  Game game;
+  for (const std::string_view tag : table("skill_objects").tags()) {
+    const Record row(tag, skillObjects());
+    const std::string &look = row.text("look"), &tile = row.text("tile"), &tileLook = row.text("tile_look");
+    const int motion = row.integer("motion");
+    EXPECT_TRUE(sights::find(look, motion == 4 || motion == 6 ? "strikes" : "flies")) << tag << " " << look;
+    EXPECT_TRUE(tile.empty() || sights::find(tileLook.empty() ? tile : tileLook, "lies")) << tag << " " << tile;
+    EXPECT_TRUE(Looks::effects().has(look)) << look;
+  }
+}
+
+TEST(SkillLooks, ArePaintedAndEndByThemselves) {
+  Game game;
+  int pictures = 0;
+  const auto walk = [&](const Object& object, const auto& self) -> void {
+    if (const Ref<Image> image = object.get<Image>()) {
+      const std::string& words = image->picture.source()->emblem.shape;
+      const Look look = Looks::effects().find(words, 0);
+      const std::string shape = "effect." + (look.contains("effect") ? look.at("effect") : words);
+      EXPECT_TRUE(Shapes::all().find(shape)) << shape;
+      ++pictures;
+    }
+    if (object.name() == "strikes") {
+      const Ref<TeXiaoLife> life = object.get<TeXiaoLife>();
+      EXPECT_TRUE(life && life->lifeTime < 1) << object.parent()->name();
+    }
+    if (object.name() == "hits") {
+      EXPECT_TRUE(object.get<HitEffectController>()) << object.parent()->name();
+    }
+    for (const auto& child : object.children()) self(*child, self);
+  };
+  walk(*game.scenes.findTemplate("skill-looks"), walk);
+  EXPECT_GT(pictures, 38);
+}
