@@ -1,6 +1,8 @@
 #include "battle/banner.h"
 
 #include "battle/looks.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/log.h"
 
 void ZhanChangBoBao::show(const std::string& text, const std::string& color, const char* parameter) {
   object().show();
@@ -17,4 +19,45 @@ void ZhanChangBoBao::show(const std::string& text, const std::string& color, con
   after(1.5f, [anim, parameter] { anim->set(parameter, 2); });
 }
 
+namespace {
+
+constexpr float slide = 300;  // units a second
+
+}  // namespace
+
+void sceneBBoutShow::onStart() {
+  looks::show(Fu);
+  CurrentObject->setWorldPlace(StatrPoint->worldPlace());
+  diary::note("开始移动");
+  Pos = EndPointA->worldPlace();
+  CurrentObject->moveAt(slide, Pos, this, "wait");
+}
+
+void sceneBBoutShow::wait() {
+  CurrentObject->moveIn(1, Pos, this, "leave");
+  diary::note("开始移动");
+}
+
+void sceneBBoutShow::leave() {
+  Pos = EndPointC->worldPlace();
+  CurrentObject->moveAt(slide, Pos, this, "end");
+  diary::note("开始移动");
+}
+
+void sceneBBoutShow::end() {
+  diary::note("移动完成");
+  looks::hide(Fu);
+}
+
+void NameShow::onStart() {
+  for (const Ref<Object>& object : findTagged("Player")) {
+    const Ref<Object> tag = create(Name, object, {0, 55});
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (const Ref<Text> text = tag->get<Text>(); text && unit) text->text = unit->NameShow;
+  }
+}
+
 COMPONENT(ZhanChangBoBao, _texts)
+COMPONENT(sceneBBoutShow, CurrentObject, EndPointA, EndPointC, Fu, StatrPoint, end, leave, wait)
+COMPONENT(sceneBoutShowA, BoutText)
+COMPONENT(NameShow, Name)

@@ -97,12 +97,19 @@ class MainManagerController : public Component {
   void QueRenTuiChuZhanDou();
   void FanHuiButton();
   void JieMianTiaoZhuan();
+  void PlayerDataUpdate();  // writes what the units learned into their records
 
   // --- What is said: talk.cpp ---
   // A banner: 0 the round, 1 how the battle goes, 2 anything else; in "green", "red", "yellow" or white.
+  // Where the battle is, while the field comes into view.
+  void showPlace();
   void _BoBao(const std::string& text, const std::string& color, int bbTag);
   void JiZhongGuanWangDeDiRen();  // the enemy was roused
+  void cheer();
   void DuiHuaKuangYinCang();
+  void HpSlideShows();
+  // A number that rises from a point.
+  void ValueShows(Vec2 point, int count, int color, bool critical, bool hpAndmp);
   // A unit near the player's that could be talked into coming over?
   bool HuoDeQuanXiang(const Ref<Object>& Role);
   // One of some clips, if sounds are on.

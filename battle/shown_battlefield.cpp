@@ -4,6 +4,7 @@
 
 #include "battle/figure.h"
 #include "battle/floating_text.h"
+#include "battle/health_shadow.h"
 #include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -69,6 +70,15 @@ void ShownBattlefield::unitPlaced(VariableController& unit) {
   const bool right = ours != kind::defence();
   const bool turned = unit.ShiFouWeiQiXie && !unit.IfPlayerHero && store().getString("DiTuTag") == "城";
   if (unit.Roal) unit.Roal->mirrored = right == turned;
+  Object& signs = *unit.health().XueTiaoLanTiao;
+  Ref<HPYinYing>& shadow = signs.get<UnitSigns>()->shadow;
+  if (unit.ShiFouWeiZhongLiDanWei) {
+    shadow = signs.add<HPYinYing>();
+  } else if (ours) {
+    shadow = signs.add<HPYinYing_Player>();
+  } else {
+    shadow = signs.add<HPYinYing_Enemy>();
+  }
   if (unit.ZaiJu && move().otherClip.size() > 21) unit.RoleMoveSound = move().otherClip[21];
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/figure.h"
+#include "battle/health_shadow.h"
 #include "battle/looks.h"
 #include "combat/unit/statuses.h"
 #include "combat/unit/variable_controller.h"
@@ -85,6 +86,13 @@ void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   pen.put(rings[size_t(team)], {0, -34}, 100);
 }
 
+void UnitSigns::onFrame() {
+  if (!shadow || !unit) return;
+  const PlayerHealth& body = unit->health();
+  shadow->value = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
+  shadow->currentValue = std::max(shadow->currentValue, shadow->value);  // it does not fill up, it is full
+}
+
 void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (!unit || unit->fallen()) return;
   const PlayerHealth& body = unit->health();
@@ -97,8 +105,9 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 
   constexpr float low = -47;
   pen.fill({0, low}, {86, body.MaxMp > 0 && team == Team::ours ? 17.0f : 12.0f}, {12, 9, 8, 230});
-  pen.bar(low + (body.MaxMp > 0 && team == Team::ours ? 3.0f : 0.0f), 8, part(body.CurrentHp, body.MaxHp),
-          teamColors[size_t(team)]);
+  const float line = low + (body.MaxMp > 0 && team == Team::ours ? 3.0f : 0.0f);
+  if (shadow) pen.bar(line, 8, shadow->currentValue, {255, 240, 200, 255});
+  pen.bar(line, 8, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
   if (body.HuDun > 0)
     pen.bar(low + (body.MaxMp > 0 && team == Team::ours ? 5.5f : 2.5f), 3, part(body.HuDun, body.MaxHp),
             {240, 240, 250, 255});
@@ -150,6 +159,7 @@ void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   for (const Ref<VariableController>& unit : findAll<VariableController>()) {
     if (unit->fallen() || !unit->object().active()) continue;
     const Team team = teamOf(*unit);
+    if (team != Team::ours && unit->Roal && !unit->Roal->shown()) continue;
     const float size = team == Team::thing ? 0.7f : 1.1f;
     const Color color = team == Team::thing ? Color{104, 92, 76, 255} : teamColors[size_t(team)];
     canvas.fill({at(unit->place()), Vec2{size, size} * cell}, color.faded(opacity));

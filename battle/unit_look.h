@@ -4,6 +4,7 @@
 #include "platform/animation.h"
 #include "platform/component.h"
 
+class HPYinYing;
 class VariableController;
 
 // Under the figure: a ring in the colour of its side, which shines while the unit can still do something.
@@ -17,6 +18,8 @@ class UnitGround : public Component {
 class UnitSigns : public Component {
  public:
   Ref<VariableController> unit;
+  Ref<HPYinYing> shadow;  // of the health bar
+  void onFrame() override;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 };
 

@@ -50,6 +50,9 @@ class Zhang_1 : public Component {
   void ChuangJianDiLaoBoss();
   void ChuangJianTeDingDiRen();
 
+  // What the two leaders say to each other before their first fight here.
+  void JuQingBoFAng();
+
   void HuoQuYuanJunShu();  // how many come later, and how many at a time
   void YuanJun();          // one wave of them
 
@@ -76,7 +79,11 @@ class Zhang_1 : public Component {
 // The link between the rounds and the force of the current stage.
 class MaoXianMoShiController : public Component {
  public:
-  Ref<Object> CurrentGuanQias;
-  Ref<MainManagerController> managerController;
   void YuanJunCreat();
+  // The player's units go on to a further stage: a fresh force, and round 1 again.
+  void NextGuanQia();
+
+  Ref<Object> GuanQias, CurrentGuanQias;
+  Ref<MainManagerController> managerController;
+  std::vector<Vec2> PlayerPoint;  // where the player's units begin there
 };

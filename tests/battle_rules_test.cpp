@@ -3,12 +3,14 @@
 
 #include <functional>
 
+#include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
 #include "battle/grid_builder.h"
 #include "battle/kind.h"
 #include "battle/loot.h"
 #include "battle/reach.h"
 #include "battle/shown_battlefield.h"
+#include "battle/swipe.h"
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
 #include "store/catalogue.h"
@@ -335,4 +337,60 @@ TEST_F(BattleRules, NightHidesWholeUnits) {
     EXPECT_FALSE(foe->get<VariableController>()->Roal->shown());
     EXPECT_FALSE(foe->child("signs")->shown()) << "its bars and statuses would give it away";
   }
+}
+
+TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
+  begin();
+  const Ref<Object> map = findObject("小地图Camera"), left = findObject("talk-left"), right = findObject("talk-right");
+  const auto next = [] { findOne<DuiHuaKuangController>()->Show(); };
+  EXPECT_TRUE(left->active() && !right->shown() && !map->shown());
+  next();
+  EXPECT_TRUE(right->active() && !left->shown());
+  EXPECT_EQ(findObject("talk-right-name")->get<Text>()->text, "李峰");
+  next();
+  next();  // there is nothing more to say
+  EXPECT_TRUE(!left->shown() && !right->shown() && map->shown());
+
+  player.open("scene2");  // the next attempt
+  findOne<MainManagerController>()->StartZhanDou();
+  player.wait(1);
+  EXPECT_FALSE(findObject("talk-left")->shown());
+}
+
+TEST_F(BattleRules, AFurtherStageBeginsWithRoundOne) {
+  begin();
+  hand.playRound();
+  hand.wait();
+  findOne<MaoXianMoShiController>()->NextGuanQia();
+  EXPECT_EQ(battlefield().BoutNumber, 1);
+  EXPECT_EQ(hero(0).place(), (Vec2{200, 700}));
+  EXPECT_TRUE(hero(0).IsMove && hero(0).IsFire);
+  hand.playRound();
+  hand.wait();
+  EXPECT_EQ(battlefield().BoutNumber, 2);
+}
+
+TEST_F(BattleRules, ASwipePansUntilTheFingerLifts) {
+  begin();
+  Object& panned = createObject("panned");
+  createObject("finger").add<FllowTarget>();
+  Input& input = Game::current().input;
+  const auto touch = [&](TouchPhase phase, Vec2 place) {
+    input.touch(1, phase, place);
+    Game::current().frame();
+  };
+  touch(TouchPhase::began, {500, 500});
+  touch(TouchPhase::moved, {530, 510});
+  EXPECT_EQ(panned.place, Vec2());  // nothing is panned yet
+  FllowTarget::target = panned;
+  player.wait(0.5f);
+  EXPECT_NEAR(panned.place.x, 6, 0.01f);
+  touch(TouchPhase::moved, {510, 490});  // as far aside as up
+  EXPECT_GT(panned.place.x, 6);
+  touch(TouchPhase::moved, {510, 400});
+  EXPECT_GT(panned.place.y, 0);
+  const Vec2 there = panned.place;
+  touch(TouchPhase::ended, {510, 400});
+  player.wait(0.5f);
+  EXPECT_EQ(panned.place, there);
 }

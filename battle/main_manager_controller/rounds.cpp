@@ -78,6 +78,7 @@ void MainManagerController::BoutOver() {
   }
 
   lookAtFirstUnit(11);
+  cheer();
   field->DangQianXingDongFang = true;
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) {

@@ -108,6 +108,8 @@ void MainManagerController::TianQiGengHuan() {
 
 void MainManagerController::ZhanQianDuiHua_1() {
   DuiHuaKuangYinCang();
+  showPlace();
+  if (const Ref<Object> names = Game::current().scenes.findTemplate("unit-names")) destroy(createAt(names, {}), 1);
   after(0.1f, "ZhanQianDuiHua_2");
 }
 

@@ -45,6 +45,7 @@ void MoveController::onFrame() {
   const Game& game = Game::current();
   const Input& input = game.input;
   const bool open = battlefield().DangQianXingDongFang && isKongZhi;
+  if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
   if (input.pressed()) {
     const Ref<Object> hit = open ? game.pointer.hit() : Ref<Object>();
     pressed_ = open && !(hit && onPanel(*hit) && hit->tag() != "world");

@@ -74,7 +74,7 @@ void MoveController::QueRenJiuZhi(int JiuZhiLeiBie) {
   const auto say = [this](const char* text) { JiuZhiXinXi->text = text; };
   const auto healthy = [&](const char* text) {
     say(text);
-    if (jieSuanLan) looks::hide(jieSuanLan->ZhiLiaoXianShi);
+    if (jieSuanLan) jieSuanLan->JiuZhiChengGongShuaXin();
     ZhiLiaoFuHuoSE();
   };
   constexpr const char* well = "该角色已经恢复健康了.";

@@ -1,13 +1,18 @@
 // Who takes the field against the player, and what stands there.
 #include <algorithm>
 
+#include "battle/dialogue.h"
+#include "battle/enemy_ai.h"
 #include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/party.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
 #include "combat/verbs.h"
+#include "data/tables.h"
+#include "platform/game.h"
 #include "store/record.h"
 
 using verbs::roll;
@@ -78,6 +83,7 @@ void Zhang_1::ChuangJianDiRen() {
   SavedInt("E_JISHU") = 0;
   if (kind::campaign()) {
     GuangWangHuiHe = kind::attack() && land("城") ? 99 : ShiBingShuLiang / 2;
+    JuQingBoFAng();
     ChuangJianZhuJiang();
     ChuangJianFuJiang();
     ChuangJianShiBing();
@@ -191,6 +197,17 @@ void Zhang_1::ChuangJianShiBing() {
                 .place = placed + 2,
                 .level = ZhuJiangLv,
                 .hero = kind == "斗技场"});
+  }
+}
+
+void Zhang_1::JuQingBoFAng() {
+  const Ref<Object> talk = Game::current().scenes.findTemplate("talk");
+  if (!talk || !kind::attack() || SavedInt("YiZhanDouJieDian_", store().getInt("CurrentNode")) != 0) return;
+  const Record said(ZhuJiang, records("battle_talks"));
+  DuiHuaBoFangController& lines = *createAt(talk, {})->get<DuiHuaBoFangController>();
+  for (int k = 0; !said.text("lines", k).empty(); ++k) {
+    lines._JuQingRoleNameTag.push_back(k % 2 == 0 ? party::tag(0) : ZhuJiang);
+    lines._JuQingTexts.push_back(said.text("lines", k));
   }
 }
 
@@ -370,5 +387,23 @@ void Zhang_1::YuanJun() {
 
 void MaoXianMoShiController::YuanJunCreat() { CurrentGuanQias->get<Zhang_1>()->YuanJun(); }
 
+void MaoXianMoShiController::NextGuanQia() {
+  MainManagerController& manager = *managerController;
+  const std::vector<Ref<Object>> units = findTagged("Player");
+  for (size_t k = 0; k < std::min(units.size(), PlayerPoint.size()); ++k) units[k]->setWorldPlace(PlayerPoint[k]);
+  SavedInt("GQBS") += 1;
+  const Ref<Object> fresh = createAt(GuanQias, GuanQias->worldPlace());
+  destroy(GuanQias);
+  GuanQias = CurrentGuanQias = fresh;
+  manager.zhang_1 = fresh->get<Zhang_1>();
+  manager.field->BoutNumber = 1;
+  manager.state = GameState::BluePlayer;
+  manager.Traverse();
+  manager.state = GameState::RedPlayer;
+  manager._BoBao("回合1 我方回合", "green", 0);
+  manager.enemyAI->enabled = true;
+  manager.moveController->isKongZhi = true;
+}
+
 COMPONENT(Zhang_1, _mainManagerController)
-COMPONENT(MaoXianMoShiController, CurrentGuanQias, managerController)
+COMPONENT(MaoXianMoShiController, CurrentGuanQias, GuanQias, NextGuanQia, PlayerPoint, managerController)

@@ -63,6 +63,19 @@ Mask without(Mask mask, const Mask& other) {
   return mask;
 }
 
+// Light texts stand on dark ground. A dark colour in their markup is lightened there, or nobody could read it.
+Color legible(Color wanted, Color text) {
+  const auto light = [](Color color) {
+    return 0.299f * static_cast<float>(color.r) + 0.587f * static_cast<float>(color.g) +
+           0.114f * static_cast<float>(color.b);
+  };
+  constexpr float least = 125, dark = 150;
+  const float given = light(wanted);
+  if (given >= least || light(text) < dark || wanted == text) return wanted;
+  const Color white{255, 255, 255, wanted.a};
+  return mix(wanted, white, (least - given) / (255 - given));
+}
+
 }  // namespace
 
 Bitmap decodePicture(std::string_view file) {
@@ -165,7 +178,7 @@ Painted paintText(std::string_view markup, const TextLook& look, int width, int 
       const Mask& mask = fonts.letter(letter.character, pixels);
       if (mask.empty()) continue;
       place(mask, letters);
-      colors.push_back(letter.color);
+      colors.push_back(legible(letter.color, look.color));
       if (rim > 0) place(fonts.edge(letter.character, pixels, rim), edges);
     }
   }
