@@ -42,7 +42,9 @@ inline void shield(VariableController& unit, int points) {
 // What a reduction of the target leaves of a number.
 inline float pastArmour(const VariableController& unit, float amount) { return (1 - unit.WuShangJianMianLv) * amount; }
 inline float pastWard(const VariableController& unit, float amount) { return (1 - unit.FaShangJianMianLv) * amount; }
-inline int missingHealth(const VariableController& unit) { return unit.health().MaxHp - unit.health().CurrentHp; }
+inline int missingHealth(const VariableController& unit) {
+  return saturatingAdd(unit.health().MaxHp, -int64_t{unit.health().CurrentHp});
+}
 
 // For good, on the hero (no part) or on a piece that it wears.
 inline void grow(VariableController& unit, std::string_view part, std::string_view code, int amount) {

@@ -27,6 +27,7 @@ class Triggered : public testing::Test {
     shot.MuBiaoCollider = foe.object().get<BoxCollider>();
     shot.JueSeJiNeng = skill;
     shot.Noumenon = true;
+    shot.QuanTuSkill = false;
     shot.ISAttackWay = 0;
     shot.FanJi = shot.FanJi_Skill = false;
     shot.BaoJi = critical;
@@ -97,6 +98,15 @@ TEST_F(Triggered, ChangeHits) {
     }
     EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, each.rate);
   }
+}
+
+TEST_F(Triggered, AimBestBeforeTheyMove) {
+  int bow = 1;
+  while (SkillRecord(bow).text("SKILLTYPE") != "弓") ++bow;
+  hero.BeiDongSkill_Tag[0] = 28;
+  EXPECT_FLOAT_EQ(hit(bow).ShangHaiZengJiaLv, 0);
+  EXPECT_FALSE(hero.IsMove);
+  EXPECT_LT(hit(bow).ShangHaiZengJiaLv, 0);
 }
 
 TEST_F(Triggered, MayStopShotsInTheAir) {
@@ -198,6 +208,34 @@ TEST_F(Triggered, ReadyTheirSkillsAgain) {
   wound(5000, &hero);
   EXPECT_FALSE(field.said(84));
   for (int slot = 0; slot < 12; ++slot) EXPECT_EQ(hero.SkillCD[slot], 0);
+}
+
+TEST_F(Triggered, HurrySkillsButNoTactics) {
+  wear(hero, 308);
+  hero.SkillCD.fill(5);
+  wound(5000, &hero);
+  EXPECT_EQ(hero.SkillCD[12], 4);
+  EXPECT_EQ(hero.SkillCD[13], 5);
+}
+
+TEST_F(Triggered, CallTheFallenBackAsTheyWere) {
+  wear(hero, 285);
+  for (int n = 0; n < 5; ++n)
+    arena.unit("Enemy", {600, 600}, "ZhanShi", 3).health().Damage(5000, shown::plain, false, hero.object());
+  arena.game.pass(1);
+  const Unit& undead = *findAll<Unit>().back();
+  EXPECT_TRUE(undead.players());
+  EXPECT_EQ(undead.LV, 3);
+}
+
+TEST_F(Triggered, EndWithTheirHolder) {
+  hero.ZhuangBeiTeXing[0] = 312;  // hurts all foes,
+  foe.BeiDongSkill_Tag[0] = 268;  // one of whom pays that back,
+  hero.ZhuangBeiTeXing[1] = 313;  // before a shield for all friends
+  hero.health().CurrentHp = 1;
+  hero.StateUpdate();
+  EXPECT_TRUE(hero.fallen());
+  EXPECT_EQ(foe.health().HuDun, 0);
 }
 
 TEST_F(Triggered, TakeAnotherForm) {

@@ -51,8 +51,8 @@ const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
     {256,
      [](Unit& u) {
        const int growth = u.LV * 2 + 20;
-       u.ATK += growth;
-       u.INT += growth;
+       u.ATK = saturatingAdd(u.ATK, growth);
+       u.INT = saturatingAdd(u.INT, growth);
        u.ShuaXinJiNengShangHai();
        word(u, 73);
      }},

@@ -100,9 +100,9 @@ void despair(Unit& own) {  // 绝望意念
   word(own, 213);
 }
 
-void raiseDead(Unit& own, Unit& fallen) {  // 死灵召唤
+void raiseDead(Unit&, Unit& fallen) {  // 死灵召唤: what was an enemy comes back on the other side
   if (roll() < 41) return;
-  spawnStrike(247, {.at = fallen.place() - Vec2{0, grid::cell}, .side = own.players() ? 1 : 2, .caster = &own});
+  spawnStrike(247, {.at = fallen.place() - Vec2{0, grid::cell}, .side = fallen.players() ? 2 : 1, .caster = &fallen});
 }
 
 void shareVictory(Unit& own, Unit& fallen) {  // 能攻善守

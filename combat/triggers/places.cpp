@@ -120,8 +120,7 @@ void returnToImage(Unit& unit) {
     grid::put(unit, (*std::ranges::min_element(images, {}, way))->worldPlace());
   }
   for (const Ref<Object>& image : images) {
-    spawnStrike(
-        8, {.at = image->worldPlace(), .power = partOf(unit.ATK, 1.3f), .by = &unit, .caster = &unit, .plain = false});
+    strike(unit, 8, image->worldPlace(), partOf(unit.ATK, 1.3f));
     destroy(image);
   }
 }
@@ -129,9 +128,9 @@ void returnToImage(Unit& unit) {
 void changeForm(Unit& unit) {
   if (std::exchange(unit.LinShiFuJiaZhuangTai[7], true)) return;
   const int mind = std::exchange(unit.INT, 0);
-  unit.ATK += partOf(mind, 0.5f);
-  unit.DEF += partOf(mind, 0.25f);
-  unit.MAC += partOf(mind, 0.25f);
+  unit.ATK = saturatingAdd(unit.ATK, partOf(mind, 0.5f));
+  unit.DEF = saturatingAdd(unit.DEF, partOf(mind, 0.25f));
+  unit.MAC = saturatingAdd(unit.MAC, partOf(mind, 0.25f));
   unit.ShuaXinJiNengShangHai();
 }
 

@@ -33,13 +33,19 @@ inline void moveOn(Unit& unit, int cells, int notice = 84) {
   verbs::moveAgain(unit, cells);
   verbs::word(unit, notice);
 }
-// All its skills come back a turn earlier, but none sooner than in so many turns.
+// All its skills, though not its tactics, come back a turn earlier, but none sooner than in so many turns.
+inline constexpr int ownSkills = 13;
 inline void hurrySkills(Unit& unit, int least) {
-  for (int& turns : unit.SkillCD)
-    if (turns > least) --turns;
+  for (int slot = 0; slot < ownSkills; ++slot)
+    if (unit.SkillCD[slot] > least) --unit.SkillCD[slot];
+}
+// Health that no rule for healing touches.
+inline void giveBack(Unit& unit, int health) {
+  PlayerHealth& body = unit.health();
+  body.CurrentHp = std::min(body.MaxHp, saturatingAdd(body.CurrentHp, health));
 }
 // A shield up to a limit, with its word.
-inline void shieldUpTo(Unit& unit, int points, int limit) {
+inline void shieldUpTo(Unit& unit, int points, double limit) {
   if (unit.health().HuDun >= limit) return;
   verbs::shield(unit, points);
   verbs::word(unit, 54);
@@ -58,12 +64,12 @@ inline bool growUpTo(int most, Unit& unit, std::string_view part, std::string_vi
 // The unit's body gets stronger by so much health.
 inline void growHealth(Unit& unit, int amount) { unit.health().raiseMaxHp(amount); }
 
-// A unit of a list that something is least of; the first one of equals, none of an empty list.
+// The living unit of a list that something is least of; the first one of equals, none of an empty list.
 template <class Measure>
 Unit* least(const Units& units, Measure measure) {
   Unit* found = nullptr;
   for (const Ref<VariableController>& unit : units)
-    if (unit && (!found || (!unit->fallen() && measure(*unit) < measure(*found)))) found = unit.get();
+    if (unit && !unit->fallen() && (!found || measure(*unit) < measure(*found))) found = unit.get();
   return found;
 }
 inline Unit* weakest(const Units& units) {
@@ -80,12 +86,10 @@ inline Unit* any(const Units& units) {
   return unit && !unit->fallen() ? unit.get() : nullptr;
 }
 
-// A skill that strikes a unit wherever it stands, as if the holder had cast it.
-inline SkillAnimation& strike(Unit& holder, int skill, const Unit& target, int power, int kind = -1) {
-  SkillAnimation& shot = spawnStrike(
-      skill, {.at = target.place(), .power = power, .kind = kind, .by = &holder, .caster = &holder, .plain = false});
-  shot.JueSeJiNeng = skill;
-  return shot;
+// A skill that strikes a place anywhere on the field, as if the holder had cast it.
+inline void strike(Unit& holder, int skill, Vec2 place, int power, int kind = -1) {
+  spawnStrike(skill, {.at = place, .power = power, .kind = kind, .by = &holder, .caster = &holder, .plain = false})
+      .JueSeJiNeng = skill;
 }
 // A skill that summons, one cell below the holder.
 inline void summon(Unit& holder, int skill) {

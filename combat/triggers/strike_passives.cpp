@@ -85,7 +85,7 @@ void dance(const Hit& on) {  // 游风舞步
     if (unit->side() != (on.shot.P == 1 ? "Player" : "Enemy") || distance(unit->place(), on.a.place()) > grid::cell)
       continue;
     ++unit->Locomoyivity;
-    for (int slot = 0; slot < Unit::skillSlots; ++slot) unit->JINengCDBianHua(slot, 1);
+    for (int slot = 0; slot < ownSkills; ++slot) unit->JINengCDBianHua(slot, 1);
     word(*unit, 112);
     word(*unit, 69);
   }
@@ -123,12 +123,13 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {28,
      [](Hit on) {
        if (!on.shoots()) return;
-       if (on.a.IsMove && !on.shot.QuanTuSkill) {
+       if (!on.a.IsMove) {
+         on.rate -= rng().between(0.0f, 0.3f);
+       } else if (!on.shot.QuanTuSkill) {
          on.a.IsMove = false;
          on.a.XingDongGengXinShow();
          word(on.a, 14);
        }
-       if (!on.a.IsMove) on.rate -= rng().between(0.0f, 0.3f);
      }},
     {29,
      [](Hit on) {
@@ -354,9 +355,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
     {36, [](Hit on) { status(on.d, 24, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
     {64,
      [](Hit on) {
-       if (healthPart(on.a) < 0.5f || rng().below(1, 100) < 41) return;
-       setStatus(on.d, 37, 2);
-       word(on.d, 101);
+       if (healthPart(on.a) >= 0.5f && rng().below(1, 100) >= 41) setStatus(on.d, 37, 2);
      }},
     {91,
      [](Hit on) {

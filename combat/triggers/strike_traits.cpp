@@ -73,7 +73,7 @@ void breath(const Hit& on) {  // 气势: gathered by one blow, let go with the n
 void guard(const Hit& on) {  // 护盾
   PlayerHealth& body = on.a.health();
   const int points = on.a.LV * 10 + 30;
-  if (body.HuDun + points < partOf(body.MaxHp, 0.15f)) {
+  if (body.HuDun < partOf(body.MaxHp, 0.15f) - points) {
     shield(on.a, points);
   } else if (const int missing = whole(fullHealth(on.a) * 0.15f - number(body.HuDun)); missing > 0) {
     shield(on.a, missing);

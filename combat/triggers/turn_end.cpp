@@ -10,7 +10,7 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
     {24, [](Unit& u) { status(u, 16, 1); }},
     {26,
      [](Unit& u) {
-       if (u.ShiPinLeiXing == "单手盾" && u.IsFire) shieldUpTo(u, partOf(u.DEF, 1.5f), u.DEF * 3);
+       if (u.ShiPinLeiXing == "单手盾" && u.IsFire) shieldUpTo(u, partOf(u.DEF, 1.5f), u.DEF * 3.0);
      }},
     {58,
      [](Unit& u) {
@@ -34,7 +34,7 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
     {257,
      [](Unit& u) {
        near(friends(u), u.place(), 200, [&u](Unit& other) {
-         if (&other == &u || other.health().HuDun >= other.DEF * 2) return;
+         if (&other == &u || other.health().HuDun >= other.DEF * 2.0) return;
          shield(other, u.DEF);
          word(other, 238);
        });

@@ -35,7 +35,7 @@ void manaShield(Unit& unit) {
 // A shield of mana, made once and mended for less.
 void magicShield(Unit& unit) {
   PlayerHealth& body = unit.health();
-  const int points = unit.LV * 30 + unit.INT + 300;
+  const int points = saturatingAdd(unit.LV * 30 + 300, unit.INT);
   if (!std::exchange(unit._MoFaHuDun, true)) {
     mana(unit, -partOf(body.MaxMp, 0.15f));
     shield(unit, points);
@@ -74,8 +74,8 @@ void shareAmmunition(Unit& unit) {
 
 void supplyDepot(Unit& unit) {
   PlayerHealth& body = unit.health();
-  body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.1f));
-  body.CurrentMp += 20;
+  giveBack(unit, partOf(body.MaxHp, 0.1f));
+  body.CurrentMp = saturatingAdd(body.CurrentMp, 20);
   if (body.CurrentMp >= 40) {
     each(friendsNow(unit), [&unit](Unit& other) {
       if (&other == &unit) return;
@@ -94,9 +94,8 @@ void barracks(Unit& unit) {
     unit.SkillTag[2 + k] = lessons[k].second;
     unit.SkillConsum[2 + k] = 1;
   }
-  PlayerHealth& body = unit.health();
-  body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.1f));
-  body.StateUpdate();
+  giveBack(unit, partOf(unit.health().MaxHp, 0.1f));
+  unit.health().StateUpdate();
 }
 
 void assassinate(Unit& unit) {
@@ -104,7 +103,7 @@ void assassinate(Unit& unit) {
   Unit* target = any(foes(unit));
   if (!target) return;
   const bool well = roll() <= 40;
-  hurt(*target, (unit.ATK - target->DEF) * (well ? 2 : 1));
+  hurt(*target, whole((double(unit.ATK) - target->DEF) * (well ? 2 : 1)));
   word(*target, 121);
   unit.health().CurrentMp -= 40;
   unit.health().MPConsumShow();
@@ -114,7 +113,7 @@ void enforceLaw(Unit& unit) {
   const int times = unit.INT > 999 ? 4 : unit.INT > 649 ? 3 : unit.INT >= 350 ? 2 : 1;
   for (int n = 0; n < times; ++n) {
     if (roll() >= 50) {
-      if (const Unit* foe = any(foesNow(unit))) strike(unit, 251, *foe, unit.INT);
+      if (const Unit* foe = any(foesNow(unit))) strike(unit, 251, foe->place(), unit.INT);
     } else if (Unit* other = any(friendsNow(unit))) {
       heal(*other, unit.INT);
       word(*other, 99);
@@ -197,7 +196,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {50,
      [](Unit& u) {
-       const int limit = u.MAC * 3;
+       const int limit = partOf(u.MAC, 3);
        shieldUpTo(u, partOf(u.MAC, 1.5f), limit);
        regain(u, std::min(u.health().HuDun, limit));
      }},
@@ -205,13 +204,15 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {56, [](Unit& u) { regain(u, whole(number(u.LV * 30 + 100) * number(u.WuLi) / 255)); }},
     {63,
      [](Unit& u) {
-       if (once(u, 12)) shieldUpTo(u, partOf(u.health().MaxHp, 0.2f), INT_MAX);
+       if (!once(u, 12)) return;
+       shield(u, partOf(u.health().MaxHp, 0.2f));
+       word(u, 54);
      }},
     {72,
      [](Unit& u) {
        const int missing = missingHealth(u);
        regain(u, partOf(missing, 0.1f));
-       shieldUpTo(u, partOf(missing, 0.5f), partOf(u.health().MaxHp, 0.3f));
+       shieldUpTo(u, partOf(missing, 0.5f), number(u.health().MaxHp) * 0.3f);
      }},
     {74,
      [](Unit& u) {
@@ -266,7 +267,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {123,
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
-         if (distance(foe.place(), u.place()) < 200) strike(u, 29, foe, u.INT);
+         if (distance(foe.place(), u.place()) < 200) strike(u, 29, foe.place(), u.INT);
        });
      }},
     {124,
@@ -278,7 +279,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        changeDamage(u, 0.015f);
        word(u, 72);
-       if (round() % 5 == 0) each(foes(u), [&u](Unit& foe) { strike(u, 29, foe, partOf(u.INT, 0.8f)); });
+       if (round() % 5 == 0) each(foes(u), [&u](Unit& foe) { strike(u, 29, foe.place(), partOf(u.INT, 0.8f)); });
      }},
     {143,
      [](Unit& u) {
@@ -396,13 +397,14 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (!once(u, 17)) return;
        u.MpHuiFuLiang += 15;
-       shieldUpTo(u, u.health().MaxHp, INT_MAX);
+       shield(u, u.health().MaxHp);
+       word(u, 54);
      }},
     {220, barracks},
     {222,
      [](Unit& u) {
        if (std::exchange(u.LianHuanTieSuoChuFa, true)) return;
-       u.ATK += partOf(u.ATK, 0.1f);
+       u.ATK = saturatingAdd(u.ATK, partOf(u.ATK, 0.1f));
        u.ShuaXinJiNengShangHai();
      }},
     {227,
@@ -418,7 +420,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (u.MoRenShuZhi != 0) return;
        u.MoRenShuZhi = partOf(u.ATK, 0.25f);
-       u.INT += u.MoRenShuZhi;
+       u.INT = saturatingAdd(u.INT, u.MoRenShuZhi);
      }},
     {242,
      [](Unit& u) {

@@ -46,7 +46,7 @@ void thunderForAll(Unit& unit, int steps) {
   }
   each(foes(unit), [&unit](Unit& foe) {
     unit.IfGainExp = true;
-    strike(unit, 29, foe, evenRound() ? unit.INT : unit.ATK, evenRound() ? 1 : 0);
+    strike(unit, 29, foe.place(), evenRound() ? unit.INT : unit.ATK, evenRound() ? 1 : 0);
   });
 }
 
@@ -71,9 +71,9 @@ void throughTheVoid(Unit& unit) {
 void artOfWar(Unit& unit) {
   PlayerHealth& body = unit.health();
   const int health = partOf(body.MaxHp, 0.2f), points = partOf(body.MaxMp, 0.2f);
-  if (const int over = health + body.CurrentHp - body.MaxHp; over > 0) shield(unit, over);
+  if (const int over = health - missingHealth(unit); over > 0) shield(unit, over);
   heal(unit, health);
-  const bool full = body.CurrentMp + points > body.MaxMp;
+  const bool full = points > body.MaxMp - body.CurrentMp;
   mana(unit, points);
   each(friends(unit), [&](Unit& other) {
     const bool here = distance(other.place(), unit.place()) < 500;
@@ -193,7 +193,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        if (!foe || u.health().CurrentMp <= 49 || !evenRound()) return;
        u.health().CurrentMp -= 50;
        u.health().StateUpdate();
-       strike(u, 29, *foe, partOf(u.INT, 1.2f));
+       strike(u, 29, foe->place(), partOf(u.INT, 1.2f));
      }},
     {193,
      [](Unit& u) {

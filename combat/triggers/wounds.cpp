@@ -22,10 +22,6 @@ void spend(const Event& on) {
   passive = 0;
 }
 
-void giveBack(Unit& unit, int health) {
-  PlayerHealth& body = unit.health();
-  body.CurrentHp = std::min(body.MaxHp, saturatingAdd(body.CurrentHp, health));
-}
 // No hit takes more than a part of the health.
 void blunt(const Event& on, float part, int notice) {
   const float most = number(on.target->health().MaxHp) * part;

@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "combat/unit/variable_controller.h"
+#include "platform/numbers.h"
 
 namespace {
 
 void add(VariableController& unit, const Bonus& bonus, int sign) {
-  unit.ATK += sign * bonus.ATK;
-  unit.INT += sign * bonus.INT;
-  unit.DEF += sign * bonus.DEF;
-  unit.MAC += sign * bonus.MAC;
+  unit.ATK = saturatingAdd(unit.ATK, sign * bonus.ATK);
+  unit.INT = saturatingAdd(unit.INT, sign * bonus.INT);
+  unit.DEF = saturatingAdd(unit.DEF, sign * bonus.DEF);
+  unit.MAC = saturatingAdd(unit.MAC, sign * bonus.MAC);
   unit.BaoJi += sign * bonus.BaoJi;
   unit.ShangHaiZengJiaLv += static_cast<float>(sign) * bonus.damage;
   unit.WuShangJianMianLv += static_cast<float>(sign) * bonus.physicalGuard;

@@ -7,7 +7,7 @@ using namespace verbs;
 
 // Returns how much fitted.
 int PlayerHealth::restore(int amount) {
-  const int restored = std::max(0, std::min(amount, MaxHp - CurrentHp));
+  const int restored = std::max(0, std::min(amount, missingHealth(unit())));
   CurrentHp += restored;
   return restored;
 }

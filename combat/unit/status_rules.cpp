@@ -223,9 +223,9 @@ void VariableController::tickStatus(int status) {
       HuWeiCiShu = 2;
       HuWei();
       break;
-    case 11: BenCiHpHuiFuLiang += LV * 5 + 50; break;
+    case 11: BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50); break;
     case 15:
-      BenCiHpHuiFuLiang += LV * 5 + 50;
+      BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50);
       BenCiMpHuiFuLiang += 30;
       break;
     case 19:

@@ -12,9 +12,9 @@ void VariableController::StateUpdate() {
   BenCiHpHuiFuLiang = HpHuiFuLiang;
   BenCiMpHuiFuLiang = MpHuiFuLiang;
   Triggers::runAll(Occasion::turnStart, *this, {});
-  useGear();
+  if (!fallen()) useGear();
   StateStart();
-  if (health().ShiFouYiZhenWang) return;  // what it suffered at the start was the end
+  if (fallen()) return;  // what it suffered at the start was the end
   TeShuZhuangTai();
   health().MeiHuiHeZhuangTaiHuiFu(BenCiHpHuiFuLiang, BenCiMpHuiFuLiang, ZhanShuDianHuiFuLiang);
   ageSummon();
