@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/game.h"
+
 namespace verbs {
 
 void moveAgain(VariableController& unit, int cells) {
@@ -30,6 +32,8 @@ bool setCooldown(VariableController& unit, int skill, int turns) {
   unit.SkillCD[slot - unit.SkillTag.begin()] = turns;
   return true;
 }
+
+void clink() { battlefield().playSound(Game::current().looks.below(0, 100) < 51 ? 24 : 17, 1); }
 
 void changeDamage(VariableController& unit, float amount) {
   unit.ShangHaiZengJiaLv += amount;

@@ -59,6 +59,7 @@ bool actAgain(VariableController& unit);
 void ready(VariableController& unit);
 // The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.
 bool setCooldown(VariableController& unit, int skill, int turns);
+void clink();  // coins fall
 void changeDamage(VariableController& unit, float amount);
 void changeGuard(VariableController& unit, float amount);  // against both kinds of damage
 

@@ -61,6 +61,7 @@ const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
      [](Unit& u) {
        const Vec2 aside{grid::cell * rng().between(-2.0f, 2.0f), grid::cell * rng().between(-2.0f, 2.0f)};
        battlefield().dropLoot("JunZi", 0, u.LV * 5000, "Enemy", u.place() + aside);
+       clink();
      }},
 });
 

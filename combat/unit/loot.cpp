@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "combat/verbs.h"
-#include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/record.h"
 #include "store/saved.h"
@@ -24,7 +23,7 @@ void drop(const VariableController& from, std::string_view tag, int count, Vec2 
 }
 void dropCoins(const VariableController& from, std::string_view tag, int count, Vec2 aside) {
   drop(from, tag, count, aside);
-  battlefield().playSound(Game::current().looks.below(0, 100) < 51 ? 24 : 17, 1);
+  clink();
 }
 
 // The five difficulties of a dungeon, and 5 for any other word.

@@ -1,0 +1,165 @@
+// Equipment traits that add damage of their own to the hits of their bearer.
+#include "combat/triggers/hit.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// Another strike that comes from nobody, on the target's cell ...
+void shock(const Hit& on, float part) {
+  spawnStrike(battlefield().jiNengGuanLi.lasting(2),
+              {.at = on.d.place(), .power = whole(attack(on.a) * part), .kind = 2, .by = &on.a});
+}
+// ... and a blow all around the attacker.
+void sweep(const Hit& on, int object, float power) {
+  spawnStrike(battlefield().jiNengGuanLi.lasting(object),
+              {.at = on.a.place(), .power = whole(power), .kind = 0, .by = &on.a, .caster = &on.a});
+}
+
+void breath(const Hit& on) {  // 气势: gathered by one blow, let go with the next
+  bool& gathered = on.a.LinShiFuJiaZhuangTai[1];
+  gathered = !gathered;
+  if (gathered) return word(on.a, 113);
+  on.extra(attack(on.a) * 1.8f * (1 - on.d.WuShangJianMianLv));
+  on.push();
+}
+
+void qilin(const Hit& on) {  // 麒麟之力
+  if (on.a.WuLi < 95) return;
+  status(on.d, 5, 2, 50);
+  status(on.d, 0, 2, 20);
+  if (on.d.WuLi >= on.a.WuLi) return;
+  on.push();
+  on.extra(on.d, on.a.LV * 10 + 50);
+}
+
+void rapidFire(const Hit& on) {  // 速射
+  if (on.skillType() != "火器" || !on.first()) return;
+  word(on.d, 122);
+  for (int shots = 0, all = 1; shots < all; all = rng().below(1, 3), ++shots)
+    on.blow(attack(on.a) * 0.3f * (1 - on.d.WuShangJianMianLv));
+}
+
+void moonlight(const Hit& on) {  // 月光之力.攻
+  const int ahead = on.a.WuLi - on.d.WuLi;
+  on.extra((number(ahead) * 0.05f + 0.5f) * attack(on.a) * (ahead >= 10 ? 3.0f : ahead >= 5 ? 1.5f : 1.0f));
+}
+
+// A blow that kills at once, if fortune and full health favour the attacker.
+void azureDragon(const Hit& on, std::string_view blade, int withBlade) {
+  if (roll() > (on.a.Weapontag == blade ? withBlade : 84) && unhurt(on.a)) on.blow(fullHealth(on.d));
+}
+
+const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
+    {30, [](Hit on) { on.extra((mind(on.a) - on.event.warding) * 0.5f); }},
+    {38, [](Hit on) { shock(on, 0.18f); }},
+    {42,
+     [](Hit on) {
+       if (on.d.health()._ifBoss || roll() < 51 || on.d.health().CurrentHp >= on.d.health().MaxHp) return;
+       on.extra(on.d, on.d.health().MaxHp);
+       word(on.d, 162);
+     }},
+    {53,
+     [](Hit on) {
+       on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.FaShangJianMianLv));
+       if (on.shot.GJNumber < 1) word(on.d, 47);
+     }},
+    {62, [](Hit on) { on.extra(pastArmour(on.d, (number(on.a.LianJiCiShu) * 0.05f + 0.1f) * attack(on.a))); }},
+    {89,
+     [](Hit on) {
+       on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.WuShangJianMianLv));
+       word(on.d, 76);
+     }},
+    {110,
+     [](Hit on) {
+       on.extra(std::min(attack(on.a), fullHealth(on.a) * 0.1f));
+       word(on.a, 86);
+     }},
+    {112, [](Hit on) { on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv)); }},
+    {148, [](Hit on) { on.addTrue(whole(attack(on.a) * 0.1f + mind(on.a) * 0.1f)); }},
+    {150,
+     [](Hit on) {
+       if (roll() < 31) return;
+       spawnStrike(201, {.at = on.d.place(), .power = partOf(on.a.INT, 0.8f), .kind = 1, .by = &on.a, .caster = &on.a});
+     }},
+    {167,
+     [](Hit on) {
+       if (health(on.d) < health(on.a)) on.extra(attack(on.a) * 0.15f + mind(on.a) * 0.1f);
+     }},
+    {174, [](Hit on) { breath(on); }},
+    {178,
+     [](Hit on) {
+       changeDamage(on.a, 0.01f);
+       shock(on, 0.15f);
+     }},
+    {179,
+     [](Hit on) {
+       on.extra(rng().between(0.2f, 0.6f) * (mind(on.a) - number(on.d.MAC)));
+       mana(on.a, rng().below(10, 20));
+     }},
+    {184, [](Hit on) { rapidFire(on); }},
+    {207, [](Hit on) { qilin(on); }},
+    {245,
+     [](Hit on) {
+       on.extra(attack(on.a) * 0.5f);
+       on.rate += number(on.a.YiDongJuLi) * 0.1f;
+     }},
+    {246,
+     [](Hit on) {
+       on.extra(mind(on.a) * 0.5f);
+       on.rate += number(on.a.YiDongJuLi) * 0.1f;
+     }},
+    {252, [](Hit on) { sweep(on, on.a.Accessoriestag == "ChiTuDZ" ? 8 : 7, attack(on.a) * 1.2f); }},
+    {253, [](Hit on) { azureDragon(on, "QingLongYanYueDaoDZ", 74); }},
+    {257, [](Hit on) { sweep(on, on.a.Accessoriestag == "ChiTu" ? 7 : 2, rng().between(0.1f, 0.2f) * attack(on.a)); }},
+    {258, [](Hit on) { azureDragon(on, "QingLongYanYueDao", 89); }},
+    {261,
+     [](Hit on) {
+       on.extra(attack(on.a) * 0.2f);
+       word(on.a, 143);
+     }},
+    {262,
+     [](Hit on) {
+       on.extra(mind(on.a) * 0.2f);
+       word(on.a, 144);
+     }},
+    {265, [](Hit on) { on.extra(attack(on.a) * 4.5f); }},
+    {267,
+     [](Hit on) {
+       const bool both = (on.a.Weapontag == "GanJiangDZ" && on.a.Bodytag == "MoYeDZ") ||
+                         (on.a.Weapontag == "MoYeDZ" && on.a.Bodytag == "GanJiangDZ");
+       if (both) on.extra(number(on.a.YiDongJuLi) * 0.2f * attack(on.a));
+     }},
+    {268, [](Hit on) { moonlight(on); }},
+    {269,
+     [](Hit on) {
+       if (roll() < 50) return;
+       on.rate -= 0.5f;
+       heal(on.d, partOf(on.d.health().MaxHp, 0.1f));
+     }},
+    {270,
+     [](Hit on) {
+       const float part = health(on.d) * 0.2f;
+       if (health(on.a) < health(on.d) && on.d.DEF < whole(part)) on.extra(part - number(on.d.DEF));
+     }},
+    {282, [](Hit on) { on.extra(on.d, on.a.ATK); }},
+    {306, [](Hit on) { on.extra(mind(on.d) * 0.5f + attack(on.a)); }},
+    {307, [](Hit on) { on.extra(mind(on.d) * 0.5f + attack(on.a)); }},
+    {309,
+     [](Hit on) {
+       on.blow(fullHealth(on.a) * 0.1f);
+       grow(on.a, accessory, "HP", 150);
+       word(on.a, 73);
+     }},
+    {322,
+     [](Hit on) {
+       if (on.first()) shock(on, 0.9f);
+     }},
+    {324,
+     [](Hit on) {
+       on.d.health().Damage(partOf(on.d.health().MaxHp, 0.1f), shown::extra, false, on.shot.AttackPlayer);
+     }},
+});
+
+}  // namespace

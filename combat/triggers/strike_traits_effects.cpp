@@ -1,0 +1,293 @@
+// Equipment traits by which a hit harms its target for longer, or brings its bearer something.
+#include "combat/field/lasting.h"
+#include "combat/triggers/hit.h"
+
+using namespace verbs;
+using namespace rules;
+
+namespace {
+
+// A status that the target may catch.
+template <int id, int chance>
+void inflict(Event& on) {
+  status(*on.target, id, 2, chance);
+}
+
+float burns(const Unit& unit) { return number(unit.LV * unit._state[2]) * 1.57f + 30; }
+void layFire(const Hit& on) {
+  lasting::lay(battlefield().jiNengGuanLi.lasting(1), on.d.place(), nullptr, 3,
+               rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2)));
+}
+
+void learnMagic(const Hit& on) {
+  if (growUpTo(99, on.a, weapon, "INT", 1)) word(on.a, 73);
+}
+
+void guard(const Hit& on) {  // 护盾
+  PlayerHealth& body = on.a.health();
+  const int points = on.a.LV * 10 + 30;
+  if (body.HuDun < partOf(body.MaxHp, 0.15f) - points) {
+    shield(on.a, points);
+  } else if (const int missing = whole(fullHealth(on.a) * 0.15f - number(body.HuDun)); missing > 0) {
+    shield(on.a, missing);
+  }
+}
+
+void steal(const Hit& on) {  // 偷取
+  learnMagic(on);
+  if (on.shot.GJNumber > 0) return;
+  const auto part = [](int value) { return partOf(value, 0.01f); };
+  const auto loot = [&part](int value) { return part(value) < 2 ? 1 : part(value); };
+  PlayerHealth& body = on.d.health();
+  for (const auto& [code, value] :
+       {std::pair<std::string_view, int&>{"ATK", on.d.ATK}, {"INT", on.d.INT}, {"DEF", on.d.DEF}, {"MAC", on.d.MAC}}) {
+    grow(on.a, accessory, code, loot(value));
+    value -= part(value);
+  }
+  grow(on.a, accessory, "HP", part(body.MaxHp));
+  grow(on.a, accessory, "MP", part(body.MaxMp));
+  word(on.a, 73);
+  body.raiseMaxHp(-part(body.MaxHp));
+  body.raiseMaxMp(-part(body.MaxMp));
+  on.d.ShuaXinJiNengShangHai();
+  word(on.d, 245);
+}
+
+// It acts and moves once more.
+void again(Unit& unit) {
+  if (!actAgain(unit)) return;
+  unit.IsMove = true;
+  unit.XingDongGengXinShow();
+  word(unit, 84);
+}
+void hasten(const Hit& on) {  // the skill that it uses comes back earlier
+  if (on.cooldown() >= 2) on.a.JINengCDBianHua(on.a.CurrenSkill, 1);
+}
+
+void keepBasicAttack(const Hit& on) {  // 灵刃: the first skill can be used again and again
+  if (on.shot.JueSeJiNeng != on.a.SkillTag[0]) return;
+  if (on.a.XingDongCiShu > 1) --on.a.XingDongCiShu;
+  on.a.SkillCD[0] = 0;
+  word(on.d, 4);
+}
+
+const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harm({
+    {45,
+     [](Hit on) {
+       if (roll() >= 50) status(on.d, 1, 2, 100);
+       on.extra(number(on.a._state[1] * on.a.LV) * 0.8f + 15);
+     }},
+    {46,
+     [](Hit on) {
+       status(on.d, 2, 3, 100);
+       on.extra(burns(on.d));
+     }},
+    {47,
+     [](Hit on) {
+       status(on.d, 5, rng().below(3, 5), 100);
+       on.extra(burns(on.d));
+     }},
+    {66,
+     [](Hit on) {
+       status(on.d, 2, 2, 100);
+       on.extra(std::min(attack(on.a), number(on.d._state[2]) / 100 * fullHealth(on.d)));
+       word(on.d, 164);
+       if (on.shot.MingZhongShuLiang == 1) layFire(on);
+     }},
+    {86,
+     [](Hit on) {
+       if (roll() > 79) on.d._state[0] += 2;
+       if (on.d.has(0)) on.addTrue(partOf(on.a.INT, 0.2f));
+     }},
+    {88, [](Hit on) { status(on.a, 0, 2, 12); }},
+    {98, inflict<2, 15>},
+    {99, inflict<1, 10>},
+    {100, inflict<0, 10>},
+    {114, inflict<4, 50>},
+    {121,
+     [](Hit on) {
+       if (!on.physical() || roll() < 50) return;
+       on.d._state[32] += 2;
+       word(on.d, 95);
+     }},
+    {129, inflict<3, 15>},
+    {130, inflict<5, 15>},
+    {131, inflict<21, 15>},
+    {133, inflict<32, 15>},
+    {134, inflict<4, 15>},
+    {136, inflict<24, 15>},
+    {137, inflict<19, 15>},
+    {172,
+     [](Hit on) {
+       status(on.d, 24, 2, 30);
+       if (on.d.has(24)) on.rate += 0.2f;
+     }},
+    {173,
+     [](Hit on) {
+       status(on.d, 3, 2, 70);
+       if (on.d.has(3)) on.extra(attack(on.a) * 0.3f);
+     }},
+    {182,
+     [](Hit on) {
+       status(on.d, 3, 2);
+       const int poison = whole(number(on.d._state[3]) * 0.005f * fullHealth(on.d) + number(on.d.LV * 5));
+       on.extra(std::min(attack(on.a), 2 * number(poison)));
+     }},
+    {201,
+     [](Hit on) {
+       if (!on.d.ShiFouWeiQiXie) on.push(on.event.critical ? 2 : 1);
+     }},
+    {203,
+     [](Hit on) {
+       status(on.d, 2, on.a._state[2]);
+       on.extra(health(on.a) * 0.1f);
+     }},
+    {211,
+     [](Hit on) {
+       if (on.skillType() != "火器") return;
+       status(on.d, 2, 2, 100);
+       on.extra(burns(on.d));
+       layFire(on);
+     }},
+    {238,
+     [](Hit on) {
+       ++on.d._state[28];
+       on.extra(number(on.d._state[28]) * 0.08f * attack(on.a));
+     }},
+    {311, inflict<1, 20>},
+    {321, inflict<5, 50>},
+});
+
+const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
+    {40,
+     [](Hit on) {
+       if (on.first() && growUpTo(99, on.a, weapon, "ATK", 1)) word(on.a, 19);
+     }},
+    {120,
+     [](Hit on) {
+       if (!on.shot.Noumenon) return;
+       const int drawn = partOf(on.d.health().CurrentMp, 0.15f);
+       mana(on.a, drawn);
+       mana(on.d, -drawn);
+     }},
+    {122,
+     [](Hit on) {
+       const PlayerHealth& body = on.a.health();
+       mana(on.a, on.event.critical ? partOf(body.MaxMp - body.CurrentMp, 0.1f) : partOf(missingHealth(on.a), 0.15f));
+     }},
+    {132,
+     [](Hit on) {
+       if (roll() >= 85) guard(on);
+     }},
+    {135, [](Hit on) { status(on.a, 11, 2, 15); }},
+    {169,
+     [](Hit on) {
+       if (on.first() && growUpTo(999, on.a, armour, "HP", 3)) word(on.a, 107);
+     }},
+    {177,
+     [](Hit on) {
+       if (on.a.ShangHaiZengJiaLv < 1) changeDamage(on.a, 0.1f);
+     }},
+    {191,
+     [](Hit on) {
+       if (!on.magic()) return;
+       on.shot._absorptionProbability += 0.35f;
+       status(on.d, 4, 2, 20);
+     }},
+    {195,
+     [](Hit on) {
+       if (on.d.ShangHaiZengJiaLv >= 1.01f) {
+         changeDamage(on.a, 0.01f);
+         changeDamage(on.d, -0.01f);
+       }
+       word(on.a, 128);
+     }},
+    {196,
+     [](Hit on) {
+       if (roll() < 31) return;
+       status(on.d, 21, 2);
+       heal(on.a, partOf(on.d.health().CurrentHp, 0.1f));
+       mana(on.a, partOf(on.d.health().CurrentMp, 0.1f));
+     }},
+    {198,
+     [](Hit on) {
+       const int drawn = on.a.LV * 2 + 5;
+       on.d.health().raiseMaxHp(-drawn);
+       on.a.health().raiseMaxHp(drawn);
+       heal(on.a, drawn);
+     }},
+    {200,
+     [](Hit on) {
+       if (!on.first()) return;
+       on.d.health().raiseMaxMp(-5);
+       on.a.health().raiseMaxMp(5);
+       mana(on.a, 5);
+     }},
+    {272,
+     [](Hit on) {
+       learnMagic(on);
+       if (on.magic() && on.a.Accessoriestag == "BaiHuPiFengDZ") on.shot.BiZhong = true;
+     }},
+    {281,
+     [](Hit on) {
+       heal(on.a, partOf(on.a.health().MaxHp, 0.1f));
+       mana(on.a, partOf(on.a.health().MaxMp, 0.1f));
+       for (int blow = 0; blow < 2 && on.a.Weapontag == "QingLongQiangDZ"; ++blow) on.extra(on.d, on.a.ATK - on.d.DEF);
+     }},
+    {303, [](Hit on) { steal(on); }},
+    {308, [](Hit on) { mana(on.a, partOf(on.shot.Scope, 0.03f)); }},
+});
+
+const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> anotherGo({
+    {28,
+     [](Hit on) {
+       if (on.cooldown() > 5 || roll() < 51) return;
+       on.cooldown() = 0;
+       word(on.a, 43);
+     }},
+    {60,
+     [](Hit on) {
+       moveAgain(on.a, on.a.ChuShi_Locomoyivity + 2);
+       word(on.a, 52);
+     }},
+    {101,
+     [](Hit on) {
+       if (roll() >= 90) moveOn(on.a, on.a.ChuShi_Locomoyivity / 2);
+     }},
+    {116, [](Hit on) { moveOn(on.a, 3); }},
+    {181,
+     [](Hit on) {
+       if (on.event.critical && on.shot.GJNumber <= 0) actOn(on.a);
+     }},
+    {237, [](Hit on) { keepBasicAttack(on); }},
+    {242, [](Hit on) { keepBasicAttack(on); }},
+    {254,
+     [](Hit on) {
+       on.rate += number(on.a.YiDongJuLi) * 0.1f;
+       if (on.a.Bodytag != "QingLongZhanPaoDZ" || on.a.XingDongCiShu <= 0) return;
+       actOn(on.a);
+       on.a.IsMove = true;
+       on.a.XingDongGengXinShow();
+     }},
+    {274,
+     [](Hit on) {
+       on.extra(std::min(mind(on.a), fullHealth(on.d) * 0.05f));
+       if (on.a.INT - on.d.INT <= 9) return;
+       again(on.a);
+       hasten(on);
+     }},
+    {280,
+     [](Hit on) {
+       on.extra(mind(on.a) * 1.5f);
+       again(on.a);
+       for (int slot = 0; slot < 12; ++slot) on.a.JINengCDBianHua(slot, 99);
+       grow(on.a, accessory, 6, {"ATK", "INT"});
+       word(on.a, 73);
+     }},
+    {297, [](Hit on) { hasten(on); }},
+    {298, [](Hit on) { hasten(on); }},
+    {299, [](Hit on) { hasten(on); }},
+    {300, [](Hit on) { hasten(on); }},
+});
+
+}  // namespace
