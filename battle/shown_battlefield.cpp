@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/dialogue.h"
 #include "battle/figure.h"
 #include "battle/floating_text.h"
 #include "battle/health_shadow.h"
@@ -36,9 +37,10 @@ void ShownBattlefield::showWord(VariableController& unit, int word) {
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->TeShuShow(word);
 }
 void ShownBattlefield::showNumber(VariableController& unit, int number, int kind, bool critical) {
-  const Ref<Object> text = templateOf("hit-number"), spark = templateOf(critical ? "great-spark" : "spark");
+  const Ref<Object> text = templateOf("hit-number"), spark = templateOf("spark");
   if (text) createAt(text, unit.place())->get<DamgeShowA>()->ShowAction(unit.place(), number, kind, critical);
-  if (spark && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
+  // A critical hit has a greater spark of its own.
+  if (spark && !critical && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
@@ -58,6 +60,11 @@ void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, st
 void ShownBattlefield::fundsChanged() { move().GoldShowUpdate(); }
 void ShownBattlefield::deedsChanged(int place) { manager_.UpdateRoleDamageShow(place); }
 void ShownBattlefield::strengthChanged() { move().showStrength(); }
+// Some have a last word for whoever struck them down.
+void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {
+  const Ref<DuiHuaBoFangController> words = unit.object().get<DuiHuaBoFangController>();
+  if (words && attacked) words->enabled = true;
+}
 void ShownBattlefield::checkVictory() { move().IsWin(); }
 void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }
 void ShownBattlefield::clearSelection() { move().DestroyFrame(); }

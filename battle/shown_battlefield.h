@@ -24,6 +24,7 @@ class ShownBattlefield : public Battlefield {
   void fundsChanged() override;
   void deedsChanged(int place) override;
   void strengthChanged() override;
+  void unitFalls(VariableController& unit, bool attacked) override;
   void checkVictory() override;
   void forgetUndo() override;
   void clearSelection() override;

@@ -6,6 +6,7 @@
 #include "battle/figure.h"
 #include "battle/health_shadow.h"
 #include "battle/looks.h"
+#include "battle/unit_marks.h"
 #include "combat/unit/statuses.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/canvas.h"
@@ -54,11 +55,11 @@ struct Pen {
   void put(std::string_view path, Vec2 middle, float size, Color tint = {}) const {
     if (const Picture shown = picture(path)) canvas.picture(shown, at(middle, {size, size}), tint.faded(opacity));
   }
-  // A filling from the left.
+  // A filling from the left, to the right of the weapon's badge.
   void bar(float y, float height, float part, Color color) const {
-    constexpr float width = 82;
+    constexpr float left = -30, width = 71;
     part = std::clamp(part, 0.0f, 1.0f);
-    fill({(part - 1) * width / 2, y}, {part * width, height}, color);
+    fill({left + part * width / 2, y}, {part * width, height}, color);
   }
 };
 
@@ -104,7 +105,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (team == Team::thing && (whole || body.MaxHp <= 1)) return;
 
   constexpr float low = -47;
-  pen.fill({0, low}, {86, body.MaxMp > 0 && team == Team::ours ? 17.0f : 12.0f}, {12, 9, 8, 230});
+  pen.fill({5, low}, {76, body.MaxMp > 0 && team == Team::ours ? 17.0f : 12.0f}, {12, 9, 8, 230});
   const float line = low + (body.MaxMp > 0 && team == Team::ours ? 3.0f : 0.0f);
   if (shadow) pen.bar(line, 8, shadow->currentValue, {255, 240, 200, 255});
   pen.bar(line, 8, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
@@ -255,6 +256,7 @@ void dressUnit(Object& object, std::string_view tag, int roster) {
   unit.RoleDeadeSound = clips("fall");
   unit.health().DamageSound = clips("hurt");
   if (!kind.steps.empty()) unit.RoleMoveSound = game.sounds.find("steps/" + kind.steps);
+  markUnit(object, kind.voice, kind.steps == "wings");
 }
 
 COMPONENT(UnitGround)

@@ -357,6 +357,19 @@ TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
   EXPECT_FALSE(findObject("talk-left")->shown());
 }
 
+TEST_F(BattleRules, ACommanderFallsWithAWordAndLeavesAMark) {
+  begin();
+  PlayerHealth& commander = *findTagged("Enemy").front()->get<PlayerHealth>();
+  const auto marked = [&] {
+    return std::ranges::any_of(commander.ZhenWangXuePo, [](const Ref<Object>& mark) { return mark->shown(); });
+  };
+  EXPECT_FALSE(marked());
+  commander.Damage(1000000, shown::physical, false, hero(0).object());
+  player.wait(0.1f);
+  EXPECT_TRUE(marked());
+  EXPECT_EQ(findObject("talk-left-name")->get<Text>()->text, "李峰");
+}
+
 TEST_F(BattleRules, AFurtherStageBeginsWithRoundOne) {
   begin();
   hand.playRound();

@@ -176,7 +176,14 @@ Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
 void Zhang_1::ChuangJianZhuJiang() {
   if (ZhuJiang == "空" || !battlefield().unitTemplate(ZhuJiang)) return;
   GuangWangHuiHe = std::max(GuangWangHuiHe, 3);
-  CreatRoles({.tag = ZhuJiang, .place = 1, .level = ZhuJiangLv, .hero = true, .boss = true, .waits = GuangWangHuiHe});
+  const Ref<VariableController> commander = CreatRoles(
+      {.tag = ZhuJiang, .place = 1, .level = ZhuJiangLv, .hero = true, .boss = true, .waits = GuangWangHuiHe});
+  const std::string& last = Record(ZhuJiang, records("battle_talks")).text("last");
+  if (last.empty() || !kind::campaign()) return;
+  DuiHuaBoFangController& words = commander->object().add<DuiHuaBoFangController>();
+  words.enabled = false;  // until he falls
+  words._JuQingRoleNameTag = {ZhuJiang};
+  words._JuQingTexts = {last};
 }
 
 void Zhang_1::ChuangJianFuJiang() {
