@@ -7,18 +7,15 @@
 void Trail::onFrame() {
   constexpr float step = 45;
   const Vec2 here = object().worldPlace();
-  if (distance(here, last_) < step)
-    return;
+  if (distance(here, last_) < step) return;
   last_ = here;
-  if (mark)
-    createAt(mark, here)->order = sights::depth(here);
+  if (mark) createAt(mark, here)->order = sights::depth(here);
 }
 
 void markUnit(Object &object, std::string_view voice, bool flies) {
   Game &game = Game::current();
   const Ref<Object> marks = game.scenes.findTemplate("unit-marks");
-  if (!marks)
-    return;
+  if (!marks) return;
   VariableController &unit = *object.get<VariableController>();
   PlayerHealth &body = unit.health();
   const std::string &land = store().getString("DiTuTag");
@@ -48,16 +45,14 @@ void markUnit(Object &object, std::string_view voice, bool flies) {
     unit.YiDongHuiChen = trail;
   }
 
-  Object &badge =
-      object.child("signs")->addChild(std::make_unique<Object>("weapon"));
+  Object &badge = object.child("signs")->addChild(std::make_unique<Object>("weapon"));
   badge.size = {26, 26};
   badge.place = {-42, -45};
   unit.WuQiTuBiao = badge.add<Image>();
   // In the order in which a unit looks its weapon up.
-  for (const char *icon : {"sword", "spear", "axe", "saber", "staff", "bow",
-                           "book", "greatshield", "gun", "claw", "cannon"})
-    unit.WuQiTuBiaoKu.push_back(
-        game.pictures.find("paint:item/" + std::string(icon)));
+  for (const char *icon :
+       {"sword", "spear", "axe", "saber", "staff", "bow", "book", "greatshield", "gun", "claw", "cannon"})
+    unit.WuQiTuBiaoKu.push_back(game.pictures.find("paint:item/" + std::string(icon)));
 }
 
 COMPONENT(Trail, mark)

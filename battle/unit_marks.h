@@ -8,11 +8,11 @@
 
 // Leaves something behind on the ground, step by step, as long as it is shown.
 class Trail : public Component {
-public:
+ public:
   Ref<Object> mark;
   void onFrame() override;
 
-private:
+ private:
   Vec2 last_;
 };
 
