@@ -114,6 +114,12 @@ void DamageShow::onFrame() {
 
 void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
   Random& chance = Game::current().looks;
+  // Several at once begin above one another, and what was learned above the words.
+  lift_ = color == shown::experience ? 80 : 40;
+  for (const Ref<DamgeShowA>& other : findAll<DamgeShowA>())
+    if (other.get() != this && other->startTime > Game::current().seconds() - 0.4f &&
+        distance(other->sunrise, Point) < 60)
+      lift_ = std::max(lift_, other->lift_ + 34);
   const auto draw = [&chance](int a, int b) { return static_cast<float>(chance.between(a, b)); };
   sunrise = Point;
   sunset = sunrise + Vec2{chance.below(0, 10) < 6 ? -100.0f : 100.0f, draw(-20, 19)};
@@ -154,7 +160,7 @@ void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
 void DamgeShowA::onFrame() {
   const float passed = Game::current().seconds() - startTime;
   if (passed >= 1.2f) return destroy(object());
-  const float part = ratio(passed, journeyTime);
+  const float part = std::min(ratio(passed, journeyTime), 1.0f);
   const Vec2 centre = (sunrise + sunset) / 2 - Vec2{0, 1};
   const Vec2 a = sunrise - centre, b = sunset - centre;
   const float cosine = ratio(a.x * b.x + a.y * b.y, a.length() * b.length());
@@ -164,7 +170,7 @@ void DamgeShowA::onFrame() {
     place =
         centre + a * (std::sin((1 - part) * angle) / std::sin(angle)) + b * (std::sin(part * angle) / std::sin(angle));
   }
-  object().setWorldPlace(place + Vec2{0, 40});
+  object().setWorldPlace(place + Vec2{0, lift_});
   object().opacity = std::min(1.0f, (1.2f - passed) * 4);
 }
 

@@ -43,4 +43,7 @@ class DamgeShowA : public Component {
   Ref<Text> value;
   Ref<Object> IFBaoJiBeiJing;
   int iSColor = 1;
+
+ private:
+  float lift_ = 40;
 };
