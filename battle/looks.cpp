@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -43,17 +44,7 @@ Picture figure(std::string_view tag, int roster) {
 
 Picture thing(std::string_view name) { return picture("ZhuangBei/EQUIP/", name); }
 
-Color gearColor(std::string_view quality, float refine) {
-  if (quality == "史诗") return yellow;
-  if (quality == "传承") return {255, 0, 0, 255};
-  if (quality == "神器") return Color::hsv(0.875f, 1, 1);
-  if (refine <= 70) return {128, 128, 128, 255};
-  if (refine <= 90) return {255, 255, 255, 255};
-  if (refine <= 100) return {0, 255, 0, 255};
-  if (refine <= 120) return Color::hsv(0.52f, 1, 1);
-  if (refine <= 135) return {0, 0, 255, 255};
-  return Color::hsv(0.778f, 1, 1);
-}
+Color gearColor(std::string_view quality, float refine) { return worthOf(quality, refine).color; }
 
 Color itemColor(std::string_view quality) {
   if (quality == "高级") return {0, 255, 0, 255};

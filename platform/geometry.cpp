@@ -62,3 +62,14 @@ Color mix(Color a, Color b, float t) {
   };
   return {between(a.r, b.r), between(a.g, b.g), between(a.b, b.b), between(a.a, b.a)};
 }
+
+Color legible(Color color, Color text) {
+  const auto brightness = [](Color c) {
+    return (0.3f * static_cast<float>(c.r) + 0.59f * static_cast<float>(c.g) + 0.11f * static_cast<float>(c.b)) / 255;
+  };
+  constexpr float half = 0.5f;
+  const float own = brightness(color);
+  const auto towards = [color](uint8_t end, float t) { return mix(color, {end, end, end, color.a}, t); };
+  if (brightness(text) > half) return own < half ? towards(255, (half - own) / (1 - own)) : color;
+  return own > half ? towards(0, 1 - half / own) : color;
+}

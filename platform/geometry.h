@@ -41,3 +41,5 @@ struct Color {
 
 // From one colour (t = 0) to the other (t = 1).
 Color mix(Color a, Color b, float t);
+// The colour made lighter or darker, so that it can be read on the ground on which a text of the other colour can.
+Color legible(Color color, Color text);

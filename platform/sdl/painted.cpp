@@ -63,19 +63,6 @@ Mask without(Mask mask, const Mask& other) {
   return mask;
 }
 
-// Light texts stand on dark ground. A dark colour in their markup is lightened there, or nobody could read it.
-Color legible(Color wanted, Color text) {
-  const auto light = [](Color color) {
-    return 0.299f * static_cast<float>(color.r) + 0.587f * static_cast<float>(color.g) +
-           0.114f * static_cast<float>(color.b);
-  };
-  constexpr float least = 125, dark = 150;
-  const float given = light(wanted);
-  if (given >= least || light(text) < dark || wanted == text) return wanted;
-  const Color white{255, 255, 255, wanted.a};
-  return mix(wanted, white, (least - given) / (255 - given));
-}
-
 }  // namespace
 
 Bitmap decodePicture(std::string_view file) {

@@ -1,0 +1,167 @@
+#include "campaign/members/character_panel.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "campaign/members/equipment.h"
+#include "campaign/run/run.h"
+#include "hub/scene_b.h"
+#include "inventory/warehouse.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "roster/roster.h"
+
+using Hero = roster::Member;
+
+void RoleInformation::PropertyUpdate(int JueSeHaoMa) {
+  CurrentNameTag = Hero(JueSeHaoMa).tag();
+  CurrentJueSeHaoMa = JueSeHaoMa;
+  PropertyUpdate_1();
+  TouXiangShow(CurrentNameTag);
+  JiNengXinXiTiShiKuang->hide();
+  EquipScript& equipment = *sibling<EquipScript>();
+  equipment.RoleNameTag = CurrentNameTag;
+  equipment.JueSeHaoMa = JueSeHaoMa;
+  equipment.Show(JueSeHaoMa);
+}
+
+void RoleInformation::PropertyUpdate_1() {
+  const Hero member(CurrentJueSeHaoMa);
+  const Record record = member.record();
+  jueSeShuXingGuanLi = sibling<JueSeShuXingGuanLi>();
+  JueSeShuXingGuanLi& numbers = *jueSeShuXingGuanLi;
+  numbers.HuoQuZuiDaZhaungTai(CurrentJueSeHaoMa);
+
+  const int kind = record.integer("IFYX");
+  const ProfessionRecord profession(member.profession().get());
+  const auto uses = [](const std::string& type) { return " (" + type + ")"; };
+  const auto line = [this](size_t k, const std::string& text) { InformationText[k]->set(text); };
+  const auto number = [&line](size_t k, const char* label, int value) { line(k, label + std::to_string(value)); };
+  line(0, "姓名:" + numbers.JS_Name);
+  number(1, "生命:", numbers.JS_MHP);
+  number(2, "法力:", numbers.JS_MMP);
+  line(3, "物攻:" + std::to_string(numbers.JS_ATK) + uses(kind == 1 ? profession.weaponType() : record.text("WeaponType")));
+  number(4, "魔攻:", numbers.JS_INT);
+  line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(kind == 1 ? profession.armourType() : record.text("BodyType")));
+  number(6, "魔防:", numbers.JS_MAC);
+  number(7, "暴击:", numbers.JS_CS);
+  number(8, "移动:", numbers.JS_MOVE);
+  line(9, "EXP:" + std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
+  number(10, "", numbers.JS_TiLi);
+  number(11, "", CurrentJueSeHaoMa);
+  number(13, "", numbers.JS_LV);
+  line(14, "职业:" + numbers.JS_ZhiYe);
+  number(15, "", numbers.JS_ShaDiShu);
+  TiLiXianShi->show(run::rule("TiLiXianZhi") == 1);
+  ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));
+  for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
+    if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
+
+  const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
+                                   &numbers.JS_BeiDong4};
+  for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) BeiDongTextXianShi[k]->set(*passives[k]);
+  for (size_t k = 0; k < ZhuDongTextXianShi.size(); ++k)
+    ZhuDongTextXianShi[k]->set(numbers.JS_JiNengDaiHao[k] != 0 ? numbers.JS_JiNengName[k] : "");
+}
+
+void RoleInformation::TouXiangShow(const std::string& RoleTag) {
+  TouXiang->picture = Record(RoleTag).integer("DaTu") == 1 ? fullFigureOf(RoleTag) : portraitOf(RoleTag);
+}
+
+void RoleInformation::step(int way) {
+  int place = CurrentJueSeHaoMa;
+  do {
+    place = (place + way + roster::places) % roster::places;
+  } while (!Hero(place).here() && place != 0);  // the protagonist is always there
+  PropertyUpdate(place);
+}
+
+// --- Skills -------------------------------------------------------------------------------------------------------
+
+void RoleInformation::explain(const std::array<std::string, 6>& lines) {
+  for (size_t k = 0; k < lines.size(); ++k) JiNengXinXiText[k]->set(lines[k]);
+  JiNengXinXiTiShiKuang->show();
+}
+
+void RoleInformation::ZhuDongXianShi(int zdTag) {
+  const auto slot = static_cast<size_t>(zdTag);
+  if (ZhuDongTextXianShi.at(slot)->text.empty()) return explain({"--", "--", "未选择有效技能", "--", "--", "--"});
+  const JueSeShuXingGuanLi& numbers = *jueSeShuXingGuanLi;
+  const SkillRecord skill(numbers.JS_JiNengDaiHao[slot]);
+  explain({numbers.JS_JiNengName[slot], "<color=red>主动</color>", skill.description(),
+           std::to_string(numbers.JS_JiNengHaoLan[slot]), std::to_string(skill.integer("CD")),
+           std::to_string(numbers.JS_JiNengWeiLi[slot])});
+}
+
+void RoleInformation::BeiDongXianShi(int bdTag) {
+  const auto slot = static_cast<size_t>(bdTag);
+  if (BeiDongTextXianShi.at(slot)->text.empty()) return explain({"--", "--", "未选择有效技能", "--", "--", "--"});
+  const int passive = jueSeShuXingGuanLi->JS_BeiDongTag[slot];
+  explain({std::string(passiveName(passive)), "<color=green>被动</color>", std::string(passiveText(passive)), "无", "无", "无"});
+}
+
+// --- Pages --------------------------------------------------------------------------------------------------------
+
+void RoleInformation::JueSeJieShaoJieMian() {
+  const Record record(CurrentNameTag);
+  const JueSeShuXingGuanLi& numbers = *jueSeShuXingGuanLi;
+  const auto part = [](int value, float most) { return static_cast<float>(value) / most; };
+  const float health = part(numbers.ShengMing, 255), strength = part(numbers.WuLi, 100), mind = part(numbers.ZhiLi, 100),
+              tough = part(numbers.WuFang, 100), warding = part(numbers.MoFang, 100);
+  const auto green = [](const std::string& text) { return "(<color=green>" + text + "</color>)"; };
+  const auto grows = [&green](float amount) {
+    std::array<char, 16> text{};
+    std::snprintf(text.data(), text.size(), "%.1f", amount);
+    return green(text.data());
+  };
+  const std::string& story = record.text("JueSeJieShao");
+  const std::string lines[] = {
+      "角色背景:" + (story.empty() ? std::string("待定") : story),
+      "HP:" + std::to_string(numbers.ShengMing) +
+          green(std::to_string(whole((strength * 0.1f + (health * 0.55f + tough * 0.25f + warding * 0.1f)) * 35))),
+      "MP:" + std::to_string(whole(static_cast<float>(numbers.WuLi) * 1.275f + static_cast<float>(numbers.ZhiLi) * 1.275f)),
+      "武力:" + std::to_string(numbers.WuLi) + grows(strength * 10),
+      "智力:" + std::to_string(numbers.ZhiLi) + grows(mind * 10),
+      "物防:" + std::to_string(numbers.WuFang) + grows(tough * 3),
+      "魔防:" + std::to_string(numbers.MoFang) + grows(warding * 3),
+      "暴击:" + std::to_string(record.integer("CS")),
+      "移动:" + std::to_string(record.integer("MOVE"))};
+  for (size_t k = 0; k < JueSeJieShaoJieMianText.size(); ++k) JueSeJieShaoJieMianText[k]->set(lines[k]);
+}
+
+namespace {
+
+struct Potion {
+  const char* tag;
+  int amount;
+  const char* none;
+};
+constexpr Potion potions[] = {{"HuoLiYaoShui", 15, "活力药水数量不足!"}, {"DaPingHuoLiYaoShui", 45, "大瓶活力药水数量不足!"}};
+
+}  // namespace
+
+void RoleInformation::DaKaiTiLiHuiFuJieMian() {
+  TiLiHuiFuJieMian->show();
+  sceneB->DaKaiDiTuSound();
+  for (size_t k = 0; k < std::size(potions); ++k)
+    TiLiYaoShuiShengYuText[k]->set(std::to_string(ItemRecord(potions[k].tag).owned()));
+  TiLiHuiFuTiShiText->set(Hero(CurrentJueSeHaoMa).stamina() > 70 ? "当前角色体力充沛" : "当前角色稍显疲惫,可使用适当活力药水恢复!");
+}
+
+void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
+  if (tag != 0 && tag != 1) return;
+  const Potion& potion = potions[tag];
+  const SavedInt stamina = Hero(CurrentJueSeHaoMa).stamina();
+  if (ItemRecord(potion.tag).owned() < 1) return TiLiHuiFuTiShiText->set(potion.none);
+  if (stamina > 99) return TiLiHuiFuTiShiText->set("当前角色体力充沛,无需恢复");
+  stamina = std::min(100, stamina + potion.amount);
+  consumables::spend(potion.tag);
+  TiLiHuiFuTiShiText->set("当前角色体力已恢复至" + std::to_string(stamina));
+  TiLiYaoShuiShengYuText[static_cast<size_t>(tag)]->set(std::to_string(ItemRecord(potion.tag).owned()));
+  InformationText[10]->set(std::to_string(stamina));
+}
+
+COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
+          ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
+          TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, sceneB, PropertyUpdate, ShangYiWei, XiaYiWei,
+          ZhuDongXianShi, BeiDongXianShi, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton)

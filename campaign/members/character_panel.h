@@ -1,0 +1,47 @@
+// One member of the run: numbers, skills, story, stamina. EquipScript stands beside it and shows the gear.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "combat/attributes/calculator.h"
+#include "platform/controls.h"
+
+class sceneB;
+
+class RoleInformation : public Component {
+ public:
+  void PropertyUpdate(int JueSeHaoMa);
+  void PropertyUpdate_1();
+  void TouXiangShow(const std::string& RoleTag);
+  // The one before, or after, in the roster.
+  void ShangYiWei() { step(-1); }
+  void XiaYiWei() { step(1); }
+  void ZhuDongXianShi(int zdTag);
+  void BeiDongXianShi(int bdTag);
+  void JueSeJieShaoJieMian();
+  void DaKaiTiLiHuiFuJieMian();
+  void ShiYongTiLiHuiFuDaoJuButton(int tag);
+
+  std::string CurrentNameTag;
+  int CurrentJueSeHaoMa = 0;
+  Ref<JueSeShuXingGuanLi> jueSeShuXingGuanLi;  // describes the member that is shown
+
+  std::array<Ref<Text>, 16> InformationText;
+  Ref<Bar> ExpSlider;
+  Ref<Image> TouXiang;
+  std::array<Ref<Object>, 3> JueSeBiaoZhi;  // soldier, hero, animal
+  std::array<Ref<Text>, 5> BeiDongTextXianShi;
+  std::array<Ref<Text>, 12> ZhuDongTextXianShi;
+  Ref<Object> JiNengXinXiTiShiKuang;
+  std::array<Ref<Text>, 6> JiNengXinXiText;
+  std::array<Ref<Text>, 9> JueSeJieShaoJieMianText;
+  Ref<Object> TiLiXianShi, TiLiHuiFuJieMian;
+  std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
+  Ref<Text> TiLiHuiFuTiShiText;
+  Ref<::sceneB> sceneB;
+
+ private:
+  void step(int way);
+  void explain(const std::array<std::string, 6>& lines);
+};

@@ -1,0 +1,252 @@
+#include "campaign/members/equipment.h"
+
+#include <algorithm>
+
+#include "campaign/members/character_panel.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "platform/game.h"
+#include "store/cells.h"
+#include "store/formulas.h"
+
+namespace {
+
+Picture pictureOf(const std::string& tag) {
+  if (tag.empty()) return Game::current().pictures.find("ZhuangBei/Null");
+  return Game::current().pictures.find("ZhuangBei/EQUIP/" + GearRecord(tag).name(), "ZhuangBei/EQUIP/Null");
+}
+
+void light(const EquipScript::Stars& stars, int lit) {
+  for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);
+}
+
+}  // namespace
+
+void WareHouseGridScript::DianJi() {
+  equipScript->_sceneB->DianJiSound();
+  equipScript->CurrentWareHouseEquipTag = EquipTag;
+  equipScript->CurrentWareHouseGridTag = GridTag;
+  equipScript->XuanZhongEquipShow();
+}
+
+// --- A member and the warehouse -----------------------------------------------------------------------------------
+
+void EquipScript::Show(int number) {
+  if (const SavedInt told("JueSeXinXiTiShi"); told == 0) {
+    _sceneB->ShangDianMenLingSound();
+    told = 1;
+    if (TiShiJieMian) TiShiJieMian->show();
+  }
+  CurrentJueSeHaoMa = number;
+  const roster::Member member(number);
+  RoleNameTag = member.tag();
+  std::string* tags[] = {&WeaponTag, &BodyTag, &AccessoriesTag};
+  std::string* names[] = {&WeaponName, &BodyName, &AccessoriesName};
+  for (size_t part = 0; part < gearParts.size(); ++part) {
+    const Piece piece = member.gear(gearParts[part]).read();
+    *tags[part] = piece.tag;
+    *names[part] = GearRecord(piece.tag).name();
+    const bool worn = !piece.tag.empty();
+    const int place = static_cast<int>(part);
+    ZhuangBeiLanTuPianShow(place, piece.tag, worn ? piece.enhance : 0, worn ? piece.refine : 0, place);
+  }
+  YouHuiJianGe = run::trained(17) ? 0.45f : run::trained(16) ? 0.55f : run::trained(15) ? 0.65f : run::trained(14) ? 0.75f : 1;
+  WareHouse_Open();
+  showFunds();
+}
+
+void EquipScript::showFunds() {
+  for (const Ref<Text>& text : {GoldText, CangKuJunZiXianShi}) text->set(std::to_string(run::funds()));
+}
+
+void EquipScript::ZhuangBeiLanTuPianShow(int ZhuangBeiLeiXing, const std::string& ZhuangBeiTag, int ZhuangBeiDengJi,
+                                         int JingLian, int WeiZhi) {
+  const auto part = static_cast<size_t>(ZhuangBeiLeiXing);
+  ZhuangBeiImage.at(part)->picture = pictureOf(ZhuangBeiTag);
+  light(starsOf(part), ZhuangBeiDengJi);
+  ZhuangBeiXiYouDuImage.at(static_cast<size_t>(WeiZhi))->tint =
+      worthOf(GearRecord(ZhuangBeiTag).quality(), static_cast<float>(JingLian)).color;
+}
+
+void EquipScript::WareHouse_Open() {
+  WareHouseInterface->show();
+  ZhuangBeiXinXiJieMian->hide();
+  YiJianChuShouQueRenKuang->hide();
+  std::vector<int> full;
+  const int capacity = warehouse::capacity();
+  for (int cell = 0; cell < capacity; ++cell)
+    if (!warehouseCell(cell).empty()) full.push_back(cell);
+  const int count = static_cast<int>(full.size());
+  const roster::Member member(CurrentJueSeHaoMa);
+  const Color grey{128, 128, 128, 255};
+  rebuild(jnlist, MuTi, FuWuTi, count, Cells{6, {-215, 170}, {85, -85}}, [&](WareHouseGridScript& shown, int k) {
+    const Piece piece = warehouseCell(full[static_cast<size_t>(k)]).read();
+    const GearRecord record(piece.tag);
+    shown.GridTag = full[static_cast<size_t>(k)];
+    shown.EquipTag = piece.tag;
+    shown.equipScript = *this;
+    std::string mark;
+    if (!gear::grown(record)) {
+      if (!gear::suits(record, member, *roleInformation->jueSeShuXingGuanLi)) mark = "无法装备";
+      if (record.integer("LV") > member.level()) mark += "/\r\n等级不足";
+    }
+    shown.ZhuangBeiXinXiText->set(mark);
+    shown.Inmage->picture = pictureOf(piece.tag);
+    shown.Inmage->tint = mark.empty() ? Color() : grey;
+    light(shown.XingJi, piece.enhance);
+    shown.ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
+  });
+  CangKuRongLiangSlider->value = capacity > 0 ? static_cast<float>(count) / static_cast<float>(capacity) : 1;
+  CangKuRongLiangText->set(count < capacity ? std::to_string(count) + "/" + std::to_string(capacity)
+                                            : "<color=red>仓库已满</color>");
+}
+
+// --- A piece in detail --------------------------------------------------------------------------------------------
+
+std::array<int, 8> EquipScript::describe(const Piece& piece, bool worn) {
+  const GearRecord record(piece.tag);
+  const float refine = static_cast<float>(piece.refine);
+  const std::array<int, 8> numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, refine);
+  ZhuangBeiXinXiJieMian->show();
+  light(ZhuangBeiXingJi, piece.enhance);
+  const auto line = [this](size_t k, const std::string& text) { ZhuangBeiXinXiText[k]->set(text); };
+  const Worth worth = worthOf(record.quality(), refine);
+  ZhuangBeiXinXiText[0]->color = ZhuangBeiXinXiText[14]->color = legible(worth.color, Game::current().theme.color("text"));
+  line(0, record.name() + (worn ? "(已装备)" : ""));
+  line(1, record.kind() + "(" + record.type() + ")");
+  line(2, std::string(worth.word));
+  // Health and mana first; the conversion has them after the other five.
+  static constexpr std::array<const char*, 8> labels = {"生命:", "法力:", "物攻:", "魔攻:", "物防:", "魔防:", "暴击:", "移动:"};
+  static constexpr std::array<size_t, 8> order = {5, 6, 0, 1, 2, 3, 4, 7};
+  for (size_t k = 0; k < labels.size(); ++k) line(3 + k, labels[k] + std::to_string(numbers[order[k]]));
+  line(11, "售出价格:" + std::to_string(gear::priceOf(piece)));
+  line(12, "<color=green>(可以强化!)</color> ");
+  line(13, (worn ? "装备等级:" : "等级:") + std::to_string(record.integer("LV")));
+  line(14, "精炼:" + std::to_string(piece.refine) + "%");
+  std::string traits;
+  if (const int own = record.integer("SKILL"); own != 0)
+    traits = "<color=red>" + std::string(traitText(own)) + "</color>\r\n";
+  for (size_t k = 0; k < piece.traits.size(); ++k)
+    traits += (k == 0 ? "" : "\r\n") + std::string(traitText(piece.traits[k]));
+  line(15, traits + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
+  if (TeXingScrollRect) TeXingScrollRect->toTop();
+  for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
+  WareHouseExitButton->interactable = false;
+  return numbers;
+}
+
+void EquipScript::offer(std::initializer_list<size_t> buttons) {
+  for (size_t k = 0; k < ZhaungBeiCaoZuoAnNiu.size(); ++k)
+    if (ZhaungBeiCaoZuoAnNiu[k]) ZhaungBeiCaoZuoAnNiu[k]->show(std::ranges::find(buttons, k) != buttons.end());
+}
+
+void EquipScript::XuanZhongEquipShow() {
+  const Piece piece = warehouseCell(CurrentWareHouseGridTag).read();
+  if (CurrentWareHouseEquipTag.empty() || piece.tag.empty()) return closeDetails();
+  ShuZhi_CangKu = describe(piece, false);
+  const GearRecord record(piece.tag);
+  const roster::Member member(CurrentJueSeHaoMa);
+  const JueSeShuXingGuanLi& numbers = *roleInformation->jueSeShuXingGuanLi;
+  offer({2, 3, 5});
+  if (gear::grown(record)) return;
+  const bool weapon = record.kind() == "武器", suits = gear::suits(record, member, numbers);
+  if (const Ref<Object>& button = ZhaungBeiCaoZuoAnNiu[0]; button && suits) button->show();
+  if (const Ref<Object>& button = ZhaungBeiCaoZuoAnNiu[7]; button && suits && weapon && numbers.JS_ShuangWuQi) button->show();
+  const size_t part = weapon ? 0 : record.kind() == "护甲" ? 1 : 2;
+  const Piece worn = member.gear(gearParts[part]).read();
+  ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
+                        static_cast<float>(worn.tag.empty() ? 0 : worn.refine));
+}
+
+void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuWei) {
+  ZhuangBeiBuWei = _ZhuangBeiBuWei;
+  const Piece piece = roster::Member(CurrentJueSeHaoMa).gear(ZhuangBeiBuWei).read();
+  CurrentWareHouseEquipTag = piece.tag;
+  WareHouseInterface->show(!piece.tag.empty());
+  if (piece.tag.empty()) return closeDetails();
+  ShuZhi_YiZhuangBei = describe(piece, true);
+  gear::grown(GearRecord(piece.tag)) ? offer({4, 6}) : offer({1, 4, 6});
+}
+
+void EquipScript::closeDetails() {
+  ZhuangBeiXinXiJieMian->hide();
+  WareHouseExitButton->interactable = true;
+}
+
+void EquipScript::ZhuangBeiShuXingDuiBi(const std::string& ZhuangBeiA, int, float JingLianA, const std::string& ZhuangBeiB,
+                                        int QiangHuaB, float JingLianB) {
+  ShuZhi_YiZhuangBei = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(ZhuangBeiB, QiangHuaB, JingLianB);
+  const auto compare = [this](size_t label, int a, int b) {
+    ZhaungBeiShuXingBianHua[label]->set(a == b  ? ""
+                                        : a > b ? "<color=red>↑" + std::to_string(a - b) + "</color>"
+                                                : "<color=green>↓" + std::to_string(b - a) + "</color>");
+  };
+  compare(0, GearRecord(ZhuangBeiA).integer("LV"), GearRecord(ZhuangBeiB).integer("LV"));
+  compare(1, whole(JingLianA), whole(JingLianB));
+  for (size_t label = 2; const size_t k : {5, 6, 0, 1, 2, 3}) compare(label++, ShuZhi_CangKu[k], ShuZhi_YiZhuangBei[k]);
+}
+
+// --- What is done with it -----------------------------------------------------------------------------------------
+
+void EquipScript::done() {
+  closeDetails();
+  roleInformation->PropertyUpdate_1();
+  Show(JueSeHaoMa);
+}
+
+void EquipScript::ZhuangBeiDaoJueSe(int tag) {
+  _sceneB->HuanZhuangSound();
+  const auto refuse = [this](const char* reason) {
+    _sceneB->TuiChuSound();
+    ZhuangBeiXinXiText[12]->set(reason);
+  };
+  WareHouseExitButton->interactable = true;
+  switch (gear::putOn(roster::Member(JueSeHaoMa), CurrentWareHouseGridTag, tag == 1)) {
+    case gear::Answer::tooYoung:
+      return refuse("<color=red>该角色等级不足!</color> ");
+    case gear::Answer::noArmour:
+      return refuse("<color=red>该角色无法装备护甲!</color> ");
+    case gear::Answer::noShield:
+      return refuse("<color=red>该角色不能装备盾(或者已经有重盾作为武器了)!</color> ");
+    case gear::Answer::nothing:
+      return;
+    case gear::Answer::done:
+      return done();
+  }
+}
+
+void EquipScript::XieXiaZhuangBei() {
+  _sceneB->XieXiaZhuangBeiSound();
+  gear::takeOff(roster::Member(JueSeHaoMa), ZhuangBeiBuWei);
+  done();
+}
+
+void EquipScript::ChuShou(int tag) {
+  ZhuangBeiXinXiJieMian->hide();
+  if (tag == 0 && GearRecord(CurrentWareHouseEquipTag).precious()) return QueRenChuShouKuang->show();
+  gear::sell(CurrentWareHouseGridTag);
+  _sceneB->GouMaiSound();
+  campaign->JunZiBuDuiText();
+  Show(JueSeHaoMa);
+  WareHouseExitButton->interactable = true;
+}
+
+void EquipScript::YiJianChuShou() {
+  gear::sellOrdinary();
+  showFunds();
+  _sceneB->GouMaiSound();
+  campaign->JunZiBuDuiText();
+  WareHouse_Open();
+  WareHouseExitButton->interactable = true;
+}
+
+COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
+COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi, ZhuangBeiXingJi,
+          WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText, GoldText,
+          CangKuJunZiXianShi, MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
+          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, _sceneB,
+          campaign, Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei, ChuShou,
+          YiJianChuShou)

@@ -1,0 +1,173 @@
+#include "campaign/members/roster_screen.h"
+
+#include <algorithm>
+
+#include "campaign/map/formation_screen.h"
+#include "campaign/map/map_screen.h"
+#include "campaign/members/character_panel.h"
+#include "hub/scene_b.h"
+#include "inventory/quality.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "roster/roster.h"
+#include "store/cells.h"
+
+using Hero = roster::Member;
+
+void RosterChoice::choose() { screen->choose(*sibling<HeroButton>()); }
+
+void JueSeZhuangBei::onStart() {
+  CurrentJueSeHaoMa = 0;
+  CurrentRole = roster::protagonist;
+  RoleButton();
+}
+
+void JueSeZhuangBei::Show() {
+  object().show();
+  std::vector<int> here;
+  for (int place = 0; place < roster::places; ++place)
+    if (Hero(place).here()) here.push_back(place);
+  const int count = static_cast<int>(here.size());
+  rebuild(js, MuTi, FuWuTi, count, Cells{4, {30, -70}, {65, -80}}, [&](HeroButton& button, int k) {
+    const Hero member(here[static_cast<size_t>(k)]);
+    button.NameTag = member.tag();
+    button.JueSeHaoMa = member.number();
+    button.Nametext->set(member.record().text("NAME"));
+    button.TouXiang->picture = portraitOf(button.NameTag);
+    button.sibling<RosterChoice>()->screen = *this;
+    if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
+  });
+  CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
+}
+
+void JueSeZhuangBei::choose(const HeroButton& button) {
+  CurrentRole = button.NameTag;
+  CurrentRoleObject = button.object();
+  CurrentJueSeHaoMa = button.JueSeHaoMa;
+  XuanZhongKuang->place = button.object().place;
+  sceneB->DianJiSound();
+  RoleButton();
+}
+
+// --- The chosen member --------------------------------------------------------------------------------------------
+
+void JueSeZhuangBei::RoleButton() {
+  if (PiFuJieMian) PiFuJieMian->hide();
+  JueSeShuXingGuanLi& numbers = *sibling<JueSeShuXingGuanLi>();
+  numbers.HuoQuZuiDaZhaungTai(CurrentJueSeHaoMa);
+  TouXiang->picture = portraitOf(CurrentRole);
+  NameText->set(numbers.JS_Name);
+  LvText->set(std::to_string(numbers.JS_LV));
+  JueSeHaoMaText->set("编号:" + std::to_string(CurrentJueSeHaoMa));
+  ZhiYeText->set(numbers.JS_ZhiYe);
+
+  const auto line = [this](size_t k, const std::string& text) { ShuXingText[k]->set(text); };
+  line(0, std::to_string(numbers.JS_MHP));
+  for (size_t k = 2; const int value : {numbers.JS_ATK, numbers.JS_INT, numbers.JS_DEF, numbers.JS_MAC})
+    line(k++, std::to_string(value));
+  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Weapontag, whole(numbers.WeaponJingLian), *ShuXingText[6]);
+  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Bodytag, whole(numbers.BodyJingLian), *ShuXingText[7]);
+  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Accessoriestag, whole(numbers.AccessoriesJingLian), *ShuXingText[8]);
+  line(9, numbers.JS_JiNengName[0]);
+  line(10, numbers.JS_JiNengName[1]);
+  line(11, numbers.JS_BeiDong0);
+  line(12, numbers.JS_BeiDong1);
+  line(13, numbers.JS_BeiDong2);
+  line(14, std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
+  line(15, std::to_string(numbers.JS_MMP));
+  line(16, std::to_string(numbers.JS_TiLi));
+  const auto part = [](int value, float most) { return static_cast<float>(value) / most; };
+  const float bars[] = {part(numbers.ShengMing, 255), part(numbers.JS_MMP, 350), part(numbers.WuLi, 100),
+                        part(numbers.ZhiLi, 100),     part(numbers.WuFang, 100), part(numbers.MoFang, 100)};
+  for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
+  GenJuZhuangBeiQiangHuaXianShiXingXing(WuQiXingXing, numbers.Weapontag.empty() ? 0 : numbers.WeaponQiangHua);
+  GenJuZhuangBeiQiangHuaXianShiXingXing(HuJiaXingXing, numbers.Bodytag.empty() ? 0 : numbers.BodyQiangHua);
+  GenJuZhuangBeiQiangHuaXianShiXingXing(ShiPinXingXing, numbers.Accessoriestag.empty() ? 0 : numbers.AccessoriesQiangHua);
+
+  // The weapon, and whether it is one of strength (8) or of magic (7).
+  static constexpr std::array<std::string_view, 11> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "", "重盾", "火器"};
+  const std::string type = GearRecord(numbers.Weapontag).type();
+  const auto icon = static_cast<size_t>(std::ranges::find(types, type) - types.begin());
+  const bool known = !type.empty() && icon < types.size(), magic = known && (icon == 5 || icon == 6);
+  for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
+    if (WuQiTuBiao[k]) WuQiTuBiao[k]->show((known && k == icon) || (k == 7 && (magic || !known)) || (k == 8 && !magic));
+}
+
+void JueSeZhuangBei::GenJuZhuangBeiXiYouDuXianShiYanSe(std::string_view ZhuangBeiTag, int JingLian, Text& WenZi) {
+  const GearRecord gear(ZhuangBeiTag);
+  WenZi.set(ZhuangBeiTag.empty() ? "" : gear.name());
+  WenZi.color = legible(worthOf(gear.quality(), static_cast<float>(JingLian)).color, Game::current().theme.color("text"));
+}
+
+void JueSeZhuangBei::GenJuZhuangBeiQiangHuaXianShiXingXing(const std::array<Ref<Object>, 5>& Xings, int QiangHuDengJui) {
+  for (int k = 0; const Ref<Object>& star : Xings) star->show(k++ < QiangHuDengJui);
+}
+
+// --- Skins --------------------------------------------------------------------------------------------------------
+
+void JueSeZhuangBei::DaKaiPiFuXuanZeJieMian() {
+  const Record record(CurrentRole);
+  const ProfessionRecord profession(Hero(CurrentJueSeHaoMa).profession().get());
+  const auto picture = [](const std::string& name) {
+    return Game::current().pictures.find("SuoYouJueSePiFu/" + name, "SuoYouJueSePiFu/null");
+  };
+  PiFuTuPian[0]->picture = picture(record.text("NAME"));
+  for (size_t k = 1; k < PiFuButton.size(); ++k) {
+    const int skin = static_cast<int>(k);
+    const std::string& name = record.text("PiFu", skin);
+    PiFuButton[k]->show(!name.empty());
+    if (name.empty()) continue;
+    PiFuButtonText[k]->set(name);
+    PiFuTuPian[k]->picture = picture(name);
+    PiFuButton[k]->get<Button>()->interactable = roster::skinUnlocked(CurrentRole, skin) == 1 &&
+                                                 record.text("PiFuWuQi", skin) == profession.weaponType() &&
+                                                 (!profession.mounted() || record.integer("PiFuZuoQi", skin) == 1);
+  }
+  for (const Ref<Text>& mark : DangQianXuanZePiFuText) mark->set("");
+  DangQianXuanZePiFuText.at(static_cast<size_t>(roster::skin(CurrentRole)))->set("当前选择");
+}
+
+void JueSeZhuangBei::XuanZePiFuZhuangBei(int Tag) {
+  roster::skin(CurrentRole) = Tag;
+  DaKaiPiFuXuanZeJieMian();
+  Show();
+  RoleButton();
+}
+
+// --- Onward -------------------------------------------------------------------------------------------------------
+
+void JueSeZhuangBei::OpenZhaungBei() {
+  ZhuangBeiJieMian->show();
+  ZhuangBeiJieMian->get<RoleInformation>()->PropertyUpdate(CurrentJueSeHaoMa);
+}
+
+void JueSeZhuangBei::JueSeLiDuiShow() {
+  JueSeShuXingGuanLi& numbers = *sibling<JueSeShuXingGuanLi>();
+  numbers.HuoQuZuiDaZhaungTai(CurrentJueSeHaoMa);
+  JueSeLiDuiText->set("编号:" + std::to_string(CurrentJueSeHaoMa) + "\r\n姓名:" + numbers.JS_Name + " 等级:" +
+                      std::to_string(numbers.JS_LV) + "\r\n职业:" + numbers.JS_ZhiYe +
+                      (CurrentJueSeHaoMa != 0 ? "\r\n确定要该角色离队吗?(角色离队后将清空该角色身上的装备)\r\n--确认了请在协议书下方摁上您的手印--" : "\r\n你确定要让自己离队吗?\r\n--确认了请在协议书下方摁上您的手印--"));
+}
+
+void JueSeZhuangBei::JueSeLiDuiButton() {
+  if (CurrentJueSeHaoMa == 0) return;
+  if (Record(CurrentRole).integer("IFYX") == 1) roster::setHired(CurrentRole, "未雇佣");
+  roster::freeSlot(CurrentJueSeHaoMa);
+  CurrentJueSeHaoMa = 0;  // nobody is shown who is gone
+  CurrentRole = roster::protagonist;
+  Show();
+  RoleButton();
+}
+
+void JueSeZhuangBei::Exit() {
+  object().hide();
+  const Ref<Object>& stronghold = chuangGuanController->JuDianCaoZuo[0];  // it may also be opened from the map
+  if (stronghold && stronghold->shown()) chuangGuanController->JinRuJuDian();
+}
+
+COMPONENT(RosterChoice, choose)
+COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
+          ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
+          ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,
+          DangQianXuanZePiFuText, sceneB, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
+          OpenZhaungBei, JueSeLiDuiShow, JueSeLiDuiButton, Exit)

@@ -1,0 +1,59 @@
+// All members of the run: who they are, what they wear, how they look; and who has to go.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/controls.h"
+
+class ChuangGuanController;
+class HeroButton;
+class JueSeZhuangBei;
+class sceneB;
+
+// Stands on the button of a member, beside its HeroButton.
+class RosterChoice : public Component {
+ public:
+  Ref<JueSeZhuangBei> screen;
+  void choose();
+};
+
+class JueSeZhuangBei : public Component {
+ public:
+  void onStart() override;
+  void Show();
+  void choose(const HeroButton& button);
+  void RoleButton();
+  void GenJuZhuangBeiXiYouDuXianShiYanSe(std::string_view ZhuangBeiTag, int JingLian, Text& WenZi);
+  void GenJuZhuangBeiQiangHuaXianShiXingXing(const std::array<Ref<Object>, 5>& Xings, int QiangHuDengJui);
+  void DaKaiPiFuXuanZeJieMian();
+  void XuanZePiFuZhuangBei(int Tag);
+  void OpenZhaungBei();
+  void JueSeLiDuiShow();
+  void JueSeLiDuiButton();
+  void Exit();
+
+  std::string CurrentRole;
+  int CurrentJueSeHaoMa = 0;
+  Ref<Object> CurrentRoleObject, XuanZhongKuang;
+  Ref<Image> TouXiang;
+  Ref<Text> NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText;
+  std::array<Ref<Text>, 17> ShuXingText;
+  std::array<Ref<Object>, 5> WuQiXingXing, HuJiaXingXing, ShiPinXingXing;
+  std::array<Ref<Bar>, 6> ShuXingSlider;
+  std::array<Ref<Object>, 11> WuQiTuBiao;
+  Ref<HeroButton> MuTi;
+  Ref<Object> FuWuTi;
+  std::vector<Ref<HeroButton>> js;
+  Ref<Object> ZhuangBeiJieMian;  // the character panel
+  Ref<Object> ZhaungBeiGengHuanButton;
+  Ref<Text> JueSeLiDuiText;
+  Ref<Object> PiFuJieMian;
+  std::array<Ref<Object>, 5> PiFuButton;
+  std::array<Ref<Image>, 5> PiFuTuPian;
+  std::array<Ref<Text>, 5> PiFuButtonText, DangQianXuanZePiFuText;
+  Ref<::sceneB> sceneB;
+  Ref<ChuangGuanController> chuangGuanController;
+};

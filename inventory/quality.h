@@ -1,0 +1,14 @@
+// What a piece of gear is worth, as a colour and a word.
+#pragma once
+
+#include <string_view>
+
+#include "platform/geometry.h"
+
+struct Worth {
+  Color color;
+  std::string_view word;
+};
+
+// By the quality of its record; the many ordinary pieces by how far they are refined, in percent.
+Worth worthOf(std::string_view quality, float refine);

@@ -1,0 +1,162 @@
+// The members of a campaign run: gear, warehouse, skills, dismissal.
+#include <gtest/gtest.h>
+
+#include "campaign/map/formation.h"
+#include "campaign/members/character_panel.h"
+#include "campaign/members/equipment.h"
+#include "campaign/members/roster_screen.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "store/catalogue.h"
+#include "tests/campaign.h"
+
+namespace {
+
+Piece pieceOf(std::string_view kind, std::string_view type, int level = 1) {
+  for (const std::string_view file : {"basic_weapons", "armour", "accessories"})
+    for (const std::string_view tag : table(file).tags())
+      if (const GearRecord record(tag); record.kind() == kind && record.type() == type && !record.precious() &&
+                                        record.integer("LV") <= level && record.integer("BuShouXianZhi") == 0)
+        return Piece(tag, 100);
+  ADD_FAILURE() << "no " << type;
+  return {};
+}
+
+struct Members : Player {
+  Members() {
+    beginNewGame();
+    SavedInt("XinShouJiaoCheng") = 1;
+    SavedInt("XinYouXiBeiJingJieShao") = 1;
+    SavedInt("PLAYEY_CSH") = 1;
+    SavedInt("JueSeXinXiTiShi") = 1;
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+  }
+  void openGear() {
+    open("senceB");
+    press("show campaign_menu");
+    press("roster/JueSeZhuangBei.Show");
+    press("JueSeZhuangBei.OpenZhaungBei");
+  }
+  void select(int cell) {
+    for (const Ref<WareHouseGridScript>& shown : findOne<EquipScript>()->jnlist)
+      if (shown->GridTag == cell) return shown->DianJi();
+    ADD_FAILURE() << "cell " << cell << " is not shown";
+  }
+};
+
+}  // namespace
+
+TEST(Gear, IsSoldForWhatItIsWorth) {
+  Game game;
+  beginNewGame();
+  store().setInt("X_GOLD", 2000);
+  Piece piece("X", 120, 5);
+  EXPECT_EQ(gear::priceOf(piece), 1440);
+  store().setInt("X_GOLD", 35);
+  piece = Piece("X", 85);
+  EXPECT_EQ(gear::priceOf(piece), 2);
+
+  const struct {
+    const char* quality;
+    float refine;
+    const char* word;
+  } cases[] = {{"稀有", 70, "垃圾"}, {"稀有", 71, "普通"},  {"", 100, "精良"},     {"", 101, "高级"},
+               {"", 135, "稀有"},    {"", 136, "罕见"}, {"史诗", 60, "史诗"}, {"神器", 150, "神器"}};
+  for (const auto& [quality, refine, word] : cases) EXPECT_EQ(worthOf(quality, refine).word, word);
+}
+
+TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
+  Members player;
+  const roster::Member hero(0);
+  Piece sword = pieceOf("武器", "剑");
+  sword.traits = {3, 0, 0, 0};
+  sword.growth[growthIndex("ATK")] = 12;
+  warehouseCell(3).write(sword);
+  warehouseCell(5).write(pieceOf("武器", "弓"));
+  Piece old = hero.gear("JueSeWuQi").read();
+  player.openGear();
+  EXPECT_TRUE(player.sees("2/48"));
+
+  player.select(5);
+  EXPECT_FALSE(player.canPress("EquipScript.ZhuangBeiDaoJueSe(0)")) << "a swordsman has no use for a bow";
+  player.press("EquipScript.closeDetails");
+  player.select(3);
+  player.press("EquipScript.ZhuangBeiDaoJueSe(0)");
+  EXPECT_EQ(hero.gear("JueSeWuQi").read(), sword);
+  EXPECT_EQ(warehouseCell(3).read(), old);
+
+  player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
+  player.press("EquipScript.XieXiaZhuangBei");
+  EXPECT_TRUE(hero.gear("JueSeWuQi").empty());
+  EXPECT_EQ(warehouseCell(0).read(), sword);
+
+  hero.level() = 1;
+  store().setInt(sword.tag + "_LV", 20);
+  player.select(0);
+  player.press("EquipScript.ZhuangBeiDaoJueSe(0)");
+  EXPECT_TRUE(player.sees("该角色等级不足!"));
+  EXPECT_EQ(warehouseCell(0).read(), sword);
+}
+
+TEST(Gear, FillsTheWarehouseUntilItIsSold) {
+  Members player;
+  for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(pieceOf("护甲", "皮甲"));
+  warehouseCell(7).write(Piece(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu(), 100));
+  player.openGear();
+  EXPECT_TRUE(player.sees("仓库已满"));
+  player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
+  player.press("EquipScript.XieXiaZhuangBei");
+  EXPECT_FALSE(roster::Member(0).gear("JueSeWuQi").empty()) << "there is no room for it";
+
+  const int funds = run::funds();
+  player.press("show sell-all");
+  player.press("EquipScript.YiJianChuShou");
+  EXPECT_TRUE(player.sees("1/48"));
+  EXPECT_GT(run::funds(), funds);
+  EXPECT_EQ(player.text("funds"), std::to_string(run::funds()));
+  player.select(7);
+  player.press("EquipScript.ChuShou(0)");
+  EXPECT_FALSE(warehouseCell(7).empty()) << "asked first";
+  player.press("EquipScript.ChuShou(1)");
+  EXPECT_TRUE(warehouseCell(7).empty());
+  EXPECT_TRUE(formation::roomForLoot());
+}
+
+TEST(Roster, ShowsAndDismissesMembers) {
+  Members player;
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
+  roster::formation(4) = 2;
+  player.openGear();
+  const RoleInformation& panel = *findOne<RoleInformation>();
+  player.press("RoleInformation.ShangYiWei");
+  EXPECT_EQ(panel.CurrentJueSeHaoMa, 2);
+  player.press("RoleInformation.XiaYiWei");
+  EXPECT_EQ(panel.CurrentJueSeHaoMa, 0);
+  player.press("hide warehouse");
+  player.press("RoleInformation.ZhuDongXianShi(0)");
+  EXPECT_TRUE(player.sees("主动"));
+  player.press("RoleInformation.ZhuDongXianShi(11)");
+  EXPECT_TRUE(player.sees("未选择有效技能"));
+
+  roster::Member(0).stamina() = 90;
+  ItemRecord("HuoLiYaoShui").owned() = 1;
+  player.press("RoleInformation.DaKaiTiLiHuiFuJieMian");
+  player.press("RoleInformation.ShiYongTiLiHuiFuDaoJuButton(0)");
+  EXPECT_EQ(roster::Member(0).stamina(), 100);
+  player.press("RoleInformation.ShiYongTiLiHuiFuDaoJuButton(0)");
+  EXPECT_TRUE(player.sees("活力药水数量不足!"));
+  player.press("hide his-stamina-page");
+  player.press("hide member_panel");
+
+  player.press("JueSeZhuangBei.JueSeLiDuiShow");
+  player.press("JueSeZhuangBei.JueSeLiDuiButton");
+  EXPECT_TRUE(roster::Member(0).here()) << "the protagonist stays";
+  player.press("RosterChoice.choose");  // the last one
+  player.press("JueSeZhuangBei.JueSeLiDuiShow");
+  player.press("JueSeZhuangBei.JueSeLiDuiButton");
+  EXPECT_FALSE(roster::Member(2).here());
+  EXPECT_EQ(roster::formation(4), roster::nobody);
+  player.press("JueSeZhuangBei.Exit");
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+}
