@@ -72,6 +72,12 @@ int grainUsed() {
   return whole(static_cast<float>(sum) * (1 - account::talent("LiangCaoGuanLi")));
 }
 
+bool anyLeaderLeft() {
+  for (int place = 0; place < roster::places; ++place)
+    if (const roster::Member member(place); member.here() && !isPet(member.tag()) && member.action() != "已行动") return true;
+  return false;
+}
+
 bool roomForLoot() {
   int free = 0;
   for (int cell = 0; cell < 50; ++cell) free += warehouseCell(cell).empty();

@@ -1,5 +1,8 @@
 #include "campaign/map/map_screen.h"
 
+#include <algorithm>
+#include <array>
+
 #include "campaign/map/battle_request.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -53,6 +56,7 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const run::Yield yield = run::yieldOf(node);
   worth->set(yield.funds + yield.grain == 0 ? "这里没有收成"
                                             : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
+  guard->set("");
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(1, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
@@ -63,6 +67,9 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
 
 // A neighbour's strength is known, and he can be attacked.
 void ChuangGuanController::showNeighbour() {
+  static constexpr std::array<std::string_view, 5> fortified = {"城", "瞭望塔", "军营", "碉堡", "关隘"};
+  const bool towers = std::ranges::find(fortified, run::Node(CurrentNodeTag).terrain().get()) != fortified.end();
+  guard->set(towers && run::rule("QiXieQiYong") == 0 ? "守军有工事，多带些人！" : "");
   const run::Node node(CurrentNodeTag);
   describe(3, std::to_string(node.funds()));
   describe(4, std::to_string(node.grain()));
@@ -161,7 +168,7 @@ void ChuangGuanController::QueRenZhanDou() {
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 
-COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, TouXiang, JinGongButton, JinRuButton,
+COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, JinGongButton, JinRuButton,
           DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu,
           JuDianBeiJingTu, TiShi, TiShitext, sceneB, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

@@ -30,6 +30,7 @@ class ChuangGuanController : public Component {
   std::array<Ref<Text>, 11> NodeXinXiText;  // name, power, battlefield, funds, grain, commander, four others, soldiers
   std::array<Ref<Image>, 5> TouXiang;
   Ref<Text> worth;  // what it brings its owner
+  Ref<Text> guard;  // what else defends it
   Ref<Button> JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton;
   Ref<Object> XuanZeTuBiao;  // marks the place on the map
   // The stronghold.

@@ -3,6 +3,7 @@
 
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/attack_marker.h"
+#include "campaign/map/formation.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -68,8 +69,9 @@ void SuiJiFuBen::DiJunJinGong() {
   DiJunJinGongJieMian.at(0)->hide();
   destroy(rongqi1);
   destroy(rongqi2);
+  // Who waited for a way to us may come when all have fought already: then he is here tomorrow.
   for (const int enemy : {0, 1})
-    if (attacks::coming(enemy)) showAttack(enemy);
+    if (attacks::coming(enemy) && formation::anyLeaderLeft()) showAttack(enemy);
 }
 
 void SuiJiFuBen::showAttack(int enemy) {
