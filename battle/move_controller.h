@@ -235,6 +235,7 @@ class MoveController : public Component {
   void confirmAttack(Object& tile);
   void drag();
   void ConTrolCamera();
+  bool playersPhase() const;
   void commandKeys();
   void placeCamera(Vec2 view);
   void setColliders(const std::string& tag, bool on);

@@ -12,18 +12,18 @@ void Trail::onFrame() {
   if (mark) createAt(mark, here)->order = sights::depth(here);
 }
 
-void markUnit(Object &object, std::string_view voice, bool flies) {
-  Game &game = Game::current();
+void markUnit(Object& object, std::string_view voice, bool flies) {
+  Game& game = Game::current();
   const Ref<Object> marks = game.scenes.findTemplate("unit-marks");
   if (!marks) return;
-  VariableController &unit = *object.get<VariableController>();
-  PlayerHealth &body = unit.health();
-  const std::string &land = store().getString("DiTuTag");
+  VariableController& unit = *object.get<VariableController>();
+  PlayerHealth& body = unit.health();
+  const std::string& land = store().getString("DiTuTag");
   const bool sea = land == "浅海" || land == "深海";
 
   body.DamageSpecial = {marks->child("spark-0"), marks->child("spark-1")};
   const auto under = [&](std::string_view name) {
-    Object &mark = object.addChild(marks->child(name)->clone());
+    Object& mark = object.addChild(marks->child(name)->clone());
     mark.hide();
     body.ZhenWangXuePo.emplace_back(mark);
   };
@@ -39,18 +39,18 @@ void markUnit(Object &object, std::string_view voice, bool flies) {
   }
 
   if (!flies) {
-    Object &trail = object.addChild(std::make_unique<Object>("trail"));
+    Object& trail = object.addChild(std::make_unique<Object>("trail"));
     trail.add<Trail>().mark = marks->child(sea ? "wake" : "dust");
     trail.hide();
     unit.YiDongHuiChen = trail;
   }
 
-  Object &badge = object.child("signs")->addChild(std::make_unique<Object>("weapon"));
+  Object& badge = object.child("signs")->addChild(std::make_unique<Object>("weapon"));
   badge.size = {26, 26};
   badge.place = {-42, -45};
   unit.WuQiTuBiao = badge.add<Image>();
   // In the order in which a unit looks its weapon up.
-  for (const char *icon :
+  for (const char* icon :
        {"sword", "spear", "axe", "saber", "staff", "bow", "book", "greatshield", "gun", "claw", "cannon"})
     unit.WuQiTuBiaoKu.push_back(game.pictures.find("paint:item/" + std::string(icon)));
 }

@@ -18,4 +18,4 @@ class Trail : public Component {
 
 // Puts all of it on a template of a unit. Its voice tells what it is made of;
 // `flies` leaves no trail.
-void markUnit(Object &unit, std::string_view voice, bool flies);
+void markUnit(Object& unit, std::string_view voice, bool flies);

@@ -357,6 +357,48 @@ TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
   EXPECT_FALSE(findObject("talk-left")->shown());
 }
 
+TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
+  begin();
+  for (const Ref<VariableController>& unit : manager->PGeneral)
+    if (unit) unit->BeiDongSkill_Tag.fill(0);
+  hero(0).BeiDongSkill_Tag = {36, 43, 44, 106, 0, 0};
+  hero(2).BeiDongSkill_Tag = {44, 36, 0, 0, 0, 0};
+  VariableController& unit = hero(1);
+  const int luck = unit.CS, moves = unit.ChuShi_Locomoyivity, health = unit.health().MaxHp;
+  const float damage = unit.ShangHaiZengJiaLv;
+  manager->QuanJuBeiDong();
+  EXPECT_EQ(unit.CS, luck + 15);
+  const auto helped = [&] {
+    EXPECT_EQ(unit.ChuShi_Locomoyivity, moves + 1);
+    EXPECT_NEAR(unit.ShangHaiZengJiaLv, damage + 0.16f, 0.001f);
+    EXPECT_GE(unit.health().MaxHp, health + 6 * (12 * 10 + 30));
+  };
+  helped();
+  unit.EXP = unit.NEXTEXP;
+  unit.ExpUp();
+  EXPECT_EQ(unit.LV, 13);
+  helped();
+}
+
+TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
+  BattleRequest().write();
+  player.open("scene2");
+  move = findOne<MoveController>();
+  manager = findOne<MainManagerController>();
+  manager->StartZhanDou();
+  for (int presses = 0; presses < 2; ++presses) manager->PlayerSolider_Button();
+  EXPECT_FALSE(move->isKongZhi) << "the first phase has not begun";
+  hand.wait();
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("留在战场");
+  move->tap(hero(1).object());
+  move->ParticularInterFaceShow();
+  move->ParticularInterFaceShow_Exit();
+  EXPECT_TRUE(move->isKongZhi) << "nobody could leave any more";
+}
+
 TEST_F(BattleRules, ACommanderFallsWithAWordAndLeavesAMark) {
   begin();
   PlayerHealth& commander = *findTagged("Enemy").front()->get<PlayerHealth>();

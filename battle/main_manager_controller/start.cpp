@@ -120,6 +120,7 @@ void MainManagerController::ZhanQianDuiHua_3() {
 }
 
 void MainManagerController::ZhengShiKaiShi() {
+  opened = true;
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) moveController->JunLiangUpdate();
   if (!moveController->ZhanDouJinXing) return;  // hunger decided it
@@ -138,6 +139,7 @@ void MainManagerController::ZhengShiKaiShi() {
 }
 
 void MainManagerController::ZhengShiKaiShi_1() {
+  opened = true;
   BoutOver();
   if (!moveController->ZhanDouJinXing) return;
   _BoBao("战斗开始!", "yellow", 1);

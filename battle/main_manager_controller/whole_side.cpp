@@ -19,10 +19,13 @@ struct WholeSide {
   void (*act)(VariableController& unit, const VariableController& holder, int allies);
 };
 
-void addSpeed(VariableController& unit, int cells) { unit.ChuShi_Locomoyivity += cells; }
-void damageBy(VariableController& unit, float part) {
-  unit.ShangHaiZengJiaLv += part;
-  unit.ShuaXinJiNengShangHai();
+// All that is given here lasts for the battle, also when a unit is built anew at its next level.
+void addSpeed(VariableController& unit, int cells) {
+  unit.QTBDMOVE += cells;
+  unit.ChuShi_Locomoyivity += cells;
+}
+void lend(VariableController& unit, int passive, const Bonus& bonus) {
+  unit.bonuses.giveMore(unit, {Giver::passive, passive}, bonus);
 }
 bool oneOf(const VariableController& unit, std::initializer_list<std::string_view> weapons) {
   return std::ranges::find(weapons, unit.WuQiLeiXing) != weapons.end();
@@ -30,9 +33,9 @@ bool oneOf(const VariableController& unit, std::initializer_list<std::string_vie
 
 using V = VariableController;
 constexpr WholeSide passiveRules[] = {
-    {22, WholeSide::allies, [](V& u, const V&, int) { u._DiaoBaoLv += 0.5f; }},
-    {36, WholeSide::allies, [](V& u, const V&, int) { damageBy(u, 0.08f); }},
-    {40, WholeSide::allies, [](V& u, const V&, int) { damageBy(u, 0.05f); }},
+    {22, WholeSide::allies, [](V& u, const V&, int) { lend(u, 22, {.drops = 0.5f}); }},
+    {36, WholeSide::allies, [](V& u, const V&, int) { lend(u, 36, {.damage = 0.08f}); }},
+    {40, WholeSide::allies, [](V& u, const V&, int) { lend(u, 40, {.damage = 0.05f}); }},
     {41, WholeSide::allies, [](V& u, const V&, int) { u.QTBDMP += partOf(u.health().MaxMp, 0.2f); }},
     {43, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 1); }},
     {44, WholeSide::allies,
@@ -40,7 +43,7 @@ constexpr WholeSide passiveRules[] = {
        u.QTBDCS += 5;
        u.CS += u.QTBDCS;
      }},
-    {45, WholeSide::foes, [](V& u, const V&, int) { damageBy(u, -0.05f); }},
+    {45, WholeSide::foes, [](V& u, const V&, int) { lend(u, 45, {.damage = -0.05f}); }},
     {46, WholeSide::foes,
      [](V& u, const V&, int) {
        u.QTBDDEF = -partOf(u.DEF, 0.08f);
@@ -55,44 +58,43 @@ constexpr WholeSide passiveRules[] = {
      }},
     {105, WholeSide::allies,
      [](V& u, const V&, int allies) {
-       u.WuShangJianMianLv += 0.01f * static_cast<float>(allies);
-       u.FaShangJianMianLv += 0.01f * static_cast<float>(allies);
+       const float guard = 0.01f * static_cast<float>(allies);
+       lend(u, 105, {.physicalGuard = guard, .magicGuard = guard});
      }},
     {106, WholeSide::allies,
      [](V& u, const V&, int allies) {
        PlayerHealth& body = u.health();
-       body.CurrentHp = body.MaxHp = saturatingAdd(body.MaxHp, int64_t{u.LV * 10 + 30} * allies);
+       const int more = (u.LV * 10 + 30) * allies;
+       u.QTBDHP = saturatingAdd(u.QTBDHP, more);
+       body.CurrentHp = body.MaxHp = saturatingAdd(body.MaxHp, more);
      }},
     {212, WholeSide::allies,
-     [](V& u, const V& holder, int) {
-       u.ATK = saturatingAdd(u.ATK, holder.LV + 10);
-       u.INT = saturatingAdd(u.INT, holder.LV + 10);
-       u.ShuaXinJiNengShangHai();
-     }},
-    {218, WholeSide::allies, [](V& u, const V&, int) { u._BaoJiShangHaiJiaCheng += 0.15f; }},
-    {225, WholeSide::allies, [](V& u, const V&, int) { u._ZhuangTaiDiKang += 350; }},
+     [](V& u, const V& holder, int) { lend(u, 212, {.ATK = holder.LV + 10, .INT = holder.LV + 10}); }},
+    {218, WholeSide::allies, [](V& u, const V&, int) { lend(u, 218, {.critical = 0.15f}); }},
+    {225, WholeSide::allies, [](V& u, const V&, int) { lend(u, 225, {.resistance = 350}); }},
     {236, WholeSide::allies,
      [](V& u, const V&, int) {
-       if (oneOf(u, {"剑", "枪", "斧", "刀"})) damageBy(u, 0.1f);
+       if (oneOf(u, {"剑", "枪", "斧", "刀"})) lend(u, 236, {.damage = 0.1f});
      }},
     {237, WholeSide::allies,
      [](V& u, const V&, int) {
-       if (oneOf(u, {"弓", "火器", "杖", "火炮"})) damageBy(u, 0.1f);
+       if (oneOf(u, {"弓", "火器", "杖", "火炮"})) lend(u, 237, {.damage = 0.1f});
      }},
     {253, WholeSide::holder, [](V& u, const V&, int) { u.health().HuDun = partOf(u.health().MaxHp, 0.3f); }},
     {273, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 3); }},
 };
 
 void useTrait(V& holder, int trait, const Units& allies, const Units& foes) {
+  const auto lendAll = [trait](const Units& units, const Bonus& bonus) {
+    each(units, [&](V& unit) { unit.bonuses.giveMore(unit, {Giver::trait, trait}, bonus); });
+  };
   if (trait == 192) {
-    each(allies, [](V& unit) { damageBy(unit, 0.08f); });
-    each(foes, [](V& unit) { damageBy(unit, -0.08f); });
+    lendAll(allies, {.damage = 0.08f});
+    lendAll(foes, {.damage = -0.08f});
   } else if (trait == 85) {
-    each(allies, [](V& unit) {
-      unit.FaShangJianMianLv += 0.05f;
-      unit.FaShangJianMianLv += 0.05f;
-    });
-    holder.Locomoyivity = ++holder.ChuShi_Locomoyivity;
+    lendAll(allies, {.magicGuard = 0.1f});
+    addSpeed(holder, 1);
+    holder.Locomoyivity = holder.ChuShi_Locomoyivity;
   } else if (trait == 80) {
     const auto strengthen = [&holder](V& unit, float part) {
       unit.QTBDATK = saturatingAdd(unit.QTBDATK, partOf(holder.ATK, part));

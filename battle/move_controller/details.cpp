@@ -83,7 +83,7 @@ void MoveController::ParticularInterFaceShow() {
 void MoveController::ParticularInterFaceShow_Exit() {
   looks::hide(detailPanel);
   looks::hide(TiShiKuang);
-  isKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
+  isKongZhi = playersPhase();  // also after a victory, when the player walks on
   cue(3);
   if (CurrentRole) InformationShowUpdate(CurrentRole);
 }

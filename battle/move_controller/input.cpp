@@ -296,6 +296,8 @@ void MoveController::setAllColliders(bool on) {
 
 // --- Control ------------------------------------------------------------------------------------------------------
 
+bool MoveController::playersPhase() const { return manager().opened && battlefield().DangQianXingDongFang; }
+
 void MoveController::HuiFuKongZhi() {
   if (battlefield().DangQianXingDongFang) after(1, "HuiFuKongZhi_1");
 }
@@ -315,7 +317,7 @@ void MoveController::GuanBiKongZhi() {
 }
 
 void MoveController::RestKongZhi() {
-  isKongZhi = battlefield().DangQianXingDongFang && SavedText("ZhanDouJinCheng") != "结束";
+  isKongZhi = playersPhase() && SavedText("ZhanDouJinCheng") != "结束";
   ColliderIsTrue("Player");
   looks::hide(CancelButton);
   looks::hide(JiNengDialog);

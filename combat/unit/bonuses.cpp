@@ -16,6 +16,9 @@ void add(VariableController& unit, const Bonus& bonus, int sign) {
   unit.ShangHaiZengJiaLv += static_cast<float>(sign) * bonus.damage;
   unit.WuShangJianMianLv += static_cast<float>(sign) * bonus.physicalGuard;
   unit.FaShangJianMianLv += static_cast<float>(sign) * bonus.magicGuard;
+  unit._BaoJiShangHaiJiaCheng += static_cast<float>(sign) * bonus.critical;
+  unit._DiaoBaoLv += static_cast<float>(sign) * bonus.drops;
+  unit._ZhuangTaiDiKang += sign * bonus.resistance;
   for (size_t slot = 0; slot < bonus.reach.size(); ++slot) unit.AttackRange[slot] += sign * bonus.reach[slot];
   if (bonus.ATK != 0 || bonus.INT != 0 || bonus.damage != 0) unit.ShuaXinJiNengShangHai();
 }
@@ -29,16 +32,19 @@ const Bonus* Bonuses::find(Giver giver) const {
 
 void Bonuses::give(VariableController& unit, Giver giver, const Bonus& bonus) {
   takeBack(unit, giver);
+  giveMore(unit, giver, bonus);
+}
+
+void Bonuses::giveMore(VariableController& unit, Giver giver, const Bonus& bonus) {
   entries_.push_back({giver, bonus});
   add(unit, bonus, 1);
 }
 
 void Bonuses::takeBack(VariableController& unit, Giver giver) {
-  if (const Bonus* bonus = find(giver)) {
-    const Bonus old = *bonus;
-    forget(giver);
-    add(unit, old, -1);
-  }
+  std::vector<Entry> old;
+  std::ranges::copy_if(entries_, std::back_inserter(old), [giver](const Entry& entry) { return entry.giver == giver; });
+  forget(giver);
+  for (const Entry& entry : old) add(unit, entry.bonus, -1);
 }
 
 void Bonuses::forget(Giver giver) {

@@ -1,5 +1,5 @@
-// Temporary bonuses of a unit that will be taken back. Each stands under what gave it, is given once and taken back
-// once, and is given again after the unit's attributes were built anew.
+// Bonuses that a unit has for a time or for this battle. Each stands under what gave it, is taken back as it was given,
+// and is given again after the unit's attributes were built anew.
 #pragma once
 
 #include <array>
@@ -10,7 +10,9 @@ class VariableController;
 struct Bonus {
   int ATK = 0, INT = 0, DEF = 0, MAC = 0, BaoJi = 0;
   float damage = 0, physicalGuard = 0, magicGuard = 0;
-  std::array<int, 12> reach{};  // by skill slot
+  float critical = 0, drops = 0;  // damage of critical hits, chance of loot
+  int resistance = 0;             // against statuses
+  std::array<int, 12> reach{};    // by skill slot
 };
 
 // What gave a bonus: a status, a passive or an equipment trait, by its number.
@@ -24,6 +26,8 @@ class Bonuses {
  public:
   // Replaces what this giver gave before.
   void give(VariableController& unit, Giver giver, const Bonus& bonus);
+  // Adds to what this giver gave before.
+  void giveMore(VariableController& unit, Giver giver, const Bonus& bonus);
   void takeBack(VariableController& unit, Giver giver);
   // Leaves the unit what it has; it will not be taken back.
   void forget(Giver giver);
