@@ -41,15 +41,20 @@ void DamageShow::sound(int clip) const {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 
-// Several at once stand above one another.
+// Several at once stand above one another and rise together.
 void DamageShow::begin() {
   end_ = Game::current().seconds() + freeTime;
+  const Vec2 here = object().place;
   int others = 0;
-  for (const Ref<DamageShow>& other : findAll<DamageShow>())
-    if (other.get() != this && other->end_ > end_ - 0.5f && std::abs(other->object().place.x - object().place.x) < 60 &&
-        std::abs(other->object().place.y - object().place.y) < 150)
-      ++others;
-  object().place.y += 34 * static_cast<float>(std::min(others, 4));
+  for (const Ref<DamageShow>& other : findAll<DamageShow>()) {
+    const Vec2 apart = other->object().place - here;
+    if (other.get() == this || other->end_ <= end_ - 0.5f || std::abs(apart.x) >= 60 || std::abs(apart.y) >= 150)
+      continue;
+    ++others;
+    YouPianYi = other->YouPianYi;
+    ShangPianYi = other->ShangPianYi;
+  }
+  object().place.y += 46 * static_cast<float>(std::min(others, 4));
 }
 
 void DamageShow::Show(int count, int color, bool cs, bool hpAndmp) {

@@ -108,7 +108,9 @@ void MainManagerController::StartZhanDouJieMian() {
     panelPicture->picture = pictures.find("JuDianBeiJing/" + (terrain.empty() ? "null" : terrain));
   }
   if (kind::dungeon() || kind::defence()) looks::hide(CheTuiButton);
-  for (size_t side = 0; side < 2 && QiZhiXianShi.size() > 4; ++side)
-    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[side == 0 ? 0 : flagOf(store().getString("E_ShiLi"))];
+  for (size_t side = 0; side < 2 && QiZhiXianShi.size() > 4; ++side) {
+    const bool players = (side == 0) != kind::defence();
+    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[players ? 0 : flagOf(store().getString("E_ShiLi"))];
+  }
   if (ZhanDouKaiShiJieMian) ZhanDouKaiShiJieMian->set("chuxian", true);
 }
