@@ -20,4 +20,8 @@ void AnimatorManageController::AttackSound(int size) {
   if (size == 0 && store().getInt("EffectSound") == 0) Roal->get<VariableController>()->PlayerSound(0);
 }
 
-COMPONENT(AnimatorManageController, AttackEnemy, AttackSound, RestIdle, Roal, UseMagic)
+void AnimatorManageController::GuanBiWenZiKuang() {
+  if (const Ref<Animator> whole = Roal->get<Animator>()) whole->set("state", false);
+}
+
+COMPONENT(AnimatorManageController, AttackEnemy, AttackSound, GuanBiWenZiKuang, RestIdle, Roal, UseMagic)

@@ -12,6 +12,7 @@ class AnimatorManageController : public Component {
   void AttackEnemy();
   void AttackSound(int size);
   void UseMagic() {}
+  void GuanBiWenZiKuang();
 
   Ref<Object> Roal;  // the unit
   Ref<Animator> anim;

@@ -60,10 +60,11 @@ void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, st
 void ShownBattlefield::fundsChanged() { move().GoldShowUpdate(); }
 void ShownBattlefield::deedsChanged(int place) { manager_.UpdateRoleDamageShow(place); }
 void ShownBattlefield::strengthChanged() { move().showStrength(); }
-// Some have a last word for whoever struck them down.
+// Some have a last word for whoever struck them down. A gate is open now.
 void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {
   const Ref<DuiHuaBoFangController> words = unit.object().get<DuiHuaBoFangController>();
   if (words && attacked) words->enabled = true;
+  if (unit.NameTag == "ChengMen") move().ChengMenKaiQiSE();
 }
 void ShownBattlefield::checkVictory() { move().IsWin(); }
 void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }

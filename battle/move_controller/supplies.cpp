@@ -29,19 +29,21 @@ void starve(const std::vector<Ref<Object>>& side, bool players, double part) {
 }
 
 constexpr const char* noFood = "断粮!";
+std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFood; }
 
 }  // namespace
 
 void MoveController::GoldShowUpdate() {
   const Battlefield& field = battlefield();
   const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
+  const auto food = [this](size_t k, int left) { ZhanDouShaungFangInterText[k]->text = provisions(left); };
   element(2, static_cast<int>(findTagged("Player").size()));
   element(3, static_cast<int>(findTagged("Enemy").size()));
   if (kind::dungeon()) return;
   element(4, field.WanJiaJunZi);
-  element(5, field.WanJiaJunLiang);
+  food(5, field.WanJiaJunLiang);
   element(8, DiRenJunZi);
-  element(10, field.DiRenJunLiang);
+  food(10, field.DiRenJunLiang);
 }
 
 void MoveController::showStrength() {

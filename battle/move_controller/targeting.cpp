@@ -242,6 +242,7 @@ void MoveController::QueRenQuanXiang(VariableController& MuBiao) {
     MuBiao.IsFire = false;
     MuBiao.IsMove = true;
     MuBiao._QuanXiang = true;
+    MuBiao.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
     MuBiao.RoalTags = VariableController::nobody;
     body.StateUpdate();
     MuBiao.XingDongGengXinShow();
