@@ -111,6 +111,7 @@ void sence0::NewGameA() {
 
 void sence0::NewGameB() {
   beginNewGame();
+  settings::fitScreen();  // a new game brings settings of its own
   goTo("senceB");
 }
 

@@ -40,6 +40,7 @@ TEST(Title, LeadsANewPlayerIntoTheGameAndBackIntoIt) {
 
   beginNewGame(player);
   EXPECT_EQ(warehouse::capacity(), 48);
+  EXPECT_EQ(player.text("window-state"), player.game.display.fullScreen ? "全屏" : "窗口");
   start(player);
   EXPECT_FALSE(player.canPress("sence0.NewGameB"));
   EXPECT_EQ(Record("PLAYEY").text("NAME"), "vu");
