@@ -125,6 +125,18 @@ TEST(Objects, ComponentsOfHiddenAndNewObjectsCanBeCalled) {
                            "screen counts 5", "screen starts", "screen pings"}));
 }
 
+TEST(Objects, RestWhileTheyAreHidden) {
+  Stage stage;
+  Probe& probe = stage.probe("p");
+  int frames = 0;
+  probe.act = [&frames](Probe&, const std::string& what) { frames += what == "frame"; };
+  for (const bool shown : {true, false, false, true}) {
+    probe.object().show(shown);
+    stage.game.frame();
+  }
+  EXPECT_EQ(frames, 2);
+}
+
 TEST(Objects, ADestroyedOneIsNotFoundButCanBeReadUntilTheFrameEnds) {
   Stage stage;
   Probe& wall = stage.probe("wall", {3, 4});
@@ -132,7 +144,7 @@ TEST(Objects, ADestroyedOneIsNotFoundButCanBeReadUntilTheFrameEnds) {
   Probe& brick = stage.probe("brick", {1, 0}, wall.object());
   brick.object().setTag("Cell");
   stage.game.frame();
-  wall.after(0.05f, "ping");
+  wall.after(0, "ping");
   brick.after(0.05f, "ping");
   wall.object().moveIn(0.05f, {9, 9}, &brick, "ping");
   destroy(stage.probe("late").object(), 0.05f);

@@ -18,6 +18,7 @@
 #include <random>
 #include <thread>
 
+#include "platform/game.h"
 #include "platform/key.h"
 
 namespace fs = std::filesystem;
@@ -54,6 +55,19 @@ class SaveFileTest : public testing::Test {
     SaveFile save(file, store);
     EXPECT_EQ(save.state(), SaveFile::State::saving);
     return {store.getInt("level"), save.takeNews()};
+  }
+  // What would be left if the running game ended now.
+  int levelAfterACrash() const {
+    const fs::path crashed = folder / "crashed";
+    fs::remove_all(crashed);
+    fs::create_directory(crashed);
+    for (const char* name : {"save", "save-wal"}) {
+      if (fs::exists(folder / name)) fs::copy_file(folder / name, crashed / name);
+    }
+    Store store;
+    SaveFile save(crashed / "save", store);
+    EXPECT_EQ(save.takeNews(), "");
+    return store.getInt("level");
   }
 
   fs::path folder, file;
@@ -133,6 +147,16 @@ TEST_F(SaveFileTest, WritesOnlyWhatChanged) {
   store.setInt("n1", 2);
   save.commit();
   EXPECT_GT(fs::file_size(folder / "save-wal"), size);
+}
+
+TEST_F(SaveFileTest, TheGameSavesAtTheEndOfEveryFrame) {
+  Game game(file);
+  for (int level = 1; level <= 3; ++level) {
+    game.store.setInt("level", level);
+    EXPECT_EQ(levelAfterACrash(), level - 1);
+    game.frame();
+    EXPECT_EQ(levelAfterACrash(), level);
+  }
 }
 
 // A kill is the same on every kind of disk: a thousand of them take one that never lets a program wait.
@@ -270,14 +294,7 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     }
     fillDisk(false);
 
-    // What a crash would leave now: the last frame that was saved.
-    const fs::path crashed = folder / "crashed";
-    fs::create_directory(crashed);
-    for (const char* name : {"save", "save-wal"}) fs::copy_file(folder / name, crashed / name);
-    Store old;
-    SaveFile oldSave(crashed / "save", old);
-    EXPECT_EQ(old.getInt("level"), 1);
-    EXPECT_EQ(oldSave.takeNews(), "");
+    EXPECT_EQ(levelAfterACrash(), 1);  // the last frame that was saved
 
     int frames = 0;
     while (save.state() == SaveFile::State::waiting && ++frames < 1000) save.commit();

@@ -159,6 +159,35 @@ Lines lifeOfACrowd(unsigned seed, bool jumping, int& frames) {
 
 }  // namespace
 
+// A press, a start, a contact, a frame, a delayed call, a move and a clip, all in one frame, which is the scene's last.
+TEST(Time, AFrameHasItsOrder) {
+  Stage stage(R"-(<panel><Probe/><button press="Probe.hear(a press)"/></panel>)-");
+  Probe& probe = stage.probe("p");
+  probe.quiet = true;
+  probe.object().add<BoxCollider>().size = {10, 10};
+  probe.object().add<Animator>().setClips(blows());
+  stage.game.input.movePointer({640, 360});
+  stage.game.input.button(0, true);
+  stage.game.frame();
+  told();
+
+  probe.act = [](Probe&, const std::string& what) {
+    if (what == "frame") story.push_back("its frame");
+  };
+  probe.object().get<Animator>()->set("state", 1);
+  probe.object().moveIn(0, {0, 0}, &probe, "hear", std::string("a move"));
+  probe.after(0, "hear", std::string("a delayed call"));
+  createObject("wall").add<BoxCollider>().size = {10, 10};
+  stage.probe("new", {99, 99});
+  stage.game.input.button(0, false);
+  stage.game.scenes.load("Consent");
+  told();
+  stage.game.frame();
+  EXPECT_EQ(told(), (Lines{"panel hears a press", "new starts", "p touches wall", "its frame", "p hears a delayed call",
+                           "p hears a move", "p counts 1"}));
+  EXPECT_FALSE(findOne<Probe>());
+}
+
 TEST(Time, AJumpLeavesOutOnlyFramesInWhichNothingHappens) {
   int jumps = 0, frames = 0;
   for (const unsigned seed : {1, 2, 3, 4, 631, 934, 2094, 2185, 2303}) {
