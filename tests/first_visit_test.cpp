@@ -120,3 +120,43 @@ TEST(FirstVisit, GoesOnWithARebirthThatWasLeft) {
   answer(player, 1);
   EXPECT_TRUE(player.sees("好的,第一题"));
 }
+
+namespace {
+
+// Presses what a new player would press next; false when the town is open to him.
+bool goOn(Player& player) {
+  for (const char* way : {"YongHuYinSi.TongYi", "sence0.StartGame", "sence0.NewGameB", "sence0.NewGameA",
+                          "FuBenWaiShiJian_YouXiBeiJingJieShao.turnOver", "FuBenWaiShiJian_YouXiBeiJingJieShao.JieShu"}) {
+    if (player.canPress(way)) return player.press(way);
+  }
+  if (const auto questions = findOne<FuBenWaiShiJian_0>()) {
+    const bool naming = questions->DangQianWenTiTag == 8;
+    if (naming) questions->ShuRuKuang->setText("小明");
+    answer(player, naming ? 4 : 1);
+    return true;
+  }
+  for (const char* page : {"hide message", "hide newcomer"})
+    if (player.canPress(page)) return player.press(page);
+  const bool arrived = player.canPress("sceneB.BatterInterface_Open");
+  player.wait(0.5f);
+  return !arrived || !player.canPress("sceneB.BatterInterface_Open");
+}
+
+}  // namespace
+
+TEST(FirstVisit, CanBeLeftAnywhereOnTheWayToTheTown) {
+  int way = 0;
+  for (int left = 0; left <= way; ++left) {
+    SCOPED_TRACE("left after " + std::to_string(left));
+    Player player;
+    player.open("Consent");
+    for (int step = 0; step < left; ++step) goOn(player);
+    player.open("Consent");
+    int steps = 0;
+    while (steps < 100 && goOn(player)) ++steps;
+    if (left == 0) way = steps;
+    EXPECT_LT(steps, 100);
+    EXPECT_EQ(SavedText("PLAYEY_DaTa_NAME"), "小明");
+    EXPECT_EQ(ownCharacter::storyTold(), 1);
+  }
+}
