@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -44,7 +43,7 @@ Picture figure(std::string_view tag, int roster) {
 
 Picture thing(std::string_view name) { return picture("ZhuangBei/EQUIP/", name); }
 
-Color gearColor(std::string_view quality, float refine) { return worthOf(quality, refine).color; }
+Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
 
 Color itemColor(std::string_view quality) {
   if (quality == "高级") return {0, 255, 0, 255};

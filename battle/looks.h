@@ -18,8 +18,8 @@ Picture figure(std::string_view tag, int roster);
 // The icon of an item or piece of gear, by its display name.
 Picture thing(std::string_view name);
 
-// What a piece of gear is worth, as a colour: by its quality, else by how far it is refined (in percent).
-Color gearColor(std::string_view quality, float refine);
+// A colour as it can be read on the dark ground of panels.
+Color onWood(Color color);
 // The colour of an item's quality word.
 Color itemColor(std::string_view quality);
 

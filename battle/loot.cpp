@@ -48,6 +48,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const std::string& Equiptag, int QiangHua, 
       if (rare || quality == "传承" || quality == "神器") looks::show(sparkle);
     }
   }
+  WuPinNameText->color = looks::onWood(WuPinNameText->color);
   sprite->picture = looks::thing(name);
   if (!sprite->picture) destroy(object());
 }
@@ -72,7 +73,7 @@ void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {
     BaoCunDaoCangKu(WuPinTag);
   } else {
     takenAway();
-    move.cue(isGear(WuPinZhongLei) || WuPinZhongLei != "货币" ? 19 : 18);
+    move.DaoJuShiQuSE();
   }
   vanish();
 }

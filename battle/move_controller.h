@@ -169,6 +169,7 @@ class MoveController : public Component {
       douJiChangJiangPai = 0;
   std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons picked up
   std::string HuoDeWuPinZongHe, HuoDeZhuangBeiText;
+  Ref<Text> outcome;
   Ref<JieSuanLan> jieSuanLan;
   int JiuZhi_WeiZhi = 0, JiuZhi_JiaGe = 0;
   bool GuHuoButtonAnXia = false;
@@ -268,6 +269,7 @@ class MoveController : public Component {
 
   bool pressed_ = false, dragged_ = false;  // a press on the field that may become a tap
   Vec2 pressedAt_;
+  Ref<VariableController> described_;  // whom the information bar shows
   int tookStamina_ = 1;   // what the last move cost
   int waited_ = 0;        // for skills that are still on their way
   bool settled_ = false;  // the battle's rewards are paid

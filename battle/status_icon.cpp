@@ -10,7 +10,7 @@ void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
 
 void ZhuangTaiTuBiao::XuanZeZhuangTai() {
   if (!moveController) return;
-  ZhuangTaiJieShao = statusText(ZhuangTaiTag);
+  ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
   moveController->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 

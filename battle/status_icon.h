@@ -12,7 +12,7 @@ class ZhuangTaiTuBiao : public Component {
   void TuPianJiaZai(const std::string& name);
   void XuanZeZhuangTai();
 
-  int ZhuangTaiTag = -1;
+  int ZhuangTaiTag = -1;  // none: it counts the hits of the last attack
   Ref<Text> ZhuangTaiName, ZhuangTaiCengShu;
   Ref<Image> ZhaungTaiTuPian;
   Ref<MoveController> moveController;

@@ -69,8 +69,8 @@ class Zhang_1 : public Component {
   static const TagPool& soldiers(std::string_view kind, int level);
 
  private:
-  bool nobodyOn(Vec2 cell) const;
-  Vec2 freeNear(Vec2 cell) const;
+  // Towers and gates may stand on a wall; nobody else stands in what bars the way.
+  Vec2 freeNear(Vec2 cell, bool onWalls) const;
   bool luckyForHouse() const;
   Side owner() const;
   std::string lastDungeonUnit_;

@@ -1,16 +1,18 @@
 // Everything about one unit: the detail panel, and the card of a piece of its gear.
 #include <array>
+#include <charconv>
 
 #include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "inventory/quality.h"
 #include "platform/numbers.h"
 #include "store/record.h"
 
 namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
-std::string percent(double part) { return std::to_string(whole(part * 100)) + "%"; }
+std::string percent(float part) { return std::to_string(whole(part * 100)) + "%"; }
 
 // The lines of the text area; the attribute tab leaves some out.
 std::string attributes(const VariableController& u, bool all) {
@@ -27,7 +29,7 @@ std::string attributes(const VariableController& u, bool all) {
                         {"物理防御:", std::to_string(u.DEF)},
                         {"法术防御:", std::to_string(u.MAC)},
                         {"暴击率:", std::to_string(u.CS) + "%"},
-                        {"暴击伤害:", percent(double{u._BaoJiShangHaiJiaCheng} + 1.5)},
+                        {"暴击伤害:", std::to_string(whole((double{u._BaoJiShangHaiJiaCheng} + 1.5) * 100)) + "%"},
                         {"移动力:", std::to_string(u.ChuShi_Locomoyivity)},
                         {"技能伤害加成:", percent(u.ShangHaiZengJiaLv - 1)},
                         {"物伤减免率:", percent(u.WuShangJianMianLv)},
@@ -61,30 +63,35 @@ Worn worn(const VariableController& u, size_t part) {
 
 // A number with as many decimals as it needs.
 std::string decimal(float value) {
-  std::string text = std::to_string(value);
-  text.erase(text.find_last_not_of('0') + 1);
-  if (text.ends_with('.')) text.pop_back();
-  return text;
+  char digits[32];
+  return {digits, std::to_chars(digits, digits + sizeof digits, value).ptr};
 }
+
+// The hint box stands over the field, or in the free corner of the detail panel.
+constexpr Vec2 overField{0, 120}, inDetails{518, -238};
 
 }  // namespace
 
 void MoveController::ParticularInterFaceShow() {
+  if (described_) CurrentRole = described_->object();
   if (!CurrentRole) return;
   cue(2);
   Idel();
-  const VariableController& unit = *CurrentRole->get<VariableController>();
-  UpdateRoleParticular(unit);
-  WareHouse_Open(unit);
+  WareHouse_Open(*CurrentRole->get<VariableController>());
   looks::hide(EquipInformationImage);
+  looks::hide(TiShiKuang);
+  if (TiShiKuang) TiShiKuang->place = inDetails;
   looks::show(detailPanel);
 }
 
 void MoveController::ParticularInterFaceShow_Exit() {
   looks::hide(detailPanel);
   looks::hide(TiShiKuang);
-  isKongZhi = playersPhase();  // also after a victory, when the player walks on
+  if (TiShiKuang) TiShiKuang->place = overField;
+  isKongZhi = !ZhanDouJinXing && playersPhase();  // after a victory the player walks on
+  HuiFuKongZhi_1();
   cue(3);
+  if (CurrentPlayer) CurrentRole = CurrentPlayer;  // whoever was looked at, the orders are for the chosen one
   if (CurrentRole) InformationShowUpdate(CurrentRole);
 }
 
@@ -132,7 +139,7 @@ void MoveController::WareHouse_Open(const VariableController& unit) {
     const GearRecord gear(piece.tag);
     EquipRarity[part]->object().show(!gear.name().empty());
     EquipmentPicture[part]->picture = looks::thing(gear.name());
-    EquipRarity[part]->tint = looks::gearColor(gear.quality(), static_cast<float>(whole(piece.refine)));
+    EquipRarity[part]->tint = worthOf(gear.quality(), static_cast<float>(whole(piece.refine))).color;
   }
   UpdateRoleParticular(unit);
 }
@@ -159,20 +166,13 @@ void MoveController::CurrentEquipment(const std::string& EquipmentType) {
   const GearRecord gear(Equiptag);
   const bool dungeon = kind::dungeon();
   const std::string& quality = gear.quality();
-  const Color color = looks::gearColor(quality, refine);
-  const std::string grade = gear.precious() ? quality
-                            : refine <= 70  ? "垃圾"
-                            : refine <= 90  ? "普通"
-                            : refine <= 100 ? "精良"
-                            : refine <= 120 ? "高级"
-                            : refine <= 135 ? "稀有"
-                                            : "罕见";
+  const Worth worth = worthOf(quality, refine);
   const std::string refined = "<color=white>" + decimal(refine) + "%</color>";
   const auto line = [this](size_t k, const std::string& text) { EquipmentIntroductionText[k]->text = text; };
-  EquipmentIntroductionText[0]->color = EquipmentIntroductionText[2]->color = color;
+  EquipmentIntroductionText[0]->color = EquipmentIntroductionText[2]->color = looks::onWood(worth.color);
   line(0, gear.name() + (dungeon ? "" : " +" + std::to_string(stars)));
   line(1, gear.kind() + "<" + gear.type() + ">");
-  line(2, dungeon ? quality + "<" + refined + ">" : grade + "-" + refined);
+  line(2, dungeon ? quality + "<" + refined + ">" : std::string(worth.word) + "-" + refined);
   const float scale = refine / 100, starred = dungeon ? scale : scale * (static_cast<float>(stars) * 0.1f + 1);
   const auto scaled = [&gear](const char* field, float by) {
     return std::to_string(whole(by * static_cast<float>(gear.integer(field))));

@@ -7,6 +7,7 @@
 #include "battle/party.h"
 #include "battle/status_icon.h"
 #include "combat/unit/statuses.h"
+#include "inventory/quality.h"
 #include "platform/game.h"
 
 namespace {
@@ -33,6 +34,11 @@ void MoveController::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   if (!CurrentShow) return looks::hide(ShowImage);
   const Ref<VariableController> found = CurrentShow->get<VariableController>();
   if (!found) return;
+  if (!(described_ == found)) {
+    described_ = found;
+    DangQianXuanZeDeBeiDong = 99;
+    looks::hide(BeiDongJieShaoKuang);
+  }
   VariableController& unit = *found;
   const PlayerHealth& body = unit.health();
   unit.CS = std::max(unit.CS, 0);
@@ -90,7 +96,7 @@ void MoveController::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& Zhuang
   WenZi.text.clear();
   if (ZhuangBeiTag.empty()) return;
   const GearRecord gear(ZhuangBeiTag);
-  WenZi.color = looks::gearColor(gear.quality(), static_cast<float>(JingLian));
+  WenZi.color = looks::onWood(worthOf(gear.quality(), static_cast<float>(JingLian)).color);
   WenZi.text = gear.name() + (kind::dungeon() ? "" : " +" + std::to_string(QiangHua));
 }
 
@@ -107,14 +113,13 @@ void MoveController::StateUpdateShow(const VariableController& variable,
     icon.ZhuangTaiName->text = name;
     icon.ZhuangTaiCengShu->text = std::to_string(layers);
     icon.TuPianJiaZai(name);
+    icon.moveController = *this;
     return icon;
   };
   for (size_t status = 0; status < _state.size(); ++status) {
     const std::string_view name = statusTable[status].name;
     if (_state[status] < 1 || name.empty()) continue;
-    ZhuangTaiTuBiao& icon = add(std::string(name), _state[status]);
-    icon.moveController = *this;
-    icon.ZhuangTaiTag = static_cast<int>(status);
+    add(std::string(name), _state[status]).ZhuangTaiTag = static_cast<int>(status);
   }
   if (variable.LianJiCiShu >= 2) add("连击", variable.LianJiCiShu);
 }
@@ -171,8 +176,7 @@ void MoveController::BeiDongButton(int tag) {
   }
   if (tag < 0 || tag > 5) return;
   DangQianXuanZeDeBeiDong = tag;
-  const Ref<Object>& shown = CurrentPlayer ? CurrentPlayer : CurrentRole;
-  const int passive = shown ? shown->get<VariableController>()->BeiDongSkill_Tag[size_t(tag)] : 0;
+  const int passive = described_ ? described_->BeiDongSkill_Tag[size_t(tag)] : 0;
   BeiDongJieShaoText[6]->text = passive != 0 ? std::string(passiveText(passive)) : "?";
   looks::show(BeiDongJieShaoKuang, passive != 0);
   constexpr float places[] = {-163, -60, 14, 104, 191};

@@ -303,7 +303,7 @@ void MoveController::HuiFuKongZhi() {
 }
 
 void MoveController::HuiFuKongZhi_1() {
-  if (!battlefield().DangQianXingDongFang || !ZhanDouJinXing) return;
+  if (!playersPhase() || !ZhanDouJinXing) return;
   // The next move would sweep away what is still in the air.
   if (!findTagged("Skill").empty() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
   waited_ = 0;

@@ -8,6 +8,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "combat/verbs.h"
+#include "platform/game.h"
 #include "store/account.h"
 #include "store/record.h"
 
@@ -64,7 +65,8 @@ void MoveController::decide(bool won) {
   sibling<EnemyAI>()->AIZhiXingKaiGuan = false;
   if (!kind::dungeon()) won ? winCampaign() : loseCampaign();
   SavedText("ZhanDouJinCheng") = "结束";
-  SavedText("ZhanDouJieGuo") = won ? "战斗胜利" : "战斗失败";
+  SavedText("ZhanDouJieGuo") = outcome->text = won ? "战斗胜利" : "战斗失败";
+  outcome->color = Game::current().theme.color(won ? "gold" : "bad");
   if (won && !kind::dungeon()) {
     JueSeKongZhi = true;
     ResetKongZhi();

@@ -135,7 +135,7 @@ void Zhang_1::ChuangJianDiRen() {
 Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
   const Ref<Object> from = battlefield().unitTemplate(order.tag);
   if (!from) return {};
-  const Vec2 place = freeNear(Point(order.place));
+  const Vec2 place = freeNear(Point(order.place), order.machine);
   VariableController& unit = spawnUnit({.from = from,
                                         .side = order.side == Side::player ? "Player" : "Enemy",
                                         .place = place,

@@ -5,6 +5,7 @@
 #include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/reach.h"
 #include "battle/zhang_1.h"
 #include "platform/random.h"
 
@@ -97,17 +98,17 @@ Vec2 Zhang_1::DiLao_WanJiaJinGong(int PointsTag) {
   return cell;
 }
 
-bool Zhang_1::nobodyOn(Vec2 cell) const {
-  return std::ranges::none_of(findAll<VariableController>(),
-                              [&](const auto& unit) { return !unit->fallen() && unit->place() == cell; });
-}
-
 // The cell itself, or the first free one around it, in the order in which moves try them; else the nearest free one.
-Vec2 Zhang_1::freeNear(Vec2 cell) const {
+Vec2 Zhang_1::freeNear(Vec2 cell, bool onWalls) const {
   const Vec2 high{static_cast<float>(_mainManagerController->DiTuKuan) * 100,
                   static_cast<float>(_mainManagerController->DiTuChang) * 100};
+  std::vector<Vec2> taken;
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (!unit->fallen()) taken.push_back(unit->place());
+  if (!onWalls) addPlaces(taken, "SceneObject");
   const auto good = [&](Vec2 place) {
-    return place.x >= 0 && place.y >= 0 && place.x < high.x && place.y < high.y && nobodyOn(place);
+    return place.x >= 0 && place.y >= 0 && place.x < high.x && place.y < high.y &&
+           std::ranges::find(taken, place) == taken.end();
   };
   for (const Vec2 way : {Vec2{0, 0}, Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}, Vec2{-100, 100},
                          Vec2{-100, -100}, Vec2{100, 100}, Vec2{100, -100}})

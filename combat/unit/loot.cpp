@@ -19,6 +19,7 @@ Vec2 scattered(float reach = 2) { return {100 * rng().between(-reach, reach), 10
 Vec2 close() { return {100.0f * static_cast<float>(between(-1, 0)), 100.0f * static_cast<float>(between(-1, 0))}; }
 
 void drop(const VariableController& from, std::string_view tag, int count, Vec2 aside, int stars = 0) {
+  if (count < 1) return;  // weak enemies have none to give
   battlefield().dropLoot(tag, stars, count, from.side(), from.place() + aside);
 }
 void dropCoins(const VariableController& from, std::string_view tag, int count, Vec2 aside) {

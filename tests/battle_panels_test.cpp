@@ -1,0 +1,98 @@
+// What a battle tells about its units, as the player reads it.
+#include <gtest/gtest.h>
+
+#include "battle/status_icon.h"
+#include "combat/spawn_unit.h"
+#include "store/record.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
+#include "tests/player.h"
+
+namespace {
+
+class BattlePanels : public testing::Test {
+ protected:
+  BattlePanels() {
+    BattleRequest().write();
+    store().setInt("YiZhanDouJieDian_7", 1);  // nobody has anything to say
+    player.open("scene2");
+    move = findOne<MoveController>();
+    findOne<MainManagerController>()->StartZhanDou();
+    hand.wait();
+    hero = findOne<MainManagerController>()->PGeneral[1];
+  }
+
+  Player player;
+  BattlePlayer hand{1};
+  Ref<MoveController> move;
+  Ref<VariableController> hero;
+};
+
+}  // namespace
+
+TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {600, 700}, .level = 5});
+  foe.BeiDongSkill_Tag[0] = 66;
+  move->tap(hero->object());
+  const std::string own = hero->NameShow;
+  move->InformationShowUpdate(foe.object());  // as when something hits it
+  player.press("MainManagerContrller/MoveController.BeiDongButton(0)");
+  EXPECT_EQ(player.text("passive-text"), passiveText(66));
+  player.press("MoveController.ParticularInterFaceShow");
+  EXPECT_TRUE(player.sees(foe.NameShow + " LV:5"));
+  player.press("MainManagerContrller/MoveController.XuanZeJiNengJieShao(0)");
+  EXPECT_TRUE(player.sees("技能威力:"));
+  player.press("hide hint");
+  player.press("MoveController.ParticularInterFaceShow_Exit");
+  EXPECT_EQ(player.text("info-name"), own);
+  EXPECT_TRUE(move->isKongZhi);
+  player.press("MainManagerContrller/MoveController.FireRange(0)");  // the orders are still for the chosen one
+  EXPECT_FALSE(findTagged("AttackGeZi").empty());
+}
+
+TEST_F(BattlePanels, StatusesStandInARow) {
+  hero->_state.fill(0);
+  hero->_state[3] = 2;
+  hero->_state[22] = hero->_state[41] = 1;
+  hero->_state[4] = -1;
+  hero->LianJiCiShu = 2;
+  for (int twice = 0; twice < 2; ++twice) move->InformationShowUpdate(hero->object());
+  ASSERT_EQ(move->jnlist.size(), 3u);
+  const std::pair<const char*, const char*> shown[] = {{"中毒", "2"}, {"霸体", "1"}, {"连击", "2"}};
+  for (size_t k = 0; k < 3; ++k) {
+    EXPECT_EQ(move->jnlist[k]->ZhuangTaiName->text, shown[k].first);
+    EXPECT_EQ(move->jnlist[k]->ZhuangTaiCengShu->text, shown[k].second);
+    EXPECT_EQ(move->jnlist[k]->object().place.x, 40 * static_cast<float>(k));
+  }
+  player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
+  EXPECT_TRUE(player.sees("上次攻击命中的次数"));
+}
+
+TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
+  hero->_XiXueLv = 0.29f;
+  hero->ShengMing = 256;
+  hero->WeaponJingLian = 70.5f;
+  hero->WeaponQiangHua = 3;
+  move->CurrentRole = hero->object();
+  move->InformationShowUpdate(hero->object());
+  player.press("MoveController.ParticularInterFaceShow");
+  EXPECT_TRUE(player.sees("吸血率:29%"));
+  EXPECT_EQ(player.text("detail-vigour"), "???");
+  player.press("MainManagerContrller/MoveController.CurrentEquipment(Weapontag)");
+  EXPECT_TRUE(player.sees("普通-70.5%"));
+  EXPECT_TRUE(player.text("gear-name").ends_with(" +3"));
+}
+
+TEST_F(BattlePanels, AWonFieldCanBeWalkedAndLeft) {
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  EXPECT_TRUE(player.sees("战斗胜利"));
+  player.pressText("留在战场");
+  move->tap(hero->object());
+  player.press("MoveController.ParticularInterFaceShow");
+  player.press("MoveController.ParticularInterFaceShow_Exit");
+  EXPECT_TRUE(move->isKongZhi);
+  player.pressText("清点战果");
+  EXPECT_TRUE(player.sees("离开战场"));
+}
