@@ -134,13 +134,12 @@ Vec2 FieldCamera::viewFrom(Vec2 anchor) {
   const Battlefield& field = battlefield();
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2;
-  // The bars above and below cover a part of the view, so it may go on a little there.
+  // The bars above and below and the small map cover a part of the view, so it may go on there.
   const auto within = [](float at, float low, float high) {
     return low > high ? (low + high) / 2 : std::clamp(at, low, high);
   };
-  const float above = half.y * 0.17f, below = half.y * 0.42f;
-  const float beside = half.x * 0.12f;
-  return {within(anchor.x, half.x - 50 - beside / 4, static_cast<float>(field.mapW) * 100 - 50 - half.x + beside),
+  const float above = half.y * 0.17f, below = half.y * 0.42f, left = half.x * 0.03f, right = half.y * 0.5f;
+  return {within(anchor.x, half.x - 50 - left, static_cast<float>(field.mapW) * 100 - 50 - half.x + right),
           within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
 }
 
