@@ -50,6 +50,19 @@ TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
   EXPECT_FALSE(findTagged("AttackGeZi").empty());
 }
 
+TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  move->tap(hero->object());
+  move->FireRange(0);
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
+    EXPECT_FALSE(move->HuiHeAnNiu->shown());
+    for (const Ref<Object>& cell : findTagged(tag))
+      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  }
+  hand.wait();
+  EXPECT_TRUE(move->HuiHeAnNiu->shown());
+}
+
 TEST_F(BattlePanels, StatusesStandInARow) {
   hero->_state.fill(0);
   hero->_state[3] = 2;

@@ -308,6 +308,8 @@ void MoveController::HuiFuKongZhi_1() {
   if (!findTagged("Skill").empty() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
   waited_ = 0;
   isKongZhi = true;
+  // Nothing else is open: the next one, or the end of the round.
+  if (JueSeKongZhi && !JiNengShiFang && JiNengDialog && !JiNengDialog->shown()) showRoundButton(true);
 }
 
 void MoveController::GuanBiKongZhi() {
