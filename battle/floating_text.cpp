@@ -119,10 +119,10 @@ void DamageShow::onFrame() {
 
 void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
   Random& chance = Game::current().looks;
-  // Several at once begin above one another, and what was learned above the words.
-  lift_ = color == shown::experience ? 80 : 40;
+  // Several at once begin above one another, and what was learned below the words.
+  lift_ = color == shown::experience ? 0 : 40;
   for (const Ref<DamgeShowA>& other : findAll<DamgeShowA>())
-    if (other.get() != this && other->startTime > Game::current().seconds() - 0.4f &&
+    if (lift_ > 0 && other.get() != this && other->startTime > Game::current().seconds() - 0.4f &&
         distance(other->sunrise, Point) < 60)
       lift_ = std::max(lift_, other->lift_ + 34);
   const auto draw = [&chance](int a, int b) { return static_cast<float>(chance.between(a, b)); };
