@@ -36,6 +36,9 @@ class EnemyAI : public Component {
   void RecentlyEnemyControlle();  // whom it hits
   void JiNengZhiXing();
 
+  // The way to a cell, step by step over those that the unit can reach. Units go straight and do not need it.
+  void Navigations(Vec2 ZhongDianPoint);
+
   bool AIZhiXingKaiGuan = false;  // off once the battle is decided
   Units Roles;                    // those that it plays in this phase
   int ActionNumber = 0;
@@ -46,6 +49,7 @@ class EnemyAI : public Component {
   bool XURUO = false;  // the unit is weak, and would rather help itself
   std::vector<int> skills;
   std::vector<Vec2> MoveGeZi, AttackGeZi;  // the cells that it can reach, and those that its skill reaches
+  std::vector<Vec2> Pos;                   // the steps of the last way
   float YiDongSuDu = 1000;
   Ref<Object> EnemyHC;  // where the enemy began
 

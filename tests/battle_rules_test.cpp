@@ -331,6 +331,16 @@ TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
   EXPECT_EQ(body.CurrentHp, std::min(body.MaxHp, before + potion));
 }
 
+TEST_F(BattleRules, AWayLeadsAroundWhatStandsThere) {
+  begin();
+  EnemyAI& enemy = *findOne<EnemyAI>();
+  enemy.CurrentRole = foe({900, 700}).object();
+  enemy.Locomotivity = 4;
+  enemy.MoveGeZi = {{900, 700}, {900, 800}, {800, 800}, {700, 800}, {700, 700}};
+  enemy.Navigations({700, 700});
+  EXPECT_EQ(enemy.Pos, (std::vector<Vec2>{{900, 800}, {800, 800}, {700, 800}, {700, 700}}));
+}
+
 TEST_F(BattleRules, NightHidesWholeUnits) {
   begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
   for (const Ref<Object>& foe : findTagged("Enemy")) {

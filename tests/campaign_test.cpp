@@ -9,6 +9,7 @@
 #include "hub/scene_b.h"
 #include "platform/controls.h"
 #include "store/cost.h"
+#include "tests/battle_player.h"
 #include "tests/campaign.h"
 #include "tests/stage.h"
 
@@ -119,6 +120,30 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("今天都出过战了"));
   player.choose(4);
   EXPECT_TRUE(player.canPress(attackHere)) << "the front has moved";
+}
+
+TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
+  Campaign player;
+  player.resume();
+  for (const int place : {0, 1}) roster::Member(place).level() = 12;
+  player.choose(100);
+  player.press(attackHere);
+  player.wait(0.4f);
+  player.press("ChuangGuanController.QueRenButton");
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  player.wait(1);
+  player.press("hide lesson");
+  player.press("MainManagerController.StartZhanDou");
+  BattlePlayer hand(1);
+  ASSERT_TRUE(hand.play());
+  player.wait(3);
+  player.press("MoveController.HuoQuZhanChangDiaoLuoSuoYouDaoJu");
+  player.press("MainManagerController.GuanQiaJieSuanButton");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  player.wait(1);
+  EXPECT_TRUE(run::Node(100).ours());
+  EXPECT_GT(run::soldiersKilled(), 0);
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 }
 
 TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {

@@ -234,3 +234,22 @@ void EnemyAI::JiNengZhiXing() {
   AttackGeZi.clear();
   next(1.5f);
 }
+
+void EnemyAI::Navigations(Vec2 ZhongDianPoint) {
+  Pos.clear();
+  const VariableController* who = unit();
+  Vec2 here = who ? who->place() : ZhongDianPoint;
+  std::vector<Vec2> visited{here};
+  const auto in = [](const std::vector<Vec2>& cells, Vec2 cell) {
+    return std::ranges::find(cells, cell) != cells.end();
+  };
+  for (int step = 0; step < 2 * Locomotivity && here != ZhongDianPoint; ++step) {
+    std::vector<Vec2> open;
+    for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
+      if (in(MoveGeZi, here + way) && !in(visited, here + way)) open.push_back(here + way);
+    if (open.empty()) return;
+    here = *std::ranges::min_element(open, {}, [&](Vec2 cell) { return distance(cell, ZhongDianPoint); });
+    Pos.push_back(here);
+    visited.push_back(here);
+  }
+}
