@@ -96,12 +96,13 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   EXPECT_TRUE(player.text("gear-name").ends_with(" +3"));
 }
 
-TEST_F(BattlePanels, AWonFieldCanBeWalkedAndLeft) {
-  battlefield()._bossCunHuo = false;
+TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
+  battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
   player.wait(2.5f);
-  EXPECT_TRUE(player.sees("战斗胜利"));
+  EXPECT_TRUE(player.sees("战斗失败"));
   player.pressText("留在战场");
+  EXPECT_TRUE(hero->IsMove && !hero->IsFire);
   move->tap(hero->object());
   player.press("MoveController.ParticularInterFaceShow");
   player.press("MoveController.ParticularInterFaceShow_Exit");

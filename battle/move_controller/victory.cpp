@@ -169,9 +169,10 @@ void MoveController::ResetKongZhi() {
 
 void MoveController::ZhanDouJieShuChuXian() { looks::show(GameOver); }
 
-// The player walks on over the field that he has won.
+// The player walks on over the field, but the fight is over.
 void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
+  ResetKongZhi();
   isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang = true;
 }
 
