@@ -253,8 +253,7 @@ class MoveController : public Component {
   // Supplies.
   void popUp(size_t element, const std::string& text);
   // Panels.
-  void showPortrait(Image& image, const VariableController& unit) const;
-  void showWeaponIcons(const std::string& type);
+  void closePassive();
   // The end.
   void winCampaign();
   void loseCampaign();

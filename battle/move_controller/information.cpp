@@ -36,8 +36,7 @@ void MoveController::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   if (!found) return;
   if (!(described_ == found)) {
     described_ = found;
-    DangQianXuanZeDeBeiDong = 99;
-    looks::hide(BeiDongJieShaoKuang);
+    closePassive();
   }
   VariableController& unit = *found;
   const PlayerHealth& body = unit.health();
@@ -169,11 +168,13 @@ void MoveController::JinengShow() {
   looks::show(JiNengWuQiTuBiao[iconOf(GearRecord(unit.Weapontag).type()).orders], own);
 }
 
+void MoveController::closePassive() {
+  DangQianXuanZeDeBeiDong = 99;
+  looks::hide(BeiDongJieShaoKuang);
+}
+
 void MoveController::BeiDongButton(int tag) {
-  if (tag == DangQianXuanZeDeBeiDong) {
-    DangQianXuanZeDeBeiDong = 99;
-    return looks::hide(BeiDongJieShaoKuang);
-  }
+  if (tag == DangQianXuanZeDeBeiDong) return closePassive();
   if (tag < 0 || tag > 5) return;
   DangQianXuanZeDeBeiDong = tag;
   const int passive = described_ ? described_->BeiDongSkill_Tag[size_t(tag)] : 0;

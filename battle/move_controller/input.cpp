@@ -262,8 +262,9 @@ void MoveController::QuXiaoXuanZhong() {
   }
   JueSeKongZhi = true;
   JiNengShiFang = false;
-  for (const Ref<Object>& shown : {JiNengDialog, ShowImage, RoleImage, BeiDongJieShaoKuang, XuanZhongKuang,
-                                   ShiQuWuPinButton, QuanXiangButton, manager().FanHuiImage})
+  closePassive();
+  for (const Ref<Object>& shown : {JiNengDialog, ShowImage, RoleImage, XuanZhongKuang, TiShiKuang, ShiQuWuPinButton,
+                                   QuanXiangButton, manager().FanHuiImage})
     looks::hide(shown);
   SavedInt("FanHui") = 0;
   looks::show(manager()._FanHuiButton);

@@ -88,7 +88,7 @@ void MoveController::chooseTarget(Object& tile) {
   JiNengShiFang = false;
   SkillsIntroduceInterface_Exit();
   turnTo(*unit, tile.worldPlace().x);
-  looks::hide(BeiDongJieShaoKuang);
+  closePassive();
   if (!AttacksState) return;
   unit->setState(SetState::IDLE);
   looks::hide(XuanZhongKuang);
@@ -131,7 +131,7 @@ void MoveController::confirmAttack(Object& tile) {
   AttackStar();
   for (const char* tag : {"Enemy", "Player", "SceneObject"}) ColliderIsTrue(tag);
   spendStamina(*unit);
-  looks::hide(BeiDongJieShaoKuang);
+  closePassive();
 }
 
 void MoveController::AttackStar() {
