@@ -191,6 +191,18 @@ void closePanels(MoveController& move) {
   if (move.isKongZhi) move.QuXiaoXuanZhong();
 }
 
+// Sooner or later the player has control, or a panel that leads on.
+bool goesOn(Player& player) {
+  const auto open = [](const char* name) { return findObject(name)->active(); };
+  for (const Tick end = player.game.now() + 36000; player.game.now() < end; player.game.jump()) {
+    const Ref<MoveController> move = findOne<MoveController>();
+    if (!move || move->isKongZhi) return true;
+    for (const char* panel : {"start-panel", "item-list", "skill-list", "detail", "battle-over", "settlement"})
+      if (open(panel)) return true;
+  }
+  return false;
+}
+
 TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
   playSeeds(100, 4, [](uint64_t seed) {
     Random chance(seed);
@@ -205,6 +217,9 @@ TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
     Child child(player, seed);
     for (int actions = 0; actions < 700 && player.game.scenes.current() == "scene2"; ++actions) {
       child.act();
+      if (actions % 50 == 0) {
+        ASSERT_TRUE(goesOn(player)) << "nobody could do anything any more";
+      }
       if (actions != 400 || !move || !move->ZhanDouJinXing) continue;
       findOne<MainManagerController>()->StartZhanDou();
       closePanels(*move);

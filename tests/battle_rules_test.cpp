@@ -406,7 +406,9 @@ TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
   move->tap(hero(1).object());
   move->ParticularInterFaceShow();
   move->ParticularInterFaceShow_Exit();
+  for (int presses = 0; presses < 2; ++presses) manager->PlayerSolider_Button();
   EXPECT_TRUE(move->isKongZhi) << "nobody could leave any more";
+  EXPECT_FALSE(hero(1).IsFire) << "the fight is over";
 }
 
 TEST_F(BattleRules, ACommanderFallsWithAWordAndLeavesAMark) {

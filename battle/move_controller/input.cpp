@@ -320,7 +320,8 @@ void MoveController::GuanBiKongZhi() {
 }
 
 void MoveController::RestKongZhi() {
-  isKongZhi = playersPhase() && SavedText("ZhanDouJinCheng") != "结束";
+  // After the battle it is the end panel that gives control.
+  if (ZhanDouJinXing) isKongZhi = playersPhase();
   ColliderIsTrue("Player");
   looks::hide(CancelButton);
   looks::hide(JiNengDialog);
