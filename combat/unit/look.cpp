@@ -66,8 +66,10 @@ void VariableController::XingDongGengXinShow() {
   }
 }
 
+// In the other side's phase nobody looks spent.
 void VariableController::JueSeYanSeBianHua() {
-  if (WuQiTuBiao) WuQiTuBiao->tint = IsMove || IsFire ? bright : spent;
+  const bool itsPhase = players() == battlefield().DangQianXingDongFang;
+  if (WuQiTuBiao) WuQiTuBiao->tint = IsMove || IsFire || !itsPhase ? bright : spent;
 }
 
 void VariableController::showMarker(int status, bool on) {
