@@ -22,6 +22,11 @@ inline void usualRules() {
   SavedInt("ZhengTiNanDu") = 210;
 }
 
+// The town has told its story and given its first gifts.
+inline void seeTown() {
+  for (const char* told : {"XinShouJiaoCheng", "XinYouXiBeiJingJieShao", "PLAYEY_CSH"}) store().setInt(told, 1);
+}
+
 // A run of chapter 1 on its first day, as far as rules can make it.
 inline void beginRun() {
   usualRules();

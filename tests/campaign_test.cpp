@@ -19,9 +19,7 @@ namespace {
 struct Campaign : Player {
   Campaign() {
     beginNewGame();
-    SavedInt("XinShouJiaoCheng") = 1;
-    SavedInt("XinYouXiBeiJingJieShao") = 1;
-    SavedInt("PLAYEY_CSH") = 1;
+    seeTown();
     SavedInt("ZhanLueDiTuTiShi") = 1;
     SavedInt("ZhanDouZhunBeiTiShi") = 1;
   }

@@ -25,9 +25,7 @@ Piece pieceOf(std::string_view kind, std::string_view type, int level = 1) {
 struct Members : Player {
   Members() {
     beginNewGame();
-    SavedInt("XinShouJiaoCheng") = 1;
-    SavedInt("XinYouXiBeiJingJieShao") = 1;
-    SavedInt("PLAYEY_CSH") = 1;
+    seeTown();
     SavedInt("JueSeXinXiTiShi") = 1;
     beginRun();
     SavedText("DangQianJieMian") = "战役";

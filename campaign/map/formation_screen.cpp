@@ -183,6 +183,8 @@ void ArmyScript::Show() {
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
   TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
+  const bool hunger = run::grain() < 10 * formation::grainUsed();
+  JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
 
   BeiBaoKongJianBuZuTiShi = !formation::roomForLoot();
   ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"

@@ -1,21 +1,20 @@
-// The tavern and the recruitment office of a campaign.
+// What a stronghold of a campaign offers: heroes, soldiers, and grain.
 #include <gtest/gtest.h>
 
 #include <set>
 
 #include "campaign/map/map_screen.h"
 #include "campaign/shops/hiring_screen.h"
+#include "campaign/shops/provisions.h"
 #include "store/legion.h"
 #include "tests/campaign.h"
 
 namespace {
 
-struct Hiring : Player {
-  Hiring() {
+struct Stronghold : Player {
+  Stronghold() {
     beginNewGame();
-    SavedInt("XinShouJiaoCheng") = 1;
-    SavedInt("XinYouXiBeiJingJieShao") = 1;
-    SavedInt("PLAYEY_CSH") = 1;
+    seeTown();
     SavedInt("JiuGuanTiShi") = 1;
     SavedInt("ZhengZhaoSuoTiShi") = 1;
     beginRun();
@@ -53,7 +52,7 @@ TEST(Recruits, AreDrawnFromWhoIsKnown) {
 }
 
 TEST(Recruits, BringTheGearThatWasPaidFor) {
-  Hiring player;
+  Stronghold player;
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
   player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
   EXPECT_EQ(findAll<ZhaoMuLan>().size(), 5u);
@@ -80,7 +79,7 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
 }
 
 TEST(Recruits, CostWhatTheyAsk) {
-  Hiring player;
+  Stronghold player;
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(0)");
   player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian");
   player.press("ZhaoMuLan.XuanZhong");
@@ -103,4 +102,33 @@ TEST(Recruits, CostWhatTheyAsk) {
   EXPECT_EQ(tavern.unit(0), second);
   player.press("hide hiring");
   EXPECT_TRUE(player.canPress("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)")) << "back in the stronghold";
+}
+
+TEST(Provisions, ChangeHandsAtThePriceOfTheDay) {
+  Stronghold player;
+  player.press("provisions/JunLiangDian.JinRuJunLiangDian");
+  grainPrice::buying() = 150;
+  grainPrice::selling() = 80;
+  player.press("hide provisions");
+  player.press("provisions/JunLiangDian.JinRuJunLiangDian");
+  const int funds = run::funds(), grain = run::grain();
+  player.press("JunLiangDian.QueRenGouMaiJunLiang");
+  EXPECT_TRUE(player.sees("未选择的需要交易的数目"));
+  player.slide("funds-to-spend", 1000);
+  EXPECT_TRUE(player.sees("要花费1000军资用来购买6666军粮吗?"));
+  player.press("JunLiangDian.QueRenGouMaiJunLiang");
+  EXPECT_EQ(run::funds(), funds - 1000);
+  EXPECT_EQ(run::grain(), grain + 6666);
+  player.pressText("我要卖粮");
+  player.slide("grain-to-sell", 100000);
+  player.press("JunLiangDian.QueRenMaiChuJunLiang");
+  EXPECT_EQ(run::funds(), funds - 1000 + 8000);
+
+  for (int day = 0; day < 500; ++day) {
+    if (day % 2 == 0) grainPrice::buying() = 0;
+    SavedText("LiangDianShuaXin") = "未刷新";
+    grainPrice::renew();
+    const int part = grainPrice::buying() - grainPrice::selling();
+    EXPECT_TRUE(part >= (day % 2 == 0 ? 70 : 51) && part <= 89) << part;
+  }
 }

@@ -1,0 +1,94 @@
+#include "campaign/shops/provisions.h"
+
+#include <algorithm>
+
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/scene_b.h"
+#include "platform/random.h"
+
+namespace {
+
+SavedText drawn() { return SavedText("LiangDianShuaXin"); }  // "未刷新" or "已刷新"
+
+// The merchant's part lies between these two.
+void draw(int least, int most) {
+  const int price = rng().between(100, 199);
+  grainPrice::buying() = price;
+  grainPrice::selling() = price - rng().between(least, most);
+  drawn() = "已刷新";
+}
+
+}  // namespace
+
+void grainPrice::renew() {
+  if (buying() == 0 || selling() == 0) {
+    draw(70, rng().between(80, 89));
+  } else if (drawn() == "未刷新") {
+    const int part = rng().between(50, 89);
+    part < 80 ? draw(part + 1, 80) : draw(80, part);
+  }
+}
+
+void JunLiangDian::JinRuJunLiangDian() {
+  grainPrice::renew();
+  GouMaiJiaGe = grainPrice::buying();
+  MaiChuJiaGe = grainPrice::selling();
+  GengXinXianShi();
+  XuanZeText->set("欢迎光临!今天要买多少军粮呢?");
+  GongGaoText->set("购买价格:1000军粮=" + std::to_string(GouMaiJiaGe) + "军资\r\n卖出价格:1000军粮=" +
+                   std::to_string(MaiChuJiaGe) + "军资");
+  sceneB->DaKaiDiTuSound();
+}
+
+void JunLiangDian::MaiRuMaiChuButton() {
+  GengXinXianShi();
+  XuanZeText->set("请滑动滑条调整需要的交易数量!");
+}
+
+void JunLiangDian::GengXinXianShi() {
+  JunZiText->set(std::to_string(run::funds()));
+  JunLiangText->set(std::to_string(run::grain()));
+  const auto reset = [](Slider& slider, int most) {
+    slider.setRange(0, static_cast<float>(std::max(0, most)));
+    slider.setValue(0);
+  };
+  reset(*MaiRuSlider, run::funds());
+  reset(*MaiChuSlider, run::grain());
+  JunLiangBianHua = JunZiBianHua = 0;
+}
+
+void JunLiangDian::MaiRuSliderUpDate() {
+  const float funds = MaiRuSlider->value();
+  JunZiBianHua = whole(funds);
+  JunLiangBianHua = whole(funds / static_cast<float>(grainPrice::buying()) * 1000);
+  XuanZeText->set("要花费" + std::to_string(JunZiBianHua) + "军资用来购买" + std::to_string(JunLiangBianHua) + "军粮吗?");
+}
+
+void JunLiangDian::MaiChuSliderUpDate() {
+  const float grain = MaiChuSlider->value();
+  JunLiangBianHua = whole(grain);
+  JunZiBianHua = whole(grain / 1000 * static_cast<float>(grainPrice::selling()));
+  XuanZeText->set("要卖掉" + std::to_string(JunLiangBianHua) + "军粮获取" + std::to_string(JunZiBianHua) + "军资吗?");
+}
+
+void JunLiangDian::trade(int funds, int grain) {
+  const bool buys = funds < 0;
+  if ((buys ? -funds : -grain) <= 0 || run::funds() < -funds || run::grain() < -grain) {
+    sceneB->TuiChuSound();
+    return XuanZeText->set("未选择的需要交易的数目,请滑动滑条调整需要的交易数量!");
+  }
+  run::funds() += funds;
+  run::grain() += grain;
+  GengXinXianShi();
+  XuanZeText->set("交易成功!,还有其他的需要吗？");
+  suiJiFuBen->JunZiBuDuiText();
+  sceneB->GouMaiSound();
+}
+
+void JunLiangDian::QueRenGouMaiJunLiang() { trade(-JunZiBianHua, JunLiangBianHua); }
+void JunLiangDian::QueRenMaiChuJunLiang() { trade(JunZiBianHua, -JunLiangBianHua); }
+
+COMPONENT(JunLiangDian, JunZiText, JunLiangText, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen, sceneB,
+          JinRuJunLiangDian, MaiRuMaiChuButton, MaiRuSliderUpDate, MaiChuSliderUpDate, QueRenGouMaiJunLiang,
+          QueRenMaiChuJunLiang)

@@ -1,0 +1,37 @@
+// The market of a stronghold, where war funds become grain and grain becomes war funds.
+#pragma once
+
+#include "platform/controls.h"
+#include "store/saved.h"
+
+class SuiJiFuBen;
+class sceneB;
+
+// What 1000 grain cost today, and what they bring.
+namespace grainPrice {
+inline SavedInt buying() { return SavedInt("JunLiangGouMaiJiaGe"); }
+inline SavedInt selling() { return SavedInt("JunLiangMaiChuJiaGe"); }
+// New ones, once a day.
+void renew();
+}  // namespace grainPrice
+
+class JunLiangDian : public Component {
+ public:
+  void JinRuJunLiangDian();
+  void MaiRuMaiChuButton();
+  void MaiRuSliderUpDate();
+  void MaiChuSliderUpDate();
+  void QueRenGouMaiJunLiang();
+  void QueRenMaiChuJunLiang();
+  void GengXinXianShi();
+
+  Ref<Text> JunZiText, JunLiangText, GongGaoText, XuanZeText;
+  Ref<Slider> MaiRuSlider, MaiChuSlider;  // funds to spend, grain to sell
+  int GouMaiJiaGe = 150, MaiChuJiaGe = 100;
+  int JunLiangBianHua = 0, JunZiBianHua = 0;  // what changes hands
+  Ref<SuiJiFuBen> suiJiFuBen;
+  Ref<::sceneB> sceneB;
+
+ private:
+  void trade(int funds, int grain);
+};

@@ -1,0 +1,60 @@
+// Whole runs of a campaign, day after day.
+#include <gtest/gtest.h>
+
+#include "startup/new_game.h"
+#include "store/legion.h"
+#include "tests/campaign.h"
+#include "tests/campaign_player.h"
+#include "tests/seeds.h"
+
+TEST(CampaignPlay, GoesOnForThirtyDaysWhateverHappens) {
+  playSeeds(100, 4, [](uint64_t seed) {
+    Player player;
+    beginNewGame();
+    player.game.random.reseed(seed);
+    seeTown();
+    player.open("senceB");
+    CampaignPlayer hand(player, seed);
+    hand.setOut();
+    EXPECT_EQ(run::active(), 1);
+    if (seed % 2 == 0) {  // strong enough to see the whole country
+      legion::level() = 20;
+      roster::Member(0).level() = roster::Member(1).level() = 30;
+      run::funds() = 300000;
+    }
+    const bool alive = hand.play(30);
+    EXPECT_TRUE(alive || run::active() == 0 || run::leaderless()) << hand.log;
+    EXPECT_GT(hand.fights, 0);
+  });
+}
+
+// Somebody who presses whatever can be pressed, in the town and on the map, never finds himself without a way on.
+TEST(CampaignPlay, EveryButtonLeadsSomewhere) {
+  playSeeds(200, 4, [](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    beginNewGame();
+    seeTown();
+    beginRun();
+    player.game.random.reseed(seed);
+    if (chance.between(0, 3) != 0) SavedText("DangQianJieMian") = "战役";
+    player.open("senceB");
+    std::string pressed;
+    for (int press = 0; press < 200; ++press) {
+      std::vector<Ref<Button>> buttons;
+      player.game.scenes.fitPanels();
+      for (const Ref<Button>& button : findAll<Button>()) {
+        const Ref<Object> object = button->object();
+        if (!object->active() || !button->interactable || button->actions.empty()) continue;
+        if (player.game.pointer.at(player.game.view().toScreen(object->worldPlace())) == object) buttons.push_back(button);
+      }
+      ASSERT_FALSE(buttons.empty()) << "nothing can be pressed after" << pressed;
+      const Ref<Button> button = chance.pick(buttons);
+      pressed += " " + (button->actions.list.empty() ? "" : button->actions.list.front().source);
+      player.click(player.game.view().toScreen(button->object().worldPlace()));
+      player.wait(chance.between(0, 3) == 0 ? 2 : 0.1f);
+      ASSERT_FALSE(testing::Test::HasFailure()) << "after" << pressed;
+      if (!player.game.scenes.isLoaded("senceB")) player.open("senceB");
+    }
+  });
+}

@@ -1,0 +1,307 @@
+// Plays a campaign by itself, from the town to the end of a run, with the controls that a player has. Now and then the
+// game ends under its hands, and it goes on from there.
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "campaign/map/formation.h"
+#include "campaign/map/formation_screen.h"
+#include "campaign/members/equipment.h"
+#include "campaign/run/node.h"
+#include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
+#include "campaign/shops/hiring_screen.h"
+#include "campaign/shops/provisions.h"
+#include "store/formulas.h"
+#include "tests/player.h"
+#include "tests/tactician.h"
+
+class CampaignPlayer {
+ public:
+  CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed) {}
+
+  int fights = 0, wins = 0;
+  std::string log;  // one line for each fight
+
+  // From the town to the first day.
+  void setOut() {
+    player_.press("sceneB.BatterInterface_Open");
+    player_.wait(0.4f);
+    player_.press("sceneB.FuBenXuanZeButton(0)");
+    player_.press("sceneB.askForCampaign");
+    player_.press("XuanXiangSheZhi.SheDingWanCheng");
+    static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
+    player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + chance_.pick(classes) + ")");
+    player_.slide("attribute-slider-0", 85);
+    player_.press("hide who");
+    player_.press("JiNengXuanZe_Button.XuanZe");
+    player_.press("ZhuJueSheDing.ZuiZhongQueRen");
+    player_.press("CompanionCard.choose");
+    player_.press("YingXiongXuanZe.QueRenButton");
+    player_.pressText("启程");
+    while (player_.canPress("DuiHuaKongZhi.JiXu")) player_.press("DuiHuaKongZhi.JiXu");
+    player_.press("DuiHuaKongZhi.JieShu");
+  }
+
+  // Plays so many days; false when the run has ended before.
+  bool play(int days) {
+    for (const int last = run::day() + days; run::day() < last;)
+      if (!playDay() || testing::Test::HasFailure()) return false;
+    return true;
+  }
+
+ private:
+  bool playDay() {
+    if (!clearTable()) return false;
+    for (int tries = 0; run::battleKind() == run::underAttack; ++tries) {
+      if (tries > 20) return ADD_FAILURE() << "an attack has no end", false;
+      player_.wait(1.6f);
+      if (player_.canPress("sceneB.DiJunJinGongImage_FangQi")) player_.pressText("看看地图");
+      prepare();
+      player_.press("sceneB.DiJunJinGongImage");
+      const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");
+      player_.press(first ? "sceneB.XuanZeYingZhanDiRen(0)" : "sceneB.XuanZeYingZhanDiRen(1)");
+      if (run::armyTarget() != 0 && chance_.between(0, 9) == 0) {
+        player_.press("sceneB.DiJunJinGongImage_FangQi");
+        player_.press("hide message");
+      } else {
+        player_.press("sceneB.DiJunJinGongImage_YingJi(正在进攻)");
+        fight("defend " + run::Node(run::armyTarget()).name().get());
+      }
+      if (!clearTable()) return false;
+    }
+    prepare();
+    if (const int node = weakest(); node >= 0 && roster::Member(0).action() == "未行动" && members() > 4 && run::grain() > 50000) {
+      pressPlace(node);
+      player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
+      fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()));
+      if (!clearTable()) return false;
+    }
+    if (run::battleKind() == run::underAttack) return true;  // the game ended and came back
+    player_.press("SuiJiFuBen.XiaHuiHe");
+    if (killed()) return clearTable();
+    player_.press("SuiJiFuBen.JiXuMaoXian");
+    return clearTable();
+  }
+
+  // Closes whatever lies over the map; false when the run is over.
+  bool clearTable() {
+    static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message",
+                                             "ShiJian1_11.XiaoHui"};
+    for (const char* paper : papers)
+      while (player_.canPress(paper) && !testing::Test::HasFailure()) player_.press(paper);
+    return run::active() == 1 && !run::leaderless();
+  }
+
+  bool killed() {
+    if (chance_.between(0, 49) != 0) return false;
+    player_.open("senceB");
+    return true;
+  }
+
+  // --- Before a fight ---
+
+  void prepare() {
+    if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
+    pressPlace(0);
+    player_.press("ChuangGuanController.JinRuJuDian");
+    hire();
+    buyGrain();
+    player_.press("hide stronghold");
+  }
+
+  // Enough for a long battle, as far as the money goes.
+  void buyGrain() {
+    const int wanted = 100000 - run::grain();
+    if (wanted <= 0 || run::funds() < 500) return;
+    player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
+    player_.slide("funds-to-spend", static_cast<float>(std::min(run::funds() + 0, wanted / 1000 * grainPrice::buying())));
+    player_.press("JunLiangDian.QueRenGouMaiJunLiang");
+    player_.press("hide provisions");
+  }
+
+  static int members() {
+    int count = 0;
+    for (int place = 0; place < roster::places; ++place) count += roster::Member(place).here();
+    return count;
+  }
+
+  // What all members together ask of their leader.
+  static int led() {
+    int points = 0;
+    for (int place = 1; place < roster::places; ++place)
+      if (const roster::Member member(place); member.here()) points += member.record().integer("TSD");
+    return points;
+  }
+
+  // The best soldiers that the leader can lead and the chest can pay.
+  void hire() {
+    if (run::funds() < 2500 || roster::findPlace() < 0 || formation::pointsOf(0) - led() < 16) return;
+    player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
+    if (player_.canPress("hide office-tip")) player_.press("hide office-tip");
+    player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+    while (const Ref<ZhaoMuLan> best = bestOffer()) {
+      best->XuanZhong();
+      player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
+      player_.press("hide this-recruit");
+    }
+    player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+    player_.press("hide hiring");
+  }
+
+  static Ref<ZhaoMuLan> bestOffer() {
+    Ref<ZhaoMuLan> best;
+    int most = 0;
+    for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
+      const std::string unit = recruitmentOffice.unit(offer->Tag);
+      const auto number = [&](size_t k) { return std::stoi(offer->XinXi[k]->text); };
+      const int strength = number(2) / 2 + std::max(number(4), number(5)) + number(6) + number(7) / 2;
+      if (formation::isPet(unit) || number(8) > run::funds() - 4000 || roster::findPlace() < 0) continue;
+      if (led() + Record(unit).integer("TSD") > formation::pointsOf(0) || strength <= most) continue;
+      most = strength;
+      best = offer;
+    }
+    return best;
+  }
+
+  // Better gear for everybody; the rest is sold.
+  void outfit() {
+    player_.press("show campaign_menu");
+    player_.press("roster/JueSeZhuangBei.Show");
+    player_.press("JueSeZhuangBei.OpenZhaungBei");
+    if (player_.canPress("hide gear-tip")) player_.press("hide gear-tip");
+    const Ref<EquipScript> screen = findOne<EquipScript>();
+    do {
+      for (size_t k = 0; k < screen->jnlist.size(); ++k) {
+        const Ref<WareHouseGridScript> cell = screen->jnlist[k];
+        if (!cell->ZhuangBeiXinXiText->text.empty() || !better(cell->GridTag, screen->JueSeHaoMa)) continue;
+        cell->DianJi();
+        player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
+      }
+      player_.press("RoleInformation.XiaYiWei");
+    } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
+    player_.press("show sell-all");
+    player_.press("EquipScript.YiJianChuShou");
+    player_.press("hide member_panel");
+    player_.press("JueSeZhuangBei.Exit");
+  }
+
+  static bool better(int cell, int place) {
+    const Piece piece = warehouseCell(cell).read();
+    const GearRecord record(piece.tag);
+    if (gear::grown(record)) return false;
+    const size_t part = record.kind() == "武器" ? 0 : record.kind() == "护甲" ? 1 : 2;
+    const auto worth = [](const Piece& each) {
+      const auto numbers =
+          YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(each.tag, each.enhance, static_cast<float>(each.refine));
+      return numbers[0] + numbers[1] + 2 * numbers[2] + numbers[3] + numbers[5] / 4;
+    };
+    return worth(piece) > worth(roster::Member(place).gear(gearParts[part]).read());
+  }
+
+  // --- On the map ---
+
+  // The place that looks easiest; towers and beasts make it harder than it looks.
+  static int weakest() {
+    int best = -1;
+    const auto strength = [](const run::Node& node) {
+      const std::string& field = node.terrain();
+      const int extra = field == "农场" || field == "野战_荒地" ? 0 : field == "据点" ? 8 : field == "森林" ? 12 : 18;
+      return node.level() * 2 + node.soldiers() * 2 + extra;
+    };
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      const run::Node node(spot.node);
+      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
+      if (best < 0 || strength(node) < strength(run::Node(best))) best = spot.node;
+    }
+    return best;
+  }
+
+  void pressPlace(int number) {
+    for (const Ref<NodeController>& place : findAll<NodeController>()) {
+      if (place->NodeTag != number || !place->object().active()) continue;
+      player_.game.scenes.fitPanels();
+      return player_.click(player_.game.view().toScreen(place->object().worldPlace()));
+    }
+  }
+
+  // --- Into battle and back ---
+
+  void fight(const std::string& what) {
+    player_.wait(0.4f);
+    if (player_.canPress("hide formation-tip")) player_.press("hide formation-tip");
+    arrange();
+    if (killed()) return;
+    player_.press("ChuangGuanController.QueRenButton");
+    player_.wait(1.3f);
+    if (!player_.waitForScene("scene2")) return void(ADD_FAILURE() << "no battle begins: " << player_.text("why-not"));
+    player_.wait(1);
+    if (player_.canPress("hide lesson")) player_.press("hide lesson");
+    player_.pressText("开始战斗");
+    Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)));
+    ++fights;
+    if (chance_.between(0, 19) == 0) {
+      if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
+      return player_.open("senceB");
+    }
+    if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
+    const bool won = hand.move().IfWin;
+    wins += won;
+    log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what +
+           (won ? ", won\n" : ", lost\n");
+    if (killed()) return;
+    leaveBattle();
+    if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
+  }
+
+  void appoint(int place, int position) {
+    for (const Ref<HeroButton>& button : findAll<HeroButton>()) {
+      if (button->JueSeHaoMa != place || !button->armyScript || !button->object().active()) continue;
+      button->XuanZhongJueSeButton();
+      player_.press("ArmyScript.RenMingButton(" + std::to_string(position) + ")");
+      return;
+    }
+  }
+
+  // The best leader, and everybody who fits under him.
+  void arrange() {
+    const auto rested = [](const roster::Member& member) { return member.here() && member.action() != "已行动"; };
+    int best = -1;
+    for (int place = 0; place < roster::places; ++place)
+      if (const roster::Member member(place); rested(member) && !formation::isPet(member.tag()))
+        if (best < 0 || formation::pointsOf(place) > formation::pointsOf(best)) best = place;
+    if (best >= 0 && roster::formation(formation::leader) != best) appoint(best, formation::leader);
+    for (int place = 0; place < roster::places; ++place) {
+      const roster::Member member(place);
+      if (!rested(member) || formation::positionOf(place) >= 0) continue;
+      const bool pet = formation::isPet(member.tag());
+      int free = pet && roster::formation(formation::pet) == roster::nobody ? formation::pet : -1;
+      for (int position = 8; !pet && position > 0; --position)
+        if (roster::formation(position) == roster::nobody) free = position;
+      const int points = formation::pointsOf(roster::formation(formation::leader));
+      if (free > 0 && formation::pointsUsed() + member.record().integer("TSD") <= points) appoint(place, free);
+    }
+  }
+
+  // Counts the loot, has the wounded treated, and goes home.
+  void leaveBattle() {
+    constexpr const char* count = "MoveController.HuoQuZhanChangDiaoLuoSuoYouDaoJu";
+    for (int i = 0; i < 600 && !player_.canPress(count); ++i) player_.wait(0.1f);
+    player_.press(count);
+    player_.wait(1);
+    for (int wounded = 0; wounded < 12 && player_.canPress("JieSuanLan.JiuZhu"); ++wounded) {
+      player_.press("JieSuanLan.JiuZhu");
+      for (const char* cure : {"MoveController.QueRenJiuZhi(0)", "MoveController.QueRenJiuZhi(1)", "hide rescue"})
+        if (player_.canPress(cure)) player_.press(cure);
+    }
+    player_.press("MainManagerController.GuanQiaJieSuanButton");
+    player_.wait(0.2f);
+    constexpr const char* really = "MainManagerController.QueRenTuiChuZhanDou";
+    if (player_.canPress(really)) player_.press(really);
+  }
+
+  Player& player_;
+  Random chance_;
+};

@@ -1,0 +1,130 @@
+// Plays a battle as somebody who wants to win it: strikes where it hurts most, heals, and keeps the leader out of reach.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <string>
+#include <vector>
+
+#include "battle/reach.h"
+#include "store/record.h"
+#include "tests/battle_player.h"
+
+class Tactician {
+ public:
+  explicit Tactician(uint64_t seed) : hand_(seed) {}
+
+  MoveController& move() const { return hand_.move(); }
+
+  // Plays to the end, or to the end of this round; false when the battle hangs.
+  bool play(int lastRound = std::numeric_limits<int>::max()) {
+    while (!hand_.over() && battlefield().BoutNumber <= lastRound) {
+      if (!hand_.wait()) return false;
+      if (!hand_.over()) playRound();
+    }
+    return true;
+  }
+
+ private:
+  using Units = std::vector<Ref<VariableController>>;
+  // Where a unit goes, and what it does there.
+  struct Plan {
+    Vec2 cell, target;
+    int slot = -1;
+    float worth = -std::numeric_limits<float>::max();
+  };
+
+  static Units side(const char* tag) {
+    Units units;
+    for (const Ref<Object>& object : findTagged(tag))
+      if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
+    return units;
+  }
+
+  // Everybody once, the leader last: by then it is clear where it is safe.
+  void playRound() {
+    const int round = battlefield().BoutNumber;
+    Units units = side("Player");
+    std::ranges::stable_partition(units, [](const auto& unit) { return !unit->health()._ifPalyerBoss; });
+    for (const Ref<VariableController>& unit : units) {
+      if (!hand_.wait() || hand_.over() || battlefield().BoutNumber != round) return;
+      if (unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire)) playUnit(unit);
+    }
+    if (hand_.wait() && !hand_.over()) findOne<MainManagerController>()->isBoutOver();
+  }
+
+  void playUnit(const Ref<VariableController>& unit) {
+    std::vector<Vec2> cells = {unit->place()};
+    move().tap(unit->object());
+    if (unit->IsMove)
+      for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
+    Plan plan;
+    for (const Vec2 cell : cells) consider(*unit, cell, plan);
+    if (plan.cell != unit->place()) {
+      move().DianJiYiDongGeZi(plan.cell);
+      if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return;
+    }
+    if (plan.slot >= 0 && unit->IsFire) strike(*unit, plan);
+    move().QuXiaoXuanZhong();
+  }
+
+  void strike(VariableController& unit, const Plan& plan) {
+    move().tap(unit.object());
+    move().FireRange(plan.slot);
+    for (const Ref<Object>& cell : findTagged("AttackGeZi")) {
+      if (cell->worldPlace() != plan.target) continue;
+      move().tap(*cell);
+      if (const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi"); !area.empty()) move().tap(*area.front());
+      return;
+    }
+  }
+
+  static float steps(Vec2 a, Vec2 b) { return (std::abs(a.x - b.x) + std::abs(a.y - b.y)) / 100; }
+
+  // Keeps the better of the plan and all that the unit could do on this cell.
+  void consider(const VariableController& unit, Vec2 cell, Plan& plan) const {
+    const bool leader = unit.health()._ifPalyerBoss;
+    const Units foes = side("Enemy");
+    float danger = 0, goal = 0;
+    for (const auto& foe : foes) {
+      const float away = steps(foe->place(), cell);
+      if (foe->health()._ifBoss) goal = away;
+      if (away <= static_cast<float>(foe->Locomoyivity + std::max(1, foe->AttackRange[0])))
+        danger += static_cast<float>(std::max(foe->ATK - unit.DEF, 10));
+    }
+    const float care = leader ? 2500.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
+    const float stand = -care * danger / static_cast<float>(std::max(1, unit.health().CurrentHp)) - goal * (leader ? 1 : 3);
+    const auto weigh = [&](Vec2 target, int slot, float worth) {
+      if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth};
+    };
+    weigh(cell, -1, 0);
+    for (int slot = 0; unit.IsFire && slot < 13; ++slot) {
+      const size_t k = size_t(slot);
+      if (unit.SkillTag[k] == 0 || unit.SkillCD[k] >= 1 || unit.SkillConsum[k] > unit.health().CurrentMp) continue;
+      const SkillRecord skill(unit.SkillTag[k]);
+      const std::string& type = skill.text("Type");
+      const std::vector<Vec2> reached =
+          shapeCells(skill.integer("RANGEFORM"), unit.AttackRange[k], skill.integer("HIDDENSCOPERANGE"), cell);
+      const auto reaches = [&](Vec2 place) { return std::ranges::find(reached, place) != reached.end(); };
+      const float power = static_cast<float>(unit.Scope[k]);
+      if (type == "恢复") {
+        for (const auto& friendly : side("Player")) {
+          const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
+          const float lost = static_cast<float>(friendly->health().MaxHp - friendly->health().CurrentHp);
+          if (lost > 60 && !friendly->ShiFouWeiJianZhu && reaches(place)) weigh(place, slot, 0.8f * std::min(lost, power));
+        }
+      } else if (type != "辅助" && type != "召唤") {
+        const int form = skill.integer("ATFORM");
+        for (const auto& foe : foes) {
+          if (!reaches(foe->place())) continue;
+          const float guard = static_cast<float>(form == 1 ? foe->DEF : form == 2 ? foe->MAC : 0);
+          const float life = static_cast<float>(foe->health().CurrentHp), hurt = std::max(power - guard, 1.0f);
+          weigh(foe->place(), slot, std::min(hurt, life) + 100 * hurt / life + (hurt >= life ? 150 : 0));
+        }
+      }
+    }
+  }
+
+  BattlePlayer hand_;
+};
