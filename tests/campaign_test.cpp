@@ -201,8 +201,12 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   player.resume();
   run::Node(1).power() = run::ourPower();
   run::commandersKilled() = 5;
+  attacks::countdown() = 0;
   const auto campaign = findOne<SuiJiFuBen>();
   campaign->JiXuMaoXian();
+  campaign->MeiHuiHeShiJianDiaoYong();
+  player.wait(2);
+  EXPECT_FALSE(player.sees("报!!敌人进攻部队")) << "the war is over";
   EXPECT_TRUE(player.sees("临湖城之夜"));
   player.press("ShiJian1_11.XiaoHui");
   EXPECT_EQ(SavedInt("PLAYEY_TongGuan"), 1);

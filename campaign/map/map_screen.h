@@ -55,8 +55,6 @@ class ChuangGuanController : public Component {
   void portrait(size_t place, const std::string& unit);
 
   Ref<NodeController> _nodeController;
-  std::string CurrentEnemyZhuJiang, CurrentNodeShiLi, CurrentDiTuTag, CurrentEnemyShiBingLeiXing;
-  int CurrentEnemyZhuJiangLV = 0, CurrentEnemyShiBingShuLiang = 0;
   bool CurrentNodeKeFouJinGong = false;
   bool launching_ = false;
 };

@@ -77,7 +77,7 @@ void returnHeirlooms() {
     heirlooms::mark(tag) = "已获取";
   };
   const auto earn = [&](std::string_view tag, bool deserved) {  // once for an account
-    if (const SavedInt unlocked(tag, "_YiJieSuo"); deserved && unlocked == 0) {
+    if (const SavedInt unlocked(tag, "_YiJieSuo"); unlocked == 0 && (deserved || heirlooms::owned(tag) == 1)) {
       unlocked = 1;
       heirlooms::owned(tag) = 1;
     }

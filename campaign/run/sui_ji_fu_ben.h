@@ -85,6 +85,7 @@ class SuiJiFuBen : public Component {
   ZhanYiJieDianGuanLi& chapter();
   void say(const std::string& message);
   void showAttack(int enemy);
+  void hideAttacks();
   void finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade);
   void lose(const std::string& reason);
 };

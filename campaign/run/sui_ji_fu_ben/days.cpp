@@ -66,12 +66,16 @@ void SuiJiFuBen::DiJunJinGong() {
   }
   chapter().DiRenJinGongFangFa();
   run::battleKind() = run::ordinaryDay;
-  DiJunJinGongJieMian.at(0)->hide();
-  destroy(rongqi1);
-  destroy(rongqi2);
+  hideAttacks();
   // Who waited for a way to us may come when all have fought already: then he is here tomorrow.
   for (const int enemy : {0, 1})
     if (attacks::coming(enemy) && formation::anyLeaderLeft()) showAttack(enemy);
+}
+
+void SuiJiFuBen::hideAttacks() {
+  DiJunJinGongJieMian.at(0)->hide();
+  destroy(rongqi1);
+  destroy(rongqi2);
 }
 
 void SuiJiFuBen::showAttack(int enemy) {
@@ -91,6 +95,7 @@ void SuiJiFuBen::showAttack(int enemy) {
 // --- Events -------------------------------------------------------------------------------------------------------
 
 void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
+  const bool ending = ShiJianTag == schedule::theEnd;
   if (run::opened() == 1) ShiJianTag = chapter().GuDingShiJian();
   const auto remind = [this](bool shown, const char* text) {
     ShiJianChuFaTiXing->show(shown);
@@ -99,8 +104,11 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
   if (ShiJianTag == schedule::nothing) {
     remind(false, "<color=green>无事件处理!</color>");
   } else if (ShiJianTag == schedule::theEnd) {
-    // Once: when the run has ended, its reward is paid.
-    if (run::opened() == 1 && run::active() == 1) chapter().ShengChengShiJianChuFa(schedule::theEnd);
+    // Once: its close ends the run and pays the reward. Who still marches comes too late.
+    if (run::opened() == 1 && run::active() == 1 && !ending) {
+      hideAttacks();
+      chapter().ShengChengShiJianChuFa(schedule::theEnd);
+    }
   } else if (ShiJianTag == schedule::anyEvent) {
     remind(true, "<color=white>普通事件待处理!</color>");
   } else {
