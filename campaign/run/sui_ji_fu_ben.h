@@ -23,6 +23,8 @@ class SuiJiFuBen : public Component {
   void JiXuMaoXian() { StartSuiJiFuBen(); }
   void StartSuiJiFuBen();  // the start of a day, also after each battle: what has happened, what comes?
   void GuDingJieDianUpDate();
+  void ChuCiJinRuTiShi();    // explains the map at the first visit
+  void ShuaXinDouJiChang();  // today's opponent in the arena
   void leave();  // to the town; the run waits
 
   // --- Days ---

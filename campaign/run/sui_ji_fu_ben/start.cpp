@@ -48,11 +48,15 @@ void SuiJiFuBen::NewMaoXian_1() {
   XinYouXiTiShi->show();
   run::active() = 1;
   StartSuiJiFuBen();
-  if (const SavedInt seen("ZhanLueDiTuTiShi"); seen == 0) {
-    _sceneB->ShangDianMenLingSound();
-    seen = 1;
-    TiShiJieMian->show();
-  }
+  ChuCiJinRuTiShi();
+}
+
+void SuiJiFuBen::ChuCiJinRuTiShi() {
+  const SavedInt seen("ZhanLueDiTuTiShi");
+  if (seen != 0) return;
+  _sceneB->ShangDianMenLingSound();
+  seen = 1;
+  TiShiJieMian->show();
 }
 
 void SuiJiFuBen::StartSuiJiFuBen() {
@@ -62,7 +66,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
     DuQuJieDian();
-    run::drawArenaOpponent();
+    ShuaXinDouJiChang();
     DiJunJinGong();
     XingDongPanDing();
     MeiHuiHeShiJianDiaoYong();
@@ -71,6 +75,8 @@ void SuiJiFuBen::StartSuiJiFuBen() {
   JunZiBuDuiText();
   _sceneB->BaoCunJieMian("战役");
 }
+
+void SuiJiFuBen::ShuaXinDouJiChang() { run::drawArenaOpponent(); }
 
 void SuiJiFuBen::music(bool on) {
   _audio = sibling<SoundSource>();
