@@ -270,6 +270,18 @@ TEST(CampaignRoad, WarnsBeforeARunIsLost) {
   player.pressText("再想想");
   player.press("sceneB.continueCampaign");
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+
+  // Once it was given up, it is over, also when the new one is not begun.
+  player.press("show campaign_menu");
+  player.press("SuiJiFuBen.leave");
+  player.press("sceneB.BatterInterface_Open");
+  player.wait(0.5f);
+  player.press("sceneB.FuBenXuanZeButton(0)");
+  player.press("sceneB.askForCampaign");
+  player.press("sceneB.beginCampaign");
+  player.press("XuanXiangSheZhi.QuXiaoSheDingButton");
+  EXPECT_FALSE(player.canPress("sceneB.continueCampaign"));
+  EXPECT_TRUE(player.canPress("sceneB.askForCampaign"));
 }
 
 TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
