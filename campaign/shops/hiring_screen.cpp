@@ -46,6 +46,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   XinXi[1]->set(numbers.JS_ZhiYe);
   showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
   XinXi[8]->set(std::to_string(numbers.JS_YongJin));
+  XinXi[8]->color = Game::current().theme.color(run::funds() < numbers.JS_YongJin ? "bad" : "gold");
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
@@ -176,6 +177,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
     BeiDongText[k]->set(passives[k]->empty() ? "-" : *passives[k]);
   }
   JiNengXinXiTiShiKuang->hide();
+  ZhuDongXianShi(0);  // the first one is told unasked
   YongJin = numbers.JS_YongJin;
   ask();
   if (record.integer("IFYX") == 1 && roster::recruited(nametag) != 1)
