@@ -122,14 +122,18 @@ void ZhuJueSheDing::KaiShiSheDing() {
   for (const Ref<Slider>& slider : ShuXingSlider) slider->setValue(protagonist::usual);
   DangQianXuanZeDeZhiYe(choice_.profession);
   static constexpr const char* names[] = {"轻骑兵", "弓箭手", "火枪手"};
+  bool allOpen = true;
   for (size_t k = 0; k < ZhiYeButton.size(); ++k) {
     const bool open = protagonist::unlocked(protagonist::locked[k].profession);
+    allOpen = allOpen && open;
     ZhiYeButton[k]->interactable = open;
     ZhiYeButtonJieSuoXianShi[k]->set(std::string(open ? "<color=white>" : "<color=red>") + names[k] + "</color>");
   }
+  howToUnlock->show(!allOpen);
   ShuXingDianPanDuan();
   ShengYuShuXingDianText[1]->set(warning);
   showChosenSkills();
+  XuanZeJiNengJieShao->set("点一个技能，看看它能做什么。");
   ShengChengJiNeng("主动");
   sceneB->BoFangBeiJingYinYue("角色选择界面");
 }
@@ -211,7 +215,7 @@ void ZhuJueSheDing::ZuiZhongQueRen() {
 
 COMPONENT(JiNengXuanZe_Button, JiNengText, ShengYuCiShu, zhuJueSheDing, ShuaXinXianShi, XuanZe)
 COMPONENT(ZhuJueSheDing, ShuXingSlider, ShuXingText, ShengYuShuXingDianText, ShuXingQueRenButton, ZhiYeButton,
-          ZhiYeButtonJieSuoXianShi, classes, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
+          ZhiYeButtonJieSuoXianShi, howToUnlock, classes, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
           DangQianXuanZeDeZhuDongJiNeng, DangQianXuanZeDeBeiDongJiNeng, XuanZeJiNengJieShao, sceneB, KaiShiSheDing,
           ChongZhiButton, DangQianXuanZeDeZhiYe, WuLiJiaJian, ZhiLiJiaJian, WuFangJiaJian, MoFangJiaJian, ShengMingJiaJian,
           ShouDongZengJia, ShuXingDianPanDuan, ShiYongShangCiSheDingZhi, ShengChengJiNeng, DangQianXuanZeJiNeng,

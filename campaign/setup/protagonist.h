@@ -68,6 +68,7 @@ class ZhuJueSheDing : public Component {
   Ref<Object> ShuXingQueRenButton;
   std::array<Ref<Button>, 3> ZhiYeButton;  // the classes that can be locked
   std::array<Ref<Text>, 3> ZhiYeButtonJieSuoXianShi;
+  Ref<Object> howToUnlock;  // shown while one of them is locked
   std::vector<Ref<Button>> classes;  // all of them, named by their tags
   std::array<Ref<Text>, 2> DangQianXuanZeDeZhiYeText;  // name and description
   Ref<Image> figure;
