@@ -36,6 +36,7 @@ class CampaignPlayer {
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + chance_.pick(classes) + ")");
     player_.slide("attribute-slider-0", 85);
     player_.press("hide who");
+    player_.press("ZhuJueSheDing.spendPoints");
     player_.press("JiNengXuanZe_Button.XuanZe");
     player_.press("ZhuJueSheDing.ZuiZhongQueRen");
     player_.press("CompanionCard.choose");

@@ -74,11 +74,13 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(ZhanShi)");
   player.slide("attribute-slider-0", 100);
   player.press("hide who");
+  player.press("ZhuJueSheDing.spendPoints");
   player.press("JiNengXuanZe_Button.XuanZe");
   EXPECT_NE(player.text("chosen-skill"), "未选择");
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
   EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);
+  EXPECT_EQ(SavedInt("ZhuJue_MHP"), 175) << "the points that were left";
   player.press("CompanionCard.choose");
   player.press("YingXiongXuanZe.QueRenButton");
   player.pressText("启程");

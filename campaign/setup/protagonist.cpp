@@ -213,10 +213,23 @@ void ZhuJueSheDing::ZuiZhongQueRen() {
   if (protagonist::allowed(choice_)) protagonist::make(choice_);
 }
 
+void ZhuJueSheDing::askForPoints() {
+  const int left = protagonist::pointsLeft(choice_);
+  pointsQuestion->show(left > 0);
+  pointsForgotten->set("还有" + std::to_string(left) + "点没有分配");
+}
+
+void ZhuJueSheDing::spendPoints() {
+  for (const size_t k : {4, 2, 3, 0, 1}) {
+    ShuXingSlider[k]->setValue(ShuXingSlider[k]->value() + static_cast<float>(protagonist::pointsLeft(choice_)));
+    ShuXingDianPanDuan();
+  }
+}
+
 COMPONENT(JiNengXuanZe_Button, JiNengText, ShengYuCiShu, zhuJueSheDing, ShuaXinXianShi, XuanZe)
 COMPONENT(ZhuJueSheDing, ShuXingSlider, ShuXingText, ShengYuShuXingDianText, ShuXingQueRenButton, ZhiYeButton,
           ZhiYeButtonJieSuoXianShi, howToUnlock, classes, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
           DangQianXuanZeDeZhuDongJiNeng, DangQianXuanZeDeBeiDongJiNeng, XuanZeJiNengJieShao, sceneB, KaiShiSheDing,
           ChongZhiButton, DangQianXuanZeDeZhiYe, WuLiJiaJian, ZhiLiJiaJian, WuFangJiaJian, MoFangJiaJian, ShengMingJiaJian,
           ShouDongZengJia, ShuXingDianPanDuan, ShiYongShangCiSheDingZhi, ShengChengJiNeng, DangQianXuanZeJiNeng,
-          DangQianXuanZeBeiDongJiNeng, ZuiZhongQueRen)
+          DangQianXuanZeBeiDongJiNeng, ZuiZhongQueRen, pointsQuestion, pointsForgotten, askForPoints, spendPoints)

@@ -61,11 +61,16 @@ class ZhuJueSheDing : public Component {
   void DangQianXuanZeJiNeng(int JiNengTag);
   void DangQianXuanZeBeiDongJiNeng(int JiNengTag);
   void ZuiZhongQueRen();
+  // Points that were forgotten: asks about them, and gives them away, to health first.
+  void askForPoints();
+  void spendPoints();
 
   std::array<Ref<Slider>, 5> ShuXingSlider;
   std::array<Ref<Text>, 5> ShuXingText;
   std::array<Ref<Text>, 2> ShengYuShuXingDianText;  // points left, a warning
   Ref<Object> ShuXingQueRenButton;
+  Ref<Object> pointsQuestion;
+  Ref<Text> pointsForgotten;
   std::array<Ref<Button>, 3> ZhiYeButton;  // the classes that can be locked
   std::array<Ref<Text>, 3> ZhiYeButtonJieSuoXianShi;
   Ref<Object> howToUnlock;  // shown while one of them is locked
