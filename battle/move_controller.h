@@ -181,7 +181,7 @@ class MoveController : public Component {
   std::vector<Clip> otherClip;
   Ref<Object> XuanZhongKuang, HuiHeAnNiu, CancelButton, ShiQuWuPinButton, QuanXiangButton, HuiHeQueRenKuang;
   Ref<Object> ShowImage, RoleImage, JiNengDialog, JiNengLieBiaoShow, _skillsIntroduceInterface, BeiDongJieShaoKuang;
-  Ref<Object> _RoleCombatDialogbox, DaoJuLanJieMian, GameOver, GameOverImage, TiShiKuang, detailPanel;
+  Ref<Object> _RoleCombatDialogbox, DaoJuLanJieMian, GameOver, strikeAgain, GameOverImage, TiShiKuang, detailPanel;
   std::array<Ref<Text>, 2> _RoleCombatDialogboxText;
   Ref<ScrollView> JiNengLieBiaoScrollRect, DaoJuLanScrollRect;
   Ref<Text> TiShiKuangText, FpsText;
@@ -233,6 +233,7 @@ class MoveController : public Component {
   void choose(Object& object, bool reach);
   void leaveUnit(const Object& next);
   void chooseTarget(Object& tile);
+  void backToOrders();
   void confirmAttack(Object& tile);
   void drag();
   void ConTrolCamera();

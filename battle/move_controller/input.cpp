@@ -111,7 +111,7 @@ void MoveController::click() {
   const Pointer& pointer = Game::current().pointer;
   Ref<Object> hit = pointer.hit();
   if (!hit) {
-    if (JiNengShiFang) return;
+    if (JiNengShiFang) return manager()._BoBao("只能选橙色的格子", "white", 2);
     const Ref<Object> chosen = CurrentPlayer;
     QuXiaoXuanZhong();
     // While cells are shown, units cannot be touched; whoever stands there is meant all the same.
@@ -264,7 +264,7 @@ void MoveController::QuXiaoXuanZhong() {
   JiNengShiFang = false;
   closePassive();
   for (const Ref<Object>& shown : {JiNengDialog, ShowImage, RoleImage, XuanZhongKuang, TiShiKuang, ShiQuWuPinButton,
-                                   QuanXiangButton, manager().FanHuiImage})
+                                   QuanXiangButton, strikeAgain, manager().FanHuiImage})
     looks::hide(shown);
   SavedInt("FanHui") = 0;
   looks::show(manager()._FanHuiButton);

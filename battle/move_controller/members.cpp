@@ -19,4 +19,4 @@ COMPONENT(MoveController, AttackFrame, Await, BeiDongButton, BeiDongJieShaoKuang
           XuanZhongKuang, ZhanDouJieShuChuXian, ZhanDouShaungFangInterText, ZhiLiaoButton, _KaiQiKongZhi,
           _RoleCombatDialogbox, _RoleCombatDialogboxText, _RoleImageHp, _RoleImageLv, _RoleImageMp, _RoleImageName,
           _RoleImageSkill, _ZhuangTaiTuBiao, _name, _property, _skillsIntroduceInterface, _skillsIntroduceText, audio,
-          daoJuLan, detailPanel, move, otherClip, outcome, skillMnager)
+          daoJuLan, detailPanel, move, otherClip, outcome, skillMnager, strikeAgain)

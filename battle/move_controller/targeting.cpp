@@ -101,6 +101,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
+    looks::show(strikeAgain);
   } else if (JiNengOrDaoJu == "道具") {
     ZhiXingShiYongDaoJu(target->health(), cell);
     DestroyFrame();
@@ -115,6 +116,7 @@ void MoveController::confirmAttack(Object& tile) {
   if (!unit || !unit->players() || !unit->IsFire || !isKongZhi || !battlefield().DangQianXingDongFang) return;
   isKongZhi = false;
   CancelButtonClear();
+  looks::hide(strikeAgain);
   looks::hide(ShiQuWuPinButton);
   looks::hide(QuanXiangButton);
   const Vec2 place = tile.worldPlace(), way = place - unit->place();
@@ -162,6 +164,7 @@ void MoveController::AttackStar() {
 }
 
 void MoveController::ScopeRangeGeZiDestory() {
+  looks::hide(strikeAgain);
   for (const Ref<Object>& tile : findTagged("ScopeRangeGeZi")) destroy(tile);
 }
 
@@ -187,6 +190,13 @@ void MoveController::JiNengLieBiao_GuanBi() {
   isKongZhi = JueSeKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
   looks::show(ShowImage);
   JinengShow();
+  backToOrders();
+}
+
+// Whoever has not moved yet may still do so.
+void MoveController::backToOrders() {
+  VariableController* unit = unitOf(CurrentPlayer);
+  if (unit && unit->players() && unit->IsMove && isKongZhi && JueSeKongZhi) choosePlayerUnit(*unit, false);
 }
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
@@ -198,6 +208,7 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   JueSeKongZhi = true;
   JinengShow();
   looks::show(ShowImage);
+  backToOrders();
 }
 
 void MoveController::JinengExit() { looks::hide(JiNengDialog); }

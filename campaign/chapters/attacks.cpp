@@ -25,6 +25,12 @@ std::optional<chapters::Threat> coming(int enemy) {
   return chapters::threatOf(run::chapter(), power(enemy));
 }
 
+bool possible() {
+  return std::ranges::any_of(std::array{0, 1}, [](int enemy) {
+    return capital(enemy) != 0 && chapters::threatOf(run::chapter(), power(enemy)).has_value();
+  });
+}
+
 int giveUp() {
   const int enemy = met() == 1 ? 1 : 0;
   state(enemy) = quiet;

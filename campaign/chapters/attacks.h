@@ -29,6 +29,8 @@ inline SavedInt countdown() { return SavedInt("ZhanYi_DiJunJinGongJianGe"); }  /
 void tick();
 // Where this enemy stands before the player's land right now; none when it does not march or cannot reach it.
 std::optional<chapters::Threat> coming(int enemy);
+// Whether any enemy could reach the player's land if it marched now.
+bool possible();
 // The player gives up the node that is attacked. Returns it.
 int giveUp();
 
