@@ -28,6 +28,7 @@ void sceneB::BatterInterface_Open() {
     GuanQianButton[next]->get<Button>()->interactable = open;
     if (chapterLocks[next]) chapterLocks[next]->show(!open);
   }
+  if (beginHere) beginHere->show(clearAchievement(0) == 0);
   BatterIntrfacce->get<Animator>()->set("Batter", 1);
 }
 
@@ -56,7 +57,9 @@ void sceneB::XinYouXiButton() {
   const bool here = SavedInt("NewZhanDou") != 0 && protagonist() == "ZhuJue" && chapter() == CurrentXuanZeZhangJieTag;
   const bool dungeonSaved = SavedInt("DiLao_CunDang0") == 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
-  if (newRun) newRun->show(chapters::open(CurrentXuanZeZhangJieTag));
+  const bool open = chapters::open(CurrentXuanZeZhangJieTag);
+  if (newRun) newRun->show(open);
+  if (noRunYet) noRunYet->show(!open);
 }
 
 // The map and its edge; not the pages on which a run is set up.

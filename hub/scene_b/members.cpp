@@ -12,7 +12,7 @@ std::vector<Member> townMembers() {
       WanJiaXinXiJieMianTouXiang, WanJiaXinXiJieMian, TimeShow, ShiChangXiaoRenAnim, ShiChangXiaoRenTaiCi,
       XinShouJiaoCheng, JueSeChaungJianShiJian, XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks,
       ZhangJieBeiJingJieShaoJieMian, ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText,
-      ZhanDouGuiMoQueRenKuang, SuiJiFuBenInterFace, _SuiJiFuBen, ArmyShow, newRun, newRunWarning, opening, CurrentXuanZeZhangJieTag,
+      ZhanDouGuiMoQueRenKuang, SuiJiFuBenInterFace, _SuiJiFuBen, ArmyShow, newRun, noRunYet, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
       ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
       DouJiChangDuiHuaKuangText, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
