@@ -1,5 +1,6 @@
 #include "campaign/map/formation_screen.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 
@@ -182,6 +183,13 @@ void ArmyScript::Show() {
   const int used = arena ? 0 : formation::pointsUsed();
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
   TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
+  const auto couldCome = [&](int place) {
+    const Hero member(place);
+    return !tired(place) && formation::positionOf(place) < 0 && !formation::isPet(member.tag()) &&
+           used + member.record().integer("TSD") <= points;
+  };
+  const auto more = std::ranges::count_if(members, couldCome);
+  leftBehind->set(arena || more == 0 ? "" : "还有" + std::to_string(more) + "人可上阵");
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
   const bool hunger = run::grain() < 10 * formation::grainUsed();
   JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
@@ -214,7 +222,7 @@ void ArmyScript::Exit() {
 
 COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText, armyScript,
           XuanZhongJueSeButton)
-COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, JunLiangXinXi, TongShuaiXinXi, TouXiang,
+COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, JunLiangXinXi, TongShuaiXinXi, leftBehind, TouXiang,
           NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
           XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,
           KaiZhanAnNiu, whyNot, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,

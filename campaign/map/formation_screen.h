@@ -44,6 +44,7 @@ class ArmyScript : public Component {
   Ref<Object> CurrentRoleObject, XuanZhongKuang;
   Ref<Text> WenXunText;  // what is to be done, or why not
   Ref<Text> JunLiangXinXi, TongShuaiXinXi;
+  Ref<Text> leftBehind;  // how many more could come along
   // The chosen member.
   Ref<Image> TouXiang;
   Ref<Text> NameText, JueSeHaoMaText, ZhiYeText;
