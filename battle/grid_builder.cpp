@@ -79,6 +79,9 @@ int dungeonBand() {
   return floor <= 3 ? 0 : floor <= 6 ? 1 : floor <= 9 ? 2 : 3;
 }
 
+// A farm is like any open ground, but tilled, and tidy.
+bool onFarm() { return store().getString("DiTuTag") == "农场"; }
+
 }  // namespace
 
 void DiTuChaungJian::DiTuDuQu(const std::string& DiTuTag) {
@@ -129,7 +132,8 @@ void DiTuChaungJian::DiCengGeZiChuangJian(int GeZiTag, float x, float y) {
     element = std::array{size_t{4}, size_t{10}, size_t{11}, size_t{12}}[size_t(dungeonBand())];
   if (!groundTile || element >= DiCengGeZiZhongLei.size()) return;
   Object& tile = *createAt(groundTile, {x, y}, DiCengGameObeject);
-  tile.get<Image>()->picture = Game::current().pictures.find("paint:tile/" + DiCengGeZiZhongLei[element]);
+  const std::string& look = DiCengGeZiZhongLei[element];
+  tile.get<Image>()->picture = Game::current().pictures.find("paint:tile/" + (look == "earth" && onFarm() ? "farm" : look));
   // Neighbours are turned differently, so that they do not look stamped.
   const int turn = (static_cast<int>(x) / 100 * 7 + static_cast<int>(y) / 100 * 13) % 4;
   tile.mirrored = turn % 2 == 1;
@@ -150,6 +154,7 @@ void DiTuChaungJian::ShangCengGeZiChuangJian(int GeZiTag, float x, float y) {
   std::string what;
   if (GeZiTag == 1) {
     what = rng().pick(*pool_);
+    if (what == "bones~" && onFarm()) what = "flowers~";
   } else {
     size_t element = size_t(GeZiTag - 2);
     if (GeZiTag >= 9 && DangQiangDiTuTag == "地牢" && dungeonBand() > 0)
