@@ -158,6 +158,7 @@ class MainManagerController : public Component {
   Ref<Object> DuiHuaKunag;
   Ref<Text> DuiHuaWenZi;
   Ref<Object> QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang;
+  Ref<Text> stillToAct;  // in the question whether the round is over
 
   // Statistics and the rows of the settlement.
   std::array<Ref<Text>, 12> _RoleNameTextShows;

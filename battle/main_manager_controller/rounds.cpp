@@ -145,6 +145,11 @@ void MainManagerController::isBoutOver() {
 void MainManagerController::JieShuHuiHeButton() {
   if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
+  const auto idle = std::ranges::count_if(findTagged("Player"), [](const Ref<Object>& object) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    return unit && (unit->IsFire || unit->IsMove);
+  });
+  stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";
   looks::show(QueRenJieShuJieMianl);
 }
 

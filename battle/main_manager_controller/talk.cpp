@@ -58,7 +58,7 @@ COMPONENT(MainManagerController, BoBao, CheTuiButton, ChuangKouHuaButton, Chuang
           FanHui, FanHuiButton, FanHuiImage, FenBianLvText, FenBianLvZuJianXianShi, FuWuTi, GuanQiaJieSuanButton,
           HpSlideShows, GuanQiaObject, JieMianTiaoZhuan, JieShuHuiHeButton, KuaiSuJieShuAnNiuText,
           KuaiSuJieShuHuiHeButton, MuTi, PingJiaText, PlayerDataUpdate, PlayerSelfMotionText, PlayerSelfMotion_Button,
-          PlayerSolider, PlayerSoliderText, PlayerSolider_Button, PuGongFanWeiText, QiZhiXianShi, QueRenJieShuJieMianl,
+          PlayerSolider, PlayerSoliderText, PlayerSolider_Button, PuGongFanWeiText, QiZhiXianShi, stillToAct, QueRenJieShuJieMianl,
           QueRenJieShuZhanDouKuang, QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian, ShiJianTuPian, SoundShowText,
           Sound_Button, StartZhanDou, TianQiImage, TianQiText, XiaFangJieMian, XiaGeJueSe, XianShiPuGongFanWei,
           YiDongFangShiText, YiDongFangShiXiuGai, YiDongSuDuText, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu,

@@ -2,6 +2,7 @@
 //
 // A tap on the field counts when it ends: a finger that drags only moves the view, wherever it began.
 #include <algorithm>
+#include <cmath>
 
 #include "battle/item_bar.h"
 #include "battle/looks.h"
@@ -19,6 +20,16 @@ bool onPanel(const Object& object) {
   for (const Object* at = &object; at; at = at->parent())
     if (at->get<Panel>()) return true;
   return false;
+}
+
+// Whose head or roof is at this point: some are taller than their cell.
+Ref<Object> towering(Vec2 point) {
+  for (const char* tag : {"Player", "Enemy"})
+    for (const Ref<Object>& unit : findTagged(tag)) {
+      const Vec2 above = point - unit->worldPlace();
+      if (std::abs(above.x) < 50 && above.y >= 50 && above.y < 120) return unit;
+    }
+  return {};
 }
 
 }  // namespace
@@ -116,6 +127,7 @@ void MoveController::click() {
     QuXiaoXuanZhong();
     // While cells are shown, units cannot be touched; whoever stands there is meant all the same.
     hit = pointer.hit();
+    if (!hit && !chosen) hit = towering(pointer.world());
     if (!hit || hit == chosen) return;
   }
   tap(*hit);
