@@ -68,10 +68,11 @@ void dropFind(const VariableController& from) {
 
 // How one kind of unit rolls for its loot.
 struct Rolls {
-  int chance, count, gold, showerFrom;
-  int finds;             // how many kinds of finds there are: 0 crystals or charms ...
-  int crystals, charms;  // ... their numbers; no crystals: the first find is charms
-  int pearlAt;           // which find is a pearl; -1 for none
+  int chance, count, showerFrom;
+  int finds;                     // how many kinds of finds there are: 0 crystals or charms ...
+  int pearlAt;                   // which of them is a pearl; -1 for none
+  int crystals = 0, charms = 0;  // ... their numbers; no crystals: the first find is charms
+  int gold = 0;
 };
 
 void rollLoot(const VariableController& from, Rolls rolls) {
@@ -150,14 +151,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     dropCoins(own, charm ? "QiLing" : "KuangShi", between(5, 29), scattered());
   } else if (LeiXing == "宝箱") {
     DiaoLv = 100;
-    Rolls rolls{.chance = 100,
-                .count = between(1, 2),
-                .gold = 0,
-                .showerFrom = 90,
-                .finds = 5,
-                .crystals = 0,
-                .charms = 0,
-                .pearlAt = 1};
+    Rolls rolls{.chance = 100, .count = between(1, 2), .showerFrom = 90, .finds = 5, .pearlAt = 1};
     if (dungeon) {
       const Purse& purse = chestPurse[difficulty()];
       rolls.gold = goldOf(purse);
@@ -172,14 +166,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     SavedInt("DaKaiBaoXiang_MRW") += 1;
   } else if (LeiXing == "boss") {
     DiaoLv = whole(luck * 40);
-    Rolls rolls{.chance = DiaoLv,
-                .count = between(3, 4),
-                .gold = 0,
-                .showerFrom = 96,
-                .finds = 2,
-                .crystals = 0,
-                .charms = 0,
-                .pearlAt = 1};
+    Rolls rolls{.chance = DiaoLv, .count = between(3, 4), .showerFrom = 96, .finds = 2, .pearlAt = 1};
     if (dungeon) {
       const int coins = own.LV >= 31 ? between(3500, 3999) : between(80 * own.LV + 1000, 80 * own.LV + 1499);
       drop(own, "MaoXianBi", withTreasury(coins), scattered(1));
@@ -202,14 +189,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     rollLoot(own, rolls);
   } else if (LeiXing == "小兵") {
     DiaoLv = whole(luck * 10);
-    Rolls rolls{.chance = DiaoLv,
-                .count = between(0, 1),
-                .gold = 0,
-                .showerFrom = 98,
-                .finds = 2,
-                .crystals = 0,
-                .charms = 0,
-                .pearlAt = -1};
+    Rolls rolls{.chance = DiaoLv, .count = between(0, 1), .showerFrom = 98, .finds = 2, .pearlAt = -1};
     if (dungeon) {
       constexpr float shares[] = {1, 0.5f, 0.34f, 0.29f, 0.25f, 1};
       const int coins = withTreasury(between(2 * own.LV + 50, 5 * own.LV + 169));

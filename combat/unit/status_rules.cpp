@@ -54,6 +54,35 @@ void VariableController::hinder(int status) {
   if (row.rooted) XingDongGengXinShow();
 }
 
+// What a status does when it begins and again at each turn.
+void VariableController::renewStatus(int status, bool given) {
+  PlayerHealth& body = health();
+  switch (status) {
+    case 9:
+      HuWeiCiShu = 2;
+      HuWei();
+      break;
+    case 20:
+      _state[20] = 99;
+      hurt(*this, partOf(body.MaxHp, 0.2f));
+      mana(*this, -partOf(body.MaxMp, 0.2f));
+      break;
+    case 22: body.showShield(); break;
+    case 27:
+      if (given) ++Locomoyivity;
+      break;
+    case 29: shorten(); break;
+    case 39: ++Locomoyivity; break;
+    case 41:
+      LinShiFuJiaZhuangTai[14] = true;
+      cleanse(*this, 10);
+      break;
+    case 44: Locomoyivity = 1; break;
+    case 47: LinShiFuJiaZhuangTai[22] = true; break;
+    default: break;
+  }
+}
+
 void VariableController::applyStatus(int status) {
   const Status& row = statusTable[status];
   PlayerHealth& body = health();
@@ -61,6 +90,7 @@ void VariableController::applyStatus(int status) {
   hinder(status);
   const bool given = giveBonus(status);
   if (row.word > 0) word(*this, row.word);
+  renewStatus(status, given);
   switch (status) {
     case 1:
     case 2: {  // ice and fire end each other
@@ -73,43 +103,22 @@ void VariableController::applyStatus(int status) {
     case 6:
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
-    case 9:
-      HuWeiCiShu = 2;
-      HuWei();
-      break;
     case 17: ready(*this); break;
     case 19:
       IsMove = false;
       XingDongGengXinShow();
       break;
-    case 20:
-      _state[20] = 99;
-      hurt(*this, partOf(body.MaxHp, 0.2f));
-      mana(*this, -partOf(body.MaxMp, 0.2f));
-      break;
-    case 22: body.showShield(); break;
     case 24:
       IsFire = IsMove = false;
       XingDongGengXinShow();
       body.StateUpdate();
       break;
-    case 27:
-      if (given) ++Locomoyivity;
-      break;
-    case 29: shorten(); break;
     case 34: _state[0] = std::min(_state[0], 2); break;
     case 35:
       if (LinShiFuJiaZhuangTai[2]) break;
       LinShiFuJiaZhuangTai[2] = true;
       changeSide();
       break;
-    case 39: ++Locomoyivity; break;
-    case 41:
-      LinShiFuJiaZhuangTai[14] = true;
-      cleanse(*this, 10);
-      break;
-    case 44: Locomoyivity = 1; break;
-    case 47: LinShiFuJiaZhuangTai[22] = true; break;
     case 48:
       if (_state[48] < 10) break;
       heal(*this, partOf(body.MaxHp, 0.5f));
@@ -203,6 +212,7 @@ void VariableController::tickStatus(int status) {
   const bool raging = LinShiFuJiaZhuangTai[8];
   hinder(status);
   const bool given = giveBonus(status);
+  renewStatus(status, given);
   switch (status) {
     case 1:
       hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));
@@ -219,10 +229,6 @@ void VariableController::tickStatus(int status) {
     case 6:
       if (raging) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
-    case 9:
-      HuWeiCiShu = 2;
-      HuWei();
-      break;
     case 11: BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50); break;
     case 15:
       BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50);
@@ -232,41 +238,22 @@ void VariableController::tickStatus(int status) {
       IsFire = false;
       XingDongGengXinShow();
       break;
-    case 20:
-      _state[20] = 99;
-      hurt(*this, partOf(body.MaxHp, 0.2f));
-      mana(*this, -partOf(body.MaxMp, 0.2f));
-      break;
-    case 22: body.showShield(); break;
     case 24:
       body.StateUpdate();
       if (battlefield().DangQianXingDongFang) break;
       IsMove = IsFire = false;
       XingDongGengXinShow();
       break;
-    case 27:
-      if (given) ++Locomoyivity;
-      break;
-    case 29: shorten(); break;
     case 32:
       if (roll() >= 71) IsFire = false;
       break;
     case 34: body.DamageA(partOf(body.MaxHp, 0.1f), false, true, false, object()); break;
-    case 39: ++Locomoyivity; break;
-    case 41:
-      LinShiFuJiaZhuangTai[14] = true;
-      cleanse(*this, 10);
-      word(*this, 141);
-      break;
-    case 44:
-      Locomoyivity = 1;
-      word(*this, 119);
-      break;
+    case 41: word(*this, 141); break;
+    case 44: word(*this, 119); break;
     case 46:
       mana(*this, partOf(body.CurrentMp, 0.1f));
       word(*this, 225);
       break;
-    case 47: LinShiFuJiaZhuangTai[22] = true; break;
     case 50: word(*this, 234); break;
     case 51: PoJiaZhuangTai(); break;
     case 55: {

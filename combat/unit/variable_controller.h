@@ -210,6 +210,7 @@ class VariableController : public Component {
   void endStatus(int status, bool byTick);
   void tickStatus(int status);
   void hinder(int status);
+  void renewStatus(int status, bool given);
   bool giveBonus(int status);
   bool takeBonusBack(int status);
   void shorten();
