@@ -147,21 +147,21 @@ void DaoJuLan::ZhiXingCaoZuo() {
   if (const int vigour = item.integer("DURGTiLi"); vigour > 0 && !kind::dungeon() && unit.players()) {
     const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
     stamina = std::min(100, saturatingAdd(stamina, vigour));
-    verbs::status(unit, 20, 0);
+    verbs::status(unit, Status::exhausted, 0);
   }
   unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
   unit.ExpUp();
   const std::string& cure = item.text("ZhuangTai");
   if (cure == "所有状态") {
     verbs::cleanse(unit, item.integer("ZhuangTaiCengShu"));
-    verbs::word(unit, 98);
+    verbs::word(unit, Word::ailmentsGone);
   } else if (cure == "再动") {
     body.MaxHp -= verbs::partOf(body.MaxHp, 0.08f);
     body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
     unit.IsFire = unit.IsMove = true;
     unit.Locomoyivity = unit.ChuShi_Locomoyivity;
     unit.XingDongGengXinShow();
-    verbs::word(unit, 84);
+    verbs::word(unit, Word::actsAgain);
   }
   move.ZhiLiaoFuHuoSE();
   body.StateUpdate();

@@ -41,7 +41,7 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
       forbid("<color=red>军资不足</color>");
     }
     if (tactics) continue;
-    if (unit.has(37)) forbid(" <color=red>被封印</color>");
+    if (unit.has(Status::sealed)) forbid(" <color=red>被封印</color>");
     const std::string& type = skill.text("SKILLTYPE");
     constexpr std::string_view weapons[] = {"刀", "火器", "弓", "斧", "枪", "火炮", "剑"};
     if (!anyWeapon && type != unit.WuQiLeiXing && std::ranges::find(weapons, type) != std::end(weapons))

@@ -123,7 +123,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   // What ails or helps it, from the left.
   float x = -38;
   for (int status = 0; status < VariableController::statuses && x < 50; ++status) {
-    const std::string sign = unit->has(status) ? signOf(status) : std::string();
+    const std::string sign = unit->_state[size_t(status)] > 0 ? signOf(status) : std::string();
     if (sign.empty()) continue;
     pen.put(sign, {x, 50}, 20);
     x += 20;

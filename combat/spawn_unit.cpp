@@ -21,7 +21,7 @@ VariableController& spawnUnit(const UnitOrder& order) {
   unit.ShiFouWeiBaoXiang = order.chest;
   unit.ShiFouWeiZhaoHuanDanWei = order.summon;
   unit.ShengYuCunHuoShiJian = order.turns;
-  if (order.summon) unit._state[53] = order.turns;
+  if (order.summon) unit._state[Status::summoned] = order.turns;
   unit.enemyAttributeRest(order.level);
   for (int slot = 0; slot < 12; ++slot) unit.SkillCD[slot] = SkillRecord(unit.SkillTag[slot]).integer("ZhunBeiCD");
   if (unit.Roal) unit.Roal->order = 2;

@@ -19,12 +19,12 @@ inline int partOf(int number, float part) { return whole(static_cast<float>(numb
 // A whole number from 0 to 99.
 inline int roll() { return rng().below(0, 100); }
 
-inline void word(VariableController& unit, int number) { unit.health().TeShuShow(number); }
-inline void status(VariableController& unit, int id, int layers, int chance = certain) {
+inline void word(VariableController& unit, Word::Id text) { unit.health().TeShuShow(text); }
+inline void status(VariableController& unit, Status::Id id, int layers, int chance = certain) {
   unit.StateStartNow(id, layers, chance);
 }
 // Sets the layers without asking, then lets the status take hold.
-inline void setStatus(VariableController& unit, int id, int layers) {
+inline void setStatus(VariableController& unit, Status::Id id, int layers) {
   unit._state[id] = layers;
   unit.StateStartNow(id, 0, certain);
 }
@@ -37,7 +37,7 @@ inline void hurt(VariableController& unit, int amount, int kind = shown::extra) 
 }
 inline void shield(VariableController& unit, int points) {
   unit.health().HuDun = saturatingAdd(unit.health().HuDun, points);
-  unit.StateStartNow(22, 0, certain);
+  unit.StateStartNow(Status::shielded, 0, certain);
 }
 // What a reduction of the target leaves of a number.
 inline float pastArmour(const VariableController& unit, float amount) { return (1 - unit.WuShangJianMianLv) * amount; }

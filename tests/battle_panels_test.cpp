@@ -65,9 +65,9 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
 
 TEST_F(BattlePanels, StatusesStandInARow) {
   hero->_state.fill(0);
-  hero->_state[3] = 2;
-  hero->_state[22] = hero->_state[41] = 1;
-  hero->_state[4] = -1;
+  hero->_state[Status::poisoned] = 2;
+  hero->_state[Status::shielded] = hero->_state[Status::unstoppable] = 1;
+  hero->_state[Status::rooted] = -1;
   hero->LianJiCiShu = 2;
   for (int twice = 0; twice < 2; ++twice) move->InformationShowUpdate(hero->object());
   ASSERT_EQ(move->jnlist.size(), 3u);

@@ -55,7 +55,7 @@ class Fight {
       turns::change(arena_.field.DangQianXingDongFang = !arena_.field.DangQianXingDongFang);
       ++arena_.field.BoutNumber;
     } else if (chance_.below(0, 4) == 0) {
-      status(unit, chance_.below(0, 59), chance_.between(-10, 10));
+      unit.StateStartNow(chance_.below(0, 59), chance_.between(-10, 10), certain);
     } else if (chance_.below(0, 6) == 0) {
       unit.EXP += 5000;
       unit.ExpUp();
@@ -97,7 +97,7 @@ class Fight {
       EXPECT_EQ(body.ShiFouYiZhenWang, unit.fallen());
       for (int status = 0; status < 59; ++status) EXPECT_GE(unit._state[status], 0) << status;
       for (const uint64_t part : {uint64_t(body.CurrentHp), uint64_t(unit.ATK), uint64_t(unit.EXP),
-                                  uint64_t(unit.place().x), uint64_t(unit._state[5])})
+                                  uint64_t(unit.place().x), uint64_t(unit._state[Status::bleeding])})
         digest = digest * 1000003 + part;
     }
     return digest;

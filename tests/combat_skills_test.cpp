@@ -161,7 +161,7 @@ TEST_F(Skills, ControlledHeroesComeBack) {
   EXPECT_TRUE(hero.ShiFouWeiZhaoHuanDanWei);
   hero.EXP = 40;
   hero.ExpUp();
-  status(hero, 35, -10);
+  status(hero, Status::controlled, -10);
   EXPECT_TRUE(hero.players());
   EXPECT_FALSE(hero.ShiFouWeiZhaoHuanDanWei);
   EXPECT_EQ(hero.EXP, 40);
@@ -181,7 +181,7 @@ TEST_F(Formula, CountsAsWritten) {
   within(piercing(true), 356, 393);
   EXPECT_EQ(hero._BaoJiShangHaiJiaCheng, 1);
   foe.DEF = 0;
-  hero.LinShiFuJiaZhuangTai[0] = true;
+  hero.LinShiFuJiaZhuangTai[Flag::drunk] = true;
   hero._BaoJiShangHaiJiaCheng = 0;
   within(Blow(hero, foe, 100)(true), 284, 316);  // 1.5, then twice at most
   foe.WuShangJianMianLv = 0.5f;
@@ -211,16 +211,16 @@ TEST_F(Formula, WeatherHelpsAndHinders) {
 TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   VariableController& guard = arena.unit("Enemy", {700, 500});
-  status(guard, 9, 3);
+  status(guard, Status::guarding, 3);
   ASSERT_TRUE(foe.CurrentHuWei);
   Blow(hero, foe, 200)();
   EXPECT_EQ(foe.health().CurrentHp, 1000);
   EXPECT_LT(guard.health().CurrentHp, 1000);
   EXPECT_EQ(guard.place(), Vec2(600, 500)) << "they changed places";
-  status(guard, 9, -9);
+  status(guard, Status::guarding, -9);
   foe.CurrentHuWei = {};
   foe.CurrentZhiYuan = guard.object();
-  foe._state[57] = 99;
+  foe._state[Status::sheltered] = 99;
   guard.health().CurrentHp = guard.health().CurrentMp = 1000;
   const int own = Blow(hero, foe, 200)(), shared = 1000 - guard.health().CurrentHp;
   EXPECT_NEAR(own, 131, 8);
@@ -230,20 +230,20 @@ TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
 
 TEST_F(Formula, StatusesDecideWhetherAHitLands) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
-  foe._state[58] = 1;
+  foe._state[Status::invincible] = 1;
   EXPECT_EQ(Blow(hero, foe, 200)(), 0);
-  foe._state[0] = 1;
+  foe._state[Status::stunned] = 1;
   EXPECT_GT(Blow(hero, foe, 200)(), 0) << "the stunned cannot evade";
   foe._state = {};
-  foe._state[34] = 3;
+  foe._state[Status::undying] = 3;
   EXPECT_EQ(Blow(hero, foe, 200)(), 0);
   Blow magic(hero, foe, 200);
   magic.shot.ScopeKind = 1;
   EXPECT_GT(magic(), 0);
-  EXPECT_FALSE(foe.has(34));
-  foe._state[16] = 2;
+  EXPECT_FALSE(foe.has(Status::undying));
+  foe._state[Status::blocking] = 2;
   EXPECT_NEAR(Blow(hero, foe, 200)(), 40, 4);
-  EXPECT_EQ(foe._state[16], 1);
+  EXPECT_EQ(foe._state[Status::blocking], 1);
 }
 
 TEST_F(Skills, TilesActOnWhoeverComes) {
@@ -252,7 +252,7 @@ TEST_F(Skills, TilesActOnWhoeverComes) {
   grid::put(foe, {700, 500});
   EXPECT_EQ(foe.place(), Vec2(700, 500));
   EXPECT_EQ(foe.health().CurrentHp, 960);
-  EXPECT_EQ(foe._state[2], 2);
+  EXPECT_EQ(foe._state[Status::burning], 2);
   foe._state = {};
   lasting::tick();
   EXPECT_EQ(foe.health().CurrentHp, 920);

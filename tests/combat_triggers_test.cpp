@@ -62,7 +62,7 @@ TEST_F(Triggered, ChangeHits) {
   const Case cases[] = {
       passive(strikes, 29, 0.39f, [](Unit& a, Unit&) { a.YiDongJuLi = 3; }),
       passive(strikes, 29, 0.65f, [](Unit& a, Unit&) { a.YiDongJuLi = 9; }),
-      passive(strikes, 52, 0.15f, [](Unit&, Unit& d) { d._state[2] = 3; }),
+      passive(strikes, 52, 0.15f, [](Unit&, Unit& d) { d._state[Status::burning] = 3; }),
       passive(strikes, 53, 0.3f, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 10; }),
       passive(strikes, 67, 0, [](Unit&, Unit& d) { d.health().CurrentHp = 500; }),
       passive(strikes, 67, 0.3f, [](Unit&, Unit& d) { d.health().CurrentHp = 400; }),
@@ -122,7 +122,7 @@ TEST_F(Triggered, MayStopShotsInTheAir) {
 TEST_F(Triggered, StoreAndReleaseStrength) {
   wear(hero, 174);
   hit();
-  EXPECT_TRUE(field.said(113));
+  EXPECT_TRUE(field.said(Word::breathGathered));
   const int before = foe.health().CurrentHp;
   hit();
   EXPECT_LT(foe.health().CurrentHp, before - 180);
@@ -134,7 +134,7 @@ TEST_F(Triggered, FeedOnWhatComesAlong) {
   hero.BeiDongSkill_Tag[5] = 24;  // 15 more of physical damage
   foe.BeiDongSkill_Tag[0] = 137;
   hit();
-  EXPECT_TRUE(field.said(74));
+  EXPECT_TRUE(field.said(Word::unharmed));
   EXPECT_EQ(field.numbers.size(), 1U);
 }
 
@@ -149,7 +149,7 @@ TEST_F(Triggered, LimitOneHit) {
 }
 
 TEST_F(Triggered, ReturnFromDeath) {
-  foe._state[54] = 1;
+  foe._state[Status::returning] = 1;
   foe.BeiDongSkill_Tag[2] = 139;
   wound(2000);
   EXPECT_EQ(foe.health().CurrentHp, 300);
@@ -157,7 +157,7 @@ TEST_F(Triggered, ReturnFromDeath) {
   wound(2000);
   EXPECT_EQ(foe.health().CurrentHp, 101);
   EXPECT_EQ(foe.BeiDongSkill_Tag[2], 0);
-  foe._state[19] = 1;
+  foe._state[Status::afraid] = 1;
   wound(2000);
   EXPECT_TRUE(foe.fallen());
 }
@@ -206,7 +206,7 @@ TEST_F(Triggered, ReadyTheirSkillsAgain) {
   hero.XingDongCiShu = 0;
   hero.SkillCD.fill(5);
   wound(5000, &hero);
-  EXPECT_FALSE(field.said(84));
+  EXPECT_FALSE(field.said(Word::actsAgain));
   for (int slot = 0; slot < 12; ++slot) EXPECT_EQ(hero.SkillCD[slot], 0);
 }
 

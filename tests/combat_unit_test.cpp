@@ -22,25 +22,25 @@ using Falls = Duel;
 using Growth = Duel;
 
 TEST_F(Statuses, HoldLayersAndEndEachOther) {
-  status(foe, 0, 5);
-  EXPECT_EQ(foe._state[0], 2);
+  status(foe, Status::stunned, 5);
+  EXPECT_EQ(foe._state[Status::stunned], 2);
   EXPECT_FALSE(foe.IsFire || foe.IsMove || foe.FanJiNengLi);
-  status(foe, 2, 3);
-  status(foe, 1, 1);
-  EXPECT_EQ(foe._state[2], 0) << "ice puts out fire";
-  status(foe, 2, 1);
-  EXPECT_EQ(foe._state[1], 0);
-  status(foe, 3, -4);
-  EXPECT_EQ(foe._state[3], 0);
+  status(foe, Status::burning, 3);
+  status(foe, Status::frozen, 1);
+  EXPECT_EQ(foe._state[Status::burning], 0) << "ice puts out fire";
+  status(foe, Status::burning, 1);
+  EXPECT_EQ(foe._state[Status::frozen], 0);
+  status(foe, Status::poisoned, -4);
+  EXPECT_EQ(foe._state[Status::poisoned], 0);
 }
 
 TEST_F(Statuses, ResistanceLowersEveryChance) {
   foe._ZhuangTaiDiKang = 250;
   int held = 0;
   for (int n = 0; n < 4000; ++n) {
-    foe._state[3] = 0;
-    status(foe, 3, 1, 100);
-    held += foe._state[3];
+    foe._state[Status::poisoned] = 0;
+    status(foe, Status::poisoned, 1, 100);
+    held += foe._state[Status::poisoned];
   }
   EXPECT_NEAR(held, 3000, 100);
 }
@@ -51,43 +51,43 @@ TEST_F(Statuses, WoundAtTheStartOfATurn) {
     foe.StateStart();
     return before - foe.health().CurrentHp;
   };
-  foe._state[3] = 4;
+  foe._state[Status::poisoned] = 4;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[5] = 4;
+  foe._state[Status::bleeding] = 4;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[3] = foe._state[5] = 4;
+  foe._state[Status::poisoned] = foe._state[Status::bleeding] = 4;
   EXPECT_EQ(loss(), 45 + 70) << "bleeding is worse for the poisoned";
 }
 
 TEST_F(Statuses, BossesShakeThemOff) {
   foe.health()._ifBoss = true;
-  foe._state[3] = 6;
-  foe._state[30] = 6;
+  foe._state[Status::poisoned] = 6;
+  foe._state[Status::immune] = 6;
   foe.StateStart();
-  EXPECT_EQ(foe._state[3], 2);
-  EXPECT_EQ(foe._state[30], 5);
+  EXPECT_EQ(foe._state[Status::poisoned], 2);
+  EXPECT_EQ(foe._state[Status::immune], 5);
   foe.StateStart();
-  EXPECT_EQ(foe._state[3], 0);
+  EXPECT_EQ(foe._state[Status::poisoned], 0);
 }
 
 TEST_F(Statuses, ArmourBreaksAndMends) {
   foe.DEF = 200;
-  status(foe, 51, 3);
+  status(foe, Status::armourBroken, 3);
   EXPECT_EQ(foe.DEF, 140);
-  status(foe, 51, 1);
+  status(foe, Status::armourBroken, 1);
   EXPECT_EQ(foe.DEF, 120);
-  status(foe, 51, -9);
+  status(foe, Status::armourBroken, -9);
   EXPECT_EQ(foe.DEF, 200);
 }
 
 TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
-  status(foe, 35, 5);
+  status(foe, Status::controlled, 5);
   EXPECT_TRUE(foe.players());
   cleanse(foe, 2);
   EXPECT_TRUE(foe.players()) << "a partial cleanse leaves it turned";
-  status(foe, 35, -9);
+  status(foe, Status::controlled, -9);
   EXPECT_EQ(foe.side(), "Enemy");
   EXPECT_EQ(foe.IFF, 2);
 }
@@ -95,7 +95,7 @@ TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
 TEST_F(Statuses, EveryBonusIsTakenBack) {
   const float damage = hero.ShangHaiZengJiaLv, guard = hero.WuShangJianMianLv;
   const int luck = hero.BaoJi;
-  for (const int bonus : {6, 8, 27, 28}) {
+  for (const Status::Id bonus : {Status::raging, Status::focused, Status::inspired, Status::weakened}) {
     for (int n = 0; n < 3; ++n) status(hero, bonus, 2);
     status(hero, bonus, -9);
     EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, damage) << bonus;
@@ -108,14 +108,14 @@ TEST_F(Statuses, EveryBonusIsTakenBack) {
 TEST_F(Statuses, BonusesOutliveALevelUp) {
   VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {0, 300}, .level = 5});
   one._ZhuangTaiDiKang = 0;
-  status(one, 6, 5);
-  status(one, 51, 3);
+  status(one, Status::raging, 5);
+  status(one, Status::armourBroken, 3);
   one.enemyAttributeRest(6);
   const float raging = one.ShangHaiZengJiaLv;
   const int broken = one.DEF;
   one._ZhuangTaiDiKang = 0;
-  status(one, 6, -9);
-  status(one, 51, -9);
+  status(one, Status::raging, -9);
+  status(one, Status::armourBroken, -9);
   EXPECT_NEAR(one.ShangHaiZengJiaLv, raging - 0.2f, 0.001f);
   EXPECT_GT(one.DEF, broken);
   const int whole51 = one.DEF;
@@ -123,10 +123,10 @@ TEST_F(Statuses, BonusesOutliveALevelUp) {
 }
 
 TEST_F(Statuses, TheCommanderOfAHordeDischarges) {
-  status(hero, 48, 9);
+  status(hero, Status::gathering, 9);
   EXPECT_EQ(foe.health().CurrentHp, 1000);
   for (int n = 1; n < 3; ++n) {
-    status(hero, 48, 1);
+    status(hero, Status::gathering, 1);
     EXPECT_EQ(foe.health().CurrentHp, 1000 - 300 * n);
   }
 }
@@ -155,7 +155,7 @@ TEST_F(Health, HealsPassThroughTheirModifiers) {
   const auto direct = [&] { heal(hero, 30); };
   const auto byMedic = [&] { body.DamageA(30, false, true, false, foe.object()); };
   EXPECT_EQ(healed(direct), 30);
-  hero._state[21] = 1;
+  hero._state[Status::cursed] = 1;
   EXPECT_EQ(healed(direct), 15);
   hero.ZhuangBeiTeXing[3] = 196;
   foe.BeiDongSkill_Tag[2] = 32;
@@ -220,7 +220,7 @@ TEST_F(Falls, ATurnedHeroFallsAsOneOfItsOwn) {
   hero.RoalTags = 3;
   store().setInt("0Hero_JueSeHaoMa", 3);
   store().setInt("P_JISHU", 4);
-  status(hero, 35, 5);
+  status(hero, Status::controlled, 5);
   hero.ShiFouWeiZhaoHuanDanWei = true;
   ASSERT_EQ(hero.side(), "Enemy");
   hurt(hero, 5000);
@@ -292,7 +292,7 @@ TEST_F(Growth, TiredHeroesLoseStrength) {
   EXPECT_EQ(store().getInt("JueSeTiLi_5"), 0);
   EXPECT_EQ(hero.health().CurrentHp, 1000);
   hero.TiLiKouChu(1);
-  EXPECT_EQ(hero._state[20], 99);
+  EXPECT_EQ(hero._state[Status::exhausted], 99);
   EXPECT_EQ(hero.health().CurrentHp, 800);
   EXPECT_EQ(hero.health().CurrentMp, 800);
 }

@@ -55,8 +55,8 @@ void EnemyAI::GongJiFangShi() {
       useBasicAttack(*who);
     }
   }
-  if (who->has(0) || who->has(1) || who->has(4) || who->has(24)) who->IsMove = false;
-  if (who->has(37)) useBasicAttack(*who);
+  if (who->hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed})) who->IsMove = false;
+  if (who->has(Status::sealed)) useBasicAttack(*who);
   CurrentAttackRange = who->AttackRange[size_t(AttackPattern)];
   who->setState(SetState::IDLE);
   if (who->IsMove || who->IsFire) return after(0.1f, "YiDongFanWei");
@@ -156,7 +156,7 @@ void EnemyAI::Moving() {
   who.IsMove = false;
   who.XingDongGengXinShow();
   turnTo(who, CurrenGeZi.x);
-  if (who.has(56) && who.CurrentChaoFeng) CurrentEnemy = who.CurrentChaoFeng;
+  if (who.has(Status::taunted) && who.CurrentChaoFeng) CurrentEnemy = who.CurrentChaoFeng;
   who.setState(SetState::RUN);
   MoveGeZi.clear();
   move().SkillDestory();

@@ -29,7 +29,7 @@ void EnemyAI::HuoQuDangQianKeXingDongDanWei() {
   Roles.clear();
   for (const Ref<VariableController>& who : findAll<VariableController>()) {
     if (who->fallen()) continue;
-    if (who->side() == "Enemy" || who->ShiFouWeiZhongLiDanWei || who->has(24)) Roles.push_back(who);
+    if (who->side() == "Enemy" || who->ShiFouWeiZhongLiDanWei || who->has(Status::charmed)) Roles.push_back(who);
   }
 }
 
@@ -75,9 +75,9 @@ void EnemyAI::chooseSide(VariableController& who) const {
       join("Enemy", 2, "Player");
     }
   }
-  if (who.has(24) && !who.LinShiFuJiaZhuangTai[18]) {
+  if (who.has(Status::charmed) && !who.LinShiFuJiaZhuangTai[Flag::charmedAway]) {
     if (findTagged(who.side()).size() >= 2) who.changeSide();
-    who.LinShiFuJiaZhuangTai[18] = true;
+    who.LinShiFuJiaZhuangTai[Flag::charmedAway] = true;
   }
 }
 

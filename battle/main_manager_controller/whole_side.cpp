@@ -53,8 +53,8 @@ constexpr WholeSide passiveRules[] = {
      }},
     {83, WholeSide::holder,
      [](V& u, const V&, int) {
-       status(u, 27, 10);
-       status(u, 11, 10);
+       status(u, Status::inspired, 10);
+       status(u, Status::recovering, 10);
      }},
     {105, WholeSide::allies,
      [](V& u, const V&, int allies) {

@@ -13,7 +13,7 @@ namespace {
 void saveDungeonParty() {
   const bool lost = SavedText("ZhanDouJieGuo") == "战斗失败";
   for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[2]) continue;
+    if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
     unit->ExpDate();
     const int place = unit->RoalTags;
     const auto keep = [&](const char* key, int value) {

@@ -149,7 +149,7 @@ void MoveController::AttackStar() {
   for (size_t k = 0; k < 15 && k < unit.ZhuangBeiTeXing.size(); ++k) {
     if (unit.ZhuangBeiTeXing[k] != 28 || verbs::roll() < 50 || tactic || wait > 5) continue;
     wait = 1;
-    verbs::word(unit, 43);
+    verbs::word(unit, Word::calm);
   }
   if (tactic) {
     unit.UseMagic("战术");
@@ -257,10 +257,10 @@ void MoveController::QueRenQuanXiang(VariableController& MuBiao) {
     MuBiao.RoalTags = VariableController::nobody;
     body.StateUpdate();
     MuBiao.XingDongGengXinShow();
-    verbs::word(MuBiao, 222);
+    verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);
   } else {
-    verbs::word(MuBiao, 223);
+    verbs::word(MuBiao, Word::staysLoyal);
   }
   talker->HuiFuDaoJu();
   talker->IsFire = false;

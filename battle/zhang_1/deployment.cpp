@@ -150,7 +150,7 @@ Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
   if (order.machine) {
     unit.WeiZhi = 11;
   } else {
-    unit._state[14] = order.waits;
+    unit._state[Status::watching] = order.waits;
   }
   // What it carries to help itself, by the strength that the run gave the enemy.
   const int strength = store().getInt("DiRenQiangDu");

@@ -23,14 +23,14 @@ bool washedAway() {
   return sea() || weather == "大雨" || (weather == "小雨" && roll() > 50);
 }
 
-void stop(VariableController& unit, int notice) {
+void stop(VariableController& unit, Word::Id notice) {
   unit.IsMove = false;
   unit.XingDongGengXinShow();
   word(unit, notice);
 }
 
 void letAct(VariableController& caster) {
-  if (actAgain(caster)) word(caster, 84);
+  if (actAgain(caster)) word(caster, Word::actsAgain);
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ void ChiXuHit::rally() {
   const bool pressed = battlefield().healths(!players).size() > 5;
   near(battlefield().healths(players), object().worldPlace(), 3 * grid::cell, [pressed](VariableController& unit) {
     if (!pressed) return heal(unit, unit.LV * 10 + 25);
-    for (const int gift : {27, 30})
+    for (const Status::Id gift : {Status::inspired, Status::immune})
       if (!unit.has(gift)) setStatus(unit, gift, 1);
   });
 }
@@ -89,10 +89,10 @@ void ChiXuHit::tick() {
     } else if (CurrentScope > 10) {
       hurt(*unit, CurrentScope);
     }
-    if (LeiXing == "藤曼") stop(*unit, 119);
+    if (LeiXing == "藤曼") stop(*unit, Word::entangled);
     if (LeiXing == "水草") {
       unit->Locomoyivity = 1;
-      word(*unit, 119);
+      word(*unit, Word::entangled);
     }
   }
   if (LeiXing == "征服者旗帜") rally();
@@ -127,21 +127,21 @@ void ChiXuHit::entered(VariableController& unit) {
   if (std::ranges::find(harmless, LeiXing) != std::end(harmless)) return;
   if (LeiXing == "草丛" && !unit.JieShuYiDong) return;
   battlefield().forgetUndo();
-  if (LeiXing == "毒气") status(unit, 3, 2);
-  if (LeiXing == "火焰") status(unit, 2, 2);
-  if (LeiXing == "藤曼") stop(unit, 119);
-  if (LeiXing == "水草") return stop(unit, 119);
+  if (LeiXing == "毒气") status(unit, Status::poisoned, 2);
+  if (LeiXing == "火焰") status(unit, Status::burning, 2);
+  if (LeiXing == "藤曼") stop(unit, Word::entangled);
+  if (LeiXing == "水草") return stop(unit, Word::entangled);
   if (LeiXing == "草丛") {
     if (unit.Roal) unit.Roal->hide();
     if (unit.health().XueTiaoLanTiao) unit.health().XueTiaoLanTiao->show(unit.players());
     unit.ShiFouZaiCaoCong = unit.ShiFouYinShen = true;
-    return stop(unit, 170);
+    return stop(unit, Word::hidden);
   }
   if (LeiXing == "捕兽夹") {
-    setStatus(unit, 4, 4);
+    setStatus(unit, Status::rooted, 4);
     unit.IsFire = false;
     unit.XingDongGengXinShow();
-    word(unit, 81);
+    word(unit, Word::rooted);
     audioclip = Game::current().sounds.find("tile/trap_shut");
     BoFangSound();
     destroy(object(), 0.2f);

@@ -49,12 +49,12 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
     if (passive == 65) {
       unit.MHP = saturatingAdd(unit.MHP, partOf(unit.MHP, 0.3f));
       strengthen(0.3f);
-      word(master, 35);
+      word(master, Word::soulControl);
     } else if (passive == 89) {
       strengthen(master.ZhiLi >= 81 ? static_cast<float>(master.ZhiLi - 80) / 100 : 0);
-      word(master, 42);
+      word(master, Word::demonCall);
     } else if (passive == 220) {
-      unit.ShengYuCunHuoShiJian = unit._state[53] = 99;
+      unit.ShengYuCunHuoShiJian = unit._state[Status::summoned] = 99;
     } else if (passive == 229) {
       master.INT = saturatingAdd(master.INT, master.LV * 3 + 10);
       master.MpHuiFuLiang += 10;
@@ -63,7 +63,7 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   for (const int passive : unit.BeiDongSkill_Tag) {
     if (passive != 98) continue;
     changeGuard(unit, master.INT < 801 ? 0.15f : 0.3f);
-    word(unit, 62);
+    word(unit, Word::divineDragon);
   }
   PlayerHealth& body = unit.health();
   body.MaxHp = partOf(body.MaxHp, 0.7f);

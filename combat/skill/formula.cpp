@@ -36,7 +36,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
       guard->object().setWorldPlace(place);
       FanJi = FanJi_Skill = false;
       target = guard.get();
-      word(*guard, 16);
+      word(*guard, Word::guarded);
       --guard->HuWeiCiShu;
       guard->HuWei();
     }
@@ -46,7 +46,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   // What the skill itself adds comes on top of what the triggers left.
   AdditionalMagicScope = saturatingAdd(AdditionalMagicScope, castMagicScope);
 
-  if (attacker.has(39)) {
+  if (attacker.has(Status::bloodthirsty)) {
     critical = CS + 200 >= static_cast<float>(rng().below(1, 1001));
     _absorption = "吸血";
     _absorptionProbability += 0.2f;
@@ -58,7 +58,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   const int form = SkillRecord(JueSeJiNeng).integer("ATFORM");
   XianShiTag = form == 1 ? shown::physical : form == 2 ? shown::magic : form == 3 ? shown::shared : shown::plain;
 
-  if (target->CurrentZhiYuan && target->has(57) && !ShanBi) {  // somebody shares the target's fate
+  if (target->CurrentZhiYuan && target->has(Status::sheltered) && !ShanBi) {  // somebody shares the target's fate
     const Ref<VariableController> friendly = target->CurrentZhiYuan->get<VariableController>();
     if (!friendly || friendly->fallen()) {
       target->CurrentZhiYuan = {};
@@ -69,7 +69,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
       Scope = CurrentScope = 0;
     }
   }
-  const bool held = target->has(0) || target->has(1) || target->has(4) || target->has(19) || target->has(24);
+  const bool held = target->hasAny({Status::stunned, Status::frozen, Status::rooted, Status::afraid, Status::charmed});
   if (held) ShanBi = false;
   if (!isDodged()) {
     weather();

@@ -148,7 +148,7 @@ void SkillAnimation::move() {
     case 5:
       if (_state == "滑铲") {
         ready(caster());
-        if (!caster().has(43)) status(caster(), 43, 1);
+        if (!caster().has(Status::evasive)) status(caster(), Status::evasive, 1);
       }
       showFlight();
       ChongFengLei();
@@ -199,11 +199,11 @@ void SkillAnimation::blink() {
     arrive();
     unit.IsFire = true;
     unit.XingDongGengXinShow();
-    setStatus(unit, 43, 1);
+    setStatus(unit, Status::evasive, 1);
   } else if (_state == "一闪翻滚") {
     arrive();
     ready(unit);
-    if (setCooldown(unit, 369, 0)) word(unit, 251);
+    if (setCooldown(unit, 369, 0)) word(unit, Word::skillsReady);
   }
 }
 

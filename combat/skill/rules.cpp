@@ -20,7 +20,7 @@ int luck99() { return rng().between(1, 99); }
 void SkillAnimation::dodge(VariableController& target) {
   _state.clear();
   ShanBi = true;
-  word(target, 7);
+  word(target, Word::dodged);
 }
 
 // The first rules are those of skills with a name. Returns whether the hit is still critical.
@@ -29,14 +29,14 @@ static bool namedSkill(SkillAnimation& shot, VariableController& attacker, Varia
   const float hits = static_cast<float>(shot.MingZhongShuLiang);
   if (name == "电龙飞枪") {
     if (target.DEF < target.MAC) shot.ScopeKind = 0;
-    status(target, 0, 2, 30);
+    status(target, Status::stunned, 2, 30);
   } else if (name == "秘境之触") {
-    status(attacker, 5, 3);
+    status(attacker, Status::bleeding, 3);
     shot.ShangHaiZengJiaLv -= 0.1f * hits;
-    if (target.has(24)) {
+    if (target.has(Status::charmed)) {
       shot.FuJiaShangHai(target, partOf(attacker.ATK, 0.3f));
-      if (roll() < 8 * target._state[24] && !target.health()._ifBoss) {
-        word(target, 120);
+      if (roll() < 8 * target._state[Status::charmed] && !target.health()._ifBoss) {
+        word(target, Word::suddenDeath);
         shot.FuJiaShangHai(target, target.health().MaxHp);
       }
     }
@@ -49,8 +49,8 @@ static bool namedSkill(SkillAnimation& shot, VariableController& attacker, Varia
   } else if (name == "火力压制") {
     shot.ShangHaiZengJiaLv += rng().between(-0.7f, 0.0f);
     if (shot.MingZhongShuLiang > 2) {
-      status(target, 0, 1, 20);
-      status(target, 19, 1, 20);
+      status(target, Status::stunned, 1, 20);
+      status(target, Status::afraid, 1, 20);
     }
   }
   return critical;
@@ -60,108 +60,110 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
   VariableController& touched = *MuBiaoCollider->object().get<VariableController>();
   float& rate = ShangHaiZengJiaLv;
   const bool physical = ScopeKind == 0;
-  if (target.has(7) && physical && !target.has(0) && !target.has(1) && !target.has(24) && !target.has(19)) {
+  if (target.has(Status::thorny) && physical && !target.numb() && !target.has(Status::afraid)) {
     rate -= 0.3f;
     FuJiaShangHai(attacker, Scope / 2);
-    word(target, 8);
+    word(target, Word::thorns);
   }
   critical = namedSkill(*this, attacker, target, critical);
   if (LiuXueShangHaiJiaShen) {
-    rate += LiuXueShangHaiJiaShenShuZhi * static_cast<float>(target._state[5]);
-    word(target, 25);
+    rate += LiuXueShangHaiJiaShenShuZhi * static_cast<float>(target._state[Status::bleeding]);
+    word(target, Word::deeperWounds);
   }
-  if (std::exchange(attacker.LinShiFuJiaZhuangTai[0], false) && critical) rate += 3;
-  if (target.LinShiFuJiaZhuangTai[28]) {  // all of its side bear the blow together
+  if (std::exchange(attacker.LinShiFuJiaZhuangTai[Flag::drunk], false) && critical) rate += 3;
+  if (target.LinShiFuJiaZhuangTai[Flag::fateShared]) {  // all of its side bear the blow together
     const Units all = battlefield().healths(!attacker.players());
     const int share = all.empty() ? 0 : Scope / static_cast<int>(all.size());
     each(all, [share](VariableController& unit) { hurt(unit, share, shown::shared); });
     Scope = CurrentScope = 0;
   }
-  if (target.has(14) && !QuanTuSkill) {  // whoever watched and waited is roused, and with it the whole camp
-    setStatus(target, 14, 0);
+  if (target.has(Status::watching) &&
+      !QuanTuSkill) {  // whoever watched and waited is roused, and with it the whole camp
+    setStatus(target, Status::watching, 0);
     battlefield().alarm();
     for (const Ref<VariableController>& unit : findAll<VariableController>())
-      if (unit->side() == "Enemy" && unit->has(14)) setStatus(*unit, 14, 0);
+      if (unit->side() == "Enemy" && unit->has(Status::watching)) setStatus(*unit, Status::watching, 0);
   }
-  if (attacker.has(33)) {
+  if (attacker.has(Status::empowered)) {
     rate += 0.2f;
-    status(attacker, 33, -1);
+    status(attacker, Status::empowered, -1);
   }
-  if (target.has(32)) {
+  if (target.has(Status::shocked)) {
     FuJiaShangHai(target, partOf(attacker.INT, 0.2f), "需要平衡");
-    word(target, 95);
+    word(target, Word::shocked);
   }
-  if (target.has(30) || target.has(58)) {  // immune, or invincible
+  if (target.has(Status::immune) || target.has(Status::invincible)) {  // immune, or invincible
     _state.clear();
     ShanBi = true;
-    if (target.has(30)) --target._state[30];
-    word(target, 74);
+    if (target.has(Status::immune)) --target._state[Status::immune];
+    word(target, Word::unharmed);
   }
-  if (target.has(29)) rate += 0.3f;
-  if (attacker.has(31) && Noumenon && GJNumber < 1) {
-    status(target, 4, 2);
-    status(attacker, 31, -10);
+  if (target.has(Status::slowed)) rate += 0.3f;
+  if (attacker.has(Status::binding) && Noumenon && GJNumber < 1) {
+    status(target, Status::rooted, 2);
+    status(attacker, Status::binding, -10);
   }
-  for (const int woken : {24, 42})
+  for (const Status::Id woken : {Status::charmed, Status::asleep})
     if (target.has(woken)) status(target, woken, -99);
-  if (target.has(17) && ScopeKind == 0 && !target.has(0) && !target.has(1) && !target.has(24)) {
+  if (target.has(Status::parrying) && ScopeKind == 0 && !target.numb()) {
     FanJi = FanJi_Skill = false;
     if (distance(target.place(), attacker.place()) <= grid::cell) FuJiaShangHai(attacker, target.ATK);
     ShanBi = true;
-    word(target, 9);
+    word(target, Word::parried);
     // It slips past the attacker, toward the side from which the blow came.
     const Vec2 place = target.place(), from = attacker.place();
     Vec2 aside{place.x > from.x ? -grid::cell : grid::cell, 0};
     if (place.x == from.x) aside = {0, place.y > from.y ? grid::cell : -grid::cell};
-    target._state[17] = 0;
+    target._state[Status::parrying] = 0;
     grid::put(target, place + aside);
-    status(target, 17, 0);
+    status(target, Status::parrying, 0);
   }
-  if (target.has(8)) {
-    status(target, 8, -1);
+  if (target.has(Status::focused)) {
+    status(target, Status::focused, -1);
     if (luck99() > 65) dodge(target);
   }
-  if (target.has(43)) {
+  if (target.has(Status::evasive)) {
     if (luck99() > 50) dodge(target);
-    status(target, 43, -1);
+    status(target, Status::evasive, -1);
   }
   if (target.ShiFouZaiCaoCong && luck99() > 70) dodge(target);
-  if (target.has(49) && ScopeKind == 0 && !WuShiDunPai) {
+  if (target.has(Status::behindShield) && ScopeKind == 0 && !WuShiDunPai) {
     if (luck99() > 50) {
       rate -= 0.6f;
-      word(target, 2);
+      word(target, Word::shieldHolds);
     }
-    status(target, 49, -1);
+    status(target, Status::behindShield, -1);
   }
-  if (target.has(16) && ScopeKind == 0) {
+  if (target.has(Status::blocking) && ScopeKind == 0) {
     rate -= 0.8f;
-    status(target, 16, -1);
-    word(touched, 5);
+    status(target, Status::blocking, -1);
+    word(touched, Word::blocked);
   }
-  if (target.has(52)) {
+  if (target.has(Status::covered)) {
     rate -= 0.25f;
-    status(target, 52, -1);
-    word(touched, 237);
+    status(target, Status::covered, -1);
+    word(touched, Word::covered);
   }
-  if (target.has(40)) rate += 0.3f;
-  if (target.has(34)) {  // undead: only magic breaks it
+  if (target.has(Status::vulnerable)) rate += 0.3f;
+  if (target.has(Status::undying)) {  // undead: only magic breaks it
     if (ScopeKind == 1) {
-      status(target, 34, -99);
+      status(target, Status::undying, -99);
       std::ranges::replace(target.BeiDongSkill_Tag, 139, 0);
-      word(target, 106);
+      word(target, Word::undyingBroken);
     } else {
       Scope = CurrentScope = 0;
       ShanBi = true;
-      word(target, 55);
+      word(target, Word::immune);
     }
   }
   const std::string& type = SkillRecord(JueSeJiNeng).text("SKILLTYPE");
-  if (attacker.LinShiFuJiaZhuangTai[13] && (type == "弓" || type == "火器")) {
+  if (attacker.LinShiFuJiaZhuangTai[Flag::trueAim] && (type == "弓" || type == "火器")) {
     rate += 0.5f;
-    word(target, 140);
-    attacker.LinShiFuJiaZhuangTai[13] = false;
+    word(target, Word::trueAim);
+    attacker.LinShiFuJiaZhuangTai[Flag::trueAim] = false;
   }
   // Whoever waited at ease turns the strength of a foe against it.
-  if (std::exchange(attacker.LinShiFuJiaZhuangTai[27], false)) FuJiaShangHai(target, partOf(target.ATK, 0.8f));
+  if (std::exchange(attacker.LinShiFuJiaZhuangTai[Flag::rested], false))
+    FuJiaShangHai(target, partOf(target.ATK, 0.8f));
   return critical;
 }

@@ -89,7 +89,8 @@ class SkillAnimation : public Component {
   float _absorptionProbability = 0;
   // Statuses that the spark of each hit leaves, whatever becomes of the effect.
   struct Touch {
-    int status, layers, chance;
+    Status::Id status;
+    int layers, chance;
   };
   std::vector<Touch> touches;
 

@@ -66,8 +66,8 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   skill._stateNumber = number("layers");
   skill._stateProbability = number("chance");
   for (int k = 0; row.has("also_status_" + std::to_string(k)); ++k)
-    skill.touches.push_back(
-        {row.integer("also_status", k), row.integer("also_layers", k), row.integer("also_chance", k)});
+    skill.touches.push_back({static_cast<Status::Id>(row.integer("also_status", k)), row.integer("also_layers", k),
+                             row.integer("also_chance", k)});
   skill._absorption = row.text("drain");
   skill._absorptionProbability = row.number("drain_rate");
   if (const std::string& tile = row.text("tile"); !tile.empty()) {

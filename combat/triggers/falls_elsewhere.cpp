@@ -13,24 +13,24 @@ void mourn(Event& on) {
   int& step = unit.YouJueSeZhenWangJiShuQi[0];
   switch (step) {
     case 0:
-      unit.LinShiFuJiaZhuangTai[15] = true;
-      word(unit, 149);
+      unit.LinShiFuJiaZhuangTai[Flag::cleansedWhenHit] = true;
+      word(unit, Word::gainsAilmentGuard);
       break;
     case 1:
       changeGuard(unit, 0.3f);
-      word(unit, 150);
+      word(unit, Word::gainsDamageGuard);
       break;
     case 2:
       unit.ShangHaiZengJiaLv += 0.3f;
-      word(unit, 72);
+      word(unit, Word::damageUp);
       break;
     case 3:
       unit._JiShaHuiXue += unit.LV * 30 + 100;
-      word(unit, 151);
+      word(unit, Word::gainsKillHealth);
       break;
     case 4:
       unit._JiShaHuiLan += unit.LV * 3 + 10;
-      word(unit, 152);
+      word(unit, Word::gainsKillMana);
       break;
     default: return;
   }
@@ -54,7 +54,7 @@ const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
        u.ATK = saturatingAdd(u.ATK, growth);
        u.INT = saturatingAdd(u.INT, growth);
        u.ShuaXinJiNengShangHai();
-       word(u, 73);
+       word(u, Word::attributesUp);
      }},
     {264, mourn},
     {283,

@@ -6,16 +6,16 @@ using namespace rules;
 
 namespace {
 
-void block(const Hit& on, float part, int notice = 5) {
+void block(const Hit& on, float part, Word::Id notice = Word::blocked) {
   on.rate -= part;
   word(on.d, notice);
 }
 // Shots glance off a heavy shield, as long as its bearer can hold it.
 void shieldFromShots(const Hit& on, float part) {
-  if (roll() < 50 || numb(on.d) || (on.a.WuQiLeiXing != "弓" && on.a.WuQiLeiXing != "火器")) return;
-  block(on, part, 40);
+  if (roll() < 50 || on.d.numb() || (on.a.WuQiLeiXing != "弓" && on.a.WuQiLeiXing != "火器")) return;
+  block(on, part, Word::shotsBlocked);
 }
-void behindShield(const Hit& on, float part, int notice) {
+void behindShield(const Hit& on, float part, Word::Id notice) {
   if (on.d.health().HuDun >= 1) block(on, part, notice);
 }
 void mirror(const Hit& on, int kind, float part) {
@@ -26,18 +26,18 @@ void qilinAura(const Hit& on) {  // 麒麟罡气
   if (on.d.health().HuDun < 1) return;
   if (!on.shot._state.empty()) on.shot._stateProbability = -9999;
   if (on.physical() && roll() >= 75) block(on, 0.25f);
-  if (on.magic()) on.dodge(55);
+  if (on.magic()) on.dodge(Word::immune);
 }
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
-    {50, [](Hit on) { behindShield(on, 0.35f, 20); }},
+    {50, [](Hit on) { behindShield(on, 0.35f, Word::holyShield); }},
     {61,
      [](Hit on) {
        if (roll() < 61 || !on.physical()) return;
        on.rate -= 0.45f;
-       word(on.a, 5);
+       word(on.a, Word::blocked);
      }},
-    {63, [](Hit on) { block(on, (1 - healthPart(on.d)) * 0.35f, 32); }},
+    {63, [](Hit on) { block(on, (1 - healthPart(on.d)) * 0.35f, Word::fearless); }},
     {70,
      [](Hit on) {
        if (on.physical() && on.a.IsFire && roll() >= 71) block(on, 0.5f);
@@ -49,18 +49,18 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {82,
      [](Hit on) {
-       if (!numb(on.d) && on.physical() && roll() >= 50) block(on, 0.25f, 40);
+       if (!on.d.numb() && on.physical() && roll() >= 50) block(on, 0.25f, Word::shotsBlocked);
      }},
     {138,
      [](Hit on) {
-       if (round() % 3 == 0) block(on, 1, 80);
+       if (round() % 3 == 0) block(on, 1, Word::lessDamage);
      }},
     {140,
      [](Hit on) {  // silver hurts vampires twice
        const std::string& blade = on.a.Weapontag;
        if (blade != "YinJian" && blade != "YinQiang" && blade != "YinFu" && blade != "YinGong") return;
        on.extra(on.d, on.shot.Scope);
-       word(on.d, 104);
+       word(on.d, Word::bane);
      }},
     {144,
      [](Hit on) {
@@ -81,19 +81,19 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {203, [](Hit on) { qilinAura(on); }},
     {221, [](Hit on) { on.rate += 0.5f; }},
-    {246, [](Hit on) { behindShield(on, 0.35f, 233); }},
+    {246, [](Hit on) { behindShield(on, 0.35f, Word::unbreakable); }},
     {256,
      [](Hit on) {
        if (on.d.WuQiLeiXing != "重盾" && on.d.health().HuDun >= 1) on.rate -= 0.15f;
      }},
-    {267, [](Hit on) { behindShield(on, 0.35f, 249); }},
+    {267, [](Hit on) { behindShield(on, 0.35f, Word::magicShield); }},
     {272,
      [](Hit on) {
        if (roll() >= 51) {
          on.rate += 0.3f;
        } else {
          on.rate -= 0.3f;
-         word(on.a, 250);
+         word(on.a, Word::lifeMoney);
        }
      }},
     {275,
@@ -109,7 +109,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
 const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
     {100,
      [](Hit on) {
-       if (on.d.has(26)) on.dodge();
+       if (on.d.has(Status::blinking)) on.dodge();
        if (on.shot.Noumenon) on.letCounter(true);
      }},
     {113,
@@ -121,7 +121,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
     {137, [](Hit on) { feedOn(on); }},
     {146,
      [](Hit on) {
-       if (on.d.DangQianHuiHeSuoShouShangHai >= partOf(on.d.health().MaxHp, 0.4f)) on.dodge(111);
+       if (on.d.DangQianHuiHeSuoShouShangHai >= partOf(on.d.health().MaxHp, 0.4f)) on.dodge(Word::ironWall);
      }},
     {182,
      [](Hit on) {
@@ -131,18 +131,18 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
     {184,
      [](Hit on) {  // 拦截: cut down in flight, it still grazes the unit
        if (!on.flies()) return;
-       block(on, 0.8f, 130);
+       block(on, 0.8f, Word::cutDown);
        destroy(on.shot.object());
      }},
     {197,
      [](Hit on) {
        if (roll() < 81) return;
        on.shot.ShanBi = true;
-       word(on.a, 7);
+       word(on.a, Word::dodged);
      }},
     {198,
      [](Hit on) {
-       if (on.shoots()) on.dodge(55);
+       if (on.shoots()) on.dodge(Word::immune);
      }},
     {210,
      [](Hit on) {
@@ -158,16 +158,16 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
      [](Hit on) {
        if (!on.shoots() || roll() < 51) return;
        on.shot.Scope = 0;
-       on.dodge(5);
+       on.dodge(Word::blocked);
      }},
 });
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::target> answers({
-    {122, [](Hit on) { status(on.a, 3, 2, 50); }},
+    {122, [](Hit on) { status(on.a, Status::poisoned, 2, 50); }},
     {130,
      [](Hit on) {
        mirror(on, 0, 0.5f);
-       if (on.physical() && on.shot.Scope >= 1) word(on.d, 100);
+       if (on.physical() && on.shot.Scope >= 1) word(on.d, Word::demonArmour);
      }},
     {131, [](Hit on) { mirror(on, 0, 0.2f); }},
     {132, [](Hit on) { mirror(on, 1, 0.2f); }},
@@ -177,14 +177,14 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> answers({
     {151, [](Hit on) { on.letCounter(false); }},
     {185,
      [](Hit on) {
-       status(on.a, 2, 2, 100);
-       on.backAt(number(on.a._state[2] * on.a.LV) * 1.57f + 30);
+       status(on.a, Status::burning, 2, 100);
+       on.backAt(number(on.a._state[Status::burning] * on.a.LV) * 1.57f + 30);
      }},
     {189,
      [](Hit on) {
        on.d.ATK = saturatingAdd(on.d.ATK, partOf(on.d.ATK, 0.01f));
        on.d.ShuaXinJiNengShangHai();
-       word(on.d, 131);
+       word(on.d, Word::gathersStrength);
      }},
     {199, [](Hit on) { on.letCounter(false); }},
     {232,

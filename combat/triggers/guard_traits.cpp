@@ -26,7 +26,7 @@ void mirrorCharm(const Hit& on) {  // 护镜
   const bool low = fullHealth(on.d) * 0.3f >= health(on.d);
   if (on.physical()) on.rate -= low ? 0.3f : 0.2f;
   if (on.magic()) on.rate -= low ? 0.15f : 0.1f;
-  word(on.d, 80);
+  word(on.d, Word::lessDamage);
 }
 
 void lendStrength(const Hit& on) {  // 力量汲取
@@ -43,15 +43,15 @@ void lendStrength(const Hit& on) {  // 力量汲取
 void burningShield(const Hit& on) {  // 灼烧之盾
   if (on.shot._state == "冰冻") {
     on.shot._state.clear();
-    word(on.d, 133);
+    word(on.d, Word::evaporated);
   }
-  if (SkillRecord(on.shot.JueSeJiNeng).text("DAMAGEATTRIBUTES") == "冰") on.dodge(74);
+  if (SkillRecord(on.shot.JueSeJiNeng).text("DAMAGEATTRIBUTES") == "冰") on.dodge(Word::unharmed);
 }
 
 void demonBlade(const Hit& on) {  // 魔剑: what flies is cut down before it does any harm
   if (on.kind == 2) on.shot.ShanBi = true;
   if (!on.flies()) return;
-  word(on.d, 153);
+  word(on.d, Word::intercepted);
   on.shot.ShanBi = false;
   on.shot.intercepted = true;
   destroy(on.shot.object());
@@ -66,7 +66,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> guards({
        int& magic = on.shot.AdditionalMagicScope;
        if (roll() < 51 || (!on.magic() && magic < 1)) return;
        magic = 0;
-       word(on.d, 55);
+       word(on.d, Word::immune);
      }},
     {54,
      [](Hit on) {
@@ -77,13 +77,13 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> guards({
      [](Hit on) {
        if (roll() < 50) return;
        on.rate -= on.physical() ? 0.5f : on.magic() ? 0.3f : 0;
-       word(on.d, 53);
+       word(on.d, Word::kingsGuard);
      }},
     {74,
      [](Hit on) {
        if (on.shot._state != "灼烧") return;
        on.shot._state.clear();
-       setStatus(on.d, 2, 0);
+       setStatus(on.d, Status::burning, 0);
      }},
     {77, [](Hit on) { overawe(on); }},
     {87,
@@ -136,7 +136,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> evasion({
     {78,
      [](Hit on) {
        if (roll() > 79) on.dodge();
-       if (on.physical()) status(on.a, 0, 2, 30);
+       if (on.physical()) status(on.a, Status::stunned, 2, 30);
      }},
     {165, [](Hit on) { stagger(on.d); }},
 });
@@ -146,19 +146,19 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> answers({
      [](Hit on) {
        if (roll() < 70 || on.a.health()._ifBoss) return;
        on.rate -= 0.5f;
-       status(on.a, 0, 2, 100);
-       word(on.d, 50);
+       status(on.a, Status::stunned, 2, 100);
+       word(on.d, Word::phantom);
      }},
     {59,
      [](Hit on) {
        if (roll() < 50) return;
-       status(on.a, 1, 2, 100);
-       on.backAt(number(on.a.LV * on.a._state[1]) * 0.8f + 15);
+       status(on.a, Status::frozen, 2, 100);
+       on.backAt(number(on.a.LV * on.a._state[Status::frozen]) * 0.8f + 15);
      }},
     {70,
      [](Hit on) {
        on.backAt(companions(on) * 0.5f);
-       word(on.d, 59);
+       word(on.d, Word::reflected);
      }},
     {177,
      [](Hit on) {
@@ -172,19 +172,19 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> answers({
 const TriggerRows<Occasion::hit, Kind::trait, Holder::target> gains({
     {56,
      [](Hit on) {
-       if (roll() > 60 && on.d._state[6] <= 1) setStatus(on.d, 6, 2);
+       if (roll() > 60 && on.d._state[Status::raging] <= 1) setStatus(on.d, Status::raging, 2);
      }},
     {126,
      [](Hit on) {
        if (roll() < 85) return;
        heal(on.d, partOf(on.shot.Scope, 0.3f));
-       word(on.d, 99);
+       word(on.d, Word::recovered);
      }},
     {147,
      [](Hit on) {
        if (!on.shot.Noumenon || on.d.ShangHaiZengJiaLv >= 2) return;
        changeDamage(on.d, 0.05f);
-       word(on.d, 72);
+       word(on.d, Word::damageUp);
      }},
     {162,
      [](Hit on) {
@@ -193,14 +193,14 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> gains({
     {166,
      [](Hit on) {
        on.d.health().raiseMaxHp(-whole(companions(on) * 0.1f));
-       word(on.d, 101);
+       word(on.d, Word::sealed);
      }},
     {171,
      [](Hit on) {
        if (!on.magic()) return;
        heal(on.d, on.d.LV * 10 + 50);
        on.d.ShangHaiZengJiaLv += 0.01f;
-       word(on.a, 72);
+       word(on.a, Word::damageUp);
      }},
     {199, [](Hit on) { lendStrength(on); }},
     {241, [](Hit on) { feedOn(on); }},

@@ -17,7 +17,7 @@ void feedOn(const Hit& on) {
   if (on.kind != (evenRound() ? 1 : 0) && extra < 1) return;
   verbs::heal(on.d, extra);
   extra = 0;
-  verbs::word(on.d, 74);
+  verbs::word(on.d, Word::unharmed);
 }
 
 }  // namespace rules

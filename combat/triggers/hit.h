@@ -35,7 +35,7 @@ struct Hit {
   // What is thrown back at the attacker; some are proof against it.
   void reflect(float damage) const { backAt(damage * (1 - a._FanShangMianYi)); }
 
-  void dodge(int notice = 7) const {
+  void dodge(Word::Id notice = Word::dodged) const {
     shot.ShanBi = true;
     verbs::word(d, notice);
   }
@@ -63,11 +63,6 @@ inline float fullHealth(const Unit& unit) { return number(unit.health().MaxHp); 
 inline float health(const Unit& unit) { return number(unit.health().CurrentHp); }
 inline float healthPart(const Unit& unit) { return ratio(health(unit), fullHealth(unit)); }
 inline bool unhurt(const Unit& unit) { return unit.health().CurrentHp == unit.health().MaxHp; }
-inline bool hasAny(const Unit& unit, std::initializer_list<int> statuses) {
-  return std::ranges::any_of(statuses, [&unit](int status) { return unit.has(status); });
-}
-// Held by a status that leaves no time to parry.
-inline bool numb(const Unit& unit) { return hasAny(unit, {0, 1, 24}); }
 
 // One of the four cells beside a unit.
 void stagger(Unit& unit);

@@ -15,7 +15,7 @@ void refresh(Unit& unit, float part) {
   heal(unit, partOf(unit.health().MaxHp, part));
   mana(unit, partOf(unit.health().MaxMp, part));
 }
-void stronger(Unit& unit) { word(unit, 73); }
+void stronger(Unit& unit) { word(unit, Word::attributesUp); }
 // While effects may still let it act, it moves again, and acts again if it has acted. Says whether they may.
 bool goOn(Unit& unit) {
   if (unit.XingDongCiShu < 1) return false;
@@ -27,7 +27,7 @@ bool goOn(Unit& unit) {
 void freshTurn(Unit& unit) {
   if (!goOn(unit)) return;
   moveAgain(unit, unit.ChuShi_Locomoyivity);
-  word(unit, 84);
+  word(unit, Word::actsAgain);
 }
 void chase(Unit& unit) {  // the same, but without a word for the move alone
   if (unit.XingDongCiShu < 1) return;
@@ -52,18 +52,18 @@ void provisions(int grain, int funds = 0) {
   field.fundsChanged();
 }
 
-void teachAll(const Unit& unit, int least, int most, int notice) {
+void teachAll(const Unit& unit, int least, int most, Word::Id notice) {
   each(friendsNow(unit), [&](Unit& other) {
     other.EXP = saturatingAdd(other.EXP, rng().between(least, most));
     other.ExpUp();
-    if (notice > 0) word(other, notice);
+    if (notice != Word::none) word(other, notice);
   });
 }
 
 void devour(Unit& own) {  // 噬魂: what it won on this field so far comes on top once more
   for (int Unit::*const point : {&Unit::ShengMing, &Unit::WuLi, &Unit::ZhiLi, &Unit::WuFang, &Unit::MoFang})
     own.*point += 10;
-  own._state[41] += 2;
+  own._state[Status::unstoppable] += 2;
   PlayerHealth& health = own.health();
   std::array<int, 6>& won = own.ZhanChangShuXing;
   const std::array<int, 6> now = {health.MaxHp, health.MaxMp, own.ATK, own.INT, own.DEF, own.MAC};
@@ -75,15 +75,15 @@ void devour(Unit& own) {  // 噬魂: what it won on this field so far comes on t
   health.raiseMaxHp(won[0]);
   health.raiseMaxMp(won[1]);
   own.ShuaXinJiNengShangHai();
-  status(own, 41, 0);
+  status(own, Status::unstoppable, 0);
   stronger(own);
 }
 
 void terrify(Unit& own, Unit& fallen) {  // 杀怖
   near(friendsNow(fallen), fallen.place(), 300, [](Unit& witness) {
     if (rng().below(0, 101) < 51) return;
-    status(witness, 19, 2);
-    word(witness, 29);
+    status(witness, Status::afraid, 2);
+    word(witness, Word::afraid);
   });
   if (SavedInt("JueSe_HP_", own.RoalTags) <= 999) {
     grow(own, "", "HP", 10);
@@ -97,7 +97,7 @@ void despair(Unit& own) {  // 绝望意念
     changeDamage(foe, -0.1f);
     hurt(foe, partOf(foe.health().MaxHp, 0.3f));
   });
-  word(own, 213);
+  word(own, Word::despair);
 }
 
 void raiseDead(Unit&, Unit& fallen) {  // 死灵召唤: what was an enemy comes back on the other side
@@ -109,7 +109,7 @@ void shareVictory(Unit& own, Unit& fallen) {  // 能攻善守
   freshTurn(own);
   near(friendsNow(own), fallen.place(), 1000, [](Unit& other) {
     cleanse(other, 10);
-    word(other, 63);
+    word(other, Word::purified);
     grow(other, accessory, "HP", 20);
     grow(other, accessory, 2, {"ATK", "INT", "DEF", "MAC"});
     stronger(other);
@@ -149,7 +149,7 @@ void soulRing(Unit& own, Unit& fallen) {  // 弑魂-辅
     stronger(own);
     own.Locomoyivity += 2;
   }
-  word(own, 246);
+  word(own, Word::soulDevoured);
 }
 
 void soulBlade(Unit& own, Unit& fallen) {  // 弑魂-武
@@ -178,39 +178,39 @@ const TriggerRows<Occasion::fall, Kind::passive, Holder::attacker> passives({
     {67,
      [](Unit& own) {
        heal(own, partOf(own.health().MaxHp, 0.3f));
-       word(own, 36);
+       word(own, Word::devoured);
      }},
     {100,
      [](Unit& own) {
-       status(own, 26, 2);
-       word(own, 65);
+       status(own, Status::blinking, 2);
+       word(own, Word::blinks);
      }},
     {102,
      [](Unit& own) {
        if (!blade(own)) return;
        hurrySkills(own, 1);
-       word(own, 69);
+       word(own, Word::skillsSooner);
      }},
     {120,
      [](Unit& own) {
        actAgain(own);
        moveAgain(own, 2);
      }},
-    {207, [](Unit& own) { teachAll(own, 10, 10, 158); }},
+    {207, [](Unit& own) { teachAll(own, 10, 10, Word::lesson); }},
     {213, despair},
     {223,
      [](Unit& own) {
        if (!blade(own) || !actAgain(own)) return;
        moveAgain(own, 2);
-       word(own, 84);
+       word(own, Word::actsAgain);
      }},
     {270,
      [](Unit& own) {
        own.ATK = saturatingAdd(own.ATK, own.LV + 1);
        own.ShuaXinJiNengShangHai();
-       word(own, 221);
+       word(own, Word::up);
      }},
-    {273, [](Unit& own) { teachAll(own, 18, 25, 0); }},
+    {273, [](Unit& own) { teachAll(own, 18, 25, Word::none); }},
 });
 
 const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
@@ -229,22 +229,22 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        refresh(own, 0.2f);
        hurrySkills(own, 1);
        if (actAgain(own)) ready(own);
-       word(own, 142);
+       word(own, Word::tirelessRuin);
      }},
     {245,
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
-       word(own, 143);
+       word(own, Word::movedHearts);
      }},
     {246,
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
-       word(own, 144);
+       word(own, Word::soundReason);
      }},
     {247,
      [](Unit& own, Unit& fallen) {
-       status(fallen, 19, 2, 80);
-       if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, 145);
+       status(fallen, Status::afraid, 2, 80);
+       if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, Word::dragonTamer);
      }},
     {249,
      [](Unit& own) {
@@ -253,14 +253,14 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        if (roll() < 66 || !actAgain(own)) return;
        own.IsMove = true;
        own.XingDongGengXinShow();
-       word(own, 84);
+       word(own, Word::actsAgain);
      }},
     {256, [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
     {260,
      [](Unit& own) {
        growUpTo(499, own, accessory, "HP", 10);
        growUpTo(49, own, accessory, "MP", 1);
-       word(own, 142);
+       word(own, Word::tirelessRuin);
      }},
     {265,
      [](Unit& own) {
@@ -278,7 +278,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      [](Unit& own) {
        chase(own);
        hurrySkills(own, 1);
-       word(own, 154);
+       word(own, Word::wildDance);
      }},
     {271, stronger},
     {272,
@@ -299,7 +299,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        grow(own, accessory, "MP", partOf(own.INT, 0.1f));
        refresh(own, 0.2f);
        hurrySkills(own, 0);
-       word(own, 156);
+       word(own, Word::pureHeart);
      }},
     {280,
      [](Unit& own) {
@@ -309,7 +309,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      }},
     {282,
      [](Unit& own) {
-       if (goOn(own)) word(own, 84);
+       if (goOn(own)) word(own, Word::actsAgain);
        for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
      }},
     {285, raiseDead},

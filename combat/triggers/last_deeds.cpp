@@ -12,11 +12,11 @@ namespace {
 void recall(const Unit& fallen, int skill, int turns) {
   if (!fallen.ZhaoHuanDanWeiZhaoHuanZhe) return;
   setCooldown(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, skill, turns);
-  word(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, 4);
+  word(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, Word::skillReady);
 }
 
 void explode(Unit& unit) {  // 自爆装置
-  word(unit, 118);
+  word(unit, Word::selfDestruct);
   const Ref<BaoZhaHit> blast = createAt(battlefield().jiNengGuanLi.lasting(3), unit.place())->get<BaoZhaHit>();
   blast->CurrentScope = rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f));
   recall(unit, 239, 0);

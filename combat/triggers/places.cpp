@@ -25,23 +25,23 @@ void rely(Unit& unit) {  // 依赖
       unit.YiLaiAtk = partOf(unit.ATK, 0.35f);
       unit.bonuses.give(unit, {Giver::passive, 33}, {.ATK = unit.YiLaiAtk});
     }
-    setStatus(unit, 12, 99);
+    setStatus(unit, Status::relying, 99);
   } else if (unit.YiLaiAtk != 0) {
     unit.YiLaiAtk = 0;
     unit.bonuses.takeBack(unit, {Giver::passive, 33});
-    setStatus(unit, 12, 0);
+    setStatus(unit, Status::relying, 0);
   }
 }
 
 void veil(Unit& unit) {  // 浣纱之御
   each(friendsNow(unit), [&unit](Unit& other) {
     const bool here = distance(other.place(), unit.place()) <= 200;
-    bool& covered = other.LinShiFuJiaZhuangTai[10];
+    bool& covered = other.LinShiFuJiaZhuangTai[Flag::veiled];
     if (here == covered) return;
     covered = here;
     if (!here) return other.bonuses.takeBack(other, {Giver::passive, 204});
     other.bonuses.give(other, {Giver::passive, 204}, {.physicalGuard = 0.2f, .magicGuard = 0.2f});
-    word(other, 135);
+    word(other, Word::silkVeil);
   });
   if (std::exchange(unit.HuanShaZhiYuXiaoGuoChuFa, true)) return;
   const auto slot = std::find(unit.SkillTag.begin(), unit.SkillTag.begin() + 12, 324) - unit.SkillTag.begin();
@@ -57,7 +57,7 @@ void breakThrough(Unit& unit) {
     around += distance(foe->worldPlace(), unit.place()) <= 200;
   unit.FeiHuXianZhenShuXing = 0.08f * number(around);
   unit.bonuses.give(unit, {Giver::passive, 119}, {.damage = unit.FeiHuXianZhenShuXing});
-  if (around > 0) word(unit, 221);
+  if (around > 0) word(unit, Word::up);
   unit.ShuaXinJiNengShangHai();
 }
 
@@ -67,7 +67,7 @@ void fightTogether(Unit& unit) {  // 协同作战
   unit.XieTongZuoZhanShengXiao = company;
   if (!company) return unit.bonuses.takeBack(unit, {Giver::passive, 228});
   unit.bonuses.give(unit, {Giver::passive, 228}, {.damage = 0.15f, .physicalGuard = 0.15f, .magicGuard = 0.15f});
-  word(unit, 226);
+  word(unit, Word::together);
 }
 
 void formation(Unit& unit) {  // 阵型
@@ -76,23 +76,23 @@ void formation(Unit& unit) {  // 阵型
   unit.ZhenXingXiaoGuoChuFa = other != nullptr;
   if (!other) return;
   unit.bonuses.give(unit, {Giver::passive, 230}, {.damage = 0.1f, .physicalGuard = 0.25f, .magicGuard = 0.25f});
-  word(*other, 228);
+  word(*other, Word::formation);
 }
 
 void guardian(Unit& unit) {  // 守护法阵
   unit.CurrentZhiYuan = {};
-  unit._state[57] = 0;
+  unit._state[Status::sheltered] = 0;
   each(friends(unit), [&unit](Unit& other) {
     if (&other == &unit || other.fallen()) return;
     if (distance(other.place(), unit.place()) > grid::cell) {
       if (!other.CurrentZhiYuan) return;
-      word(other, 255);
+      word(other, Word::shelterGone);
       other.CurrentZhiYuan = {};
-      other._state[57] = 0;
+      other._state[Status::sheltered] = 0;
     } else if (!other.ShiFouWeiJianZhu && !other.ShiFouWeiQiXie && !other.CurrentZhiYuan) {
-      word(unit, 256);
+      word(unit, Word::sheltered);
       other.CurrentZhiYuan = unit.object();
-      other._state[57] = 99;
+      other._state[Status::sheltered] = 99;
     }
   });
 }
@@ -126,7 +126,7 @@ void returnToImage(Unit& unit) {
 }
 
 void changeForm(Unit& unit) {
-  if (std::exchange(unit.LinShiFuJiaZhuangTai[7], true)) return;
+  if (std::exchange(unit.LinShiFuJiaZhuangTai[Flag::formChanged], true)) return;
   const int mind = std::exchange(unit.INT, 0);
   unit.ATK = saturatingAdd(unit.ATK, partOf(mind, 0.5f));
   unit.DEF = saturatingAdd(unit.DEF, partOf(mind, 0.25f));
@@ -148,7 +148,7 @@ const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
      [](Unit& u) {
        if (u.YiDongJuLi <= 2) return;
        battlefield().forgetUndo();
-       status(u, 43, 1);
+       status(u, Status::evasive, 1);
      }},
     {28,
      [](Unit& u) {

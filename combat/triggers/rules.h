@@ -25,10 +25,10 @@ inline void regain(Unit& unit, int health, int mana = 0) {
   unit.BenCiMpHuiFuLiang = saturatingAdd(unit.BenCiMpHuiFuLiang, mana);
 }
 // It may act, or move, once more if it did already, and a word says so.
-inline void actOn(Unit& unit, int notice = 84) {
+inline void actOn(Unit& unit, Word::Id notice = Word::actsAgain) {
   if (verbs::actAgain(unit)) verbs::word(unit, notice);
 }
-inline void moveOn(Unit& unit, int cells, int notice = 84) {
+inline void moveOn(Unit& unit, int cells, Word::Id notice = Word::actsAgain) {
   if (unit.IsMove) return;
   verbs::moveAgain(unit, cells);
   verbs::word(unit, notice);
@@ -48,7 +48,7 @@ inline void giveBack(Unit& unit, int health) {
 inline void shieldUpTo(Unit& unit, int points, double limit) {
   if (unit.health().HuDun >= limit) return;
   verbs::shield(unit, points);
-  verbs::word(unit, 54);
+  verbs::word(unit, Word::shieldUp);
 }
 // Growth for good on what it wears. The second kind ends once all that came that way is more than a limit; says whether
 // it grew.

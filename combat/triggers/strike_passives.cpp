@@ -7,7 +7,9 @@ using namespace rules;
 
 namespace {
 
-constexpr std::initializer_list<int> harms = {0, 1, 2, 3, 4, 5, 19, 20, 21};
+constexpr std::initializer_list<Status::Id> harms = {Status::stunned,  Status::frozen,    Status::burning,
+                                                     Status::poisoned, Status::rooted,    Status::bleeding,
+                                                     Status::afraid,   Status::exhausted, Status::cursed};
 
 void assassinate(const Hit& on) {  // 刺杀
   int ahead = on.a.WuLi - on.d.WuLi;
@@ -19,7 +21,7 @@ void assassinate(const Hit& on) {  // 刺杀
     heal(on.a, on.a.WuLi * on.a.LV * 15 / 100 + 30);
     mana(on.a, rng().below(15, 20));
     moveAgain(on.a, on.a.ChuShi_Locomoyivity);
-    word(on.d, 26);
+    word(on.d, Word::assassinated);
   }
 }
 
@@ -38,7 +40,7 @@ void layGas(const Hit& on) {
 void dragonBlood(const Hit& on) {
   if (SavedInt("JueSe_HP_", on.a.RoalTags) <= 999) {
     grow(on.a, "", "HP", partOf(on.shot.Scope, 0.01f));
-    word(on.a, 75);
+    word(on.a, Word::dragonBlood);
   }
   const int part = partOf(on.shot.Scope, 0.1f);
   if (on.a.health().CurrentHp < on.a.health().MaxHp) {
@@ -53,7 +55,7 @@ void gift(const Hit& on) {  // 礼物
   near(friendsNow(on.a), on.a.place(), 300, [&around](Unit&) { ++around; });
   if (around >= 3) {
     if (roll() >= 51) on.a.IsFire = true;
-    word(on.a, 90);
+    word(on.a, Word::gift);
   }
   if (around > 0) moveAgain(on.a, 2);
 }
@@ -63,7 +65,7 @@ void might(const Hit& on) {  // 神力
   if (ahead > 0) actAgain(on.a);
   if (!on.a.IsMove && ahead >= 5) moveAgain(on.a, 3);
   on.blow((0.05f + number(ahead) * 0.02f) * attack(on.a));
-  word(on.a, 227);
+  word(on.a, Word::divineStrength);
 }
 
 void conqueror(const Hit& on) {  // 西楚霸王
@@ -73,7 +75,7 @@ void conqueror(const Hit& on) {  // 西楚霸王
     if (on.a.XingDongCiShu < 1 || (on.a.IsFire && on.a.IsMove)) return;
     --on.a.XingDongCiShu;
     ready(on.a);
-    word(on.a, 84);
+    word(on.a, Word::actsAgain);
   } else if (ahead >= 10) {
     moveOn(on.a, on.a.ChuShi_Locomoyivity);
   }
@@ -86,8 +88,8 @@ void dance(const Hit& on) {  // 游风舞步
       continue;
     ++unit->Locomoyivity;
     for (int slot = 0; slot < ownSkills; ++slot) unit->JINengCDBianHua(slot, 1);
-    word(*unit, 112);
-    word(*unit, 69);
+    word(*unit, Word::moveUp);
+    word(*unit, Word::skillsSooner);
   }
 }
 
@@ -104,7 +106,7 @@ void rideWolf(const Hit& on) {  // 骑狼: the wolf may bite, too
 void enchain(const Hit& on) {  // 连环铁索
   const bool far = on.way() > grid::cell;
   if (roll() < (far ? 51 : 71)) return;
-  const int chain = far ? 44 : 0;
+  const Status::Id chain = far ? Status::entangled : Status::stunned;
   on.d._state[chain] = 2;
   status(on.d, chain, 0, 100);
 }
@@ -128,14 +130,14 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        } else if (!on.shot.QuanTuSkill) {
          on.a.IsMove = false;
          on.a.XingDongGengXinShow();
-         word(on.a, 14);
+         word(on.a, Word::aimed);
        }
      }},
     {29,
      [](Hit on) {
        if (on.a.YiDongJuLi < 2) return;
        on.rate += on.a.YiDongJuLi >= 5 ? 0.65f : number(on.a.YiDongJuLi) * 0.13f;
-       word(on.a, 13);
+       word(on.a, Word::charge);
        on.a.XingDongGengXinShow();
      }},
     {35,
@@ -152,38 +154,38 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        on.rate += 0.3f;
        on.a.IsMove = false;
        on.a.XingDongGengXinShow();
-       word(on.a, 21);
+       word(on.a, Word::chanting);
        mana(on.a, rng().below(10, 15));
      }},
     {52,
      [](Hit on) {
-       if (!on.d.has(2)) return;
-       on.rate += number(on.d._state[2]) * 0.05f;
-       word(on.d, 22);
+       if (!on.d.has(Status::burning)) return;
+       on.rate += number(on.d._state[Status::burning]) * 0.05f;
+       word(on.d, Word::karmicFire);
      }},
     {53,
      [](Hit on) {
        const int ahead = on.a.WuLi - on.d.WuLi;
        if (ahead <= 0) return;
        on.rate += number(ahead) * 0.02f + 0.1f;
-       word(on.a, 24);
+       word(on.a, Word::awe);
      }},
     {54,
      [](Hit on) {
        if (health(on.a) < fullHealth(on.a) * 0.7f) return;
        on.rate += 0.15f;
-       if (on.shot.Noumenon) word(on.a, 23);
+       if (on.shot.Noumenon) word(on.a, Word::genius);
      }},
     {55, [](Hit on) { assassinate(on); }},
     {60,
      [](Hit on) {
        on.rate += rng().between(0.2f, 0.4f);
-       word(on.a, 30);
+       word(on.a, Word::manaBurn);
      }},
     {66,
      [](Hit on) {
        on.rate += healthPart(on.a) < 0.5f ? 0.35f : 0.2f;
-       word(on.a, 34);
+       word(on.a, Word::fightingSpirit);
      }},
     {67,
      [](Hit on) {
@@ -193,9 +195,9 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (on.d.HuJiaLeiXing == "重甲") {
          on.addPhysical(partOf(on.a.ATK, 0.35f));
-         word(on.d, 37);
+         word(on.d, Word::armourBroken);
        }
-       status(on.d, 51, 2);
+       status(on.d, Status::armourBroken, 2);
      }},
     {70,
      [](Hit on) {
@@ -205,11 +207,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (!unhurt(on.d)) return;
        on.rate += 0.45f;
-       word(on.a, 41);
+       word(on.a, Word::divineMight);
      }},
     {85,
      [](Hit on) {
-       if (on.a.WuQiLeiXing == "火器" && on.skillType() == "火器") word(on.d, 37);
+       if (on.a.WuQiLeiXing == "火器" && on.skillType() == "火器") word(on.d, Word::armourBroken);
      }},
     {86,
      [](Hit on) {
@@ -226,15 +228,15 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {97,
      [](Hit on) {
-       if (!hasAny(on.d, harms)) return;
+       if (!on.d.hasAny(harms)) return;
        on.rate += 0.2f;
-       word(on.d, 25);
+       word(on.d, Word::deeperWounds);
      }},
     {101,
      [](Hit on) {
-       if (!hasAny(on.d, harms)) return;
+       if (!on.d.hasAny(harms)) return;
        on.rate += 0.1f;
-       word(on.a, 68);
+       word(on.a, Word::pursuit);
      }},
     {107, [](Hit on) { dragonBlood(on); }},
     {110,
@@ -257,13 +259,13 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        } else {
          on.extra(on.a, partOf(on.a.health().CurrentHp, 0.25f));
        }
-       word(on.a, 103);
+       word(on.a, Word::madness);
      }},
     {138,
      [](Hit on) {
        if (round() % 3 != 0) return;
        on.rate += 0.5f;
-       word(on.a, 72);
+       word(on.a, Word::damageUp);
      }},
     {149,
      [](Hit on) {
@@ -292,11 +294,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {162,
      [](Hit on) {
-       if (on.d.has(5)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
+       if (on.d.has(Status::bleeding)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
      }},
     {165,
      [](Hit on) {
-       word(on.a, 123);
+       word(on.a, Word::hiddenDragon);
        on.extra(number(on.a.YiDongJuLi) * 0.1f * attack(on.a));
      }},
     {169,
@@ -321,13 +323,13 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {248,
      [](Hit on) {
-       if (!on.d.has(50)) return;
+       if (!on.d.has(Status::marked)) return;
        on.shot.AdditionalPhysicalScope = on.a.ATK;
-       status(on.d, 50, -1);
+       status(on.d, Status::marked, -1);
      }},
     {249,
      [](Hit on) {
-       if (!on.d.has(50)) return;
+       if (!on.d.has(Status::marked)) return;
        on.shot.AdditionalPhysicalScope = partOf(on.a.ATK, 0.5f);
        moveOn(on.a, 4);
      }},
@@ -346,95 +348,95 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (on.d.Pro != "召唤物" && on.d.Pro != "恶魔" && on.d.Pro != "亡灵") return;
        on.kind = 2;
-       word(on.d, 240);
+       word(on.d, Word::spiritRune);
      }},
     {280, [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},
 });
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
-    {36, [](Hit on) { status(on.d, 24, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
+    {36, [](Hit on) { status(on.d, Status::charmed, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
     {64,
      [](Hit on) {
-       if (healthPart(on.a) >= 0.5f && rng().below(1, 100) >= 41) setStatus(on.d, 37, 2);
+       if (healthPart(on.a) >= 0.5f && rng().below(1, 100) >= 41) setStatus(on.d, Status::sealed, 2);
      }},
     {91,
      [](Hit on) {
        on.extra(pastWard(on.d, attack(on.a)));
        if (number(on.a.health().HuDun) < attack(on.a) * 2) shield(on.a, partOf(on.a.ATK, 0.5f));
-       status(on.d, 21, 2);
+       status(on.d, Status::cursed, 2);
      }},
     {93,
      [](Hit on) {
-       if (on.a._state[30] > 1) return;
-       status(on.a, 30, 2);
-       word(on.a, 77);
+       if (on.a._state[Status::immune] > 1) return;
+       status(on.a, Status::immune, 2);
+       word(on.a, Word::prepared);
      }},
     {104, [](Hit on) { layGas(on); }},
     {108,
      [](Hit on) {
        if (!on.shot.Noumenon || on.shot.MingZhongShuLiang > 1) return;
        heal(on.a, partOf(on.shot.Scope, 0.2f));
-       status(on.d, 5, 2, 50);
+       status(on.d, Status::bleeding, 2, 50);
      }},
     {109,
      [](Hit on) {
-       if (!on.d.has(0)) status(on.d, 0, 2, 20);
+       if (!on.d.has(Status::stunned)) status(on.d, Status::stunned, 2, 20);
      }},
     {111,
      [](Hit on) {
-       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1) status(on.d, 3, 2);
+       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1) status(on.d, Status::poisoned, 2);
      }},
-    {115, [](Hit on) { status(on.d, 3, 3); }},
+    {115, [](Hit on) { status(on.d, Status::poisoned, 3); }},
     {119, [](Hit on) { on.letCounter(false); }},
     {122,
      [](Hit on) {
-       if (on.d.has(3)) on.rate += 0.2f;
-       status(on.d, 3, 2);
+       if (on.d.has(Status::poisoned)) on.rate += 0.2f;
+       status(on.d, Status::poisoned, 2);
      }},
     {125,
      [](Hit on) {
        if (on.skillType() != "弓") return;
        on.extra(pastWard(on.d, number(missingHealth(on.d)) * 0.08f));
-       status(on.d, 0, 1, 20);
+       status(on.d, Status::stunned, 1, 20);
      }},
     {126,
      [](Hit on) {
-       if (on.shot.GJNumber <= 0) status(on.d, 2, 2);
-       on.extra(pastWard(on.d, number(on.d._state[2] * on.a.LV / 2 + 50)));
+       if (on.shot.GJNumber <= 0) status(on.d, Status::burning, 2);
+       on.extra(pastWard(on.d, number(on.d._state[Status::burning] * on.a.LV / 2 + 50)));
      }},
     {142,
      [](Hit on) {
-       status(on.d, 0, 1, 50);
+       status(on.d, Status::stunned, 1, 50);
        if (roll() < 51 || on.a.ShangHaiZengJiaLv >= 2) return;
        changeDamage(on.a, 0.1f);
-       word(on.a, 72);
+       word(on.a, Word::damageUp);
      }},
     {168,
      [](Hit on) {
        if (on.skillType() != "火器") return;
        if (roll() >= 50) {
          on.blow(mind(on.a) * 0.2f);
-         word(on.d, 95);
+         word(on.d, Word::shocked);
        } else {
-         status(on.d, 2, 2, 100);
+         status(on.d, Status::burning, 2, 100);
        }
      }},
     {179,
      [](Hit on) {
-       constexpr std::array<int, 4> toxins = {0, 4, 37, 3};
+       constexpr Status::Id toxins[] = {Status::stunned, Status::rooted, Status::sealed, Status::poisoned};
        status(on.d, toxins[rng().below(0, 4)], 2, 100);
      }},
     {183,
      [](Hit on) {
-       if (on.event.critical) status(on.d, 5, 2, 100);
+       if (on.event.critical) status(on.d, Status::bleeding, 2, 100);
      }},
     {194, [](Hit on) { heal(on.a, partOf(on.a.ATK, 0.3f)); }},
-    {200, [](Hit on) { status(on.d, 40, 2, 100); }},
+    {200, [](Hit on) { status(on.d, Status::vulnerable, 2, 100); }},
     {222, [](Hit on) { enchain(on); }},
     {226,
      [](Hit on) {
-       status(on.a, 45, 1, 100);
-       on.blow(on.a._state[45] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
+       status(on.a, Status::blossoming, 1, 100);
+       on.blow(on.a._state[Status::blossoming] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
      }},
     {232, [](Hit on) { on.letCounter(false); }},
     {234,
@@ -444,8 +446,8 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
        near(friends(on.a), on.shot.object().worldPlace(), 300, [&](Unit& unit) { hurtOnes.emplace_back(unit); });
        if (Unit* unit = weakest(hurtOnes)) heal(*unit, partOf(on.a.INT, 0.8f));
      }},
-    {235, [](Hit on) { status(on.a, 48, 1, 100); }},
-    {252, [](Hit on) { status(on.d, 40, 2); }},
+    {235, [](Hit on) { status(on.a, Status::gathering, 1, 100); }},
+    {252, [](Hit on) { status(on.d, Status::vulnerable, 2); }},
     {271, [](Hit on) { on.letCounter(false); }},
 });
 
@@ -454,16 +456,16 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
     {30,
      [](Hit on) {
        if (!on.a.IsMove && !on.a.ShiFouWeiFanJi) moveAgain(on.a, 2);
-       if (roll() < 51 || on.a._state[43] > 1) return;
-       status(on.a, 43, 1);
-       word(on.a, 15);
+       if (roll() < 51 || on.a._state[Status::evasive] > 1) return;
+       status(on.a, Status::evasive, 1);
+       word(on.a, Word::skirmish);
      }},
     {34,
      [](Hit on) {
        if (rng().below(0, 101) < 50) {
-         actOn(on.a, 17);
+         actOn(on.a, Word::plunge);
        } else {
-         moveOn(on.a, on.a.ChuShi_Locomoyivity, 17);
+         moveOn(on.a, on.a.ChuShi_Locomoyivity, Word::plunge);
        }
      }},
     {48,
@@ -475,22 +477,22 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        if (roll() > 30) return;
        actAgain(on.a);
        moveAgain(on.a, 2);
-       word(on.a, 27);
+       word(on.a, Word::bloodRide);
      }},
     {57,
      [](Hit on) {
        if (rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
        --on.a.XingDongCiShu;
-       status(on.d, 0, 1);
+       status(on.d, Status::stunned, 1);
        on.a.IsFire = true;
        on.a.XingDongGengXinShow();
-       word(on.a, 28);
+       word(on.a, Word::spearDance);
      }},
     {75,
      [](Hit on) {
        if (on.weaponType() != "剑" || roll() < 30) return;
        on.addPhysical(partOf(on.a.ATK, 0.25f));
-       word(on.a, 85);
+       word(on.a, Word::quickSword);
        moveOn(on.a, 2);
      }},
     {87,
@@ -525,11 +527,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      [](Hit on) {
        if (!on.event.critical) return;
        on.rate += 0.2f;
-       if (on.a.has(26)) return;
+       if (on.a.has(Status::blinking)) return;
        moveAgain(on.a, on.a.ChuShi_Locomoyivity);
-       on.a._state[26] = 1;
-       on.a.showMarker(26, false);
-       word(on.a, 65);
+       on.a._state[Status::blinking] = 1;
+       on.a.showMarker(Status::blinking, false);
+       word(on.a, Word::blinks);
      }},
     {170, [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},
     {178, [](Hit on) { conqueror(on); }},
@@ -537,11 +539,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
     {192,
      [](Hit on) {
        if (roll() < 50) return;
-       status(on.d, 0, 1, 100);
+       status(on.d, Status::stunned, 1, 100);
        mana(on.a, 25);
        if (!actAgain(on.a)) return;
        moveAgain(on.a, 2);
-       word(on.a, 84);
+       word(on.a, Word::actsAgain);
      }},
     {259,
      [](Hit on) {
@@ -549,7 +551,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {272,
      [](Hit on) {
-       if (roll() >= 51) actOn(on.a, 250);
+       if (roll() >= 51) actOn(on.a, Word::lifeMoney);
      }},
 });
 

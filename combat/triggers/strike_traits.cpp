@@ -7,29 +7,30 @@ using namespace rules;
 namespace {
 
 // Sometimes whoever has a status is hit much harder.
-template <int id>
+template <Status::Id id>
 void weakSpot(Event& on) {
   if (!on.target->has(id) || roll() < 85) return;
   on.shot->ShangHaiZengJiaLv += 0.5f;
-  word(*on.target, 57);
+  word(*on.target, Word::weakSpot);
 }
 void against(const Hit& on, std::string_view weaponType) {
   if (on.d.WuQiLeiXing == weaponType) on.rate += 0.35f;
 }
 
 void suppress(const Hit& on) {  // 镇压
-  if (hasAny(on.d, {0, 1, 2, 3, 4, 5, 19, 21, 24})) {
+  if (on.d.hasAny({Status::stunned, Status::frozen, Status::burning, Status::poisoned, Status::rooted, Status::bleeding,
+                   Status::afraid, Status::cursed, Status::charmed})) {
     on.rate += 0.2f;
   } else if (roll() >= 80) {
-    on.d._state[19] = 2;
-    word(on.a, 91);
+    on.d._state[Status::afraid] = 2;
+    word(on.a, Word::suppressed);
   }
 }
 
 const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
     {29,
      [](Hit on) {
-       if (on.d.has(5)) on.rate += 0.5f;
+       if (on.d.has(Status::bleeding)) on.rate += 0.5f;
      }},
     {31,
      [](Hit on) {
@@ -43,7 +44,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
      [](Hit on) {
        if (fullHealth(on.d) * 0.5f <= health(on.d)) return;
        on.rate += 0.4f;
-       word(on.d, 161);
+       word(on.d, Word::peerless);
      }},
     {50,
      [](Hit on) {
@@ -56,19 +57,19 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
        } else {
          on.extra(on.a, partOf(on.a.health().CurrentHp, 0.35f));
        }
-       word(on.d, 46);
+       word(on.d, Word::ghostCut);
      }},
     {55,
      [](Hit on) {
        if (roll() < 51 || !on.event.critical) return;
        on.rate += 1;
-       word(on.d, 48);
+       word(on.d, Word::mortalWound);
      }},
     {67,
      [](Hit on) {
-       if (!hasAny(on.d, {0, 1, 24, 28})) return;
+       if (!on.d.hasAny({Status::stunned, Status::frozen, Status::charmed, Status::weakened})) return;
        on.rate += 0.35f;
-       word(on.d, 57);
+       word(on.d, Word::weakSpot);
      }},
     {76,
      [](Hit on) {
@@ -84,66 +85,66 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
     {92,
      [](Hit on) {
        on.rate += number(on.a.ChuShi_Locomoyivity) * 0.04f;
-       word(on.a, 78);
+       word(on.a, Word::shadowMoon);
      }},
     {93,
      [](Hit on) {
        if (on.magic()) on.rate += 0.05f;
-       status(on.d, 1, 2, 30);
-       if (on.d.has(1)) on.extra(on.a, whole(number(on.a.LV * on.d._state[1]) * 0.8f + 15));
+       status(on.d, Status::frozen, 2, 30);
+       if (on.d.has(Status::frozen)) on.extra(on.a, whole(number(on.a.LV * on.d._state[Status::frozen]) * 0.8f + 15));
      }},
     {108,
      [](Hit on) {
        if (health(on.d) > fullHealth(on.d) * 0.4f) return;
        on.rate += 0.35f;
-       word(on.a, 72);
+       word(on.a, Word::damageUp);
      }},
     {111,
      [](Hit on) {
-       status(on.d, 1, 2, 100);
-       if (!on.d.has(1)) return;
-       on.rate += number(on.d._state[1]) * 0.1f;
-       status(on.d, 1, 0, 100);
-       word(on.d, 87);
+       status(on.d, Status::frozen, 2, 100);
+       if (!on.d.has(Status::frozen)) return;
+       on.rate += number(on.d._state[Status::frozen]) * 0.1f;
+       status(on.d, Status::frozen, 0, 100);
+       word(on.d, Word::bitterCold);
      }},
     {117,
      [](Hit on) {
        if (roll() < 70 || !on.physical()) return;
        on.rate -= 0.5f;
-       word(on.d, 89);
+       word(on.d, Word::illusion);
      }},
     {118, [](Hit on) { suppress(on); }},
     {124,
      [](Hit on) {
        if (roll() < 85) return;
        on.rate += 0.3f;
-       word(on.d, 72);
+       word(on.d, Word::damageUp);
      }},
-    {138, weakSpot<0>},
-    {139, weakSpot<5>},
-    {140, weakSpot<1>},
-    {141, weakSpot<21>},
-    {142, weakSpot<32>},
-    {143, weakSpot<24>},
-    {144, weakSpot<4>},
-    {145, weakSpot<19>},
+    {138, weakSpot<Status::stunned>},
+    {139, weakSpot<Status::bleeding>},
+    {140, weakSpot<Status::frozen>},
+    {141, weakSpot<Status::cursed>},
+    {142, weakSpot<Status::shocked>},
+    {143, weakSpot<Status::charmed>},
+    {144, weakSpot<Status::rooted>},
+    {145, weakSpot<Status::afraid>},
     {146,
      [](Hit on) {
        if (on.d.health().HuDun < 1) return;
        on.rate += 0.5f;
-       word(on.a, 72);
+       word(on.a, Word::damageUp);
      }},
     {204,
      [](Hit on) {
        if (on.d.Pro != "召唤物") return;
        on.rate += 0.2f;
-       word(on.d, 134);
+       word(on.d, Word::exorcised);
      }},
     {206,
      [](Hit on) {
        if (on.d.Pro != "召唤物") return;
        on.rate += 0.3f;
-       word(on.d, 134);
+       word(on.d, Word::exorcised);
      }},
     {208,
      [](Hit on) {
@@ -154,15 +155,15 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
     {209,
      [](Hit on) {
        if (on.skillType() != "弓") return;
-       status(on.d, 1, 2, 35);
-       if (on.d.has(1)) on.rate += 0.2f;
+       status(on.d, Status::frozen, 2, 35);
+       if (on.d.has(Status::frozen)) on.rate += 0.2f;
      }},
     {210,
      [](Hit on) {
        if (on.skillType() != "弓" || on.way() < 500) return;
        on.rate += 0.35f;
        if (on.first() && roll() > 59) on.extra(attack(on.a) * 0.5f);
-       word(on.d, 139);
+       word(on.d, Word::beyondLimits);
      }},
     {240,
      [](Hit on) {
@@ -179,7 +180,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harder({
     {295,
      [](Hit on) {
        on.rate += on.d.health()._ifBoss ? 0.5f : -0.5f;
-       if (on.d.health()._ifBoss) word(on.a, 220);
+       if (on.d.health()._ifBoss) word(on.a, Word::holyJudgement);
      }},
 });
 
@@ -187,14 +188,14 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> pastGuards({
     {39,
      [](Hit on) {
        on.shot.PJ += number(whole(on.event.defence * 0.35f));
-       word(on.d, 37);
+       word(on.d, Word::armourBroken);
      }},
     {43, [](Hit on) { on.shot.WuShiDunPai = true; }},
     {72,
      [](Hit on) {
        if (roll() < 50) return;
        on.kind = 2;
-       word(on.a, 64);
+       word(on.a, Word::directHit);
      }},
     {81, [](Hit on) { on.shot._DEF *= 0.65f; }},
     {123,
@@ -202,7 +203,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> pastGuards({
        if (roll() < 85) return;
        on.kind = 2;
        mana(on.a, partOf(missingHealth(on.a), 0.1f));
-       word(on.a, 96);
+       word(on.a, Word::formless);
      }},
     {161, [](Hit on) { on.kind = 1; }},
     {205, [](Hit on) { on.shot.WuShiDunPai = true; }},
@@ -215,7 +216,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> pastGuards({
     {273,
      [](Hit on) {
        if (on.magic() && on.a.Accessoriestag == "BaiHuPiFengDZ") on.letCounter(false);
-       status(on.d, 0, 1, 20);
+       status(on.d, Status::stunned, 1, 20);
      }},
     {289,
      [](Hit on) {

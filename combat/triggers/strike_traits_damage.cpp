@@ -18,17 +18,17 @@ void sweep(const Hit& on, int object, float power) {
 }
 
 void breath(const Hit& on) {  // 气势: gathered by one blow, let go with the next
-  bool& gathered = on.a.LinShiFuJiaZhuangTai[1];
+  bool& gathered = on.a.LinShiFuJiaZhuangTai[Flag::breathGathered];
   gathered = !gathered;
-  if (gathered) return word(on.a, 113);
+  if (gathered) return word(on.a, Word::breathGathered);
   on.extra(attack(on.a) * 1.8f * (1 - on.d.WuShangJianMianLv));
   on.push();
 }
 
 void qilin(const Hit& on) {  // 麒麟之力
   if (on.a.WuLi < 95) return;
-  status(on.d, 5, 2, 50);
-  status(on.d, 0, 2, 20);
+  status(on.d, Status::bleeding, 2, 50);
+  status(on.d, Status::stunned, 2, 20);
   if (on.d.WuLi >= on.a.WuLi) return;
   on.push();
   on.extra(on.d, on.a.LV * 10 + 50);
@@ -36,7 +36,7 @@ void qilin(const Hit& on) {  // 麒麟之力
 
 void rapidFire(const Hit& on) {  // 速射
   if (on.skillType() != "火器" || !on.first()) return;
-  word(on.d, 122);
+  word(on.d, Word::rapidFire);
   for (int shots = 0, all = 1; shots < all; all = rng().below(1, 3), ++shots)
     on.blow(attack(on.a) * 0.3f * (1 - on.d.WuShangJianMianLv));
 }
@@ -58,23 +58,23 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
      [](Hit on) {
        if (on.d.health()._ifBoss || roll() < 51 || on.d.health().CurrentHp >= on.d.health().MaxHp) return;
        on.extra(on.d, on.d.health().MaxHp);
-       word(on.d, 162);
+       word(on.d, Word::executed);
      }},
     {53,
      [](Hit on) {
        on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.FaShangJianMianLv));
-       if (on.shot.GJNumber < 1) word(on.d, 47);
+       if (on.shot.GJNumber < 1) word(on.d, Word::meteor);
      }},
     {62, [](Hit on) { on.extra(pastArmour(on.d, (number(on.a.LianJiCiShu) * 0.05f + 0.1f) * attack(on.a))); }},
     {89,
      [](Hit on) {
        on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.WuShangJianMianLv));
-       word(on.d, 76);
+       word(on.d, Word::dragonSoul);
      }},
     {110,
      [](Hit on) {
        on.extra(std::min(attack(on.a), fullHealth(on.a) * 0.1f));
-       word(on.a, 86);
+       word(on.a, Word::bloodDemon);
      }},
     {112, [](Hit on) { on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv)); }},
     {148, [](Hit on) { on.addTrue(whole(attack(on.a) * 0.1f + mind(on.a) * 0.1f)); }},
@@ -117,12 +117,12 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
     {261,
      [](Hit on) {
        on.extra(attack(on.a) * 0.2f);
-       word(on.a, 143);
+       word(on.a, Word::movedHearts);
      }},
     {262,
      [](Hit on) {
        on.extra(mind(on.a) * 0.2f);
-       word(on.a, 144);
+       word(on.a, Word::soundReason);
      }},
     {265, [](Hit on) { on.extra(attack(on.a) * 4.5f); }},
     {267,
@@ -150,7 +150,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
      [](Hit on) {
        on.blow(fullHealth(on.a) * 0.1f);
        grow(on.a, accessory, "HP", 150);
-       word(on.a, 73);
+       word(on.a, Word::attributesUp);
      }},
     {322,
      [](Hit on) {

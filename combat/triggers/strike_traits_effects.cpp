@@ -8,19 +8,19 @@ using namespace rules;
 namespace {
 
 // A status that the target may catch.
-template <int id, int chance>
+template <Status::Id id, int chance>
 void inflict(Event& on) {
   status(*on.target, id, 2, chance);
 }
 
-float burns(const Unit& unit) { return number(unit.LV * unit._state[2]) * 1.57f + 30; }
+float burns(const Unit& unit) { return number(unit.LV * unit._state[Status::burning]) * 1.57f + 30; }
 void layFire(const Hit& on) {
   lasting::lay(battlefield().jiNengGuanLi.lasting(1), on.d.place(), nullptr, 3,
                rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2)));
 }
 
 void learnMagic(const Hit& on) {
-  if (growUpTo(99, on.a, weapon, "INT", 1)) word(on.a, 73);
+  if (growUpTo(99, on.a, weapon, "INT", 1)) word(on.a, Word::attributesUp);
 }
 
 void guard(const Hit& on) {  // 护盾
@@ -46,11 +46,11 @@ void steal(const Hit& on) {  // 偷取
   }
   grow(on.a, accessory, "HP", part(body.MaxHp));
   grow(on.a, accessory, "MP", part(body.MaxMp));
-  word(on.a, 73);
+  word(on.a, Word::attributesUp);
   body.raiseMaxHp(-part(body.MaxHp));
   body.raiseMaxMp(-part(body.MaxMp));
   on.d.ShuaXinJiNengShangHai();
-  word(on.d, 245);
+  word(on.d, Word::attributesDown);
 }
 
 // It acts and moves once more.
@@ -58,7 +58,7 @@ void again(Unit& unit) {
   if (!actAgain(unit)) return;
   unit.IsMove = true;
   unit.XingDongGengXinShow();
-  word(unit, 84);
+  word(unit, Word::actsAgain);
 }
 void hasten(const Hit& on) {  // the skill that it uses comes back earlier
   if (on.cooldown() >= 2) on.a.JINengCDBianHua(on.a.CurrenSkill, 1);
@@ -68,69 +68,70 @@ void keepBasicAttack(const Hit& on) {  // 灵刃: the first skill can be used ag
   if (on.shot.JueSeJiNeng != on.a.SkillTag[0]) return;
   if (on.a.XingDongCiShu > 1) --on.a.XingDongCiShu;
   on.a.SkillCD[0] = 0;
-  word(on.d, 4);
+  word(on.d, Word::skillReady);
 }
 
 const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harm({
     {45,
      [](Hit on) {
-       if (roll() >= 50) status(on.d, 1, 2, 100);
-       on.extra(number(on.a._state[1] * on.a.LV) * 0.8f + 15);
+       if (roll() >= 50) status(on.d, Status::frozen, 2, 100);
+       on.extra(number(on.a._state[Status::frozen] * on.a.LV) * 0.8f + 15);
      }},
     {46,
      [](Hit on) {
-       status(on.d, 2, 3, 100);
+       status(on.d, Status::burning, 3, 100);
        on.extra(burns(on.d));
      }},
     {47,
      [](Hit on) {
-       status(on.d, 5, rng().below(3, 5), 100);
+       status(on.d, Status::bleeding, rng().below(3, 5), 100);
        on.extra(burns(on.d));
      }},
     {66,
      [](Hit on) {
-       status(on.d, 2, 2, 100);
-       on.extra(std::min(attack(on.a), number(on.d._state[2]) / 100 * fullHealth(on.d)));
-       word(on.d, 164);
+       status(on.d, Status::burning, 2, 100);
+       on.extra(std::min(attack(on.a), number(on.d._state[Status::burning]) / 100 * fullHealth(on.d)));
+       word(on.d, Word::blaze);
        if (on.shot.MingZhongShuLiang == 1) layFire(on);
      }},
     {86,
      [](Hit on) {
-       if (roll() > 79) on.d._state[0] += 2;
-       if (on.d.has(0)) on.addTrue(partOf(on.a.INT, 0.2f));
+       if (roll() > 79) on.d._state[Status::stunned] += 2;
+       if (on.d.has(Status::stunned)) on.addTrue(partOf(on.a.INT, 0.2f));
      }},
-    {88, [](Hit on) { status(on.a, 0, 2, 12); }},
-    {98, inflict<2, 15>},
-    {99, inflict<1, 10>},
-    {100, inflict<0, 10>},
-    {114, inflict<4, 50>},
+    {88, [](Hit on) { status(on.a, Status::stunned, 2, 12); }},
+    {98, inflict<Status::burning, 15>},
+    {99, inflict<Status::frozen, 10>},
+    {100, inflict<Status::stunned, 10>},
+    {114, inflict<Status::rooted, 50>},
     {121,
      [](Hit on) {
        if (!on.physical() || roll() < 50) return;
-       on.d._state[32] += 2;
-       word(on.d, 95);
+       on.d._state[Status::shocked] += 2;
+       word(on.d, Word::shocked);
      }},
-    {129, inflict<3, 15>},
-    {130, inflict<5, 15>},
-    {131, inflict<21, 15>},
-    {133, inflict<32, 15>},
-    {134, inflict<4, 15>},
-    {136, inflict<24, 15>},
-    {137, inflict<19, 15>},
+    {129, inflict<Status::poisoned, 15>},
+    {130, inflict<Status::bleeding, 15>},
+    {131, inflict<Status::cursed, 15>},
+    {133, inflict<Status::shocked, 15>},
+    {134, inflict<Status::rooted, 15>},
+    {136, inflict<Status::charmed, 15>},
+    {137, inflict<Status::afraid, 15>},
     {172,
      [](Hit on) {
-       status(on.d, 24, 2, 30);
-       if (on.d.has(24)) on.rate += 0.2f;
+       status(on.d, Status::charmed, 2, 30);
+       if (on.d.has(Status::charmed)) on.rate += 0.2f;
      }},
     {173,
      [](Hit on) {
-       status(on.d, 3, 2, 70);
-       if (on.d.has(3)) on.extra(attack(on.a) * 0.3f);
+       status(on.d, Status::poisoned, 2, 70);
+       if (on.d.has(Status::poisoned)) on.extra(attack(on.a) * 0.3f);
      }},
     {182,
      [](Hit on) {
-       status(on.d, 3, 2);
-       const int poison = whole(number(on.d._state[3]) * 0.005f * fullHealth(on.d) + number(on.d.LV * 5));
+       status(on.d, Status::poisoned, 2);
+       const int poison =
+           whole(number(on.d._state[Status::poisoned]) * 0.005f * fullHealth(on.d) + number(on.d.LV * 5));
        on.extra(std::min(attack(on.a), 2 * number(poison)));
      }},
     {201,
@@ -139,29 +140,29 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harm({
      }},
     {203,
      [](Hit on) {
-       status(on.d, 2, on.a._state[2]);
+       status(on.d, Status::burning, on.a._state[Status::burning]);
        on.extra(health(on.a) * 0.1f);
      }},
     {211,
      [](Hit on) {
        if (on.skillType() != "火器") return;
-       status(on.d, 2, 2, 100);
+       status(on.d, Status::burning, 2, 100);
        on.extra(burns(on.d));
        layFire(on);
      }},
     {238,
      [](Hit on) {
-       ++on.d._state[28];
-       on.extra(number(on.d._state[28]) * 0.08f * attack(on.a));
+       ++on.d._state[Status::weakened];
+       on.extra(number(on.d._state[Status::weakened]) * 0.08f * attack(on.a));
      }},
-    {311, inflict<1, 20>},
-    {321, inflict<5, 50>},
+    {311, inflict<Status::frozen, 20>},
+    {321, inflict<Status::bleeding, 50>},
 });
 
 const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
     {40,
      [](Hit on) {
-       if (on.first() && growUpTo(99, on.a, weapon, "ATK", 1)) word(on.a, 19);
+       if (on.first() && growUpTo(99, on.a, weapon, "ATK", 1)) word(on.a, Word::attackUp);
      }},
     {120,
      [](Hit on) {
@@ -179,10 +180,10 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
      [](Hit on) {
        if (roll() >= 85) guard(on);
      }},
-    {135, [](Hit on) { status(on.a, 11, 2, 15); }},
+    {135, [](Hit on) { status(on.a, Status::recovering, 2, 15); }},
     {169,
      [](Hit on) {
-       if (on.first() && growUpTo(999, on.a, armour, "HP", 3)) word(on.a, 107);
+       if (on.first() && growUpTo(999, on.a, armour, "HP", 3)) word(on.a, Word::feast);
      }},
     {177,
      [](Hit on) {
@@ -192,7 +193,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
      [](Hit on) {
        if (!on.magic()) return;
        on.shot._absorptionProbability += 0.35f;
-       status(on.d, 4, 2, 20);
+       status(on.d, Status::rooted, 2, 20);
      }},
     {195,
      [](Hit on) {
@@ -200,12 +201,12 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
          changeDamage(on.a, 0.01f);
          changeDamage(on.d, -0.01f);
        }
-       word(on.a, 128);
+       word(on.a, Word::strengthDrained);
      }},
     {196,
      [](Hit on) {
        if (roll() < 31) return;
-       status(on.d, 21, 2);
+       status(on.d, Status::cursed, 2);
        heal(on.a, partOf(on.d.health().CurrentHp, 0.1f));
        mana(on.a, partOf(on.d.health().CurrentMp, 0.1f));
      }},
@@ -243,12 +244,12 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> anotherGo({
      [](Hit on) {
        if (on.cooldown() > 5 || roll() < 51) return;
        on.cooldown() = 0;
-       word(on.a, 43);
+       word(on.a, Word::calm);
      }},
     {60,
      [](Hit on) {
        moveAgain(on.a, on.a.ChuShi_Locomoyivity + 2);
-       word(on.a, 52);
+       word(on.a, Word::lightFeet);
      }},
     {101,
      [](Hit on) {
@@ -282,7 +283,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> anotherGo({
        again(on.a);
        for (int slot = 0; slot < 12; ++slot) on.a.JINengCDBianHua(slot, 99);
        grow(on.a, accessory, 6, {"ATK", "INT"});
-       word(on.a, 73);
+       word(on.a, Word::attributesUp);
      }},
     {297, [](Hit on) { hasten(on); }},
     {298, [](Hit on) { hasten(on); }},

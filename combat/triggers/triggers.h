@@ -3,7 +3,8 @@
 // A row file lists them by kind and by whose they are; nothing else has to be told:
 //   const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> rows({
 //       {52, [](Event& on) {  // 业炎
-//          if (on.target->has(2)) on.shot->ShangHaiZengJiaLv += 0.05f * on.target->_state[2];
+//          if (on.target->has(Status::burning)) on.shot->ShangHaiZengJiaLv += 0.05f *
+//          on.target->_state[Status::burning];
 //        }},
 //   });
 // A row may take less than the event: only the holder, {7, [](VariableController& unit) { heal(unit, 50); }}, or the

@@ -7,47 +7,48 @@ using namespace rules;
 namespace {
 
 const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
-    {24, [](Unit& u) { status(u, 16, 1); }},
+    {24, [](Unit& u) { status(u, Status::blocking, 1); }},
     {26,
      [](Unit& u) {
        if (u.ShiPinLeiXing == "单手盾" && u.IsFire) shieldUpTo(u, partOf(u.DEF, 1.5f), u.DEF * 3.0);
      }},
     {58,
      [](Unit& u) {
-       if (u.ShiPinLeiXing != "单手盾" && u._state[43] <= 1) setStatus(u, 43, u._state[43] + 1);
+       if (u.ShiPinLeiXing != "单手盾" && u._state[Status::evasive] <= 1)
+         setStatus(u, Status::evasive, u._state[Status::evasive] + 1);
      }},
     {64,
      [](Unit& u) {  // 影之瞳
        if (ratio(number(u.health().CurrentHp), number(u.health().MaxHp)) < 0.5f) {
-         setStatus(u, 43, 1);
-         word(u, 232);
+         setStatus(u, Status::evasive, 1);
+         word(u, Word::shadowEye);
        }
        heal(u, partOf(missingHealth(u), 0.1f));
      }},
-    {80, [](Unit& u) { setStatus(u, 17, 1); }},
-    {92, [](Unit& u) { status(u, 8, 1); }},
-    {216, [](Unit& u) { setStatus(u, 43, 1); }},
+    {80, [](Unit& u) { setStatus(u, Status::parrying, 1); }},
+    {92, [](Unit& u) { status(u, Status::focused, 1); }},
+    {216, [](Unit& u) { setStatus(u, Status::evasive, 1); }},
     {254,
      [](Unit& u) {
-       if (!u.has(16)) status(u, 16, 1);
+       if (!u.has(Status::blocking)) status(u, Status::blocking, 1);
      }},
     {257,
      [](Unit& u) {
        near(friends(u), u.place(), 200, [&u](Unit& other) {
          if (&other == &u || other.health().HuDun >= other.DEF * 2.0) return;
          shield(other, u.DEF);
-         word(other, 238);
+         word(other, Word::lightShield);
        });
      }},
     {258,
      [](Unit& u) {
        near(friends(u), u.place(), 200, [&u](Unit& other) {
-         if (&other != &u) status(other, 52, 1);
+         if (&other != &u) status(other, Status::covered, 1);
        });
      }},
     {263,
      [](Unit& u) {
-       if (!u.IsMove && !u.has(43)) status(u, 43, 1);
+       if (!u.IsMove && !u.has(Status::evasive)) status(u, Status::evasive, 1);
      }},
     {265,
      [](Unit& u) {  // 怪力 makes hungry
@@ -55,9 +56,9 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
        int& provisions = battlefield().WanJiaJunLiang;
        provisions = std::max(0, provisions - (u.LV * 20 + 200));
        battlefield().fundsChanged();
-       word(u, 242);
+       word(u, Word::monsterStrength);
      }},
-    {269, [](Unit& u) { u.LinShiFuJiaZhuangTai[27] = u.IsFire; }},
+    {269, [](Unit& u) { u.LinShiFuJiaZhuangTai[Flag::rested] = u.IsFire; }},
     {275, [](Unit& u) { heal(u, partOf(missingHealth(u), 0.1f)); }},
 });
 

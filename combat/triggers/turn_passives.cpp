@@ -6,7 +6,7 @@ using namespace rules;
 
 namespace {
 
-template <int id>
+template <Status::Id id>
 void badge(Unit& unit) {  // shows that an aura is there; what it does was done at the start of the battle
   unit._state[id] = 99;
 }
@@ -27,9 +27,9 @@ void manaShield(Unit& unit) {
   PlayerHealth& body = unit.health();
   if (cost >= body.CurrentMp || body.HuDun >= points) return;
   body.HuDun = points;
-  word(unit, 54);
+  word(unit, Word::shieldUp);
   mana(unit, -cost);
-  status(unit, 22, 0);
+  status(unit, Status::shielded, 0);
 }
 
 // A shield of mana, made once and mended for less.
@@ -44,7 +44,7 @@ void magicShield(Unit& unit) {
     shield(unit, points - body.HuDun);
     mana(unit, -50);
   }
-  word(unit, 249);
+  word(unit, Word::magicShield);
 }
 
 void company(Unit& unit) {  // 依赖: beside the protagonist both find their strength
@@ -69,7 +69,7 @@ void shareAmmunition(Unit& unit) {
       mana(unit, -share);
     });
   }
-  word(unit, 60);
+  word(unit, Word::ammunition);
 }
 
 void supplyDepot(Unit& unit) {
@@ -83,7 +83,7 @@ void supplyDepot(Unit& unit) {
       mana(other, 20);
     });
     body.CurrentMp -= 40;
-    word(unit, 230);
+    word(unit, Word::provisions);
   }
   body.StateUpdate();
 }
@@ -104,7 +104,7 @@ void assassinate(Unit& unit) {
   if (!target) return;
   const bool well = roll() <= 40;
   hurt(*target, whole((double(unit.ATK) - target->DEF) * (well ? 2 : 1)));
-  word(*target, 121);
+  word(*target, Word::murdered);
   unit.health().CurrentMp -= 40;
   unit.health().MPConsumShow();
 }
@@ -116,7 +116,7 @@ void enforceLaw(Unit& unit) {
       if (const Unit* foe = any(foesNow(unit))) strike(unit, 251, foe->place(), unit.INT);
     } else if (Unit* other = any(friendsNow(unit))) {
       heal(*other, unit.INT);
-      word(*other, 99);
+      word(*other, Word::recovered);
     }
   }
 }
@@ -126,7 +126,7 @@ void markPrey(Unit& unit) {
   near(foes(unit), unit.place(), 500, [&prey](Unit& foe) { prey.emplace_back(foe); });
   for (int n = std::min(unit.LV / 6, 4); n >= 0 && !prey.empty(); --n) {
     const int chosen = rng().below(0, static_cast<int>(prey.size()));
-    status(*prey[chosen], 50, 2);
+    status(*prey[chosen], Status::marked, 2);
     prey.erase(prey.begin() + chosen);
   }
 }
@@ -142,16 +142,16 @@ void shareFate(Unit& unit) {  // 同甘共苦: guests from another world, and on
   each(friendsNow(unit), [](Unit& other) {
     heal(other, partOf(other.health().MaxHp, 0.2f));
     mana(other, other.health().MaxMp);
-    other.LinShiFuJiaZhuangTai[28] = true;
+    other.LinShiFuJiaZhuangTai[Flag::fateShared] = true;
   });
 }
 
 const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {16, [](Unit& u) { lead(u, 0.1f); }},
-    {31, badge<10>},
+    {31, badge<Status::heroic>},
     {32, [](Unit& u) { regain(u, whole(number(u.ZhiLi) / 100 * number(u.LV * 10 + 100))); }},
     {33, company},
-    {36, badge<13>},
+    {36, badge<Status::enchanting>},
     {37,
      [](Unit& u) {  // 狂热: the worse it looks, the harder it strikes
        u.bonuses.takeBack(u, {Giver::passive, 37});
@@ -163,36 +163,36 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {38,
      [](Unit& u) {
        each(friends(u), [](Unit& other) { heal(other, partOf(missingHealth(other), 0.15f)); });
-       word(u, 93);
-       badge<18>(u);
+       word(u, Word::healingAura);
+       badge<Status::leading>(u);
      }},
     {39,
      [](Unit& u) {
        each(friends(u), [](Unit& other) { mana(other, 8); });
-       word(u, 92);
-       badge<18>(u);
+       word(u, Word::manaAura);
+       badge<Status::leading>(u);
      }},
-    {40, badge<18>},
-    {41, badge<18>},
+    {40, badge<Status::leading>},
+    {41, badge<Status::leading>},
     {42,
      [](Unit& u) {
        const int health = u.health().CurrentHp;
        each(friends(u), [health](Unit& other) {
          if (other.health().HuDun >= partOf(health, 0.12f)) return;
          shield(other, partOf(health, 0.05f));
-         word(other, 49);
+         word(other, Word::wardingCircle);
        });
-       badge<18>(u);
+       badge<Status::leading>(u);
      }},
-    {43, badge<18>},
-    {44, badge<18>},
-    {45, badge<18>},
-    {46, badge<18>},
+    {43, badge<Status::leading>},
+    {44, badge<Status::leading>},
+    {45, badge<Status::leading>},
+    {46, badge<Status::leading>},
     {47, manaShield},
     {49,
      [](Unit& u) {
        changeDamage(u, 0.05f);
-       word(u, 19);
+       word(u, Word::attackUp);
      }},
     {50,
      [](Unit& u) {
@@ -204,9 +204,9 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {56, [](Unit& u) { regain(u, whole(number(u.LV * 30 + 100) * number(u.WuLi) / 255)); }},
     {63,
      [](Unit& u) {
-       if (!once(u, 12)) return;
+       if (!once(u, Flag::bloodShield)) return;
        shield(u, partOf(u.health().MaxHp, 0.2f));
-       word(u, 54);
+       word(u, Word::shieldUp);
      }},
     {72,
      [](Unit& u) {
@@ -221,12 +221,12 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          const int points = number(u.INT) * 0.5f + now < limit ? partOf(u.INT, 0.5f) : whole(limit - now);
          if (points <= 0) return;
          shield(other, points);
-         word(other, 49);
+         word(other, Word::wardingCircle);
        });
      }},
     {83,
      [](Unit& u) {
-       if (!u.has(8)) setStatus(u, 8, 1);
+       if (!u.has(Status::focused)) setStatus(u, Status::focused, 1);
      }},
     {93,
      [](Unit& u) {
@@ -236,7 +236,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {99,
      [](Unit& u) {
        each(friendsNow(u), [&u](Unit& other) { heal(other, partOf(u.INT, 0.3f)); });
-       word(u, 66);
+       word(u, Word::heartening);
      }},
     {103,
      [](Unit& u) {  // 剑豪.血: pays for strength with blood
@@ -244,17 +244,17 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        if (u.ShangHaiZengJiaLV_JianHaoXue < 0.5f) {
          u.ShangHaiZengJiaLV_JianHaoXue += 0.05f;
          changeDamage(u, 0.05f);
-         word(u, 19);
+         word(u, Word::attackUp);
        }
-       u._state[16] = 2;
-       status(u, 16, 2);
+       u._state[Status::blocking] = 2;
+       status(u, Status::blocking, 2);
      }},
     {104,
      [](Unit& u) {
        each(foes(u), [](Unit& foe) {
-         if (!foe.has(3)) return;
-         status(foe, 40, 1);
-         status(foe, 29, 1);
+         if (!foe.has(Status::poisoned)) return;
+         status(foe, Status::vulnerable, 1);
+         status(foe, Status::slowed, 1);
        });
      }},
     {112, [](Unit& u) { heal(*weakest(withFriends(u, 1e9f)), u.health().MaxMp); }},
@@ -262,7 +262,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        Unit& other = *weakest(withFriends(u, 300));
        heal(other, u.INT);
-       word(other, 90);
+       word(other, Word::gift);
      }},
     {123,
      [](Unit& u) {
@@ -278,7 +278,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {137,
      [](Unit& u) {
        changeDamage(u, 0.015f);
-       word(u, 72);
+       word(u, Word::damageUp);
        if (round() % 5 == 0) each(foes(u), [&u](Unit& foe) { strike(u, 29, foe.place(), partOf(u.INT, 0.8f)); });
      }},
     {143,
@@ -288,21 +288,21 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          u._JingQiXiShouLiang = partOf(foe.health().MaxHp, 0.15f);
          hurt(foe, u._JingQiXiShouLiang);
          regain(u, u._JingQiXiShouLiang);
-         word(foe, 108);
+         word(foe, Word::essenceDrained);
        });
      }},
     {145,
      [](Unit& u) {
        cleanse(u, 5);
        regain(u, partOf(u.health().MaxHp, 0.1f));
-       word(u, 98);
+       word(u, Word::ailmentsGone);
      }},
     {153,
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u.has(27)) return;
-         setStatus(u, 27, 1);
-         word(other, 72);
+         if (u.has(Status::inspired)) return;
+         setStatus(u, Status::inspired, 1);
+         word(other, Word::damageUp);
        });
      }},
     {159, assassinate},
@@ -312,7 +312,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        cleanse(u, 2);
        cleanse(other, 2);
        regain(u, 0, partOf(u.ZhiLi, 0.1f));
-       word(u, 124);
+       word(u, Word::concentration);
        mana(other, partOf(u.ZhiLi, 0.3f));
      }},
     {169,
@@ -336,14 +336,14 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (u.ChuShi_Locomoyivity > 9 || round() % 3 != 0) return;
        u.Locomoyivity = ++u.ChuShi_Locomoyivity;
-       word(u, 112);
+       word(u, Word::moveUp);
      }},
     {186,
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) >= 300) return;
-         status(foe, 19, 2);
-         word(foe, 29);
+         status(foe, Status::afraid, 2);
+         word(foe, Word::afraid);
        });
      }},
     {187,
@@ -356,16 +356,16 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {195,
      [](Unit& u) {
        near(foes(u), u.place(), grid::cell, [&u](Unit& foe) {
-         word(foe, 51);
-         status(foe, 1, 2);
+         word(foe, Word::frozen);
+         status(foe, Status::frozen, 2);
          hurt(foe, partOf(u.INT, 0.25f));
        });
      }},
     {196,
      [](Unit& u) {
        near(foes(u), u.place(), grid::cell, [&u](Unit& foe) {
-         word(foe, 67);
-         status(foe, 2, 2);
+         word(foe, Word::burning);
+         status(foe, Status::burning, 2);
          hurt(foe, partOf(u.INT, 0.25f));
        });
      }},
@@ -389,16 +389,16 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          } else {
            heal(other, partOf(other.health().MaxHp, 0.2f));
          }
-         word(u, 137);
+         word(u, Word::invigorated);
        });
      }},
     {208, [](Unit& u) { u.XingDongCiShu = 0; }},
     {219,
      [](Unit& u) {
-       if (!once(u, 17)) return;
+       if (!once(u, Flag::lifeShield)) return;
        u.MpHuiFuLiang += 15;
        shield(u, u.health().MaxHp);
-       word(u, 54);
+       word(u, Word::shieldUp);
      }},
     {220, barracks},
     {222,
@@ -409,9 +409,9 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {227,
      [](Unit& u) {
-       if (!once(u, 20)) return;
+       if (!once(u, Flag::ironShield)) return;
        shield(u, partOf(u.DEF, 2));
-       status(u, 46, 10);
+       status(u, Status::loaded, 10);
      }},
     {231,
      [](Unit& u) { near(friendsNow(u), u.place(), 300, [&u](Unit& other) { heal(other, partOf(u.INT, 0.8f)); }); }},
@@ -426,12 +426,12 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (!evenRound()) return;
        u.Locomoyivity += 2;
-       setStatus(u, 43, 2);
+       setStatus(u, Status::evasive, 2);
      }},
     {249, markPrey},
     {267, magicShield},
     {273, shareFate},
-    {281, [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, 27, 1); }); }},
+    {281, [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
 });
 
 }  // namespace

@@ -16,9 +16,9 @@ Units opponents(const Unit& unit) { return tagged(unit.players() ? "Enemy" : "Pl
 
 void scorch(Unit& unit) {
   near(foes(unit), unit.place(), grid::cell, [&unit](Unit& foe) {
-    word(foe, 67);
-    status(foe, 2, 2);
-    hurt(foe, whole(number(unit.LV * foe._state[2]) * 1.57f + 30));
+    word(foe, Word::burning);
+    status(foe, Status::burning, 2);
+    hurt(foe, whole(number(unit.LV * foe._state[Status::burning]) * 1.57f + 30));
   });
 }
 
@@ -28,7 +28,7 @@ void lastKing(Unit& unit) {
   unit._LongZhiYiWang = tagged(unit.side()).size() <= 1;
   if (!unit._LongZhiYiWang) return;
   unit.bonuses.give(unit, {Giver::trait, 248}, {.damage = 0.2f, .physicalGuard = 0.1f, .magicGuard = 0.1f});
-  word(unit, 146);
+  word(unit, Word::dragonKing);
 }
 
 // Stronger for everybody on the field.
@@ -36,13 +36,13 @@ void disciples(Unit& unit, float each) {
   const size_t all = tagged("Player").size() + tagged("Enemy").size();
   unit.SanQianMenTuShangHai = static_cast<float>(all) * each;
   unit.bonuses.give(unit, {Giver::trait, 255}, {.damage = unit.SanQianMenTuShangHai});
-  word(unit, 147);
+  word(unit, Word::disciples);
 }
 
 void thunderForAll(Unit& unit, int steps) {
   for (int n = 0; n < steps; ++n) {
     changeDamage(unit, 0.05f);
-    word(unit, 72);
+    word(unit, Word::damageUp);
   }
   each(foes(unit), [&unit](Unit& foe) {
     unit.IfGainExp = true;
@@ -56,7 +56,7 @@ void seekBlood(Unit& unit) {  // 剑气纵横: each blade finds its own victim
   if (Unit* foe = weakest(list)) hurt(*foe, partOf(unit.health().MaxHp, 0.09f));
   if (Unit* foe = least(list, [](const Unit& one) { return one.DEF; })) hurt(*foe, partOf(unit.ATK, 1.5f));
   if (Unit* foe = least(list, [](const Unit& one) { return one.MAC; })) hurt(*foe, partOf(unit.INT, 1.5f));
-  word(unit, 169);
+  word(unit, Word::flyingBlades);
 }
 
 void throughTheVoid(Unit& unit) {
@@ -65,7 +65,7 @@ void throughTheVoid(Unit& unit) {
   if (const Unit* foe = least(list, way); foe && way(*foe) < 500) grid::put(unit, foe->place());
   PlayerHealth& body = unit.health();
   if (const int points = partOf(body.MaxHp, 0.15f); points > body.HuDun) shield(unit, points - body.HuDun);
-  word(unit, 217);
+  word(unit, Word::voidStep);
 }
 
 void artOfWar(Unit& unit) {
@@ -77,7 +77,7 @@ void artOfWar(Unit& unit) {
   mana(unit, points);
   each(friends(unit), [&](Unit& other) {
     const bool here = distance(other.place(), unit.place()) < 500;
-    bool& covered = other.LinShiFuJiaZhuangTai[16];
+    bool& covered = other.LinShiFuJiaZhuangTai[Flag::ledToWar];
     if (here && full) heal(other, 300);
     if (here) {
       cleanse(other, 99);
@@ -89,7 +89,7 @@ void artOfWar(Unit& unit) {
     covered = here;
   });
   summon(unit, 314);
-  word(unit, 168);
+  word(unit, Word::artOfWar);
 }
 
 void starlight(Unit& unit) {
@@ -109,7 +109,7 @@ void starlight(Unit& unit) {
     each(friends(unit), shine(0.2f));
     each(foes(unit), shine(-0.2f));
   }
-  word(unit, 253);
+  word(unit, Word::starlight);
 }
 
 const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
@@ -118,7 +118,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        const int missing = partOf(u.health().MaxHp, 0.2f) - u.health().HuDun;
        if (missing > 0) {
          shield(u, missing);
-         word(u, 163);
+         word(u, Word::oathOfGlory);
        } else {
          regain(u, u.LV * 8 + 50);
        }
@@ -132,40 +132,40 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
      [](Unit& u) {
        int& points = u.health().CurrentMp;
        points = std::max(0, points - partOf(points, 0.1f));
-       word(u, 79);
+       word(u, Word::magicInfused);
      }},
     {114, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
     {125,
      [](Unit& u) {
        if (roll() <= 84) return;
        cleanse(u, 5);
-       word(u, 98);
+       word(u, Word::ailmentsGone);
      }},
     {127,
      [](Unit& u) {
        if (roll() < 85 || u.ShangHaiZengJiaLv >= 1) return;
        changeDamage(u, 0.1f);
-       word(u, 72);
+       word(u, Word::damageUp);
      }},
     {163,
      [](Unit& u) {
-       if (!u.has(0)) return;
-       u._state[0] = 0;
-       word(u, 63);
+       if (!u.has(Status::stunned)) return;
+       u._state[Status::stunned] = 0;
+       word(u, Word::purified);
      }},
     {164,
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) >= 300) return;
          hurt(foe, partOf(u.INT, 0.5f));
-         word(foe, 102);
+         word(foe, Word::mindRaid);
        });
      }},
     {175,
      [](Unit& u) {
        cleanse(u, 1);
        regain(u, 0, partOf(u.ZhiLi, 0.1f));
-       word(u, 98);
+       word(u, Word::ailmentsGone);
      }},
     {183,
      [](Unit& u) {
@@ -182,7 +182,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
      [](Unit& u) {
        near(foesNow(u), u.place(), 200, [&u](Unit& foe) {
          if (roll() <= 69) return;
-         status(foe, 21, 1);
+         status(foe, Status::cursed, 1);
          shieldUpTo(u, partOf(u.health().MaxHp, 0.15f), partOf(u.health().MaxHp, 0.5f));
        });
      }},
@@ -202,8 +202,8 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
          ++struck;
        });
-       if (struck >= 2) u._state[30] = 1;
-       word(u, 127);
+       if (struck >= 2) u._state[Status::immune] = 1;
+       word(u, Word::chaosBreath);
      }},
     {197,
      [](Unit& u) {
@@ -219,9 +219,9 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
      }},
     {203,
      [](Unit& u) {
-       word(u, 67);
-       status(u, 2, 2);
-       shield(u, u._state[2] * (u.LV * 2 + 10));
+       word(u, Word::burning);
+       status(u, Status::burning, 2);
+       shield(u, u._state[Status::burning] * (u.LV * 2 + 10));
      }},
     {241, [](Unit& u) { thunderForAll(u, 1); }},
     {242, [](Unit& u) { thunderForAll(u, 2); }},
@@ -236,14 +236,14 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
      [](Unit& u) {
        if (u.Accessoriestag != "YueGuangJieDZ") return;
        cleanse(u, 2);
-       word(u, 63);
+       word(u, Word::purified);
      }},
     {275, [](Unit& u) { cleanse(u, 10); }},
     {277, [](Unit& u) { disciples(u, 0.03f); }},
     {278,
      [](Unit& u) {
        each(opponents(u), [](Unit& foe) { foe._ShiFouKeShiQuDaoJu = false; });
-       word(u, 157);
+       word(u, Word::dragonFang);
      }},
     {283, artOfWar},
     {284, seekBlood},
@@ -255,7 +255,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
     {292,
      [](Unit& u) {
        regain(u, std::max(partOf(u.DangQianHuiHeSuoShouShangHai, 0.5f), partOf(u.health().MaxHp, 0.2f)));
-       word(u, 216);
+       word(u, Word::timeReversed);
      }},
     {293, throughTheVoid},
     {296, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
@@ -267,22 +267,23 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
     {309,
      [](Unit& u) {
        cleanse(u, 10);
-       word(u, 63);
+       word(u, Word::purified);
      }},
     {310,
      [](Unit& u) {
        if (!evenRound()) return;
        Unit* other = any(friends(u));
        if (!other) return;
-       static const std::vector<int> gifts = {33, 52, 41, 43};
+       static const std::vector<Status::Id> gifts = {Status::empowered, Status::covered, Status::unstoppable,
+                                                     Status::evasive};
        status(*other, rng().pick(gifts), 2);
-       word(*other, 247);
+       word(*other, Word::blessing);
      }},
     {312,
      [](Unit& u) {
        const int damage = whole(1.5f * number(u.ATK) + 1.5f * number(u.INT));
        each(foes(u), [&](Unit& foe) { foe.health().Damage(damage, shown::extra, false, u.object()); });
-       word(u, 252);
+       word(u, Word::inAHurry);
      }},
     {313, starlight},
     {315, [](Unit& u) { cleanse(u, 1); }},
@@ -300,11 +301,11 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
      }},
     {324,
      [](Unit& u) {  // 连环屁: whoever leads steps out of sight
-       status(u, 37, -10);
+       status(u, Status::sealed, -10);
        const Units& first = battlefield().RolePlayer_YiShangChang;
        if (first.size() >= 2 && first.front()) first.front()->object().hide();
      }},
-    {326, [](Unit& u) { status(u, 52, 2); }},
+    {326, [](Unit& u) { status(u, Status::covered, 2); }},
 });
 
 }  // namespace

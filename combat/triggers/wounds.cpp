@@ -9,7 +9,7 @@ using namespace rules;
 namespace {
 
 // From the brink of death to a part of its health.
-void revive(Unit& unit, float part, int notice) {
+void revive(Unit& unit, float part, Word::Id notice) {
   unit.health().CurrentHp = 0;
   heal(unit, partOf(unit.health().MaxHp, part));
   word(unit, notice);
@@ -23,11 +23,11 @@ void spend(const Event& on) {
 }
 
 // No hit takes more than a part of the health.
-void blunt(const Event& on, float part, int notice) {
+void blunt(const Event& on, float part, Word::Id notice) {
   const float most = number(on.target->health().MaxHp) * part;
   if (number(on.damage) < most) return;
   giveBack(*on.target, whole(number(on.damage) - most));
-  if (notice > 0) word(*on.target, notice);
+  if (notice != Word::none) word(*on.target, notice);
 }
 
 // Whoever would have fallen fights on for its conqueror.
@@ -42,7 +42,7 @@ void convert(Unit& own, Unit& fallen) {
   body.StateUpdate();
   fallen.IsFire = fallen.IsMove = false;
   fallen.XingDongGengXinShow();
-  word(fallen, 148);
+  word(fallen, Word::converted);
   body.PuTongZhuangBeiDiaoLuo(fallen.Weapontag, fallen.Bodytag, fallen.Accessoriestag, false);
   body.DaoJuDiaoLuo("小兵");
   body.QuanJuXiaoGuoChuFa("阵亡");
@@ -54,7 +54,7 @@ void capture(Unit& unit) {
   unit.health().CurrentHp = std::max(1, partOf(unit.health().MaxHp, 0.1f));
   unit.IsFire = false;
   unit.changeSide();
-  word(unit, 258);
+  word(unit, Word::captured);
 }
 
 // 诅咒之血: hurts all around the unit that was hit, except its owner. They may hold it, too; each lets it loose only
@@ -76,9 +76,9 @@ void charm(Unit& unit) {  // 四叶草
   near(foesNow(unit), unit.place(), 300, [&last](Unit& foe) { last = &foe; });
   if (!last) return;
   if (roll() < unit.ZhiLi - last->ZhiLi + 50) {
-    status(*last, 24, 3);
+    status(*last, Status::charmed, 3);
   } else {
-    word(*last, 6);
+    word(*last, Word::resisted);
   }
 }
 
@@ -87,7 +87,7 @@ void vanish(Unit& own, Unit& foe) {  // 幽灵猎人
   if (own.Roal) own.Roal->hide();
   if (own.health().XueTiaoLanTiao) own.health().XueTiaoLanTiao->show(own.side() != "Enemy" && !own.ShiFouYinShen);
   own.ShiFouYinShen = own.ShiFouZaiCaoCong = true;
-  word(own, 170);
+  word(own, Word::hidden);
 }
 
 void scatter(Unit& own, Unit& foe) {  // 散人之心
@@ -113,27 +113,27 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
     {27,
      [](Unit& own, Unit& foe) {
        if (dying(foe)) {
-         actOn(own, 12);
+         actOn(own, Word::shadowRaid);
        } else {
-         moveOn(own, 4, 12);
+         moveOn(own, 4, Word::shadowRaid);
        }
      }},
     {221, vanish},
     {226,
      [](Unit& own) {
-       if (own.XingDongCiShu < 1 || own._state[45] < 5) return;
+       if (own.XingDongCiShu < 1 || own._state[Status::blossoming] < 5) return;
        --own.XingDongCiShu;
        own.IsFire = true;
        moveAgain(own, 2);
-       status(own, 45, -2);
-       word(own, 84);
+       status(own, Status::blossoming, -2);
+       word(own, Word::actsAgain);
      }},
     {245,
      [](Unit& own) {
        const float most = number(own.health().MaxHp) * 0.2f;
        if (!own.ShiFouWeiFanJi || most <= number(own.health().HuDun)) return;
        shield(own, partOf(own.health().MaxHp, 0.1f));
-       word(own, 54);
+       word(own, Word::shieldUp);
      }},
 });
 
@@ -141,9 +141,9 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
     {69,
      [](Event& on) {
        if (!dying(*on.target)) return;
-       revive(*on.target, 0.4f, 38);
+       revive(*on.target, 0.4f, Word::fightsOn);
        spend(on);
-       status(*on.target, 6, 5);
+       status(*on.target, Status::raging, 5);
      }},
     {139,
      [](Event& on) {
@@ -151,32 +151,32 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        spend(on);
        on.target->health().CurrentHp = 1;
        heal(*on.target, partOf(on.target->health().MaxHp, 0.1f));
-       status(*on.target, 34, 1);
-       word(*on.target, 105);
+       status(*on.target, Status::undying, 1);
+       word(*on.target, Word::undying);
      }},
     {158, charm},
-    {212, [](Unit& u) { u._state[24] = u._state[19] = 0; }},
+    {212, [](Unit& u) { u._state[Status::charmed] = u._state[Status::afraid] = 0; }},
     {217,
      [](Event& on) {
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
-       revive(*on.target, 0.2f, 218);
+       revive(*on.target, 0.2f, Word::windBlessing);
        body.CurrentMp = 0;
        mana(*on.target, partOf(body.MaxMp, 0.2f));
        spend(on);
-       status(*on.target, 58, 1);
+       status(*on.target, Status::invincible, 1);
      }},
     {220, capture},
     {238, capture},
     {243,
      [](Unit& u) {
-       for (const int gift : {27, 11})
+       for (const Status::Id gift : {Status::inspired, Status::recovering})
          if (u._state[gift] <= 4) status(u, gift, 1);
      }},
     {264,
      [](Unit& u) {
        growHealth(u, u.LV + 100);
-       word(u, 73);
+       word(u, Word::attributesUp);
      }},
     {268,
      [](Event& on) {
@@ -190,10 +190,10 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
        body.CurrentHp = std::min(body.MaxHp, body.DangQianShangHai);
-       status(*on.target, 34, 1);
-       status(*on.target, 27, 10);
+       status(*on.target, Status::undying, 1);
+       status(*on.target, Status::inspired, 10);
        spend(on);
-       word(*on.target, 257);
+       word(*on.target, Word::unbowed);
      }},
 });
 
@@ -202,19 +202,19 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
      [](Event& on) {
        if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun)) return;
        shield(*on.attacker, partOf(on.damage, 0.5f));
-       word(*on.attacker, 54);
+       word(*on.attacker, Word::shieldUp);
      }},
     {263, convert},
     {278,
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
-       word(own, 73);
+       word(own, Word::attributesUp);
      }},
-    {281, [](Unit&, Unit& foe) { setStatus(foe, 21, 0); }},
+    {281, [](Unit&, Unit& foe) { setStatus(foe, Status::cursed, 0); }},
     {284,
      [](Unit& own) {
        grow(own, weapon, "HP", 99);
-       word(own, 73);
+       word(own, Word::attributesUp);
      }},
     {285,
      [](Unit&, Unit& foe) {
@@ -226,7 +226,7 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
     {319,
      [](Unit& own) {
        grow(own, armour, "HP", 20);
-       word(own, 73);
+       word(own, Word::attributesUp);
      }},
     {324, spoils},
     {329,
@@ -236,24 +236,24 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
 });
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
-    {48, [](Event& on) { blunt(on, 0.35f, 45); }},
+    {48, [](Event& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
     {73,
      [](Event& on) {
        const int most = on.target->LV * 8 + 80;
        giveBack(*on.target, on.damage > most ? on.damage - most : on.damage);
-       word(*on.target, 165);
+       word(*on.target, Word::starSoul);
      }},
     {119,
      [](Unit& u) {
        if (!dying(u)) return;
        if (const auto used = std::ranges::find(u.ZhuangBeiTeXing, 119); used != u.ZhuangBeiTeXing.end()) *used = 0;
-       word(u, 94);
+       word(u, Word::soulReturned);
        heal(u, 2000);
      }},
     {197,
      [](Event& on) {
        growHealth(*on.target, partOf(on.damage, 0.1f));
-       word(*on.target, 73);
+       word(*on.target, Word::attributesUp);
      }},
     {249,
      [](Unit& u) {
@@ -262,20 +262,20 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
     {255, [](Unit& u) { cleanse(u, 10); }},
     {264,
      [](Unit& u) {
-       if (u.LinShiFuJiaZhuangTai[15]) cleanse(u, 1);
+       if (u.LinShiFuJiaZhuangTai[Flag::cleansedWhenHit]) cleanse(u, 1);
      }},
     {271,
      [](Unit& u) {
        cleanse(u, 10);
        changeGuard(u, 0.01f);
      }},
-    {273, [](Event& on) { blunt(on, 0.45f, 0); }},
+    {273, [](Event& on) { blunt(on, 0.45f, Word::none); }},
     {275,
      [](Unit& u) {
        cleanse(u, 10);
        grow(u, armour, "HP", partOf(u.ATK, 0.1f));
        grow(u, armour, 1, {"MP", "ATK"});
-       word(u, 155);
+       word(u, Word::dragonShadow);
      }},
     {278,
      [](Unit& u, Unit&) {
@@ -284,17 +284,17 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
     {279,
      [](Unit& u, Unit&) {
        cleanse(u, 1);
-       word(u, 63);
+       word(u, Word::purified);
      }},
     {280,
      [](Unit& u, Unit&) {
        cleanse(u, 2);
-       word(u, 63);
+       word(u, Word::purified);
      }},
     {323,
      [](Event& on) {
        if (!dying(*on.target)) return;
-       revive(*on.target, 0.4f, 55);
+       revive(*on.target, 0.4f, Word::immune);
        on.target->ZhuangBeiTeXing[on.slot] = 0;
      }},
     {329,

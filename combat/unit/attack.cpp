@@ -81,7 +81,7 @@ void VariableController::AttackAnimation(int AttackTag) {
   if (Roal) Roal->show();
   if (ShiFouYinShen) {
     ShiFouYinShen = false;
-    word(*this, 171);
+    word(*this, Word::revealed);
   }
   if (AttackTag == 0) setState(SetState::ATTACK);
   if (AttackTag == 1) setState(SetState::FASHU);

@@ -7,22 +7,16 @@
 #include "combat/verbs.h"
 #include "store/record.h"
 
-namespace {
-
-bool dazed(const VariableController& unit) { return unit.has(0) || unit.has(1) || unit.has(24); }
-
-}  // namespace
-
 void VariableController::StrikeBack(Ref<Object> _FanJiDuiXiang) {
   DestroyFrame();
   FanJiDuiXiang = _FanJiDuiXiang;
-  if (!dazed(*this) && !IfFangYuTa) after(0.1f, "StrikeBackStart");
+  if (!numb() && !IfFangYuTa) after(0.1f, "StrikeBackStart");
 }
 
 void VariableController::StrikeBackStart() {
   PlayerHealth& body = health();
   if (body.CurrentHp <= 0) return DestroyFrame();
-  if (dazed(*this)) FanJiNengLi = false;
+  if (numb()) FanJiNengLi = false;
   if (!FanJiDuiXiang || !FanJiNengLi) return DestroyFrame();
 
   CurrenSkill = 0;

@@ -97,7 +97,7 @@ void PlayerHealth::capsize() {
   changeDamage(own, -0.5f);
   changeGuard(own, -0.5f);
   battlefield().playSound(22, 1);
-  word(own, 167);
+  word(own, Word::inWater);
 }
 
 namespace {
@@ -137,16 +137,17 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
   const bool ownTrigger = JinGongOrBeiGongJi == 1;
   Triggers::run(Occasion::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);
-  if (ownTrigger && own.has(54) && CurrentHp <= 0) {  // brought back to life
+  if (ownTrigger && own.has(Status::returning) && CurrentHp <= 0) {  // brought back to life
     CurrentHp = 0;
     heal(own, partOf(MaxHp, 0.3f));
     CurrentMp = 0;
     mana(own, partOf(MaxMp, 0.3f));
-    status(own, 54, -10);
-    word(own, 241);
+    status(own, Status::returning, -10);
+    word(own, Word::revived);
   }
   // The badly wounded may take fright.
-  if (CurrentHp >= 1 && CurrentHp <= partOf(MaxHp, 0.2f) && roll() >= 51 && !own.has(19)) setStatus(own, 19, 2);
+  if (CurrentHp >= 1 && CurrentHp <= partOf(MaxHp, 0.2f) && roll() >= 51 && !own.has(Status::afraid))
+    setStatus(own, Status::afraid, 2);
 }
 
 // --- Experience ---------------------------------------------------------------------------------------------------
@@ -205,7 +206,7 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
   const bool killed = CurrentHp <= 0;
   const auto again = [&a](bool when) {
     if (!when || !actAgain(a)) return false;
-    word(a, 84);
+    word(a, Word::actsAgain);
     return true;
   };
   switch (ZhuDongJiNengTag) {
@@ -214,7 +215,7 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       heal(a, partOf(DangQianShangHai, 0.3f));
       a.SkillCD[a.CurrenSkill] = 0;
       ready(a);
-      word(unit(), 259);
+      word(unit(), Word::beheaded);
       break;
     case 302:
       mana(a, 5);
@@ -223,15 +224,15 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
     case 322:
       if (!killed) break;
       changeDamage(a, 0.12f);
-      word(a, 73);
+      word(a, Word::attributesUp);
       if (a.IsMove) break;
       moveAgain(a, a.ChuShi_Locomoyivity);
-      word(a, 84);
+      word(a, Word::actsAgain);
       break;
     case 339: again(CurrentHp < MaxHp); break;
     case 349:
       unit().DEF = partOf(unit().DEF, 0.97f);
-      word(unit(), 231);
+      word(unit(), Word::defenceDown);
       break;
     case 358: again(roll() >= 51); break;
     case 372:
@@ -241,7 +242,7 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       if (a.LianJiCiShu < 1 || a.IsFire) break;
       a.IsFire = true;
       a.XingDongGengXinShow();
-      word(a, 84);
+      word(a, Word::actsAgain);
       break;
     default: break;
   }

@@ -75,11 +75,11 @@ void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao,
   Event event{.attacker = AttackvariableController.get(), .target = &own};
   Triggers::run(Occasion::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
-  if (own.LinShiFuJiaZhuangTai[11] && own.ZhaoHuanDanWeiZhaoHuanZhe) {
+  if (own.LinShiFuJiaZhuangTai[Flag::mindControlled] && own.ZhaoHuanDanWeiZhaoHuanZhe) {
     VariableController& master = *own.ZhaoHuanDanWeiZhaoHuanZhe;
-    if (setCooldown(master, 294, 3)) word(master, 4);
+    if (setCooldown(master, 294, 3)) word(master, Word::skillReady);
   }
-  if (own.LinShiFuJiaZhuangTai[14]) cleanse(own, 10);
+  if (own.LinShiFuJiaZhuangTai[Flag::unstoppable]) cleanse(own, 10);
 }
 
 // --- Enemies ------------------------------------------------------------------------------------------------------

@@ -29,7 +29,7 @@ void VariableController::ExpDate() {
 
 void VariableController::TiLiKouChu(int _value) {
   if (!players() || ShiFouWeiZhaoHuanDanWei || ShiFouWeiQiXie || ShiFouWeiJianZhu) {
-    _state[20] = 0;
+    _state[Status::exhausted] = 0;
     return;
   }
   const SavedInt stamina("JueSeTiLi_", RoalTags);
@@ -38,7 +38,7 @@ void VariableController::TiLiKouChu(int _value) {
     return;
   }
   stamina = 0;
-  setStatus(*this, 20, 99);
+  setStatus(*this, Status::exhausted, 99);
 }
 
 void VariableController::QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei, std::string_view ShuXingTag,

@@ -60,32 +60,32 @@ int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
   for (int slot = 0; slot < 6; ++slot) {
     if (holds(healer, slot, 128) || holds(healer, slot, 79)) {
       cleanse(own, 2);
-      if (holds(healer, slot, 128)) word(own, 63);
+      if (holds(healer, slot, 128)) word(own, Word::purified);
     }
     if (holds(healer, slot, 32)) amount = partOf(amount, 1.5f);
     // Buildings and engines are mended, not healed.
     for (const int dead : {147, 148, 150, 151, 220, 224}) {
       if (amount < 1 || !holds(&own, slot, dead)) continue;
-      word(own, 132);
+      word(own, Word::noHealing);
       amount = 0;
     }
   }
-  const auto held = [&own] { return own.has(0) || own.has(1) || own.has(4) || own.has(24); };
+  const auto held = [&own] { return own.hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed}); };
   for (size_t k = 0; k < 15; ++k) {
     if (trait(healer, k) == 71) {
       const bool before = held();
       cleanse(own, 2);
       if (before && !held()) ready(own);
-      word(own, 63);
+      word(own, Word::purified);
       amount = partOf(amount, 1.2f);
     }
     if (trait(&own, k) == 196) amount = partOf(amount, 0.5f);
     if (trait(&own, k) == 65) {
-      word(own, 56);
+      word(own, Word::moreHealing);
       amount = partOf(amount, 2);
     }
   }
-  return own.has(21) ? partOf(amount, 0.5f) : amount;
+  return own.has(Status::cursed) ? partOf(amount, 0.5f) : amount;
 }
 
 void PlayerHealth::DamageB(int damage) {
@@ -99,7 +99,7 @@ void PlayerHealth::DamageB(int damage) {
 void PlayerHealth::DamageB(int damage, bool, bool, Ref<Object>) { DamageB(damage); }
 
 void PlayerHealth::MeiHuiHeZhuangTaiHuiFu(int hphuifu, int mphuifu, int zhanshudianHuiFu) {
-  if (unit().has(21)) hphuifu = partOf(hphuifu, 0.5f);
+  if (unit().has(Status::cursed)) hphuifu = partOf(hphuifu, 0.5f);
   CurrentHp = std::min(MaxHp, saturatingAdd(CurrentHp, hphuifu));
   CurrentMp = std::min(MaxMp, saturatingAdd(CurrentMp, mphuifu));
   if (hphuifu > 0) battlefield().showRestored(unit(), hphuifu, shown::plain);

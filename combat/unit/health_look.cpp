@@ -39,7 +39,7 @@ void PlayerHealth::MPConsumShow() {
 }
 
 void PlayerHealth::showShield() {
-  unit().showMarker(22, HuDun > 0);
+  unit().showMarker(Status::shielded, HuDun > 0);
   if (!HuDunHpSlider) return;
   HuDunHpSlider->object().show(HuDun > 0);
   fill(HuDunHpSlider, HuDun, MaxHp);

@@ -130,7 +130,7 @@ void VariableController::enemyAttributeRest(int Lv) {
   }
   buildPools();
   bonuses.giveAgain(*this);
-  if (has(51)) PoJiaZhuangTai();
+  if (has(Status::armourBroken)) PoJiaZhuangTai();
   ShuaXinJiNengShangHai();
 }
 

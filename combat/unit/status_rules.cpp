@@ -29,16 +29,16 @@ void VariableController::StateStartNow(int tag, int CengShu, int GaiLv) {
 
 // Gives the bonus of a status, unless it is given already.
 bool VariableController::giveBonus(int status) {
-  const Status& row = statusTable[status];
-  if (row.flag < 0 || LinShiFuJiaZhuangTai[row.flag]) return false;
+  const StatusRow& row = statusTable[status];
+  if (row.flag == Flag::none || LinShiFuJiaZhuangTai[row.flag]) return false;
   LinShiFuJiaZhuangTai[row.flag] = true;
   bonuses.give(*this, by(status), row.bonus);
   return true;
 }
 
 bool VariableController::takeBonusBack(int status) {
-  const Status& row = statusTable[status];
-  if (row.flag < 0 || !LinShiFuJiaZhuangTai[row.flag]) return false;
+  const StatusRow& row = statusTable[status];
+  if (row.flag == Flag::none || !LinShiFuJiaZhuangTai[row.flag]) return false;
   LinShiFuJiaZhuangTai[row.flag] = false;
   bonuses.takeBack(*this, by(status));
   return true;
@@ -46,7 +46,7 @@ bool VariableController::takeBonusBack(int status) {
 
 // What holds as long as the status does, both when it begins and at each turn.
 void VariableController::hinder(int status) {
-  const Status& row = statusTable[status];
+  const StatusRow& row = statusTable[status];
   showMarker(status, true);
   if (row.rooted) IsMove = false;
   if (row.helpless) IsFire = false;
@@ -58,81 +58,81 @@ void VariableController::hinder(int status) {
 void VariableController::renewStatus(int status, bool given) {
   PlayerHealth& body = health();
   switch (status) {
-    case 9:
+    case Status::guarding:
       HuWeiCiShu = 2;
       HuWei();
       break;
-    case 20:
-      _state[20] = 99;
+    case Status::exhausted:
+      _state[Status::exhausted] = 99;
       hurt(*this, partOf(body.MaxHp, 0.2f));
       mana(*this, -partOf(body.MaxMp, 0.2f));
       break;
-    case 22: body.showShield(); break;
-    case 27:
+    case Status::shielded: body.showShield(); break;
+    case Status::inspired:
       if (given) ++Locomoyivity;
       break;
-    case 29: shorten(); break;
-    case 39: ++Locomoyivity; break;
-    case 41:
-      LinShiFuJiaZhuangTai[14] = true;
+    case Status::slowed: shorten(); break;
+    case Status::bloodthirsty: ++Locomoyivity; break;
+    case Status::unstoppable:
+      LinShiFuJiaZhuangTai[Flag::unstoppable] = true;
       cleanse(*this, 10);
       break;
-    case 44: Locomoyivity = 1; break;
-    case 47: LinShiFuJiaZhuangTai[22] = true; break;
+    case Status::entangled: Locomoyivity = 1; break;
+    case Status::petrified: LinShiFuJiaZhuangTai[Flag::petrified] = true; break;
     default: break;
   }
 }
 
 void VariableController::applyStatus(int status) {
-  const Status& row = statusTable[status];
+  const StatusRow& row = statusTable[status];
   PlayerHealth& body = health();
   _state[status] = std::min(_state[status], row.layers);
   hinder(status);
   const bool given = giveBonus(status);
-  if (row.word > 0) word(*this, row.word);
+  if (row.word != Word::none) word(*this, row.word);
   renewStatus(status, given);
   switch (status) {
-    case 1:
-    case 2: {  // ice and fire end each other
-      const int other = 3 - status;
+    case Status::frozen:
+    case Status::burning: {  // ice and fire end each other
+      const Status::Id other = status == Status::frozen ? Status::burning : Status::frozen;
       if (!has(other)) break;
       _state[other] = 0;
       showMarker(other, false);
       break;
     }
-    case 6:
+    case Status::raging:
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
-    case 17: ready(*this); break;
-    case 19:
+    case Status::parrying: ready(*this); break;
+    case Status::afraid:
       IsMove = false;
       XingDongGengXinShow();
       break;
-    case 24:
+    case Status::charmed:
       IsFire = IsMove = false;
       XingDongGengXinShow();
       body.StateUpdate();
       break;
-    case 34: _state[0] = std::min(_state[0], 2); break;
-    case 35:
-      if (LinShiFuJiaZhuangTai[2]) break;
-      LinShiFuJiaZhuangTai[2] = true;
+    case Status::undying: _state[Status::stunned] = std::min(_state[Status::stunned], 2); break;
+    case Status::controlled:
+      if (LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
+      LinShiFuJiaZhuangTai[Flag::sideChanged] = true;
       changeSide();
       break;
-    case 48:
-      if (_state[48] < 10) break;
+    case Status::gathering:
+      if (_state[Status::gathering] < 10) break;
       heal(*this, partOf(body.MaxHp, 0.5f));
       near(foes(*this), place(), 3 * grid::cell, [this](VariableController& foe) {
         hurt(foe, whole((1 - foe.WuShangJianMianLv) * static_cast<float>(int64_t{ATK} * 3)));
-        word(foe, 229);
+        word(foe, Word::charmReleased);
       });
       break;
-    case 51: PoJiaZhuangTai(); break;
-    case 55:
+    case Status::armourBroken: PoJiaZhuangTai(); break;
+    case Status::gorging:
       if (!given) break;
       body.raiseMaxHp(LV + 100);
       heal(*this, partOf(body.MaxHp, 0.5f));
-      word(*this, 243);
+      word(*this, Word::gorging);
       ++Locomoyivity;
       break;
     default: break;
@@ -142,45 +142,45 @@ void VariableController::applyStatus(int status) {
 void VariableController::endStatus(int status, bool byTick) {
   showMarker(status, false);
   switch (status) {
-    case 20: _state[20] = 0; break;
-    case 22: health().showShield(); break;
-    case 24:
-      if (byTick && LinShiFuJiaZhuangTai[18]) {  // the enemy's phase had turned it
-        LinShiFuJiaZhuangTai[18] = false;
+    case Status::exhausted: _state[Status::exhausted] = 0; break;
+    case Status::shielded: health().showShield(); break;
+    case Status::charmed:
+      if (byTick && LinShiFuJiaZhuangTai[Flag::charmedAway]) {  // the enemy's phase had turned it
+        LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
         changeSide();
       }
       health().StateUpdate();
       break;
-    case 29:
-      if (!LinShiFuJiaZhuangTai[24]) break;
+    case Status::slowed:
+      if (!LinShiFuJiaZhuangTai[Flag::slowed]) break;
       if (Locomoyivity > 1) --Locomoyivity;
-      LinShiFuJiaZhuangTai[24] = false;
+      LinShiFuJiaZhuangTai[Flag::slowed] = false;
       break;
-    case 35:
-      if (!LinShiFuJiaZhuangTai[2]) break;
-      LinShiFuJiaZhuangTai[2] = false;
-      if (byTick) LinShiFuJiaZhuangTai[11] = false;
+    case Status::controlled:
+      if (!LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
+      LinShiFuJiaZhuangTai[Flag::sideChanged] = false;
+      if (byTick) LinShiFuJiaZhuangTai[Flag::mindControlled] = false;
       changeSide();
       if (IfPlayerHero) {  // while it was controlled it counted as a summon
         ShiFouWeiZhaoHuanDanWei = false;
         ShengYuCunHuoShiJian = 0;
       }
       break;
-    case 36:
-      if (byTick && LinShiFuJiaZhuangTai[3]) {  // whoever held out keeps the strength, and more
-        LinShiFuJiaZhuangTai[3] = false;
-        bonuses.forget(by(36));
+    case Status::bracing:
+      if (byTick && LinShiFuJiaZhuangTai[Flag::braced]) {  // whoever held out keeps the strength, and more
+        LinShiFuJiaZhuangTai[Flag::braced] = false;
+        bonuses.forget(by(Status::bracing));
         changeDamage(*this, 0.1f);
-        word(*this, 72);
+        word(*this, Word::damageUp);
       } else {
-        takeBonusBack(36);
+        takeBonusBack(Status::bracing);
       }
       break;
-    case 41: LinShiFuJiaZhuangTai[14] = false; break;
-    case 47: LinShiFuJiaZhuangTai[22] = false; break;
-    case 51: PoJiaZhuangTai(); break;
-    case 55:  // taken away, it still lasts until the next turn
-      if (byTick && takeBonusBack(55)) --Locomoyivity;
+    case Status::unstoppable: LinShiFuJiaZhuangTai[Flag::unstoppable] = false; break;
+    case Status::petrified: LinShiFuJiaZhuangTai[Flag::petrified] = false; break;
+    case Status::armourBroken: PoJiaZhuangTai(); break;
+    case Status::gorging:  // taken away, it still lasts until the next turn
+      if (byTick && takeBonusBack(Status::gorging)) --Locomoyivity;
       break;
     default: takeBonusBack(status);
   }
@@ -192,7 +192,7 @@ void VariableController::StateStart() {
   for (int status = 0; status < statuses && !health().ShiFouYiZhenWang; ++status) {
     showMarker(status, false);
     int& layers = _state[status];
-    if (boss && status != 14 && status != 30) {
+    if (boss && status != Status::watching && status != Status::immune) {
       layers = std::clamp(layers - 2, 0, 2);
     } else {
       layers = std::max(layers - 1, 0);
@@ -209,57 +209,57 @@ void VariableController::tickStatus(int status) {
   PlayerHealth& body = health();
   const int layers = _state[status];
   const int wound = LV * layers / 2 + 30;
-  const bool raging = LinShiFuJiaZhuangTai[8];
+  const bool raging = LinShiFuJiaZhuangTai[Flag::raging];
   hinder(status);
   const bool given = giveBonus(status);
   renewStatus(status, given);
   switch (status) {
-    case 1:
+    case Status::frozen:
       hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));
-      _state[2] = 0;
-      showMarker(2, false);
+      _state[Status::burning] = 0;
+      showMarker(Status::burning, false);
       break;
-    case 2:
+    case Status::burning:
       hurt(*this, wound);
-      _state[1] = 0;
-      showMarker(1, false);
+      _state[Status::frozen] = 0;
+      showMarker(Status::frozen, false);
       break;
-    case 3: hurt(*this, wound); break;
-    case 5: hurt(*this, has(3) ? whole(LV * layers / 1.5 + 50) : wound); break;
-    case 6:
+    case Status::poisoned: hurt(*this, wound); break;
+    case Status::bleeding: hurt(*this, has(Status::poisoned) ? whole(LV * layers / 1.5 + 50) : wound); break;
+    case Status::raging:
       if (raging) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
-    case 11: BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50); break;
-    case 15:
+    case Status::recovering: BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50); break;
+    case Status::refreshing:
       BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50);
       BenCiMpHuiFuLiang += 30;
       break;
-    case 19:
+    case Status::afraid:
       IsFire = false;
       XingDongGengXinShow();
       break;
-    case 24:
+    case Status::charmed:
       body.StateUpdate();
       if (battlefield().DangQianXingDongFang) break;
       IsMove = IsFire = false;
       XingDongGengXinShow();
       break;
-    case 32:
+    case Status::shocked:
       if (roll() >= 71) IsFire = false;
       break;
-    case 34: body.DamageA(partOf(body.MaxHp, 0.1f), false, true, false, object()); break;
-    case 41: word(*this, 141); break;
-    case 44: word(*this, 119); break;
-    case 46:
+    case Status::undying: body.DamageA(partOf(body.MaxHp, 0.1f), false, true, false, object()); break;
+    case Status::unstoppable: word(*this, Word::unstoppable); break;
+    case Status::entangled: word(*this, Word::entangled); break;
+    case Status::loaded:
       mana(*this, partOf(body.CurrentMp, 0.1f));
-      word(*this, 225);
+      word(*this, Word::reloaded);
       break;
-    case 50: word(*this, 234); break;
-    case 51: PoJiaZhuangTai(); break;
-    case 55: {
+    case Status::marked: word(*this, Word::marked); break;
+    case Status::armourBroken: PoJiaZhuangTai(); break;
+    case Status::gorging: {
       int& provisions = battlefield().WanJiaJunLiang;
       if (!given && provisions < provisionsFor(*this)) {
-        StateStartNow(55, -99, certain);
+        StateStartNow(Status::gorging, -99, certain);
         break;
       }
       ++Locomoyivity;
@@ -273,37 +273,40 @@ void VariableController::tickStatus(int status) {
   }
 }
 
-// Status 29 costs one step, both when it begins and when it ends.
+// A slowed unit loses one step, both when it begins and when it ends.
 void VariableController::shorten() {
-  if (LinShiFuJiaZhuangTai[24]) return;
-  LinShiFuJiaZhuangTai[24] = true;
+  if (LinShiFuJiaZhuangTai[Flag::slowed]) return;
+  LinShiFuJiaZhuangTai[Flag::slowed] = true;
   if (Locomoyivity > 1) --Locomoyivity;
 }
 
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
-  KeZaiXingDong = has(0) || has(1) || has(4) || has(24) || has(32);
-  for (const int harmful : {0, 1, 2, 3, 4, 5, 24, 19, 21, 32, 28, 35, 36, 40, 42, 44, 47})
+  KeZaiXingDong = hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed, Status::shocked});
+  for (const Status::Id harmful :
+       {Status::stunned, Status::frozen, Status::burning, Status::poisoned, Status::rooted, Status::bleeding,
+        Status::charmed, Status::afraid, Status::cursed, Status::shocked, Status::weakened, Status::controlled,
+        Status::bracing, Status::vulnerable, Status::asleep, Status::entangled, Status::petrified})
     StateStartNow(harmful, -JieChuCengShu, certain);
 }
 
 // Each layer of broken armour takes a tenth of the defence, measured without what is taken already.
 void VariableController::PoJiaZhuangTai() {
-  bonuses.takeBack(*this, by(51));
-  PoJiaShuZhi = whole(static_cast<float>(_state[51]) * 0.1f * static_cast<float>(DEF));
-  if (PoJiaShuZhi != 0) bonuses.give(*this, by(51), {.DEF = -PoJiaShuZhi});
+  bonuses.takeBack(*this, by(Status::armourBroken));
+  PoJiaShuZhi = whole(static_cast<float>(_state[Status::armourBroken]) * 0.1f * static_cast<float>(DEF));
+  if (PoJiaShuZhi != 0) bonuses.give(*this, by(Status::armourBroken), {.DEF = -PoJiaShuZhi});
 }
 
 // A guard protects all friends within two cells, and lets go of the others.
 void VariableController::HuWei() {
-  if (!has(9)) return;
+  if (!has(Status::guarding)) return;
   CurrentHuWei = {};
   each(friends(*this), [this](VariableController& unit) {
     if (&unit == this || unit.fallen()) return;
     if (distance(unit.place(), place()) > 2 * grid::cell) {
-      if (unit.CurrentHuWei) word(unit, 236);
+      if (unit.CurrentHuWei) word(unit, Word::guardGone);
       unit.CurrentHuWei = {};
     } else if (!unit.ShiFouWeiJianZhu && !unit.ShiFouWeiQiXie) {
-      if (!unit.CurrentHuWei) word(*this, 16);
+      if (!unit.CurrentHuWei) word(*this, Word::guarded);
       unit.CurrentHuWei = object();
     }
   });

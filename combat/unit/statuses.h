@@ -1,25 +1,122 @@
-// The 59 statuses that a unit can have: what they are called, and what they do that a row can say.
+// The statuses that a unit can have: what they are called, and what they do that a row can say.
 #pragma once
 
 #include <array>
 #include <string_view>
 
 #include "combat/unit/bonuses.h"
+#include "combat/words.h"
 
+// Their layers stand in VariableController::_state. The tables know them by these numbers.
 struct Status {
-  std::string_view name;  // "" has no icon
-  std::string_view text = {};
-  int marker = -1;           // shown over the unit while it lasts; -1 for none
-  int word = 0;              // shown when it takes hold
-  int layers = 10;           // at most
-  bool rooted = false;       // the unit cannot move ...
-  bool helpless = false;     // ... nor act ...
-  bool defenceless = false;  // ... nor strike back
-  int flag = -1;             // of LinShiFuJiaZhuangTai, set while the bonus is given
-  Bonus bonus = {};          // given once, taken back at the end
+  enum Id : int {
+    stunned = 0,        // 眩晕
+    frozen = 1,         // 冰冻
+    burning = 2,        // 灼烧
+    poisoned = 3,       // 中毒
+    rooted = 4,         // 禁锢
+    bleeding = 5,       // 流血
+    raging = 6,         // 狂暴
+    thorny = 7,         // 反戈
+    focused = 8,        // 集中
+    guarding = 9,       // 护卫
+    heroic = 10,        // 主角光环
+    recovering = 11,    // 恢复
+    relying = 12,       // 依赖
+    enchanting = 13,    // marker only
+    watching = 14,      // 观望
+    refreshing = 15,    // 复苏
+    blocking = 16,      // 格挡
+    parrying = 17,      // 燕返
+    leading = 18,       // gives an aura
+    afraid = 19,        // 恐惧
+    exhausted = 20,     // 疲劳
+    cursed = 21,        // 诅咒
+    shielded = 22,      // shows the shield
+    charmed = 24,       // 魅惑
+    defending = 25,     // 防卫
+    blinking = 26,      // 瞬闪
+    inspired = 27,      // 鼓舞
+    weakened = 28,      // 弱化
+    slowed = 29,        // one step less, and hit harder
+    immune = 30,        // 免疫
+    binding = 31,       // its next skill roots whom it strikes first
+    shocked = 32,       // 感电
+    empowered = 33,     // 增伤
+    undying = 34,       // 不死
+    controlled = 35,    // fights for the other side
+    bracing = 36,       // stands still to gain strength
+    sealed = 37,        // 封印
+    judged = 38,        // condemned by 审判
+    bloodthirsty = 39,  // drinks blood, strikes true
+    vulnerable = 40,    // 易伤
+    unstoppable = 41,   // 霸体
+    asleep = 42,        // 沉睡
+    evasive = 43,       // 闪避
+    entangled = 44,     // 缠绕
+    blossoming = 45,    // 樱
+    loaded = 46,        // 弹夹
+    petrified = 47,     // 石化
+    gathering = 48,     // 蓄能
+    behindShield = 49,  // 盾防
+    marked = 50,        // 鹰眼标记
+    armourBroken = 51,  // 破甲
+    covered = 52,       // 防护
+    summoned = 53,      // 召唤
+    returning = 54,     // 复活
+    gorging = 55,       // 暴食
+    taunted = 56,       // 嘲讽: must attack who taunts it
+    sheltered = 57,     // 守护: somebody shares its damage
+    invincible = 58,    // 无敌
+  };
 };
 
-extern const std::array<Status, 59> statusTable;
+// What acts or was given once, and may be undone once: VariableController::LinShiFuJiaZhuangTai.
+struct Flag {
+  enum Id : int {
+    none = -1,
+    drunk = 0,           // its next critical hit is far harder
+    breathGathered = 1,  // its next hit lets the breath go
+    sideChanged = 2,     // by Status::controlled
+    braced = 3,          // by Status::bracing
+    inspired = 4,
+    provoked = 5,     // once in a battle
+    formChanged = 7,  // once in a battle
+    raging = 8,
+    veiled = 10,          // by a friend with 浣纱之御
+    mindControlled = 11,  // serves whoever controls its mind
+    bloodShield = 12,     // was given, once in a battle
+    trueAim = 13,         // its next shot is harder
+    unstoppable = 14,
+    cleansedWhenHit = 15,  // loses ailments when it is hit
+    ledToWar = 16,         // by a friend with 形兵要略
+    lifeShield = 17,       // was given, once in a battle
+    charmedAway = 18,      // fights for the other side in this phase
+    focused = 19,
+    ironShield = 20,  // was given, once in a battle
+    petrified = 22,
+    slowed = 24,
+    gorging = 25,
+    weakened = 26,
+    rested = 27,      // did not act in its last turn
+    fateShared = 28,  // shares the blows with all of its side
+  };
+};
+
+struct StatusRow {
+  std::string_view name;  // "" has no icon
+  std::string_view text = {};
+  int marker = -1;             // shown over the unit while it lasts; -1 for none
+  Word::Id word = Word::none;  // shown when it takes hold
+  int layers = 10;             // at most
+  bool rooted = false;         // the unit cannot move ...
+  bool helpless = false;       // ... nor act ...
+  bool defenceless = false;    // ... nor strike back
+  Flag::Id flag = Flag::none;  // set while the bonus is given
+  Bonus bonus = {};            // given once, taken back at the end
+};
+
+extern const std::array<StatusRow, 59> statusTable;
 
 // The text that a press on its icon shows.
 std::string_view statusText(int status);

@@ -22,14 +22,14 @@ void VariableController::StateUpdate() {
 
 // Liquor lends speed, a shield protects, and a cloak heartens the friends beside its wearer.
 void VariableController::useGear() {
-  if (LinShiFuJiaZhuangTai[0]) {
+  if (LinShiFuJiaZhuangTai[Flag::drunk]) {
     ++Locomoyivity;
-    word(*this, 112);
+    word(*this, Word::moveUp);
   }
-  if (_DunPai && !has(0) && !has(1) && !has(24)) setStatus(*this, 49, 2);
+  if (_DunPai && !numb()) setStatus(*this, Status::behindShield, 2);
   if (!_PiFeng) return;
   near(friendsNow(*this), place(), grid::cell, [this](VariableController& unit) {
-    if (&unit != this && !has(27)) status(unit, 27, 1);
+    if (&unit != this && !has(Status::inspired)) status(unit, Status::inspired, 1);
   });
 }
 
@@ -79,7 +79,7 @@ void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::
 // Whoever comes near finds hidden foes, and may be startled. By night one is seen only from nearby.
 void VariableController::SouSuo() {
   const auto reveal = [this](VariableController& foe) {
-    word(foe, 172);
+    word(foe, Word::enemySighted);
     if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
     if (foe.Roal) foe.Roal->show();
     if (players()) battlefield().forgetUndo();
@@ -90,7 +90,7 @@ void VariableController::SouSuo() {
     reveal(foe);
     if (roll() <= 50) return;
     IsFire = false;
-    word(*this, 214);
+    word(*this, Word::terrified);
     XingDongGengXinShow();
   });
   if (store().getString("ZhanYiBaiTianOrHeiYe") != "月亮" || Battlefield::dungeon()) {

@@ -5,14 +5,16 @@
 // topic in this folder: setup.cpp, status_rules.cpp, turn.cpp, attack.cpp, counterattack.cpp, growth.cpp, look.cpp.
 #pragma once
 
+#include <algorithm>
 #include <array>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "combat/battlefield.h"
-#include "combat/unit/bonuses.h"
 #include "combat/unit/player_health.h"
+#include "combat/unit/statuses.h"
 #include "platform/animation.h"
 #include "platform/component.h"
 #include "platform/controls.h"
@@ -41,7 +43,12 @@ class VariableController : public Component {
   void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of all harmful ones away
   void PoJiaZhuangTai();
   void HuWei();
-  bool has(int status) const { return _state[status] > 0; }
+  bool has(Status::Id status) const { return _state[status] > 0; }
+  bool hasAny(std::initializer_list<Status::Id> list) const {
+    return std::ranges::any_of(list, [this](Status::Id status) { return has(status); });
+  }
+  // Held by a status that leaves no time to parry.
+  bool numb() const { return hasAny({Status::stunned, Status::frozen, Status::charmed}); }
 
   // --- Turns ---
   void StateUpdate();          // its turn begins

@@ -15,7 +15,7 @@ namespace {
 bool casterMovesAgain(Cast& on, int cells) {
   if (on.caster.IsMove) return false;
   moveAgain(on.caster, cells);
-  word(on.caster, 84);
+  word(on.caster, Word::actsAgain);
   return true;
 }
 
@@ -59,7 +59,7 @@ const Effects rows({
     {"流星镖",
      [](Cast& on) {
        if (roll() <= 79) return;
-       status(on.target, 28, 2);
+       status(on.target, Status::weakened, 2);
        casterActsAgain(on);
      }},
     {"疾风手里剑",
@@ -68,7 +68,7 @@ const Effects rows({
        on.caster.IsFire = true;
        --on.caster.XingDongCiShu;
        on.caster.XingDongGengXinShow();
-       word(on.caster, 84);
+       word(on.caster, Word::actsAgain);
      }},
     {"突击点射",
      [](Cast& on) {
@@ -78,7 +78,7 @@ const Effects rows({
      [](Cast& on) {
        if (distance(on.caster.place(), on.target.place()) <= grid::cell) {
          cooldown(on) = 0;
-         word(on.caster, 4);
+         word(on.caster, Word::skillReady);
        } else if (casterActsAgain(on)) {
          moveAgain(on.caster, 2);
        }
@@ -86,7 +86,7 @@ const Effects rows({
     {"闪光弹",
      [](Cast& on) {
        if (roll() > 50) {
-         status(on.target, 0, 1);
+         status(on.target, Status::stunned, 1);
          casterActsAgain(on);
        } else {
          casterMovesAgain(on, 2);
@@ -95,11 +95,11 @@ const Effects rows({
     {"寒蛟剑闪",
      [](Cast& on) {
        if (!on.target.fallen() && roll() > 69) {
-         on.target._state[4] += 2;
-         on.target._state[5] += 3;
+         on.target._state[Status::rooted] += 2;
+         on.target._state[Status::bleeding] += 3;
        }
        on.caster.IsFire = true;
-       ++on.caster._state[31];  // its next skill holds whom it strikes first
+       ++on.caster._state[Status::binding];  // its next skill holds whom it strikes first
        moveAgain(on.caster, on.caster.Locomoyivity + 1);
      }},
     {"噬魂斩",

@@ -19,17 +19,17 @@ void dream(Cast& on) {
     *value = std::max(0, *value - taken);
   on.target.ShuaXinJiNengShangHai();
   if (boss) {
-    word(on.target, 70);
-    status(on.target, 42, 3, 100);
+    word(on.target, Word::weakened);
+    status(on.target, Status::asleep, 3, 100);
     return;
   }
   if (roll() < on.caster.ZhiLi - on.target.ZhiLi + 10) {
     extra(on, static_cast<float>(on.target.health().MaxHp));
     cooldown(on) = 1;
   } else {
-    status(on.target, 42, 5, 100);
+    status(on.target, Status::asleep, 5, 100);
   }
-  word(on.target, 70);
+  word(on.target, Word::weakened);
 }
 
 // Knocks the weapon out of a foe's hand, for others to pick up. A hero of the player's party keeps its gear.
@@ -42,7 +42,7 @@ void disarm(Cast& on) {
   on.target.WuQiHuoQuXianShi("");
   on.target.ATK /= 2;
   on.target.ShuaXinJiNengShangHai();
-  word(on.target, 215);
+  word(on.target, Word::weaponDropped);
 }
 
 const Effects rows({
@@ -55,15 +55,15 @@ const Effects rows({
        pushAway(on);
        if (roll() > 40) {
          cooldown(on) = 0;
-         word(on.caster, 4);
+         word(on.caster, Word::skillReady);
          if (casterActsAgain(on)) {
            on.caster.IsMove = false;
            on.caster.XingDongGengXinShow();
          }
        }
        if (roll() <= 80) return;
-       status(on.target, 0, 2, 100);
-       word(on.target, 83);
+       status(on.target, Status::stunned, 2, 100);
+       word(on.target, Word::stunned);
      }},
     {"破阵",
      [](Cast& on) {
@@ -80,10 +80,10 @@ const Effects rows({
     {"雷霆一击",
      [](Cast& on) {
        pushAway(on);
-       status(on.target, 0, 1, 50);
+       status(on.target, Status::stunned, 1, 50);
        if (on.caster.IsFire && on.caster.IsMove) return;
        ready(on.caster);
-       word(on.caster, 84);
+       word(on.caster, Word::actsAgain);
      }},
     {"怒斧斩",
      [](Cast& on) {
@@ -101,7 +101,7 @@ const Effects rows({
     {"跳斩", leap},
     {"猛龙过江",
      [](Cast& on) {
-       if (rng().between(0, 100) < 51) return status(on.target, 0, 1, 100);
+       if (rng().between(0, 100) < 51) return status(on.target, Status::stunned, 1, 100);
        const float step = on.target.place().x >= on.caster.place().x ? -grid::cell : grid::cell;
        grid::put(on.target, on.target.place() + Vec2{step, 0});
      }},
@@ -114,91 +114,98 @@ const Effects rows({
      }},
     {"滑铲",
      [](Cast& on) {
-       status(on.target, 0, 1, 50);
+       status(on.target, Status::stunned, 1, 50);
        on.caster.IsMove = false;
        on.caster.XingDongGengXinShow();
      }},
     {"触手缠绕",
      [](Cast& on) {
-       status(on.target, 4, 2);
-       status(on.caster, 4, 2);
+       status(on.target, Status::rooted, 2);
+       status(on.caster, Status::rooted, 2);
      }},
-    {"冰火两重天", [](Cast& on) { roll() > 50 ? status(on.target, 1, 2, 100) : status(on.target, 2, 5, 100); }},
+    {"冰火两重天",
+     [](Cast& on) {
+       roll() > 50 ? status(on.target, Status::frozen, 2, 100) : status(on.target, Status::burning, 5, 100);
+     }},
     {"七音速射",
      [](Cast& on) {
-       for (const int wound : {2, 3, 5}) status(on.target, wound, 1, 100);
+       for (const Status::Id wound : {Status::burning, Status::poisoned, Status::bleeding})
+         status(on.target, wound, 1, 100);
      }},
     {"舰炮",
      [](Cast& on) {
-       status(on.target, 2, 3, 100);
-       status(on.target, 0, 2, 10);
+       status(on.target, Status::burning, 3, 100);
+       status(on.target, Status::stunned, 2, 10);
      }},
     {"炮击",
      [](Cast& on) {
-       status(on.target, 5, rng().between(2, 5), 70);
-       status(on.target, 0, 2, 10);
+       status(on.target, Status::bleeding, rng().between(2, 5), 70);
+       status(on.target, Status::stunned, 2, 10);
      }},
     {"居合斩",
      [](Cast& on) {
-       if (on.shot.BaoJi) status(on.target, 0, 2);
+       if (on.shot.BaoJi) status(on.target, Status::stunned, 2);
      }},
     {"伪报",
      [](Cast& on) {
        const int intellect = on.caster.INT;
        if (!outwits(intellect, on.target.INT, 15) || intellect < 81) return;
-       status(on.target, 0, intellect > 96 ? rng().between(2, 3) : intellect > 90 ? rng().between(1, 2) : 1);
+       status(on.target, Status::stunned,
+              intellect > 96   ? rng().between(2, 3)
+              : intellect > 90 ? rng().between(1, 2)
+                               : 1);
      }},
     {"剑盾连击",
      [](Cast& on) {
        if (GearRecord(on.caster.Accessoriestag).type() != "单手盾" || roll() < 51) return;
-       status(on.target, 0, 1, 100);
+       status(on.target, Status::stunned, 1, 100);
        if (on.caster.IsFire) return;
        on.caster.IsFire = true;
        on.caster.XingDongGengXinShow();
-       word(on.caster, 84);
+       word(on.caster, Word::actsAgain);
      }},
     {"时间冻结",
      [](Cast& on) {
        each(opposing(on), [&on](VariableController&) {
-         status(on.target, 4, 3, 100);
-         status(on.target, 40, 3, 100);
+         status(on.target, Status::rooted, 3, 100);
+         status(on.target, Status::vulnerable, 3, 100);
        });
      }},
     {"梦花绽放", dream},
     {"心灵引导",
      [](Cast& on) {
-       status(on.target, 56, 3);
+       status(on.target, Status::taunted, 3);
        on.target.CurrentChaoFeng = on.caster.object();
      }},
     {"挑衅",
      [](Cast& on) {
-       bool& provoked = on.target.LinShiFuJiaZhuangTai[5];
-       if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, 55);
-       status(on.target, 14, 0);
+       bool& provoked = on.target.LinShiFuJiaZhuangTai[Flag::provoked];
+       if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, Word::immune);
+       status(on.target, Status::watching, 0);
        on.target.Locomoyivity += 2;
        changeGuard(on.target, -0.2f);
        provoked = true;
-       word(on.target, 116);
+       word(on.target, Word::provoked);
      }},
     {"骂阵",
      [](Cast& on) {
        each(opposing(on), [&on](VariableController& foe) {
          if (!outwits(on.caster.ZhiLi, foe.ZhiLi, 20)) return;
-         status(foe, 33, 3);
-         status(foe, 40, 3);
-         word(foe, 244);
+         status(foe, Status::empowered, 3);
+         status(foe, Status::vulnerable, 3);
+         word(foe, Word::moreDamageTaken);
        });
      }},
     {"君子不重则不威",
      [](Cast& on) {
-       status(on.target, 39, 2, 65);
+       status(on.target, Status::bloodthirsty, 2, 65);
        int& shieldNow = on.target.health().HuDun;
        shieldNow = std::max(0, saturatingAdd(shieldNow, -int64_t{2} * on.caster.ATK));
-       status(on.target, 22, 0);
+       status(on.target, Status::shielded, 0);
      }},
     {"尾巴攻击",
      [](Cast& on) {
-       status(on.target, 24, 2, 30);
+       status(on.target, Status::charmed, 2, 30);
        mana(on.caster, on.caster.LV + 5);
      }},
     {"九绝剑杀",

@@ -19,12 +19,12 @@ float number(int value) { return static_cast<float>(value); }
 const Effects rows({
     {"狂龙出海",
      [](Cast& on) {
-       status(on.target, 0, 2, 20);
-       if (on.target.has(0)) extra(on, number(on.caster.ATK) * 0.1f);
+       status(on.target, Status::stunned, 2, 20);
+       if (on.target.has(Status::stunned)) extra(on, number(on.caster.ATK) * 0.1f);
      }},
     {"毒蜇",
      [](Cast& on) {
-       status(on.target, 3, 5);
+       status(on.target, Status::poisoned, 5);
        on.shot.FuJiaShangHai(on.caster, partOf(on.caster.health().CurrentHp, 0.5f));  // the sting costs the insect
      }},
     {"耀变突刺",
@@ -39,17 +39,18 @@ const Effects rows({
      }},
     {"星爆气流斩",
      [](Cast& on) {
-       status(on.target, 19, 2, 25);
+       status(on.target, Status::afraid, 2, 25);
        extra(on, number(on.caster.ATK) * 0.1f + strength(on.caster, 0.05f, 0.8f));
      }},
     {"日蚀", [](Cast& on) { extra(on, strength(on.caster, 0.05f, 0.5f) + number(on.target.health().MaxHp) * 0.02f); }},
     {"追月连弩",
      [](Cast& on) {
-       if (on.target.has(21)) extra(on, number(on.target.health().MaxHp) * 0.01f * number(on.target._state[21]));
+       if (on.target.has(Status::cursed))
+         extra(on, number(on.target.health().MaxHp) * 0.01f * number(on.target._state[Status::cursed]));
      }},
     {"审判之锤",
      [](Cast& on) {
-       status(on.target, 0, 2, 20);
+       status(on.target, Status::stunned, 2, 20);
        extra(on, missing(on.caster) * 0.3f);
      }},
     {"追风落势箭",
@@ -62,24 +63,24 @@ const Effects rows({
     {"暗月邪光斩",
      [](Cast& on) {
        extra(on, pastWard(on.target, number(on.caster.INT) * 1.2f));
-       status(on.target, 0, 1, 15);
+       status(on.target, Status::stunned, 1, 15);
      }},
     {"火焰连珠",
      [](Cast& on) {
        if (roll() > 50) {
-         status(on.target, 2, 2, 100);
-         word(on.target, 67);
+         status(on.target, Status::burning, 2, 100);
+         word(on.target, Word::burning);
        }
-       if (on.target.has(2)) extra(on, number(on.caster.INT) * 0.2f);
+       if (on.target.has(Status::burning)) extra(on, number(on.caster.INT) * 0.2f);
      }},
     {"腾雷天灭",
      [](Cast& on) {
-       if (on.target.has(4) || on.target.has(3)) extra(on, number(on.caster.INT) * 0.9f);
+       if (on.target.has(Status::rooted) || on.target.has(Status::poisoned)) extra(on, number(on.caster.INT) * 0.9f);
      }},
     {"巧克力炸弹",
      [](Cast& on) {
        const int hits = on.shot.MingZhongShuLiang;
-       extra(on, number(hits * partOf(on.caster.ATK, on.target.has(24) ? 0.5f : 0.2f)));
+       extra(on, number(hits * partOf(on.caster.ATK, on.target.has(Status::charmed) ? 0.5f : 0.2f)));
        heal(on.caster, hits * partOf(on.caster.INT, 0.2f));
      }},
     {"要你命3000",
@@ -98,7 +99,7 @@ const Effects rows({
     {"断魂斩杀",
      [](Cast& on) {
        if (killed(on)) {
-         if (setCooldown(on.caster, 182, 0)) word(on.caster, 71);
+         if (setCooldown(on.caster, 182, 0)) word(on.caster, Word::blinkReady);
          on.caster.IsFire = true;
          on.caster.XingDongGengXinShow();
          return;
@@ -138,30 +139,31 @@ const Effects rows({
      [](Cast& on) {
        each(opposing(on), [&on](VariableController& foe) {
          on.shot.FuJiaShangHai(foe, whole(pastArmour(foe, number(on.caster.ATK) * 0.5f)));
-         status(foe, 0, 2, 100);
-         word(foe, 81);
+         status(foe, Status::stunned, 2, 100);
+         word(foe, Word::rooted);
        });
      }},
     {"裁决",
      [](Cast& on) {
        int struck = 0;
        for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-         if (!unit || !unit->has(38) || unit->fallen()) continue;
+         if (!unit || !unit->has(Status::judged) || unit->fallen()) continue;
          on.shot.FuJiaShangHai(*unit, whole(pastWard(*unit, number(on.caster.INT) * 1.2f)));
-         status(*unit, 38, -1);
-         status(*unit, 4, 2, 50);
+         status(*unit, Status::judged, -1);
+         status(*unit, Status::rooted, 2, 50);
          ++struck;
        }
        if (struck <= 2 || on.caster.IsFire) return;
        on.caster.IsFire = true;
        on.caster.XingDongGengXinShow();
-       word(on.caster, 84);
+       word(on.caster, Word::actsAgain);
      }},
     {"审判",
      [](Cast& on) {
-       if (on.target.has(38))
-         extra(on, pastWard(on.target, (number(on.target._state[38]) * 0.1f + 0.3f) * number(on.caster.INT)));
-       status(on.target, 38, 5);
+       if (on.target.has(Status::judged))
+         extra(on,
+               pastWard(on.target, (number(on.target._state[Status::judged]) * 0.1f + 0.3f) * number(on.caster.INT)));
+       status(on.target, Status::judged, 5);
      }},
     {"制裁之盾",
      [](Cast& on) {
@@ -178,10 +180,10 @@ const Effects rows({
          const int points = lent + shieldNow < partOf(unit.health().MaxHp, 0.3f) ? lent : lent - shieldNow;
          if (points <= 0) return;
          shield(unit, points);
-         word(unit, 54);
+         word(unit, Word::shieldUp);
        });
        extra(on, number(on.target.health().MaxHp) * 0.6f);
-       status(on.target, 4, 2);
+       status(on.target, Status::rooted, 2);
      }},
     {"血魔转换",
      [](Cast& on) {
@@ -201,8 +203,8 @@ const Effects rows({
        PlayerHealth& body = on.caster.health();
        hurt(on.caster, partOf(body.CurrentHp, 0.2f), shown::shared);
        body.HuDun = std::min(body.MaxHp, saturatingAdd(body.HuDun, partOf(body.MaxHp, 0.2f)));
-       status(on.caster, 22, 0, 100);
-       word(on.caster, 54);
+       status(on.caster, Status::shielded, 0, 100);
+       word(on.caster, Word::shieldUp);
      }},
     {"元素奥义之箭",
      [](Cast& on) {

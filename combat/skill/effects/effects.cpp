@@ -29,7 +29,7 @@ void SkillAnimation::FuDaiZhuangTai(VariableController& variableController, cons
     Cast cast{*this, caster(), variableController, CengShu, JiLv};
     act(cast);
   }
-  KeFouBaoZha = BaoZhaChuFaQianTi == 0 || variableController.has(BaoZhaChuFaQianTi);
+  KeFouBaoZha = BaoZhaChuFaQianTi == 0 || variableController._state[BaoZhaChuFaQianTi] > 0;
 }
 
 namespace effects {

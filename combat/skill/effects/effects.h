@@ -40,7 +40,7 @@ inline void extra(Cast& on, float amount) { on.shot.FuJiaShangHai(on.target, who
 // The caster may act once more, if it has acted and may still be let.
 inline bool casterActsAgain(Cast& on) {
   if (!verbs::actAgain(on.caster)) return false;
-  verbs::word(on.caster, 84);
+  verbs::word(on.caster, Word::actsAgain);
   return true;
 }
 inline int& cooldown(Cast& on) { return on.caster.SkillCD[on.caster.CurrenSkill]; }

@@ -14,12 +14,12 @@ bool refuses(Cast& on) {
   if (!body._ifBoss && !body._ifPalyerBoss && !on.target.ShiFouWeiZhaoHuanDanWei && !on.target.ShiFouWeiQiXie)
     return false;
   cooldown(on) = 1;
-  word(on.target, 55);
+  word(on.target, Word::immune);
   return true;
 }
 
-void winOver(Cast& on, int layers, int notice) {
-  status(on.target, 35, layers);
+void winOver(Cast& on, int layers, Word::Id notice) {
+  status(on.target, Status::controlled, layers);
   on.target.ShiFouWeiZhaoHuanDanWei = true;
   on.target.ShengYuCunHuoShiJian = 99;
   word(on.target, notice);
@@ -41,19 +41,19 @@ const Effects rows({
     {"反间计",
      [](Cast& on) {
        if (refuses(on) || on.caster.INT - on.target.INT + 15 < 0) return;
-       winOver(on, rng().between(1, 2), 115);
+       winOver(on, rng().between(1, 2), Word::discordSown);
        cooldown(on) = 10;
      }},
     {"贿赂",
      [](Cast& on) {
-       if (!refuses(on)) winOver(on, 5, 117);
+       if (!refuses(on)) winOver(on, 5, Word::wonOver);
      }},
     {"心灵操控",
      [](Cast& on) {
        if (refuses(on)) return;
-       winOver(on, 5, 136);
+       winOver(on, 5, Word::mindControlled);
        on.target.ZhaoHuanDanWeiZhaoHuanZhe = on.caster;
-       on.target.LinShiFuJiaZhuangTai[11] = true;
+       on.target.LinShiFuJiaZhuangTai[Flag::mindControlled] = true;
      }},
     {"补给",  // burns what the other side has in store for the campaign
      [](Cast& on) {
@@ -63,19 +63,19 @@ const Effects rows({
     {"劫粮",
      [](Cast& on) {
        if (on.target.ProTag != "LiangCang") return;
-       if (roll() <= 20) return word(on.target, 254);
+       if (roll() <= 20) return word(on.target, Word::failed);
        auto [own, other] = grain(on);
        const int taken = std::min((on.target.LV * 500 + 5000) * on.caster.ZhiLi / 100, std::max(other, 0));
        other -= taken;
        own = saturatingAdd(own, taken);
        battlefield().fundsChanged();
-       word(on.target, 160);
+       word(on.target, Word::grainStolen);
      }},
     {"暴食",
      [](Cast& on) {
        const int eaten = on.target.LV * 50 + 500;
        if (eaten >= battlefield().WanJiaJunLiang) return;
-       status(on.target, 55, 10);
+       status(on.target, Status::gorging, 10);
        battlefield().WanJiaJunLiang -= eaten;
        battlefield().fundsChanged();
      }},

@@ -14,13 +14,13 @@ bool targetActsAgain(Cast& on, bool hasActed) {
   --on.target.XingDongCiShu;
   on.target.IsFire = true;
   on.target.XingDongGengXinShow();
-  word(on.target, 84);
+  word(on.target, Word::actsAgain);
   return true;
 }
 
 void purify(Cast& on) {
   const auto held = [&on] {
-    return on.target.has(0) || on.target.has(1) || on.target.has(4) || on.target.has(24) || on.target.has(32);
+    return on.target.hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed, Status::shocked});
   };
   const bool before = held();
   cleanse(on.target, 5);
@@ -32,14 +32,14 @@ const Effects rows({
     {"以逸待劳",
      [](Cast& on) {
        ready(on.target);
-       word(on.target, 114);
+       word(on.target, Word::rested);
      }},
     {"命疗术", [](Cast& on) { heal(on.target, partOf(on.caster.health().MaxMp, 0.7f)); }},
     {"士气提升",
      [](Cast& on) {
        heal(on.target, partOf(on.target.health().MaxHp, 0.2f));
        mana(on.target, partOf(on.target.health().MaxMp, 0.2f));
-       status(on.target, 27, 2);
+       status(on.target, Status::inspired, 2);
      }},
     {"自我修复", [](Cast& on) { heal(on.target, partOf(on.target.health().MaxHp, 0.1f)); }},
     {"修理",
@@ -49,18 +49,18 @@ const Effects rows({
        body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.2f));
        body.showHealth();
        battlefield().unitLabel(on.target, true);
-       word(on.target, 260);
+       word(on.target, Word::repaired);
      }},
     {"战斗到底",
      [](Cast& on) {
        cleanse(on.target, 10);
        heal(on.target, partOf(on.caster.health().MaxHp, 0.35f));
-       word(on.target, 98);
+       word(on.target, Word::ailmentsGone);
        if (on.caster.IsFire) return;
        on.caster.IsFire = true;
        --on.caster.XingDongCiShu;
        on.caster.XingDongGengXinShow();
-       word(on.caster, 84);
+       word(on.caster, Word::actsAgain);
      }},
     {"所有负面状态", purify},
     {"灵魂屏障",
@@ -68,7 +68,7 @@ const Effects rows({
        const PlayerHealth& body = on.target.health();
        shield(on.target, whole(static_cast<float>(body.CurrentHp) * 0.3f + static_cast<float>(body.MaxHp) * 0.2f));
        if (static_cast<float>(body.CurrentHp) >= static_cast<float>(body.MaxHp) * 0.5f) return;
-       status(on.target, 11, 10);
+       status(on.target, Status::recovering, 10);
        if (targetActsAgain(on, false)) moveAgain(on.target, on.target.ChuShi_Locomoyivity);
      }},
     {"立盾",
@@ -80,7 +80,7 @@ const Effects rows({
     {"守护之盾",
      [](Cast& on) {
        near(battlefield().roles(on.shot.P == 1), on.target.place(), 200, [](VariableController& unit) {
-         if (guard(unit, unit.DEF, unit.DEF * 2)) word(unit, 239);
+         if (guard(unit, unit.DEF, unit.DEF * 2)) word(unit, Word::guardianShield);
        });
      }},
     {"守护斩击", [](Cast& on) { shield(on.caster, partOf(on.caster.health().MaxHp, 0.08f)); }},
@@ -88,7 +88,8 @@ const Effects rows({
      [](Cast& on) {
        const int health = on.caster.health().MaxHp;
        guard(on.caster, partOf(health, 0.1f), partOf(health, 0.3f));
-       if (on.caster._state[27] <= 2) setStatus(on.caster, 27, on.caster._state[27] + 1);
+       if (on.caster._state[Status::inspired] <= 2)
+         setStatus(on.caster, Status::inspired, on.caster._state[Status::inspired] + 1);
      }},
     {"背水一战",
      [](Cast& on) {
@@ -96,11 +97,11 @@ const Effects rows({
        body.CurrentHp -= partOf(on.caster.health().CurrentHp, 0.15f);
        body.showHealth();
        body.HuDun = std::max(body.HuDun, on.target.ATK * 2);
-       status(on.target, 22, 0);
+       status(on.target, Status::shielded, 0);
        if (on.target.IsFire) return;
        on.target.IsFire = true;
        moveAgain(on.target, 2);
-       word(on.target, 84);
+       word(on.target, Word::actsAgain);
      }},
     {"青龙倒海",
      [](Cast& on) {
@@ -110,32 +111,32 @@ const Effects rows({
     {"叹息之壁",
      [](Cast& on) {
        each(own(on), [&on](VariableController& unit) {
-         if (&unit == &on.target || unit.has(30)) return;
-         status(unit, 30, 1);
-         word(unit, 74);
+         if (&unit == &on.target || unit.has(Status::immune)) return;
+         status(unit, Status::immune, 1);
+         word(unit, Word::unharmed);
        });
      }},
     {"士气鼓舞",
      [](Cast& on) {
        near(own(on), on.caster.place(), 300, [](VariableController& unit) {
-         status(unit, 27, 2);
+         status(unit, Status::inspired, 2);
          heal(unit, partOf(unit.health().MaxHp, 0.15f));
-         word(unit, 72);
+         word(unit, Word::damageUp);
        });
      }},
     {"鼓舞战歌",
      [](Cast& on) {
        each(own(on), [&on](VariableController& unit) {
-         status(unit, 27, 3);
+         status(unit, Status::inspired, 3);
          heal(unit, partOf(on.caster.INT, 0.5f));
-         word(unit, 72);
+         word(unit, Word::damageUp);
        });
      }},
     {"激励士气",
      [](Cast& on) {
        each(own(on), [](VariableController& unit) {
-         status(unit, 27, 3);
-         word(unit, 72);
+         status(unit, Status::inspired, 3);
+         word(unit, Word::damageUp);
        });
      }},
     {"急行军",
@@ -143,7 +144,7 @@ const Effects rows({
        each(own(on), [](VariableController& unit) {
          if (unit.ShiFouWeiQiXie || unit.ShiFouWeiZhaoHuanDanWei) return;
          ++unit.Locomoyivity;
-         word(unit, 112);
+         word(unit, Word::moveUp);
        });
      }},
     {"真实之眼",  // the dead of both sides rise to it
@@ -155,34 +156,34 @@ const Effects rows({
          if (unit->IsFire) continue;
          unit->IsFire = true;
          unit->XingDongGengXinShow();
-         word(*unit, 84);
+         word(*unit, Word::actsAgain);
        }
      }},
     {"血月祭祀",
      [](Cast& on) {
        if (std::exchange(on.shot.XiaoGuoChuFa, true)) return;
        for (const Ref<VariableController>& unit : findAll<VariableController>())
-         if (unit && (unit->ProTag == "XiXueGui" || unit->NameTag == "BianFu")) status(*unit, 39, 3);
+         if (unit && (unit->ProTag == "XiXueGui" || unit->NameTag == "BianFu")) status(*unit, Status::bloodthirsty, 3);
      }},
     {"天魔往生决",
      [](Cast& on) {
        on.target.HpHuiFuLiang += on.target.LV * 5 + 100;
        on.target.MpHuiFuLiang += 10;
        cooldown(on) += on.target.HpHuiFuLiang > 100 ? 1 : 5;
-       word(on.target, 219);
+       word(on.target, Word::recoveryUp);
      }},
     {"会心",
      [](Cast& on) {
-       on.target.LinShiFuJiaZhuangTai[13] = true;
+       on.target.LinShiFuJiaZhuangTai[Flag::trueAim] = true;
        on.target.IsFire = true;
        on.target.XingDongGengXinShow();
      }},
     {"烈性酒",
      [](Cast& on) {
-       on.target.LinShiFuJiaZhuangTai[0] = true;
+       on.target.LinShiFuJiaZhuangTai[Flag::drunk] = true;
        on.target.IsFire = true;
        moveAgain(on.target, on.target.ChuShi_Locomoyivity + 1);
-       word(on.target, 84);
+       word(on.target, Word::actsAgain);
      }},
     {"进攻指示",
      [](Cast& on) {
@@ -201,20 +202,20 @@ const Effects rows({
        const std::string &weapon = on.target.WuQiLeiXing, &trade = on.target.Pro;
        const bool loads =
            weapon == "火炮" || weapon == "火器" || trade == "箭塔" || trade == "弩车" || trade == "投石车";
-       if (!loads) return word(on.target, 61);
+       if (!loads) return word(on.target, Word::noEffect);
        mana(on.target, partOf(on.target.health().MaxMp, 0.3f));
      }},
     {"破魔弹",
      [](Cast& on) {
-       if (on.target.has(32) || on.target.has(21)) targetActsAgain(on, true);
-       status(on.target, 32, 4, 100);
-       status(on.target, 21, 4, 100);
+       if (on.target.has(Status::shocked) || on.target.has(Status::cursed)) targetActsAgain(on, true);
+       status(on.target, Status::shocked, 4, 100);
+       status(on.target, Status::cursed, 4, 100);
      }},
     {"投枪",
      [](Cast& on) {
-       status(on.target, 5, 3, 50);
-       setStatus(on.caster, 27, 2);
-       word(on.caster, 235);
+       status(on.target, Status::bleeding, 3, 50);
+       setStatus(on.caster, Status::inspired, 2);
+       word(on.caster, Word::inspired);
      }},
 });
 
