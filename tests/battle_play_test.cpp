@@ -12,6 +12,7 @@
 #include "tests/battle_request.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
+#include "tests/tactician.h"
 
 namespace {
 
@@ -89,6 +90,25 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
   if (player.canPress("MainManagerController.QueRenTuiChuZhanDou")) player.pressText("离开");
   EXPECT_TRUE(player.waitForScene("senceB"));
   EXPECT_EQ(store().getString("ZhanDouJinCheng"), "结束");
+}
+
+// A strong party against weak enemies, who may still be lucky once.
+TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
+  const auto wins = [](const BattleRequest& request, uint64_t seed) {
+    Player player;
+    request.write();
+    player.game.random.reseed(seed);
+    player.open("scene2");
+    findOne<MainManagerController>()->StartZhanDou();
+    Tactician hand(seed);
+    return hand.play() && hand.move().IfWin;
+  };
+  BattleRequest request{.level = 30, .commander = "JiangJun_Jian", .deputies = {}, .soldierCount = 0, .enemyLevel = 1};
+  for (const auto& [kind, land] : {std::pair{"单挑", "野战_草地"}, std::pair{"地牢战斗", "地牢"}}) {
+    request.kind = kind;
+    request.land = land;
+    EXPECT_TRUE(wins(request, 1) || wins(request, 2) || wins(request, 3)) << kind;
+  }
 }
 
 TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {

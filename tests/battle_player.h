@@ -42,6 +42,11 @@ class BattlePlayer {
     if (wait() && !over()) findOne<MainManagerController>()->isBoutOver();
   }
 
+  // Nobody is chosen any more. Like a person, it waits until a blow has landed.
+  void leave() {
+    if (wait() && !over()) move().QuXiaoXuanZhong();
+  }
+
   void playUnits() {
     const int round = battlefield().BoutNumber;
     for (const Ref<Object>& object : findTagged("Player")) {
@@ -71,7 +76,7 @@ class BattlePlayer {
       }
     }
     if (unit.IsFire) strike(unit);
-    move().QuXiaoXuanZhong();
+    leave();
   }
 
   void strike(VariableController& unit) {

@@ -40,6 +40,13 @@ class BattleRules : public testing::Test {
     battlefield().JunLiGengXin(0, nullptr);
     return unit;
   }
+  void strike(VariableController& unit, const VariableController& target) const {
+    move->tap(unit.object());
+    move->FireRange(0);
+    for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
+      for (const Ref<Object>& cell : findTagged(tag))
+        if (cell->worldPlace() == target.place()) move->tap(*cell);
+  }
   static int saved(std::string_view key) { return store().getInt(key); }
 
   Player player;
@@ -111,18 +118,27 @@ TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
   VariableController& unit = hero(1);
   VariableController& target = foe(unit.place() + Vec2{100, 0});
   const int health = target.health().CurrentHp;
-  move->tap(unit.object());
-  move->FireRange(0);
-  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
-    for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == target.place()) move->tap(*cell);
-  }
+  strike(unit, target);
   hand.wait();
   EXPECT_LT(target.health().CurrentHp, health);
   EXPECT_FALSE(unit.IsFire);
   move->tap(unit.object());
   move->FireRange(0);
   EXPECT_TRUE(findTagged("AttackGeZi").empty());
+}
+
+// The clips of an earlier attack and of its answer end while the next one has already begun.
+TEST_F(BattleRules, NobodyIsTooQuickForHisOwnBlows) {
+  begin();
+  for (const int position : {1, 2, 3}) {
+    VariableController& unit = hero(position);
+    strike(unit, foe(unit.place() + Vec2{100, 0}));
+    move->Idel();
+    ASSERT_FALSE(unit.ShangHaiFanWeiRongQi.empty());
+    hand.wait();
+    EXPECT_TRUE(unit.ShangHaiFanWeiRongQi.empty()) << "taps count again before the blow of " << position;
+    player.wait(0.4f);
+  }
 }
 
 TEST_F(BattleRules, SkillsReachInThreeShapes) {

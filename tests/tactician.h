@@ -66,7 +66,7 @@ class Tactician {
       if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return;
     }
     if (plan.slot >= 0 && unit->IsFire) strike(*unit, plan);
-    move().QuXiaoXuanZhong();
+    hand_.leave();
   }
 
   void strike(VariableController& unit, const Plan& plan) {
@@ -78,14 +78,15 @@ class Tactician {
       if (const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi"); !area.empty()) move().tap(*area.front());
       return;
     }
+    move().QuXiaoXuanZhong();
   }
 
   static float steps(Vec2 a, Vec2 b) { return (std::abs(a.x - b.x) + std::abs(a.y - b.y)) / 100; }
 
   // Keeps the better of the plan and all that the unit could do on this cell.
   void consider(const VariableController& unit, Vec2 cell, Plan& plan) const {
-    const bool leader = unit.health()._ifPalyerBoss;
-    const Units foes = side("Enemy");
+    const Units friends = side("Player"), foes = side("Enemy");
+    const bool leader = unit.health()._ifPalyerBoss && friends.size() > 1;  // whoever is alone has to fight
     float danger = 0, goal = 0;
     for (const auto& foe : foes) {
       const float away = steps(foe->place(), cell);
@@ -109,7 +110,7 @@ class Tactician {
       const auto reaches = [&](Vec2 place) { return std::ranges::find(reached, place) != reached.end(); };
       const float power = static_cast<float>(unit.Scope[k]);
       if (type == "恢复") {
-        for (const auto& friendly : side("Player")) {
+        for (const auto& friendly : friends) {
           const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
           const float lost = static_cast<float>(friendly->health().MaxHp - friendly->health().CurrentHp);
           if (lost > 60 && !friendly->ShiFouWeiJianZhu && reaches(place)) weigh(place, slot, 0.8f * std::min(lost, power));

@@ -32,6 +32,21 @@ Ref<Object> towering(Vec2 point) {
   return {};
 }
 
+int stateOf(const VariableController& unit) { return unit.Anim ? unit.Anim->integer("state") : SetState::IDLE; }
+
+// Whoever runs or strikes goes on: no tap calls off a blow that has been paid for.
+void letRest(VariableController& unit) {
+  const int state = stateOf(unit);
+  if (state != SetState::RUN && state != SetState::ATTACK) unit.setState(SetState::IDLE);
+}
+
+// A blow, or one that answers it, has still to land.
+bool blowsAreOnTheirWay() {
+  return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), [](const auto& unit) {
+    return stateOf(*unit) == SetState::ATTACK;
+  });
+}
+
 }  // namespace
 
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
@@ -263,7 +278,7 @@ void MoveController::QuXiaoXuanZhong() {
       if (!unit->fallen()) {
         unit->DestroyFrame();
         cue(3, 0.5f);
-        if (!unit->Anim || unit->Anim->integer("state") != SetState::RUN) unit->setState(SetState::IDLE);
+        letRest(*unit);
       }
     }
     for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsTrue(tag);
@@ -312,14 +327,15 @@ void MoveController::setAllColliders(bool on) {
 bool MoveController::playersPhase() const { return manager().opened && battlefield().DangQianXingDongFang; }
 
 void MoveController::HuiFuKongZhi() {
-  if (battlefield().DangQianXingDongFang) after(1, "HuiFuKongZhi_1");
+  if (battlefield().DangQianXingDongFang && !isKongZhi) after(1, "HuiFuKongZhi_1");
 }
 
 void MoveController::HuiFuKongZhi_1() {
   if (!playersPhase() || !ZhanDouJinXing) return;
   // The next move would sweep away what is still in the air.
-  if (!findTagged("Skill").empty() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
+  if (blowsAreOnTheirWay() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
   waited_ = 0;
+  cancel("HuiFuKongZhi_1");  // another blow's, which would open what the player closes in the meantime
   isKongZhi = true;
   // Nothing else is open: the next one, or the end of the round.
   if (JueSeKongZhi && !JiNengShiFang && JiNengDialog && !JiNengDialog->shown()) showRoundButton(true);
@@ -341,7 +357,7 @@ void MoveController::RestKongZhi() {
 
 void MoveController::Idel() {
   if (!CurrentPlayer) return;
-  if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) unit->setState(SetState::IDLE);
+  if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) letRest(*unit);
   ColliderIsTrue("Player");
 }
 
