@@ -13,6 +13,7 @@
 #include "campaign/shops/stocks.h"
 #include "roster/affinity.h"
 #include "store/account.h"
+#include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
 #include "tests/campaign.h"
@@ -222,6 +223,24 @@ TEST_F(Run, AttackersAreLedByTheDayAndTheLegion) {
   attacks::compose(0, 0, generals);
   EXPECT_EQ(generals.drawn, 3);
   for (int pick = 0; pick < 20; ++pick) generals.next();
+}
+
+TEST_F(Run, NoEnemyIsWithoutACommander) {
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::setHired(hero, "玩家雇佣");
+  run::enemyStrength() = 0;
+  run::day() = 30;
+  for (int attack = 0; attack < 20; ++attack) {
+    attacks::Generals generals;
+    attacks::compose(0, 0, generals);
+    ASSERT_NE(run::enemyArmy().commander(), "");
+  }
+  const Node lost(0), camp(6);
+  lost.power() = "叛军";
+  lost.commander() = "";  // as older games have it
+  const std::string commander = camp.commander();
+  attacks::fillCommands(0);
+  EXPECT_NE(lost.commander(), "");
+  EXPECT_EQ(camp.commander(), commander);
 }
 
 TEST_F(Run, GivingUpAPlaceLosesIt) {

@@ -40,7 +40,7 @@ int giveUp() {
   return lost;
 }
 
-std::string Generals::next() {
+std::string Generals::next(bool commander) {
   const int bound = 1000 - 200 * drawn;
   const int lot = bound > 0 ? rng().below(0, bound) : bound < 0 ? rng().between(bound + 1, 0) : 0;
   if (lot < run::enemyStrength() || pool.empty()) return rng().pick(officers);
@@ -50,7 +50,9 @@ std::string Generals::next() {
   ++drawn;
   if (rng().below(0, 100) > 50) return general;
   const std::string hero = YuZhiShuju::HuoQuSuiJiYingXiong();
-  if (!hero.empty()) roster::setHired(hero, "敌人雇佣");
+  // No hero is free. Without a commander nobody could defeat the army, so it keeps its general.
+  if (hero.empty()) return commander ? general : "";
+  roster::setHired(hero, "敌人雇佣");
   return hero;
 }
 
@@ -79,6 +81,12 @@ constexpr Leaders lastChapters[] = {{9, {"G"}, "章军队低级"},
                                     {26, {"N", "G", "G", "G", "G"}, "章军队高级"},
                                     {0, {"P", "P", "P", "G", "G"}, "章军队高级"}};
 
+Record forceOf(int chapter, int enemy) {
+  chapter = std::min(chapter, 3);  // the last chapter meets the enemies of the one before
+  const Record force(Key(chapter, "_", enemy), records("attack_forces"));
+  return force.has("Name") ? force : Record(Key(chapter, "_", 0), records("attack_forces"));
+}
+
 Leaders leadersOf(int chapter, int day) {
   if (chapter >= 3) return bandOf(lastChapters, day);
   Leaders leaders = bandOf(firstChapters, day);
@@ -91,9 +99,7 @@ Leaders leadersOf(int chapter, int day) {
 }  // namespace
 
 void compose(int chapter, int enemy, Generals& generals) {
-  chapter = std::min(chapter, 3);  // the last chapter meets the enemies of the one before
-  Record force(Key(chapter, "_", enemy), records("attack_forces"));
-  if (!force.has("Name")) force = Record(Key(chapter, "_", 0), records("attack_forces"));
+  const Record force = forceOf(chapter, enemy);
   generals.named = listOf(force, "generals");
   generals.officers = listOf(force, "officers");
   generals.pool.insert(generals.pool.end(), generals.named.begin(), generals.named.end());
@@ -108,7 +114,7 @@ void compose(int chapter, int enemy, Generals& generals) {
     const std::string_view tag = leaders.tags[k];
     const std::string who = tag == "G"   ? rng().pick(generals.officers)
                             : tag == "N" ? rng().pick(generals.named)
-                            : tag == "P" ? generals.next()
+                            : tag == "P" ? generals.next(k == 0)
                                          : std::string(tag);
     (k == 0 ? army.commander() : army.officer(static_cast<int>(k))) = who;
   }
@@ -117,6 +123,17 @@ void compose(int chapter, int enemy, Generals& generals) {
   army.soldiers() = day / 2 + 1;
   // The eastern general comes with more men when his demand was refused.
   if (chapter == 2 && enemy == 1 && run::event(2) == 1 && army.soldiers() <= 18) army.soldiers() += 2;
+}
+
+void fillCommands(int chapter) {
+  for (const int enemy : {0, 1}) {
+    const Record force = forceOf(chapter, enemy);
+    for (const chapters::Spot& spot : chapters::country(chapter)) {
+      const run::Node place(spot.node);
+      if (place.commander() == "" && place.power() == force.text("ShiLi"))
+        place.commander() = rng().pick(listOf(force, "officers"));
+    }
+  }
 }
 
 void setGarrison(int number) {

@@ -42,10 +42,14 @@ class Generals {
   std::vector<std::string> pool;             // named ones that have not come yet
   int drawn = 0;
 
-  std::string next();
+  // "" when no hero is free for the place; a commander is always found.
+  std::string next(bool commander = false);
 };
 // Makes the army of this enemy and writes it into record 99.
 void compose(int chapter, int enemy, Generals& generals);
+
+// Gives an officer to enemy places without a commander: older games have some, and nobody could take them back.
+void fillCommands(int chapter);
 
 // How many soldiers a node's commander of this level holds.
 void setGarrison(int node);

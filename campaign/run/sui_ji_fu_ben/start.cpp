@@ -65,6 +65,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
   if (run::day() > run::dayLimit()) {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
+    attacks::fillCommands(run::chapter());
     DuQuJieDian();
     ShuaXinDouJiChang();
     DiJunJinGong();
