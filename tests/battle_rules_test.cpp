@@ -229,15 +229,26 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_EQ(store().getString("7_Node_ShiLi"), "赵军");
   EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");
   EXPECT_EQ(move->JunLiangJiaoHuo, 220);
-  const int food = battlefield().WanJiaJunLiang;
+  const int food = battlefield().WanJiaJunLiang, funds = saved("ZhanYi_JunZi");
+  move->JunZiZengJia(700);  // found on the field
   player.wait(2.5f);
   player.pressText("清点战果");
   EXPECT_EQ(saved("ZhanYi_JunLiang"), food + 220);
+  EXPECT_GE(saved("ZhanYi_JunZi"), funds + 700);
+  EXPECT_TRUE(player.sees("军资:" + std::to_string(saved("ZhanYi_JunZi") - funds)));
   const int experience = saved("JunTuanExp"), defeated = saved("PLAYEY_SDS");
   EXPECT_GT(defeated, 0);
   move->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
   EXPECT_EQ(saved("JunTuanExp"), experience);
   EXPECT_EQ(saved("PLAYEY_SDS"), defeated);
+}
+
+TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
+  begin({.kind = "正在进攻"});
+  move->XuanZeCheTuiJieMianShow();
+  const std::string& question = move->CheTuiJieMianText->text;
+  EXPECT_NE(question.find("军粮" + std::to_string(battlefield().WanJiaJunLiang)), question.npos) << question;
+  EXPECT_NE(question.find("据点"), question.npos) << "the place is lost as well";
 }
 
 TEST_F(BattleRules, TheLegionRisesToTheThirtyFifthLevel) {

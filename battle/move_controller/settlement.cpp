@@ -39,7 +39,11 @@ void MoveController::GengXinZongJieXianShi() {
   } else {
     JunTuanJingYanPanDing();
     const bool duel = kind::duel();
-    row(4, "军资:" + number(eWaiJunZiJiangLi));
+    // With all that was found and spent on the field.
+    const SavedInt funds("ZhanYi_JunZi");
+    const int before = funds, sign = IfWin ? 1 : -1;
+    funds = saturatingAdd(field.WanJiaJunZi, int64_t{sign} * eWaiJunZiJiangLi);
+    row(4, "军资:" + number(saturatingAdd(funds, -int64_t{before})));
     row(5, IfWin              ? "军粮:" + number(JunLiangJiaoHuo)
            : kind::campaign() ? "<color=red>损失军粮:</color> " + number(JunLiangJiaoHuo)
                               : "损失军粮:无");
@@ -55,8 +59,6 @@ void MoveController::GengXinZongJieXianShi() {
     if (duel) row(9, "-");
     SavedInt("ZhanYiJinBiHuoQuJiShu") += JinBiDianQuanDiaoLuo[0];
     SavedInt("ZhanYiDianQuanHuoQuJiShu") += JinBiDianQuanDiaoLuo[1];
-    const int sign = IfWin ? 1 : -1;
-    SavedInt("ZhanYi_JunZi") = saturatingAdd(field.WanJiaJunZi, int64_t{sign} * eWaiJunZiJiangLi);
     SavedInt("ZhanYi_JunLiang") = saturatingAdd(field.WanJiaJunLiang, int64_t{sign} * JunLiangJiaoHuo);
   }
   listFinds();
