@@ -60,6 +60,7 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(1, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
+  NodeXinXiText[10]->object().show(!ours);  // nobody counts his own
   if (ours) showOwn();
   else if (run::anyOurs(nodeController->QianZhiNodeTag)) showNeighbour();
   else showFarAway();
