@@ -149,7 +149,7 @@ void press(Game& game, const std::string& button) {
     for (const std::string& text : hand.texts()) shown += "\n  " + text;
     throw std::runtime_error("\"" + button + "\": " + trouble + "\nThe screen says:" + shown);
   }
-  game.pass(1);
+  game.pass(1.5f);  // before a battle, a drum sounds first
   while (game.scenes.isLoaded("LoadingSence") || game.scenes.busy()) game.pass(0.5f);
 }
 
