@@ -9,13 +9,16 @@
 
 void MainManagerController::RoleDamageShowGetRoleName() {
   const bool dungeon = kind::dungeon();
+  float shown = 0;
   for (int row = 0; row < 12; ++row) {
     const std::string tag = row < party::count() ? party::tag(row) : std::string();
     _RoleNameTextShows[size_t(row)]->text = !tag.empty()            ? Record(tag).text("NAME")
                                             : !dungeon && row == 11 ? "器械"
                                                                     : std::string();
-    if (const Ref<Object> line = findObject("deeds-" + std::to_string(row)))
-      line->show(!_RoleNameTextShows[size_t(row)]->text.empty());
+    const Ref<Object> first = findObject("deeds-0"), line = findObject("deeds-" + std::to_string(row));
+    if (!line) continue;
+    line->show(!_RoleNameTextShows[size_t(row)]->text.empty());
+    if (line->shown()) line->place = first->place - Vec2{0, line->size.y * shown++};
   }
   for (int row = 0; row < 14; ++row)
     _RoledamageTextShows[size_t(row)]->text = !dungeon || row < party::dungeonPositions ? "0" : "";
