@@ -2,7 +2,7 @@
 // and a cell, goes there, and strikes; each step calls the next one after a while, so that moves and clips have time to
 // play.
 //
-// turns.cpp picks the unit, targets.cpp whom it goes for, steps.cpp what it does.
+// turns.cpp picks the unit, steps.cpp is what it does, and targets.h says whom it goes for and why.
 #pragma once
 
 #include <string>
@@ -64,6 +64,7 @@ class EnemyAI : public Component {
   Vec2 farthest(Vec2 from) const;
   Vec2 standOff(const VariableController& unit, Vec2 target) const;
   void layAttack(const VariableController& unit);
+  void aimAtFreeCell();
   void giveUp();
   MainManagerController& manager() const;
   MoveController& move() const;

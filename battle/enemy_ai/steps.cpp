@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "battle/enemy_ai.h"
+#include "battle/enemy_ai/targets.h"
 #include "battle/floating_text.h"
 #include "battle/kind.h"
 #include "battle/looks.h"
@@ -25,6 +26,10 @@ void turnTo(VariableController& unit, float x) {
 }
 
 }  // namespace
+
+std::string EnemyAI::typeOf(const VariableController& who) const {
+  return SkillRecord(who.SkillTag[size_t(AttackPattern)]).text("Type");
+}
 
 void EnemyAI::useBasicAttack(VariableController& who) {
   AttackPattern = 0;
@@ -78,6 +83,15 @@ void EnemyAI::YiDongFanWei() {
   std::erase_if(MoveGeZi,
                 [&](Vec2 cell) { return cell != who->place() && std::ranges::find(taken, cell) != taken.end(); });
   after(0.1f, "RecentlyDistanceCotroller");
+}
+
+void EnemyAI::RecentlyDistanceCotroller() {
+  VariableController* who = unit();
+  if (!who) return next(0.01f);
+  const targets::Choice choice = targets::toApproach(*who, AttackPattern);
+  if (choice.why == targets::Why::keepsAway) who->IsFire = false;
+  CurrentEnemy = choice.unit ? Ref<Object>(choice.unit->object()) : Ref<Object>();
+  after(0.01f, "RecentlyGeZiCotroller");
 }
 
 // The last one among equals.
@@ -208,6 +222,42 @@ void EnemyAI::RangeE() {
   }
   CurrentEnemy = {};
   next(0.01f);
+}
+
+void EnemyAI::RecentlyEnemyControlle() {
+  if (!alive()) {
+    CurrentEnemy = {};
+    return next(0.01f);
+  }
+  VariableController& who = *unit();
+  who.setState(SetState::IDLE);
+  CurrentSkillType = typeOf(who);
+  const targets::Choice choice = targets::toHit(who, AttackPattern, AttackGeZi);
+  if (choice.why == targets::Why::healthy) giveUp();
+  CurrentEnemy = choice.unit ? Ref<Object>(choice.unit->object()) : Ref<Object>();
+  if (!choice.unit) return next(0.01f);
+  if (CurrentSkillType == "召唤") aimAtFreeCell();
+  after(0.01f, "JiNengZhiXing");
+}
+
+// A summon appears on the first cell where nobody stands.
+void EnemyAI::aimAtFreeCell() {
+  std::vector<Vec2> taken;
+  for (const char* tag : {"Enemy", "Player"}) addPlaces(taken, tag);
+  const auto free =
+      std::ranges::find_if(AttackGeZi, [&](Vec2 cell) { return std::ranges::find(taken, cell) == taken.end(); });
+  if (free == AttackGeZi.end()) return;
+  if (!mark_) mark_ = create(*std::make_unique<Object>("summons"), object());
+  mark_->setWorldPlace(*free);
+  CurrentEnemy = mark_;
+}
+
+// It does nothing more in this phase.
+void EnemyAI::giveUp() {
+  CurrentEnemy = {};
+  MoveGeZi.clear();
+  AttackGeZi.clear();
+  if (VariableController* who = unit()) who->IsMove = who->IsFire = false;
 }
 
 void EnemyAI::JiNengZhiXing() {

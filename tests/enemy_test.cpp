@@ -1,0 +1,73 @@
+// Whom the enemy's units go for.
+#include <gtest/gtest.h>
+
+#include "battle/enemy_ai/targets.h"
+#include "store/record.h"
+#include "tests/combat_field.h"
+
+using namespace targets;
+
+namespace {
+
+class EnemyTargets : public testing::Test {
+ protected:
+  // Its slot 1 holds some skill of this kind, with this reach.
+  static void teach(VariableController& unit, std::string_view kind, int range) {
+    unit.AttackRange[1] = range;
+    for (int& skill = unit.SkillTag[1] = 1; SkillRecord(skill).text("Type") != kind; ++skill) ASSERT_LT(skill, 1000);
+  }
+  static void wound(VariableController& unit, int left) { unit.health().CurrentHp = left; }
+
+  Arena arena;
+  VariableController& who = arena.unit("Enemy", {500, 500});
+  VariableController& near = arena.unit("Player", {700, 500});
+  VariableController& far = arena.unit("Player", {900, 500});
+  VariableController& friendly = arena.unit("Enemy", {500, 400});
+  const std::vector<Vec2> everywhere = {who.place(), near.place(), far.place(), friendly.place()};
+};
+
+void expect(const Choice& choice, Why why, const VariableController* unit) {
+  EXPECT_EQ(choice.why, why);
+  EXPECT_EQ(choice.unit, unit);
+}
+
+}  // namespace
+
+TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
+  expect(toApproach(who, 0), Why::nearest, &near);
+  near.ShiFouYinShen = true;
+  expect(toApproach(who, 0), Why::nearest, &far);
+  far.ShiFouYinShen = true;
+  EXPECT_EQ(toApproach(who, 0).why, Why::unseen);
+  who.health()._ifBoss = true;
+  expect(toApproach(who, 0), Why::nearest, &near);
+}
+
+TEST_F(EnemyTargets, AnAttackerHitsTheWorstWoundedInReach) {
+  wound(near, 400);
+  wound(far, 100);
+  expect(toHit(who, 0, everywhere), Why::worstWounded, &far);
+  expect(toHit(who, 0, {near.place()}), Why::worstWounded, &near);
+  near.ShiFouYinShen = true;
+  expect(toHit(who, 0, {near.place()}), Why::nobody, nullptr);
+}
+
+TEST_F(EnemyTargets, AHealerGoesWhereItIsNeeded) {
+  teach(who, "恢复", 2);
+  expect(toApproach(who, 1), Why::keepsAway, &near);
+  expect(toHit(who, 1, everywhere), Why::healthy, nullptr);
+  wound(who, 400);
+  wound(friendly, 100);
+  wound(near, 10);
+  expect(toApproach(who, 1), Why::worstWounded, &friendly);
+  expect(toHit(who, 1, everywhere), Why::worstWounded, &friendly);
+  expect(toHit(who, 1, {}), Why::itself, &who);
+  teach(who, "恢复", 0);
+  expect(toApproach(who, 1), Why::itself, &who);
+  expect(toHit(who, 1, everywhere), Why::itself, &who);
+}
+
+TEST_F(EnemyTargets, ASummonerStaysWithItself) {
+  teach(who, "召唤", 2);
+  expect(toApproach(who, 1), Why::itself, &who);
+}
