@@ -23,7 +23,8 @@ Units tagged(std::string_view tag) {
 
 int healthOf(const Units& units) {
   int64_t sum = 0;
-  for (const Ref<VariableController>& unit : units) sum += unit->health().CurrentHp;
+  for (const Ref<VariableController>& unit : units)
+    if (!unit->ShiFouWeiZhongLiDanWei) sum += unit->health().CurrentHp;
   return saturatingAdd(sum, 0);
 }
 

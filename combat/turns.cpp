@@ -1,6 +1,7 @@
 #include "combat/turns.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "combat/field/lasting.h"
 #include "combat/verbs.h"
@@ -9,6 +10,16 @@ using namespace verbs;
 
 namespace turns {
 namespace {
+
+// Those whose turn a phase is. The neutral play in the enemy's, whichever side they stand on.
+Units playing(bool playersPhase) {
+  const Battlefield& field = battlefield();
+  Units units = field.roles(playersPhase);
+  if (!playersPhase)
+    std::ranges::copy_if(field.RolePlayer, std::back_inserter(units),
+                         [](const auto& unit) { return unit->ShiFouWeiZhongLiDanWei; });
+  return units;
+}
 
 void rest(VariableController& unit) {
   unit.YiDongJuLi = unit.DangQianHuiHeSuoShouShangHai = 0;
@@ -38,10 +49,10 @@ void clearBodies() {
 void change(bool playersPhaseEnds) {
   Battlefield& field = battlefield();
   field.refreshRoles();
-  each(field.roles(playersPhaseEnds), [&](VariableController& unit) {
+  each(playing(playersPhaseEnds), [](VariableController& unit) {
     rest(unit);
     unit.HuiHeJieShuDiaoYong();
-    if (!playersPhaseEnds) unit.SouSuo();
+    if (!unit.players()) unit.SouSuo();
     unit.XingDongGengXinShow();
   });
   // The neutral belong to the side whose phase it is not, so that both can fight them.
@@ -49,10 +60,10 @@ void change(bool playersPhaseEnds) {
     if (unit.ShiFouWeiZhongLiDanWei) unit.changeSide();
   });
   field.refreshRoles();
-  each(field.roles(!playersPhaseEnds), [playersPhaseEnds](VariableController& unit) {
+  each(playing(!playersPhaseEnds), [](VariableController& unit) {
     if (unit.fallen()) return;
     begin(unit);
-    if (playersPhaseEnds) unit.SouSuo();
+    if (!unit.players()) unit.SouSuo();
   });
   lasting::tick();
 }

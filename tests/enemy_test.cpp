@@ -1,9 +1,12 @@
-// Whom the enemy's units go for.
+// Whom the enemy's units go for, and the wild animals that play with them.
 #include <gtest/gtest.h>
 
 #include "battle/enemy_ai/targets.h"
 #include "store/record.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
 #include "tests/combat_field.h"
+#include "tests/player.h"
 
 using namespace targets;
 
@@ -70,4 +73,28 @@ TEST_F(EnemyTargets, AHealerGoesWhereItIsNeeded) {
 TEST_F(EnemyTargets, ASummonerStaysWithItself) {
   teach(who, "召唤", 2);
   expect(toApproach(who, 1), Why::itself, &who);
+}
+
+TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
+  Player player;
+  BattleRequest{.land = "森林"}.write();
+  player.open("scene2");
+  findOne<MainManagerController>()->StartZhanDou();
+  BattlePlayer hand(1);
+  ASSERT_TRUE(hand.wait());
+  const std::string ours = "6", foes = hand.move().ZhanDouShaungFangInterText[3]->text;
+  VariableController& animal = spawnUnit({.tag = "Lang", .place = {1000, 1300}, .level = 5, .neutral = true});
+  const int strength = battlefield().PlayerJunLi;
+  for (int round = 1; round < 3; ++round) {
+    const Vec2 before = animal.place();
+    findOne<MainManagerController>()->isBoutOver();
+    EXPECT_TRUE(animal.IsMove && animal.IsFire && animal.players()) << "both sides can fight it";
+    battlefield().JunLiGengXin(0, nullptr);
+    EXPECT_EQ(battlefield().PlayerJunLi, strength);
+    EXPECT_EQ(hand.move().ZhanDouShaungFangInterText[2]->text, ours);
+    ASSERT_TRUE(hand.wait());
+    EXPECT_NE(animal.place(), before);
+    EXPECT_EQ(animal.side(), "Enemy");
+    EXPECT_EQ(hand.move().ZhanDouShaungFangInterText[3]->text, foes);
+  }
 }

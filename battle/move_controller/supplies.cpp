@@ -1,4 +1,6 @@
 // War funds, provisions and strength of both armies, as the top bar shows them.
+#include <algorithm>
+
 #include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
@@ -28,6 +30,14 @@ void starve(const std::vector<Ref<Object>>& side, bool players, double part) {
   }
 }
 
+// How many fight for a side. Wild animals do so for none.
+std::string strong(const char* side) {
+  return std::to_string(std::ranges::count_if(findTagged(side), [](const Ref<Object>& object) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    return unit && !unit->ShiFouWeiZhongLiDanWei;
+  }));
+}
+
 constexpr const char* noFood = "断粮!";
 std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFood; }
 
@@ -37,8 +47,8 @@ void MoveController::GoldShowUpdate() {
   const Battlefield& field = battlefield();
   const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
   const auto food = [this](size_t k, int left) { ZhanDouShaungFangInterText[k]->text = provisions(left); };
-  element(2, static_cast<int>(findTagged("Player").size()));
-  element(3, static_cast<int>(findTagged("Enemy").size()));
+  ZhanDouShaungFangInterText[2]->text = strong("Player");
+  ZhanDouShaungFangInterText[3]->text = strong("Enemy");
   if (kind::dungeon()) return;
   element(4, field.WanJiaJunZi);
   food(5, field.WanJiaJunLiang);
@@ -50,8 +60,8 @@ void MoveController::showStrength() {
   const Battlefield& field = battlefield();
   ZhanDouShaungFangInterText[12]->text = std::to_string(field.PlayerJunLi);
   ZhanDouShaungFangInterText[13]->text = std::to_string(field.EnemyJunLi);
-  ZhanDouShaungFangInterText[2]->text = std::to_string(field.playerHealths.size());
-  ZhanDouShaungFangInterText[3]->text = std::to_string(field.enemyHealths.size());
+  ZhanDouShaungFangInterText[2]->text = strong("Player");
+  ZhanDouShaungFangInterText[3]->text = strong("Enemy");
   const float ours = static_cast<float>(field.PlayerJunLi);
   ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
 }
