@@ -36,13 +36,17 @@ bool setCooldown(VariableController& unit, int skill, int turns) {
 void clink() { battlefield().playSound(Game::current().looks.below(0, 100) < 51 ? 24 : 17, 1); }
 
 void changeDamage(VariableController& unit, float amount) {
-  unit.ShangHaiZengJiaLv += amount;
+  gain(unit, {.damage = amount});
   unit.ShuaXinJiNengShangHai();
 }
 
 void changeGuard(VariableController& unit, float amount) {
-  unit.WuShangJianMianLv += amount;
-  unit.FaShangJianMianLv += amount;
+  gain(unit, {.physicalGuard = amount, .magicGuard = amount});
+}
+
+void changeStrength(VariableController& unit, int attack, int mind) {
+  gain(unit, {.ATK = attack, .INT = mind});
+  unit.ShuaXinJiNengShangHai();
 }
 
 }  // namespace verbs

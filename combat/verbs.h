@@ -60,8 +60,14 @@ void ready(VariableController& unit);
 // The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.
 bool setCooldown(VariableController& unit, int skill, int turns);
 void clink();  // coins fall
+
+// What a unit gains or loses for the rest of the battle, also over a level-up. What is added to its members by hand is
+// gone then.
+inline void gain(VariableController& unit, const Bonus& bonus) { unit.bonuses.keep(unit, bonus); }
 void changeDamage(VariableController& unit, float amount);
 void changeGuard(VariableController& unit, float amount);  // against both kinds of damage
+// Attack and mind, and what its skills make of them.
+void changeStrength(VariableController& unit, int attack, int mind);
 
 // All units of a list that are still there, in its order; the list may change meanwhile.
 template <class Do>

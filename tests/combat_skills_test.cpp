@@ -136,6 +136,20 @@ TEST_F(Skills, WhoeverIsStruckStrikesBackOnce) {
   EXPECT_LT(hero.health().CurrentHp, before);
 }
 
+// What works once in an attack works on the first unit that is hit, wherever in the area that stands.
+TEST_F(Skills, AreasHaveOneFirstTarget) {
+  VariableController& foe = arena.unit("Enemy", {700, 500});
+  VariableController& other = arena.unit("Enemy", {700, 600});
+  hero.BeiDongSkill_Tag = {111, 55};  // poisons the first target; a murderous blow may let it move again
+  hero.WuLi = 1000;
+  hero.IsMove = false;
+  cast(71, foe);
+  EXPECT_LT(other.health().CurrentHp, 1000);
+  EXPECT_EQ(foe.has(Status::poisoned) + other.has(Status::poisoned), 1);
+  EXPECT_EQ(std::ranges::count(field.words, Word::assassinated), 1);
+  EXPECT_TRUE(hero.IsMove);
+}
+
 TEST_F(Skills, SummonsServeForFiveTurns) {
   VariableController& foe = arena.unit("Enemy", {1500, 1000});
   const Ref<Object> cell = createAt(battlefield().jiNengGuanLi.tile("草丛"), {600, 500});

@@ -271,6 +271,38 @@ TEST_F(Growth, LevelsStopAtTheCap) {
   EXPECT_EQ(store().getInt("JueSeDengJi_4"), 31);
 }
 
+// A level-up builds the hero anew, at the level that the save knows: only what it won in this battle could make a
+// difference.
+TEST_F(Growth, ALevelTakesNothingAway) {
+  store().setString("JueSe_4", "ShenXinYue");
+  store().setInt("JueSeDengJi_4", 5);
+  VariableController& one = spawnUnit({.tag = "ShenXinYue", .side = "Player", .level = 5, .roster = 4});
+  const auto strength = [&one] {
+    const PlayerHealth& body = one.health();
+    return std::vector<double>{double(one.ATK),          double(one.INT),
+                               double(one.DEF),          double(body.MaxHp),
+                               double(body.MaxMp),       double(one.MpHuiFuLiang),
+                               double(one._JiShaHuiXue), one.ShangHaiZengJiaLv,
+                               one.WuShangJianMianLv,    double(one.ChuShi_Locomoyivity)};
+  };
+  const std::vector<double> before = strength();
+  one.BeiDongSkill_Tag = {49, 187, 219, 222, 241, 181};
+  one.ZhuangBeiTeXing.assign(15, 0);
+  one.ZhuangBeiTeXing[0] = 264;
+  one.ZhuangBeiTeXing[1] = 313;
+  field.BoutNumber = 3;
+  one.StateUpdate();
+  for (int fallen = 0; fallen < 4; ++fallen) one.QuanJuXiaoGuo("Player", "阵亡", 0);
+  const std::vector<double> won = strength();
+  for (size_t k = 0; k < won.size(); ++k) EXPECT_TRUE(k == 2 || k == 4 || won[k] > before[k]) << k;
+  one.EXP = 1000;
+  one.ExpUp();
+  ASSERT_EQ(one.LV, 6);
+  const std::vector<double> after = strength();
+  for (size_t k = 0; k < won.size(); ++k) EXPECT_NEAR(after[k], won[k], 0.001) << k;
+  EXPECT_EQ(one.health().CurrentHp, one.health().MaxHp);
+}
+
 TEST_F(Growth, StaysInTheSave) {
   hero.RoalTags = 5;
   const float before = hero._FanShangMianYi;

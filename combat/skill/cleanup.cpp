@@ -56,8 +56,7 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
     } else if (passive == 220) {
       unit.ShengYuCunHuoShiJian = unit._state[Status::summoned] = 99;
     } else if (passive == 229) {
-      master.INT = saturatingAdd(master.INT, master.LV * 3 + 10);
-      master.MpHuiFuLiang += 10;
+      gain(master, {.INT = master.LV * 3 + 10, .manaEachTurn = 10});
     }
   }
   for (const int passive : unit.BeiDongSkill_Tag) {

@@ -1,4 +1,6 @@
 // What the object of a skill does to whatever it touches.
+#include <utility>
+
 #include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -47,6 +49,7 @@ void SkillAnimation::meetFoe(VariableController& unit) {
   const Vec2 place = unit.place();
   if (const Ref<Object> spark = Game::current().looks.pick(HitEffect)) createAt(spark, place);
   ++MingZhongShuLiang;
+  if (struck && !std::exchange(*struck, true)) leads = true;
   if (ZhanChangSkill) {
     ShangHaiJiSuan(static_cast<float>(unit.DEF), static_cast<float>(unit.MAC), unit);
   } else {

@@ -5,6 +5,7 @@
 // effects of skills, cleanup.cpp ends it. Set its fields, then call BulletAction; spawn.h has the usual ways.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,7 +57,7 @@ class SkillAnimation : public Component {
   Vec2 Point;           // where it goes
   Ref<Object> FirePoint;
   std::string AttackMode;  // "投射", "射击", "曲射" or nothing
-  bool Noumenon = false;   // the first object of a cast
+  bool Noumenon = false;   // the first object of a cast: its sound and delay
   bool QuanTuSkill = false, ZhanChangSkill = false;
 
   // --- How it moves ---
@@ -110,6 +111,10 @@ class SkillAnimation : public Component {
   float ShangHaiZengJiaLv = 0;  // parts of 1 more or less
   float _DEF = 0, _MAC = 0;
   int MingZhongShuLiang = 0;  // hits so far
+  // What counts once for an attack counts for the first of its objects that hits anybody. They all share `struck`,
+  // which strikes without an attack do not have.
+  std::shared_ptr<bool> struck;
+  bool leads = false;
   int XianShiTag = 2;
   bool XiaoGuoChuFa = false, ShouCiMingZhong = false;
   std::vector<Ref<BoxCollider>> MingZhongDiRen;

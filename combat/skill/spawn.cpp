@@ -2,12 +2,13 @@
 
 #include "store/record.h"
 
-void spawnAttack(VariableController& unit, Vec2 cell, AttackCell part) {
+void spawnAttack(VariableController& unit, Vec2 cell, const AttackCell& part) {
   const int id = unit.SkillTag[unit.CurrenSkill];
   const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(id);
   const bool stays = from->get<SkillAnimation>()->ISAttackWay == 4;
   SkillAnimation& shot = *createAt(from, stays ? cell : unit.place())->get<SkillAnimation>();
   shot.Noumenon = !stays || part.first;
+  shot.struck = part.struck;
   shot.FirePoint = unit.Point ? unit.Point : Ref<Object>(unit.object());
   shot.Point = cell;
   shot.FanJi = !unit.ShiFouWeiFanJi;

@@ -21,15 +21,15 @@ void mourn(Event& on) {
       word(unit, Word::gainsDamageGuard);
       break;
     case 2:
-      unit.ShangHaiZengJiaLv += 0.3f;
+      gain(unit, {.damage = 0.3f});
       word(unit, Word::damageUp);
       break;
     case 3:
-      unit._JiShaHuiXue += unit.LV * 30 + 100;
+      gain(unit, {.healthPerKill = unit.LV * 30 + 100});
       word(unit, Word::gainsKillHealth);
       break;
     case 4:
-      unit._JiShaHuiLan += unit.LV * 3 + 10;
+      gain(unit, {.manaPerKill = unit.LV * 3 + 10});
       word(unit, Word::gainsKillMana);
       break;
     default: return;
@@ -50,10 +50,7 @@ const TriggerRows<Occasion::anyFall, Kind::passive, Holder::target> passives({
 const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
     {256,
      [](Unit& u) {
-       const int growth = u.LV * 2 + 20;
-       u.ATK = saturatingAdd(u.ATK, growth);
-       u.INT = saturatingAdd(u.INT, growth);
-       u.ShuaXinJiNengShangHai();
+       changeStrength(u, u.LV * 2 + 20, u.LV * 2 + 20);
        word(u, Word::attributesUp);
      }},
     {264, mourn},

@@ -110,7 +110,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
     {100,
      [](Hit on) {
        if (on.d.has(Status::blinking)) on.dodge();
-       if (on.shot.Noumenon) on.letCounter(true);
+       if (on.leads()) on.letCounter(true);
      }},
     {113,
      [](Hit on) {
@@ -182,8 +182,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> answers({
      }},
     {189,
      [](Hit on) {
-       on.d.ATK = saturatingAdd(on.d.ATK, partOf(on.d.ATK, 0.01f));
-       on.d.ShuaXinJiNengShangHai();
+       changeStrength(on.d, partOf(on.d.ATK, 0.01f), 0);
        word(on.d, Word::gathersStrength);
      }},
     {199, [](Hit on) { on.letCounter(false); }},

@@ -32,12 +32,8 @@ void mirrorCharm(const Hit& on) {  // 护镜
 void lendStrength(const Hit& on) {  // 力量汲取
   if (!on.first()) return;
   const int lent = on.a.LV / 2 + 1;
-  for (int Unit::*const part : {&Unit::ATK, &Unit::INT}) {
-    on.d.*part -= lent;
-    on.a.*part = saturatingAdd(on.a.*part, lent);
-  }
-  on.d.ShuaXinJiNengShangHai();
-  on.a.ShuaXinJiNengShangHai();
+  changeStrength(on.d, -lent, -lent);
+  changeStrength(on.a, lent, lent);
 }
 
 void burningShield(const Hit& on) {  // 灼烧之盾
@@ -182,7 +178,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> gains({
      }},
     {147,
      [](Hit on) {
-       if (!on.shot.Noumenon || on.d.ShangHaiZengJiaLv >= 2) return;
+       if (!on.leads() || on.d.ShangHaiZengJiaLv >= 2) return;
        changeDamage(on.d, 0.05f);
        word(on.d, Word::damageUp);
      }},
@@ -192,14 +188,14 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> gains({
      }},
     {166,
      [](Hit on) {
-       on.d.health().raiseMaxHp(-whole(companions(on) * 0.1f));
+       gain(on.d, {.MaxHp = -whole(companions(on) * 0.1f)});
        word(on.d, Word::sealed);
      }},
     {171,
      [](Hit on) {
        if (!on.magic()) return;
        heal(on.d, on.d.LV * 10 + 50);
-       on.d.ShangHaiZengJiaLv += 0.01f;
+       gain(on.d, {.damage = 0.01f});
        word(on.a, Word::damageUp);
      }},
     {199, [](Hit on) { lendStrength(on); }},

@@ -206,8 +206,7 @@ const TriggerRows<Occasion::fall, Kind::passive, Holder::attacker> passives({
      }},
     {270,
      [](Unit& own) {
-       own.ATK = saturatingAdd(own.ATK, own.LV + 1);
-       own.ShuaXinJiNengShangHai();
+       changeStrength(own, own.LV + 1, 0);
        word(own, Word::up);
      }},
     {273, [](Unit& own) { teachAll(own, 18, 25, Word::none); }},

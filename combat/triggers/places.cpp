@@ -46,8 +46,10 @@ void veil(Unit& unit) {  // 浣纱之御
   if (std::exchange(unit.HuanShaZhiYuXiaoGuoChuFa, true)) return;
   const auto slot = std::find(unit.SkillTag.begin(), unit.SkillTag.begin() + 12, 324) - unit.SkillTag.begin();
   if (slot == 12) return;
-  unit.ScopeRange[slot] += (unit.LV > 10) + (unit.LV > 30);
-  unit.AttackRange[slot] += unit.LV > 20;
+  Bonus wider;
+  wider.area[size_t(slot)] = (unit.LV > 10) + (unit.LV > 30);
+  wider.reach[size_t(slot)] = unit.LV > 20;
+  gain(unit, wider);
 }
 
 // 飞虎.陷阵: stronger for each foe around it.
@@ -127,10 +129,8 @@ void returnToImage(Unit& unit) {
 
 void changeForm(Unit& unit) {
   if (std::exchange(unit.LinShiFuJiaZhuangTai[Flag::formChanged], true)) return;
-  const int mind = std::exchange(unit.INT, 0);
-  unit.ATK = saturatingAdd(unit.ATK, partOf(mind, 0.5f));
-  unit.DEF = saturatingAdd(unit.DEF, partOf(mind, 0.25f));
-  unit.MAC = saturatingAdd(unit.MAC, partOf(mind, 0.25f));
+  const int mind = unit.INT;
+  gain(unit, {.ATK = partOf(mind, 0.5f), .INT = -mind, .DEF = partOf(mind, 0.25f), .MAC = partOf(mind, 0.25f)});
   unit.ShuaXinJiNengShangHai();
 }
 

@@ -62,7 +62,7 @@ inline bool growUpTo(int most, Unit& unit, std::string_view part, std::string_vi
   return true;
 }
 // The unit's body gets stronger by so much health.
-inline void growHealth(Unit& unit, int amount) { unit.health().raiseMaxHp(amount); }
+inline void growHealth(Unit& unit, int amount) { verbs::gain(unit, {.MaxHp = amount}); }
 
 // The living unit of a list that something is least of; the first one of equals, none of an empty list.
 template <class Measure>

@@ -16,7 +16,7 @@ void assassinate(const Hit& on) {  // 刺杀
   if (ahead >= 11) ahead = whole(number(ahead) * 0.2f + 10);
   if (roll() >= ahead + 40) {
     on.rate -= 0.2f;
-  } else if (on.shot.Noumenon) {
+  } else if (on.leads()) {
     on.rate += 0.35f;
     heal(on.a, on.a.WuLi * on.a.LV * 15 / 100 + 30);
     mana(on.a, rng().below(15, 20));
@@ -174,7 +174,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (health(on.a) < fullHealth(on.a) * 0.7f) return;
        on.rate += 0.15f;
-       if (on.shot.Noumenon) word(on.a, Word::genius);
+       if (on.leads()) word(on.a, Word::genius);
      }},
     {55, [](Hit on) { assassinate(on); }},
     {60,
@@ -241,8 +241,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {107, [](Hit on) { dragonBlood(on); }},
     {110,
      [](Hit on) {
-       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1)
-         on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
+       if (on.veryFirst()) on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
      }},
     {113,
      [](Hit on) {
@@ -305,7 +304,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (on.a.health().HuDun >= 1) on.rate += 0.2f;
      }},
-    {233, [](Hit on) { on.d.DEF -= partOf(on.d.DEF, 0.1f); }},
+    {233, [](Hit on) { gain(on.d, {.DEF = -partOf(on.d.DEF, 0.1f)}); }},
     {240,
      [](Hit on) {
        if (on.weaponType() == "剑") on.addMagic(partOf(on.a.INT, 0.5f));
@@ -374,7 +373,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
     {104, [](Hit on) { layGas(on); }},
     {108,
      [](Hit on) {
-       if (!on.shot.Noumenon || on.shot.MingZhongShuLiang > 1) return;
+       if (!on.veryFirst()) return;
        heal(on.a, partOf(on.shot.Scope, 0.2f));
        status(on.d, Status::bleeding, 2, 50);
      }},
@@ -384,7 +383,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
      }},
     {111,
      [](Hit on) {
-       if (on.shot.Noumenon && on.shot.MingZhongShuLiang <= 1) status(on.d, Status::poisoned, 2);
+       if (on.veryFirst()) status(on.d, Status::poisoned, 2);
      }},
     {115, [](Hit on) { status(on.d, Status::poisoned, 3); }},
     {119, [](Hit on) { on.letCounter(false); }},

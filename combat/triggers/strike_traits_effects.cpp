@@ -40,15 +40,17 @@ void steal(const Hit& on) {  // 偷取
   const auto loot = [&part](int value) { return part(value) < 2 ? 1 : part(value); };
   PlayerHealth& body = on.d.health();
   for (const auto& [code, value] :
-       {std::pair<std::string_view, int&>{"ATK", on.d.ATK}, {"INT", on.d.INT}, {"DEF", on.d.DEF}, {"MAC", on.d.MAC}}) {
+       {std::pair<std::string_view, int>{"ATK", on.d.ATK}, {"INT", on.d.INT}, {"DEF", on.d.DEF}, {"MAC", on.d.MAC}})
     grow(on.a, accessory, code, loot(value));
-    value -= part(value);
-  }
   grow(on.a, accessory, "HP", part(body.MaxHp));
   grow(on.a, accessory, "MP", part(body.MaxMp));
   word(on.a, Word::attributesUp);
-  body.raiseMaxHp(-part(body.MaxHp));
-  body.raiseMaxMp(-part(body.MaxMp));
+  gain(on.d, {.ATK = -part(on.d.ATK),
+              .INT = -part(on.d.INT),
+              .DEF = -part(on.d.DEF),
+              .MAC = -part(on.d.MAC),
+              .MaxHp = -part(body.MaxHp),
+              .MaxMp = -part(body.MaxMp)});
   on.d.ShuaXinJiNengShangHai();
   word(on.d, Word::attributesDown);
 }
@@ -166,7 +168,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
      }},
     {120,
      [](Hit on) {
-       if (!on.shot.Noumenon) return;
+       if (!on.leads()) return;
        const int drawn = partOf(on.d.health().CurrentMp, 0.15f);
        mana(on.a, drawn);
        mana(on.d, -drawn);
@@ -213,15 +215,15 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
     {198,
      [](Hit on) {
        const int drawn = on.a.LV * 2 + 5;
-       on.d.health().raiseMaxHp(-drawn);
-       on.a.health().raiseMaxHp(drawn);
+       gain(on.d, {.MaxHp = -drawn});
+       gain(on.a, {.MaxHp = drawn});
        heal(on.a, drawn);
      }},
     {200,
      [](Hit on) {
        if (!on.first()) return;
-       on.d.health().raiseMaxMp(-5);
-       on.a.health().raiseMaxMp(5);
+       gain(on.d, {.MaxMp = -5});
+       gain(on.a, {.MaxMp = 5});
        mana(on.a, 5);
      }},
     {272,

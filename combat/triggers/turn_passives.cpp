@@ -335,7 +335,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {181,
      [](Unit& u) {
        if (u.ChuShi_Locomoyivity > 9 || round() % 3 != 0) return;
-       u.Locomoyivity = ++u.ChuShi_Locomoyivity;
+       gain(u, {.move = 1});
+       u.Locomoyivity = u.ChuShi_Locomoyivity;
        word(u, Word::moveUp);
      }},
     {186,
@@ -396,7 +397,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {219,
      [](Unit& u) {
        if (!once(u, Flag::lifeShield)) return;
-       u.MpHuiFuLiang += 15;
+       gain(u, {.manaEachTurn = 15});
        shield(u, u.health().MaxHp);
        word(u, Word::shieldUp);
      }},
@@ -404,8 +405,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {222,
      [](Unit& u) {
        if (std::exchange(u.LianHuanTieSuoChuFa, true)) return;
-       u.ATK = saturatingAdd(u.ATK, partOf(u.ATK, 0.1f));
-       u.ShuaXinJiNengShangHai();
+       changeStrength(u, partOf(u.ATK, 0.1f), 0);
      }},
     {227,
      [](Unit& u) {
@@ -420,7 +420,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (u.MoRenShuZhi != 0) return;
        u.MoRenShuZhi = partOf(u.ATK, 0.25f);
-       u.INT = saturatingAdd(u.INT, u.MoRenShuZhi);
+       gain(u, {.INT = u.MoRenShuZhi});
      }},
     {242,
      [](Unit& u) {

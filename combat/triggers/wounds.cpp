@@ -34,7 +34,7 @@ void blunt(const Event& on, float part, Word::Id notice) {
 void convert(Unit& own, Unit& fallen) {
   PlayerHealth& body = fallen.health();
   if (!dying(fallen) || body._ifBoss || fallen.side() == "SceneObject") return;
-  body.raiseMaxHp(partOf(body.MaxHp, 0.1f) - body.MaxHp);
+  gain(fallen, {.MaxHp = partOf(body.MaxHp, 0.1f) - body.MaxHp});
   body.CurrentHp = body.MaxHp;
   fallen.ShiFouWeiZhaoHuanDanWei = true;
   fallen.ShengYuCunHuoShiJian = 5;
@@ -218,8 +218,7 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
      }},
     {285,
      [](Unit&, Unit& foe) {
-       int& guard = roll() >= 51 ? foe.DEF : foe.MAC;
-       guard -= partOf(guard, 0.05f);
+       roll() >= 51 ? gain(foe, {.DEF = -partOf(foe.DEF, 0.05f)}) : gain(foe, {.MAC = -partOf(foe.MAC, 0.05f)});
      }},
     {316, scatter},
     {318, [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},

@@ -106,9 +106,10 @@ void VariableController::AttackEnemyManger() {
     CurrentAddHarm = whole(AddScope[0] * 0.9);
   }
   const std::vector<Vec2> cells = std::exchange(ShangHaiFanWeiRongQi, {});
-  bool first = true;
+  AttackCell part{.cells = cells.size()};
   for (const Vec2 cell : cells) {
-    spawnAttack(*this, cell, {.first = std::exchange(first, false), .cells = cells.size()});
+    spawnAttack(*this, cell, part);
+    part.first = false;
   }
   DestroyFrame();
 }

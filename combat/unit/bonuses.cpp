@@ -1,26 +1,62 @@
 #include "combat/unit/bonuses.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "combat/unit/variable_controller.h"
 #include "platform/numbers.h"
 
 namespace {
 
-void add(VariableController& unit, const Bonus& bonus, int sign) {
-  unit.ATK = saturatingAdd(unit.ATK, sign * bonus.ATK);
-  unit.INT = saturatingAdd(unit.INT, sign * bonus.INT);
-  unit.DEF = saturatingAdd(unit.DEF, sign * bonus.DEF);
-  unit.MAC = saturatingAdd(unit.MAC, sign * bonus.MAC);
-  unit.BaoJi += sign * bonus.BaoJi;
-  unit.ShangHaiZengJiaLv += static_cast<float>(sign) * bonus.damage;
-  unit.WuShangJianMianLv += static_cast<float>(sign) * bonus.physicalGuard;
-  unit.FaShangJianMianLv += static_cast<float>(sign) * bonus.magicGuard;
-  unit._BaoJiShangHaiJiaCheng += static_cast<float>(sign) * bonus.critical;
-  unit._DiaoBaoLv += static_cast<float>(sign) * bonus.drops;
-  unit._ZhuangTaiDiKang += sign * bonus.resistance;
-  for (size_t slot = 0; slot < bonus.reach.size(); ++slot) unit.AttackRange[slot] += sign * bonus.reach[slot];
+using Unit = VariableController;
+
+constexpr std::pair<int Bonus::*, int Unit::*> points[] = {
+    {&Bonus::ATK, &Unit::ATK},
+    {&Bonus::INT, &Unit::INT},
+    {&Bonus::DEF, &Unit::DEF},
+    {&Bonus::MAC, &Unit::MAC},
+    {&Bonus::BaoJi, &Unit::BaoJi},
+    {&Bonus::resistance, &Unit::_ZhuangTaiDiKang},
+    {&Bonus::move, &Unit::ChuShi_Locomoyivity},
+    {&Bonus::healthEachTurn, &Unit::HpHuiFuLiang},
+    {&Bonus::manaEachTurn, &Unit::MpHuiFuLiang},
+    {&Bonus::healthPerKill, &Unit::_JiShaHuiXue},
+    {&Bonus::manaPerKill, &Unit::_JiShaHuiLan},
+};
+constexpr std::pair<float Bonus::*, float Unit::*> rates[] = {
+    {&Bonus::damage, &Unit::ShangHaiZengJiaLv},
+    {&Bonus::physicalGuard, &Unit::WuShangJianMianLv},
+    {&Bonus::magicGuard, &Unit::FaShangJianMianLv},
+    {&Bonus::critical, &Unit::_BaoJiShangHaiJiaCheng},
+    {&Bonus::drops, &Unit::_DiaoBaoLv},
+};
+
+void add(Unit& unit, const Bonus& bonus, int sign) {
+  for (const auto& [part, value] : points) unit.*value = saturatingAdd(unit.*value, sign * bonus.*part);
+  for (const auto& [part, value] : rates) unit.*value += static_cast<float>(sign) * bonus.*part;
+  for (size_t slot = 0; slot < bonus.reach.size(); ++slot) {
+    unit.AttackRange[slot] += sign * bonus.reach[slot];
+    unit.ScopeRange[slot] += sign * bonus.area[slot];
+  }
+  if (bonus.MaxHp != 0) unit.health().raiseMaxHp(sign * bonus.MaxHp);
+  if (bonus.MaxMp != 0) unit.health().raiseMaxMp(sign * bonus.MaxMp);
+}
+
+// The same, and its skills know of it.
+void change(Unit& unit, const Bonus& bonus, int sign) {
+  add(unit, bonus, sign);
   if (bonus.ATK != 0 || bonus.INT != 0 || bonus.damage != 0) unit.ShuaXinJiNengShangHai();
+}
+
+void sum(Bonus& all, const Bonus& more) {
+  for (const auto& [part, value] : points) all.*part = saturatingAdd(all.*part, more.*part);
+  for (const auto& [part, value] : rates) all.*part += more.*part;
+  for (size_t slot = 0; slot < all.reach.size(); ++slot) {
+    all.reach[slot] += more.reach[slot];
+    all.area[slot] += more.area[slot];
+  }
+  all.MaxHp = saturatingAdd(all.MaxHp, more.MaxHp);
+  all.MaxMp = saturatingAdd(all.MaxMp, more.MaxMp);
 }
 
 }  // namespace
@@ -37,20 +73,31 @@ void Bonuses::give(VariableController& unit, Giver giver, const Bonus& bonus) {
 
 void Bonuses::giveMore(VariableController& unit, Giver giver, const Bonus& bonus) {
   entries_.push_back({giver, bonus});
-  add(unit, bonus, 1);
+  change(unit, bonus, 1);
 }
 
 void Bonuses::takeBack(VariableController& unit, Giver giver) {
-  std::vector<Entry> old;
-  std::ranges::copy_if(entries_, std::back_inserter(old), [giver](const Entry& entry) { return entry.giver == giver; });
-  forget(giver);
-  for (const Entry& entry : old) add(unit, entry.bonus, -1);
+  for (const Entry& entry : take(giver)) change(unit, entry.bonus, -1);
 }
 
-void Bonuses::forget(Giver giver) {
-  std::erase_if(entries_, [giver](const Entry& entry) { return entry.giver == giver; });
+void Bonuses::keep(VariableController& unit, const Bonus& bonus) {
+  sum(kept_, bonus);
+  add(unit, bonus, 1);
+}
+
+void Bonuses::keep(Giver giver) {
+  for (const Entry& entry : take(giver)) sum(kept_, entry.bonus);
+}
+
+std::vector<Bonuses::Entry> Bonuses::take(Giver giver) {
+  const auto others =
+      std::ranges::stable_partition(entries_, [giver](const Entry& entry) { return entry.giver != giver; });
+  std::vector<Entry> taken(others.begin(), others.end());
+  entries_.erase(others.begin(), others.end());
+  return taken;
 }
 
 void Bonuses::giveAgain(VariableController& unit) const {
-  for (const Entry& entry : entries_) add(unit, entry.bonus, 1);
+  change(unit, kept_, 1);
+  for (const Entry& entry : entries_) change(unit, entry.bonus, 1);
 }

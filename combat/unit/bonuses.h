@@ -1,5 +1,5 @@
-// Bonuses that a unit has for a time or for this battle. Each stands under what gave it, is taken back as it was given,
-// and is given again after the unit's attributes were built anew.
+// What a unit gains and loses in a battle, for a time or until its end. A level-up builds the unit's attributes anew;
+// whatever went through here is given again then. What may be taken back stands under whoever gave it.
 #pragma once
 
 #include <array>
@@ -12,7 +12,9 @@ struct Bonus {
   float damage = 0, physicalGuard = 0, magicGuard = 0;
   float critical = 0, drops = 0;  // damage of critical hits, chance of loot
   int resistance = 0;             // against statuses
-  std::array<int, 12> reach{};    // by skill slot
+  int MaxHp = 0, MaxMp = 0, move = 0;
+  int healthEachTurn = 0, manaEachTurn = 0, healthPerKill = 0, manaPerKill = 0;
+  std::array<int, 12> reach{}, area{};  // by skill slot
 };
 
 // What gave a bonus: a status, a passive or an equipment trait, by its number.
@@ -29,8 +31,11 @@ class Bonuses {
   // Adds to what this giver gave before.
   void giveMore(VariableController& unit, Giver giver, const Bonus& bonus);
   void takeBack(VariableController& unit, Giver giver);
-  // Leaves the unit what it has; it will not be taken back.
-  void forget(Giver giver);
+  // For the rest of the battle. Whoever changes the unit's attack, mind or damage has its skills' damage worked out
+  // anew.
+  void keep(VariableController& unit, const Bonus& bonus);
+  // Leaves the unit what this giver gave, for the rest of the battle.
+  void keep(Giver giver);
   const Bonus* find(Giver giver) const;
   bool has(Giver giver) const { return find(giver) != nullptr; }
   // After the attributes were built anew.
@@ -41,5 +46,7 @@ class Bonuses {
     Giver giver;
     Bonus bonus;
   };
+  std::vector<Entry> take(Giver giver);
   std::vector<Entry> entries_;
+  Bonus kept_;
 };

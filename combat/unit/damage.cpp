@@ -93,7 +93,7 @@ void PlayerHealth::capsize() {
   own.wrecked = true;
   destroy(own.ZaiJu);
   own.ZaiJu = createAt(battlefield().ZaiJu[1], own.place(), own.object());
-  own.ChuShi_Locomoyivity = 1;
+  gain(own, {.move = 1 - own.ChuShi_Locomoyivity});
   changeDamage(own, -0.5f);
   changeGuard(own, -0.5f);
   battlefield().playSound(22, 1);
@@ -231,7 +231,7 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       break;
     case 339: again(CurrentHp < MaxHp); break;
     case 349:
-      unit().DEF = partOf(unit().DEF, 0.97f);
+      gain(unit(), {.DEF = partOf(unit().DEF, 0.97f) - unit().DEF});
       word(unit(), Word::defenceDown);
       break;
     case 358: again(roll() >= 51); break;

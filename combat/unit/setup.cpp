@@ -129,7 +129,6 @@ void VariableController::enemyAttributeRest(int Lv) {
     Accessoriestag.clear();
   }
   buildPools();
-  bonuses.giveAgain(*this);
   if (has(Status::armourBroken)) PoJiaZhuangTai();
   ShuaXinJiNengShangHai();
 }
@@ -186,6 +185,8 @@ void VariableController::buildPools() {
   PlayerHealth& body = health();
   body.MaxHp = std::max(MHP, 1);
   body.MaxMp = std::max(MMP, 0);
+  bonuses.giveAgain(*this);
+  Locomoyivity = ChuShi_Locomoyivity;
   if (ZhuangTaiBianHuaKaiGuan) {
     ZhuangTaiBianHuaKaiGuan = false;
   } else {

@@ -130,7 +130,7 @@ void VariableController::applyStatus(int status) {
     case Status::armourBroken: PoJiaZhuangTai(); break;
     case Status::gorging:
       if (!given) break;
-      body.raiseMaxHp(LV + 100);
+      gain(*this, {.MaxHp = LV + 100});
       heal(*this, partOf(body.MaxHp, 0.5f));
       word(*this, Word::gorging);
       ++Locomoyivity;
@@ -169,7 +169,7 @@ void VariableController::endStatus(int status, bool byTick) {
     case Status::bracing:
       if (byTick && LinShiFuJiaZhuangTai[Flag::braced]) {  // whoever held out keeps the strength, and more
         LinShiFuJiaZhuangTai[Flag::braced] = false;
-        bonuses.forget(by(Status::bracing));
+        bonuses.keep(by(Status::bracing));
         changeDamage(*this, 0.1f);
         word(*this, Word::damageUp);
       } else {
@@ -263,7 +263,7 @@ void VariableController::tickStatus(int status) {
         break;
       }
       ++Locomoyivity;
-      body.raiseMaxHp(LV + 100);
+      gain(*this, {.MaxHp = LV + 100});
       if (given) break;
       provisions -= provisionsFor(*this);
       battlefield().fundsChanged();

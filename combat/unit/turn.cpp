@@ -62,7 +62,10 @@ void VariableController::TeShuZhuangTai() {
 void VariableController::widenBombardment() {
   const auto skill = std::find(SkillTag.begin(), SkillTag.begin() + 12, 323);
   if (skill == SkillTag.begin() + 12 || std::exchange(HuoPaoZhiYuanXiaoGuoChuFa, true)) return;
-  if (ATK > 599) ++ScopeRange[skill - SkillTag.begin()];
+  if (ATK <= 599) return;
+  Bonus wider;
+  wider.area[size_t(skill - SkillTag.begin())] = 1;
+  gain(*this, wider);
 }
 
 void VariableController::YiDongDiaoYong() { Triggers::runAll(Occasion::setOut, *this, {}); }

@@ -15,9 +15,9 @@ bool outwits(int ownValue, int otherValue, int margin) { return ownValue - other
 void dream(Cast& on) {
   const bool boss = on.target.health()._ifBoss;
   const int taken = partOf(on.caster.INT, boss ? 0.03f : 0.1f);
-  for (int* value : {&on.target.ATK, &on.target.INT, &on.target.DEF, &on.target.MAC})
-    *value = std::max(0, *value - taken);
-  on.target.ShuaXinJiNengShangHai();
+  const auto less = [taken](int value) { return std::max(0, value - taken) - value; };
+  gain(on.target, {.DEF = less(on.target.DEF), .MAC = less(on.target.MAC)});
+  changeStrength(on.target, less(on.target.ATK), less(on.target.INT));
   if (boss) {
     word(on.target, Word::weakened);
     status(on.target, Status::asleep, 3, 100);
@@ -211,8 +211,8 @@ const Effects rows({
     {"九绝剑杀",
      [](Cast& on) {
        if (!on.shot.BaoJi) return;
-       for (float* rate : {&on.caster.WuShangJianMianLv, &on.caster.FaShangJianMianLv})
-         if (*rate < 0) *rate += 0.02f;
+       if (on.caster.WuShangJianMianLv < 0) gain(on.caster, {.physicalGuard = 0.02f});
+       if (on.caster.FaShangJianMianLv < 0) gain(on.caster, {.magicGuard = 0.02f});
      }},
     {"断云枪法", disarm},
     {"龙吟突刺", [](Cast&) {}},

@@ -167,8 +167,7 @@ const Effects rows({
      }},
     {"天魔往生决",
      [](Cast& on) {
-       on.target.HpHuiFuLiang += on.target.LV * 5 + 100;
-       on.target.MpHuiFuLiang += 10;
+       gain(on.target, {.healthEachTurn = on.target.LV * 5 + 100, .manaEachTurn = 10});
        cooldown(on) += on.target.HpHuiFuLiang > 100 ? 1 : 5;
        word(on.target, Word::recoveryUp);
      }},
