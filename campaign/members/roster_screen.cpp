@@ -109,7 +109,7 @@ void JueSeZhuangBei::DaKaiPiFuXuanZeJieMian() {
   const Record record(CurrentRole);
   const ProfessionRecord profession(Hero(CurrentJueSeHaoMa).profession().get());
   const auto picture = [](const std::string& name) {
-    return Game::current().pictures.find("SuoYouJueSePiFu/" + name, "SuoYouJueSePiFu/null");
+    return Game::current().pictures.find("SuoYouJueSePiFu/" + name, "QuanShenTu/" + name);
   };
   PiFuTuPian[0]->picture = picture(record.text("NAME"));
   for (size_t k = 1; k < PiFuButton.size(); ++k) {
