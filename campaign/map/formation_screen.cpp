@@ -98,9 +98,9 @@ void ArmyScript::ChaXunZhuJiangNengLi() {
     std::snprintf(text.data(), text.size(), "%.1f", static_cast<float>(leader.integer(attribute) * 2) / part);
     return std::string(text.data()) + "%</color>";
   };
-  WenXunText->set("当前主将给队伍的增益:\r\n生命加成:<color=green>" + bonus("MHP", 25) + "\r\n物攻加成:<color=red>" +
-                  bonus("ATK", 10) + "\r\n魔攻加成:<color=blue>" + bonus("INT", 10) + "\r\n物防加成:<color=red>" +
-                  bonus("DEF", 10) + "\r\n魔防加成:<color=blue>" + bonus("MAC", 10));
+  leaderBonus->set("当前主将给队伍的增益:\r\n生命加成:<color=green>" + bonus("MHP", 25) + "\r\n物攻加成:<color=red>" +
+                   bonus("ATK", 10) + "\r\n魔攻加成:<color=blue>" + bonus("INT", 10) + "\r\n物防加成:<color=red>" +
+                   bonus("DEF", 10) + "\r\n魔防加成:<color=blue>" + bonus("MAC", 10));
 }
 
 // --- The positions ------------------------------------------------------------------------------------------------
@@ -222,7 +222,7 @@ void ArmyScript::Exit() {
 
 COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText, armyScript,
           XuanZhongJueSeButton)
-COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, JunLiangXinXi, TongShuaiXinXi, leftBehind, TouXiang,
+COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, leaderBonus, JunLiangXinXi, TongShuaiXinXi, leftBehind, TouXiang,
           NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
           XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,
           KaiZhanAnNiu, whyNot, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,

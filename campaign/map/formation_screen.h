@@ -43,6 +43,7 @@ class ArmyScript : public Component {
   int CurrentJueSeHaoMa = 0;
   Ref<Object> CurrentRoleObject, XuanZhongKuang;
   Ref<Text> WenXunText;  // what is to be done, or why not
+  Ref<Text> leaderBonus;
   Ref<Text> JunLiangXinXi, TongShuaiXinXi;
   Ref<Text> leftBehind;  // how many more could come along
   // The chosen member.

@@ -123,7 +123,7 @@ void SuiJiFuBen::JunZiBuDuiText() {
 
 void SuiJiFuBen::MudiXianShi() {
   const SavedText fallen("ZhanYiZhenWangDuiYou");
-  MuDiText->set(fallen);
+  MuDiText->set(fallen.empty() ? "还没有人阵亡。" : fallen.get());
 }
 
 COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, BaiTianOrHeiYeTuPian, TiShi, TiShitext,
