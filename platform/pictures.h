@@ -60,6 +60,3 @@ class Pictures {
   std::vector<std::unique_ptr<PictureSource>> added_;
   std::vector<Maker> makers_;
 };
-
-// Reads the bytes of a PNG or JPEG file from anywhere; empty when they are damaged or the picture is far too large.
-Bitmap decodePicture(std::string_view file);

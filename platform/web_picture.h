@@ -11,7 +11,7 @@
 class WebPicture {
  public:
   explicit WebPicture(const std::string& address);
-  ~WebPicture();  // gives up, without waiting for the network
+  ~WebPicture();  // gives up, without waiting for anything
   WebPicture(const WebPicture&) = delete;
   WebPicture& operator=(const WebPicture&) = delete;
 

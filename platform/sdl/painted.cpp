@@ -16,40 +16,21 @@
 
 namespace {
 
-// Takes the surface; empty when there is none.
-Bitmap fromSurface(SDL_Surface* read) {
+Bitmap readPicture(const std::filesystem::path& file) {
+  SDL_Surface* read = IMG_Load(file.c_str());
   SDL_Surface* plain = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(read);
-  if (!plain) return {};
+  if (!plain) {
+    diary::error(file.string() + " cannot be read as a picture: " + SDL_GetError());
+    return {};
+  }
   Bitmap picture(plain->w, plain->h);
-  for (int y = 0; y < plain->h; ++y) {
-    const auto* row = reinterpret_cast<const Color*>(static_cast<const uint8_t*>(plain->pixels) + y * plain->pitch);
-    std::copy_n(row, plain->w, picture.row(y));
+  const auto* row = static_cast<const uint8_t*>(plain->pixels);
+  for (int y = 0; y < plain->h; ++y, row += plain->pitch) {
+    std::copy_n(reinterpret_cast<const Color*>(row), plain->w, picture.row(y));
   }
   SDL_FreeSurface(plain);
   return picture;
-}
-
-Bitmap readPicture(const std::filesystem::path& file) {
-  Bitmap picture = fromSurface(IMG_Load(file.c_str()));
-  if (picture.width() == 0) diary::error(file.string() + " cannot be read as a picture: " + SDL_GetError());
-  return picture;
-}
-
-// Width and height as a PNG or JPEG file tells them, before anything is decoded; 0 when it does not.
-std::pair<int, int> sizeTold(std::string_view file, bool png) {
-  const auto number = [&](size_t at, size_t bytes) {
-    int value = 0;
-    for (size_t i = at; i < at + bytes; ++i) value = value << 8 | (i < file.size() ? static_cast<uint8_t>(file[i]) : 0);
-    return value;
-  };
-  if (png) return {number(16, 4), number(20, 4)};
-  for (size_t at = 2; at + 9 < file.size() && number(at, 1) == 0xff; at += 2 + static_cast<size_t>(number(at + 2, 2))) {
-    const int mark = number(at + 1, 1);
-    const bool frame = mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc;
-    if (frame) return {number(at + 7, 2), number(at + 5, 2)};
-  }
-  return {0, 0};
 }
 
 // The same mask, but for what the other one covers.
@@ -64,17 +45,6 @@ Mask without(Mask mask, const Mask& other) {
 }
 
 }  // namespace
-
-Bitmap decodePicture(std::string_view file) {
-  constexpr int most = 2048;
-  const bool png = file.starts_with("\x89PNG");
-  const auto [width, height] = sizeTold(file, png);
-  if (width < 1 || height < 1 || width > most || height > most) return {};
-  SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  Bitmap picture = fromSurface(IMG_LoadTyped_RW(bytes, 1, png ? "PNG" : "JPG"));
-  SDL_TLSCleanup();  // what SDL keeps for a thread that it did not begin
-  return picture;
-}
 
 Painted paintPicture(const PictureSource& source, int width, int height, Fonts& fonts) {
   if (source.pixels) return {source.pixels->resized(width, height)};
