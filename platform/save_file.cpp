@@ -13,6 +13,7 @@
 #include <utility>
 
 #include "platform/log.h"
+#include "platform/numbers.h"
 
 namespace fs = std::filesystem;
 
@@ -98,7 +99,7 @@ class Statement {
   Store::Value value(int column) const {
     switch (sqlite3_column_type(handle_.get(), column)) {
       case SQLITE_INTEGER:
-        return integer(column);
+        return saturatingAdd(sqlite3_column_int64(handle_.get(), column), 0);
       case SQLITE_FLOAT:
         return static_cast<float>(sqlite3_column_double(handle_.get(), column));
       case SQLITE_BLOB: {
@@ -153,6 +154,9 @@ std::string setAside(const fs::path& file) {
 struct SaveFile::Database {
   explicit Database(const fs::path& file) : connection(file) {
     moveFramesOnClose(false);  // what cannot be used stays as it is
+    // A save is a plain table. What else a file may bring along could run without an end.
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
   }
   void moveFramesOnClose(bool yes) {
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, yes ? 0 : 1, nullptr);

@@ -44,8 +44,8 @@ void settleHell(std::string& notice) {
 
   const int level = std::clamp<int>(SavedInt("PLAYEY_LV"), 0, highestLevel);
   const int gold = level * 100000, coupons = level * 1000;
-  SavedInt(money::gold) = gold;
-  SavedInt(money::coupons) = coupons;
+  SavedInt{money::gold} = gold;
+  SavedInt{money::coupons} = coupons;
   SavedInt("PLAYEY_ChengHao_DiYuMoShen") = 1;
   for (const char* talent : oldTalents) SavedInt{talent} = 0;
   for (const char* flag :

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <climits>
 #include <set>
 
 #include "campaign/chapters/attacks.h"
@@ -154,6 +155,25 @@ TEST_F(Run, LetsEnemiesGrowWithinTheirLimits) {
   camp.funds() = 1000000;
   run::recruit(camp);
   EXPECT_EQ(camp.soldiers(), 47);
+}
+
+// The sanitizers watch this one.
+TEST_F(Run, SurvivesWhatADamagedSaveHolds) {
+  for (const int number : {INT_MAX, INT_MIN, -5}) {
+    for (const chapters::Spot& spot : chapters::country(0)) {
+      const Node node(spot.node);
+      for (const SavedInt& value : {node.level(), node.soldiers(), node.funds(), node.grain(), node.trade(),
+                                    node.tradeLimit(), node.farming()}) {
+        value = number;
+      }
+    }
+    legion::level() = number;
+    SavedInt("JunShi_Zhi") = number;
+    run::enemyStrength() = number;
+    run::bookIncome();
+    run::occupy(Node(6));
+    EXPECT_GE(Node(6).trade(), 0);
+  }
 }
 
 TEST_F(Run, NewDaysRenewHeroesAndServices) {

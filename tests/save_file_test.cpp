@@ -271,6 +271,28 @@ TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
   EXPECT_EQ(look(), std::pair(1, std::string()));
 }
 
+// What another program may have made of a save.
+TEST_F(SaveFileTest, TakesNumbersThatFitAndNothingButATable) {
+  const auto change = [this](const char* sql) {
+    sqlite3* database = nullptr;
+    ASSERT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(database, sql, nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    sqlite3_close(database);
+  };
+  play(1);
+  change("UPDATE save SET value = 99999999999 WHERE key = 'level'");
+  EXPECT_EQ(look(), std::pair(INT_MAX, std::string()));
+  change("UPDATE save SET value = -99999999999 WHERE key = 'level'");
+  EXPECT_EQ(look(), std::pair(INT_MIN, std::string()));
+  play(2);
+  look();  // makes a copy
+  change("DROP TABLE save; CREATE VIEW save AS"
+         " WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n) SELECT i AS key, i AS value FROM n");
+  const auto [level, news] = look();
+  EXPECT_EQ(level, 2);
+  EXPECT_TRUE(holds(news, "存档已损坏")) << news;
+}
+
 TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
   rlimit before{};
   getrlimit(RLIMIT_FSIZE, &before);

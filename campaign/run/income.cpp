@@ -47,8 +47,8 @@ Income bookIncome() {
     const Node node(spot.node);
     if (node.ours()) {
       const Yield yield = yieldOf(node);
-      income.funds += yield.funds;
-      income.grain += yield.grain;
+      income.funds = saturatingAdd(income.funds, yield.funds);
+      income.grain = saturatingAdd(income.grain, yield.grain);
     } else {
       grow(node);
     }

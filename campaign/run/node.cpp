@@ -6,6 +6,7 @@
 #include "platform/random.h"
 #include "store/legion.h"
 
+// Products are counted as double: exact for whole numbers, and too wide for what a damaged save may hold to overflow.
 namespace run {
 
 bool Node::allied() const {
@@ -14,7 +15,8 @@ bool Node::allied() const {
 
 Yield yieldOf(const Node& node) {
   const float skill = 1 + static_cast<float>(SavedInt("JunShi_Zhi")) / 100;
-  Yield yield{whole(skill * static_cast<float>(50 * node.trade())), whole(skill * static_cast<float>(280 * node.farming()))};
+  Yield yield{whole(skill * static_cast<float>(50.0 * node.trade())),
+              whole(skill * static_cast<float>(280.0 * node.farming()))};
   if (rule("ZengJiaZiYuanHuoQu") == 0) {
     yield.funds = whole(1.3f * static_cast<float>(yield.funds));
     yield.grain = whole(1.3f * static_cast<float>(yield.grain));
@@ -25,7 +27,7 @@ Yield yieldOf(const Node& node) {
 namespace {
 
 // A part of a store; parts below the whole number are lost.
-int partOf(int store, float from, float to) { return whole(rng().between(from, to) * static_cast<float>(store)); }
+int partOf(double store, float from, float to) { return whole(rng().between(from, to) * static_cast<float>(store)); }
 
 // What the run's strength lets an enemy earn.
 float earned(float amount) { return amount * static_cast<float>(enemyStrength()) / 300; }
@@ -33,11 +35,11 @@ float earned(float amount) { return amount * static_cast<float>(enemyStrength())
 }  // namespace
 
 void grow(const Node& node) {
-  const int level = node.level(), funds = node.funds(), grain = node.grain();
-  const int fundsLimit = 1000 * level + 10000, grainLimit = 3500 * level * node.soldiers() + 200000;
+  const double level = node.level(), funds = node.funds(), grain = node.grain();
+  const double fundsLimit = 1000 * level + 10000, grainLimit = 3500 * level * node.soldiers() + 200000;
 
   const int wage = funds < fundsLimit ? rng().between(8000, 9999) : rng().between(4000, 4999);
-  node.funds() = whole(earned(static_cast<float>(wage)) + static_cast<float>(funds)) + 50 * node.tradeLimit();
+  node.funds() = whole(whole(earned(static_cast<float>(wage)) + static_cast<float>(funds)) + 50.0 * node.tradeLimit());
   const float harvest = grain < grainLimit ? rng().between(0.2f, 0.3f) : rng().between(0.05f, 0.1f);
   node.grain() = whole(earned(harvest * static_cast<float>(grainLimit)) + static_cast<float>(grain));
 
@@ -53,7 +55,7 @@ void grow(const Node& node) {
 }
 
 void promote(const Node& node) {
-  const int level = node.level(), ours = legion::level();
+  const double level = node.level(), ours = legion::level();
   if (level > 29) return;
   if (rule("DiRenDengJiMoShi") != 0) {
     if (level >= ours) return;
@@ -61,7 +63,7 @@ void promote(const Node& node) {
     if (level >= ours + 5) return;
     if (level > day() / 2 && level >= ours - rng().between(0, 2)) return;
   }
-  const int funds = 200 * level + 1000, grain = 2000 * level + 10000;
+  const int funds = whole(200 * level + 1000), grain = whole(2000 * level + 10000);
   if (node.funds() <= funds || node.grain() <= grain) return;
   node.level() += 1;
   node.funds() -= funds;
@@ -69,13 +71,15 @@ void promote(const Node& node) {
 }
 
 void recruit(const Node& node) {
-  const int room = whole(1.5f * static_cast<float>(node.level())) + 3 - node.soldiers();
+  const double soldiers = std::max<int>(0, node.soldiers());
+  const double room = 3.0 + whole(1.5f * static_cast<float>(node.level())) - soldiers;
   if (room > 0) {
-    const int price = 100 * node.soldiers() + 500, most = std::min(room, node.funds() / price);
+    const double price = 100 * soldiers + 500;
+    const int most = whole(std::min(room, node.funds() / price));
     const int recruits = most >= 3 ? rng().between(1, most - 1) : 1;
     if (recruits * price < node.funds()) {
       node.soldiers() += recruits;
-      node.funds() -= recruits * price;
+      node.funds() -= whole(recruits * price);
     }
   }
   node.funds() = std::max<int>(0, node.funds());
@@ -94,8 +98,8 @@ void occupy(const Node& node) {
   for (int k = 1; k <= 4; ++k) node.officer(k) = army.officer(k);
   node.soldiers() = army.soldiers();
   node.troops() = army.troops();
-  node.trade() = std::max(0, node.trade() - 10);
-  node.farming() = std::max(0, node.farming() - 10);
+  node.trade() = std::max<int>(10, node.trade()) - 10;
+  node.farming() = std::max<int>(10, node.farming()) - 10;
 }
 
 }  // namespace run
