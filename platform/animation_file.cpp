@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "platform/animation.h"
+#include "platform/content.h"
 #include "platform/scene_error.h"
 
 namespace {
@@ -95,9 +96,8 @@ class Reader {
   float number(pugi::xml_node node, const char* name, float missing) const {
     const std::string_view word = node.attribute(name).value();
     if (word.empty()) return missing;
-    const auto end = std::from_chars(word.data(), word.data() + word.size(), missing);
-    if (end.ptr != word.data() + word.size()) throw file_.error(node, "\"" + std::string(word) + "\" is not a number");
-    return missing;
+    if (const auto value = contentNumber(word)) return *value;
+    throw file_.error(node, "\"" + std::string(word) + "\" is not a number");
   }
   // A whole number where it is one, else a text.
   static Argument value(const std::string& word) {

@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "platform/content.h"
+
 Affine Affine::operator*(const Affine& inner) const {
   const Vec2 zero = (*this)(inner.origin);
   const Vec2 x = (*this)(inner.origin + Vec2{inner.xx, inner.xy}) - zero;
@@ -43,7 +45,7 @@ class PathReader {
     if (*begin == '+') ++begin;
     float value = 0;
     const auto [end, error] = std::from_chars(begin, data_.data() + data_.size(), value);
-    if (error != std::errc()) {
+    if (error != std::errc() || !(std::abs(value) <= largestNumber)) {
       throw std::invalid_argument("a number is missing before \"" + std::string(data_.substr(place_, 12)) + "\"");
     }
     place_ = static_cast<size_t>(end - data_.data());

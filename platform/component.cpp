@@ -5,6 +5,7 @@
 #include <deque>
 #include <stdexcept>
 
+#include "platform/content.h"
 #include "platform/game.h"
 #include "platform/guard.h"
 #include "platform/object.h"
@@ -54,17 +55,20 @@ const Member* ComponentType::member(std::string_view wanted) const {
 
 namespace members {
 namespace {
-template <class Number>
-void readNumber(Number& value, std::string_view word, const char* what) {
-  const auto end = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (end.ec != std::errc() || end.ptr != word.data() + word.size()) {
-    throw std::runtime_error("\"" + std::string(word) + "\" is not " + what);
-  }
+float number(std::string_view word) {
+  if (const auto value = contentNumber(word)) return *value;
+  throw std::runtime_error("\"" + std::string(word) + "\" is not a number");
 }
 }  // namespace
 
-void readWord(int& value, const std::string& word, Linker&) { readNumber(value, word, "a whole number"); }
-void readWord(float& value, const std::string& word, Linker&) { readNumber(value, word, "a number"); }
+void readWord(int& value, const std::string& word, Linker&) {
+  const auto end = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (end.ec != std::errc() || end.ptr != word.data() + word.size()) {
+    throw std::runtime_error("\"" + word + "\" is not a whole number");
+  }
+}
+
+void readWord(float& value, const std::string& word, Linker&) { value = number(word); }
 void readWord(std::string& value, const std::string& word, Linker&) { value = word; }
 
 void readWord(bool& value, const std::string& word, Linker&) {
@@ -75,8 +79,8 @@ void readWord(bool& value, const std::string& word, Linker&) {
 void readWord(Vec2& value, const std::string& word, Linker&) {
   const size_t gap = word.find(' ');
   if (gap == std::string::npos) throw std::runtime_error("\"" + word + "\" is not two numbers with a blank between");
-  readNumber(value.x, std::string_view(word).substr(0, gap), "a number");
-  readNumber(value.y, std::string_view(word).substr(word.find_first_not_of(' ', gap)), "a number");
+  value.x = number(std::string_view(word).substr(0, gap));
+  value.y = number(std::string_view(word).substr(std::min(word.find_first_not_of(' ', gap), word.size())));
 }
 
 void readWord(Color& value, const std::string& word, Linker& linker) { value = linker.color(word); }

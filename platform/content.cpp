@@ -1,6 +1,8 @@
 #include "platform/content.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
 #include <cstdlib>
 #include <stdexcept>
 #include <system_error>
@@ -32,6 +34,13 @@ fs::path contentFile(std::string_view relative) {
   if (const char* named = std::getenv("RIFTBANNER_CONTENT"); named && *named) return fs::path(named) / relative;
   static const fs::path found = folderAboveProgram();
   return found / relative;
+}
+
+std::optional<float> contentNumber(std::string_view word) {
+  float value = 0;
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
+  return std::abs(value) <= largestNumber ? std::optional(value) : std::nullopt;  // none for "nan" too
 }
 
 std::string inSmallLetters(std::string_view text) {

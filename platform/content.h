@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -11,6 +12,10 @@
 // RIFTBANNER_CONTENT names the folder that holds them all; without it, it is the nearest folder above the program that
 // has data/ and scenes/ in it.
 std::filesystem::path contentFile(std::string_view relative);
+
+// A number of a content file. Nothing in the game is larger than this, and what is would overflow somewhere.
+inline constexpr float largestNumber = 100'000;
+std::optional<float> contentNumber(std::string_view word);
 
 // Content is found without regard to letter case: A to Z as a to z, everything else as it is.
 std::string inSmallLetters(std::string_view text);

@@ -1,10 +1,10 @@
 #include "platform/layout.h"
 
 #include <algorithm>
-#include <charconv>
 #include <climits>
 #include <vector>
 
+#include "platform/content.h"
 #include "platform/controls.h"
 #include "platform/object.h"
 
@@ -14,15 +14,12 @@ std::optional<Length> Length::parse(std::string_view word) {
     length.rest = true;
     return length;
   }
-  float* value = &length.units;
   const bool share = word.ends_with('%');
-  if (share) {
-    word.remove_suffix(1);
-    value = &length.share;
-  }
-  const auto end = std::from_chars(word.data(), word.data() + word.size(), *value);
-  if (word.empty() || end.ec != std::errc() || end.ptr != word.data() + word.size()) return std::nullopt;
-  if (share) length.share /= 100;
+  if (share) word.remove_suffix(1);
+  const auto value = contentNumber(word);
+  if (!value) return std::nullopt;
+  if (share) length.share = *value / 100;
+  else length.units = *value;
   return length;
 }
 

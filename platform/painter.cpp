@@ -239,6 +239,11 @@ void shield(Easel& easel, const Emblem& emblem, const GlyphSource& glyphs) {
 
 }  // namespace
 
+void loadPainter() {
+  for (const auto& read : {Looks::people, Looks::things, Looks::signs, Looks::effects}) read();
+  Shapes::all();
+}
+
 Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& glyphs) {
   using Kind = bool (*)(Easel&, const Emblem&, const GlyphSource&);
   static constexpr std::pair<std::string_view, Kind> kinds[] = {

@@ -1,7 +1,6 @@
 #include "platform/scene_builder.h"
 
 #include <algorithm>
-#include <charconv>
 #include <utility>
 
 #include "platform/content.h"
@@ -46,12 +45,8 @@ bool yes(const std::string& word) {
 }
 
 float number(const std::string& word) {
-  float value = 0;
-  const auto end = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (end.ec != std::errc() || end.ptr != word.data() + word.size()) {
-    throw std::runtime_error("\"" + word + "\" is not a number");
-  }
-  return value;
+  if (const auto value = contentNumber(word)) return *value;
+  throw std::runtime_error("\"" + word + "\" is not a number");
 }
 
 std::vector<float> numbers(const std::string& text, size_t count) {

@@ -18,6 +18,15 @@ XmlFile::XmlFile(std::string text, const std::string& name) : name_(name), text_
 void XmlFile::parse() {
   const auto result = document_.load_buffer(text_.data(), text_.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
   if (!result) throw error(result.offset, result.description());
+  // Whoever reads the elements follows them into each other, and must not run out of stack.
+  struct : pugi::xml_tree_walker {
+    bool for_each(pugi::xml_node& node) override {
+      deepest = node;
+      return depth() < 100;
+    }
+    pugi::xml_node deepest;
+  } walker;
+  if (!document_.traverse(walker)) throw error(walker.deepest, "too many elements stand in each other");
 }
 
 SceneError XmlFile::error(ptrdiff_t offset, const std::string& what) const {

@@ -1,27 +1,18 @@
 #include "platform/theme.h"
 
 #include <algorithm>
-#include <charconv>
-#include <optional>
 #include <stdexcept>
 #include <vector>
 
+#include "platform/content.h"
 #include "platform/scene_error.h"
 
 namespace {
 
-std::optional<float> number(std::string_view text) {
-  float value = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, value);
-  if (text.empty() || error != std::errc() || stop != end) return std::nullopt;
-  return value;
-}
-
 // A named value, a plain number, or a fault that says what was looked for.
 float numberOr(const std::map<std::string, float, std::less<>>& named, std::string_view name, const char* sort) {
   if (const auto found = named.find(name); found != named.end()) return found->second;
-  if (const auto plain = number(name)) return *plain;
+  if (const auto plain = contentNumber(name)) return *plain;
   throw std::invalid_argument("the theme has no " + std::string(sort) + " \"" + std::string(name) + "\"");
 }
 

@@ -12,6 +12,7 @@
 #include "data/tables.h"
 #include "platform/game.h"
 #include "platform/log.h"
+#include "platform/painter.h"
 #include "platform/sdl/canvas.h"
 #include "platform/sdl/speaker.h"
 #include "platform/sdl/window.h"
@@ -108,6 +109,7 @@ int main(int count, char** words) {
       return 0;
     }
     loadTables();  // a damaged data file ends the game here, with a message that says where
+    loadPainter();
     if (options.trial) return tryOut(options.save, *options.trial);
     return play(options.save.empty() ? playersSave() : options.save);
   } catch (const std::exception& failure) {

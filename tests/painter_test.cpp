@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
+#include <cstdlib>
 #include <set>
 
 #include "data/tables.h"
@@ -85,8 +87,51 @@ TEST(Painter, TellsWhereATextFileIsWrong) {
   EXPECT_EQ(fault(Shapes(), "shape sword\npaper metal L1 1"), "sample.txt, line 2: a path has to begin with M");
   EXPECT_EQ(fault(Shapes(), "shape sword\n\nline ink M1 1 L2 2"), "sample.txt, line 3: a number is needed, not \"M1\"");
   EXPECT_EQ(fault(Shapes(), "shape a\nshape a"), "sample.txt, line 2: there is another shape a");
+  EXPECT_EQ(fault(Shapes(), "shape a\npaper metal M1 1 L2 nan"), "sample.txt, line 2: a number is missing before \"nan\"");
+  EXPECT_EQ(fault(Shapes(), "shape a\npaper metal circle 50 1e30 1"),
+            "sample.txt, line 2: a number is needed, not \"1e30\"");
+  EXPECT_EQ(fault(Shapes(), "shape a\nuse b size 1e5"),
+            "sample.txt, line 2: a number from 0.1 to 200 is needed, not \"1e5\"");
   EXPECT_EQ(fault(Looks(), "archer: held=bow\nsniper: archer gear=beret"), "");
   EXPECT_EQ(fault(Looks(), "sniper: archer"), "sample.txt, line 1: no look \"archer\" stands above");
+}
+
+TEST(Painter, TellsWhichShapeWouldNeverEnd) {
+  const auto fault = [](const std::string& text) -> std::string {
+    Shapes shapes;
+    shapes.read(text, "sample.txt");
+    try {
+      shapes.check();
+    } catch (const std::runtime_error& wrong) {
+      return wrong.what();
+    }
+    return "";
+  };
+  const auto eight = [](const std::string& line) {
+    std::string text;
+    for (int i = 0; i < 8; ++i) text += line;
+    return text;
+  };
+  std::string tower = "shape 0\n";  // each uses the one below eight times, and none itself
+  for (int i = 1; i <= 7; ++i) tower += "shape " + std::to_string(i) + "\n" + eight("use " + std::to_string(i - 1) + "\n");
+  EXPECT_EQ(fault("shape a\nuse b\nuse b\nshape b\npaper red circle 1 1 1"), "");
+  EXPECT_EQ(fault("\nshape a\n" + eight("use a\n")), "sample.txt, line 2: this shape uses itself, or too many others");
+  EXPECT_EQ(fault("shape hat.tall\nuse hat.{hat}"), "sample.txt, line 1: this shape uses itself, or too many others");
+  EXPECT_NE(fault(tower), "");
+}
+
+TEST(PainterDeathTest, NamesAMissingFolder) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // a program of its own, which has read nothing yet
+  const auto start = [] {
+    setenv("RIFTBANNER_CONTENT", "/nowhere", 1);
+    try {
+      loadPainter();
+    } catch (const std::exception& wrong) {
+      std::fprintf(stderr, "%s", wrong.what());
+      std::exit(1);
+    }
+  };
+  EXPECT_EXIT(start(), testing::ExitedWithCode(1), "assets/painter/people.txt cannot be read");
 }
 
 TEST(Painter, AWordWithoutALineFollowsWhatItsPartsTell) {

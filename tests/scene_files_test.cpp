@@ -104,6 +104,10 @@ TEST(SceneFiles, NamesAreFoundFromNearToFar) {
 }
 
 TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
+  std::string nested = "<panel>\n";
+  for (int i = 0; i < 20000; ++i) nested += "<object>";
+  for (int i = 0; i < 20000; ++i) nested += "</object>";
+  nested += "</panel>";
   const std::pair<const char*, const char*> cases[] = {
       {"<panel>\n<object</panel>", "line 2: "},
       {"<box/>", "line 1: a panel's file begins with <panel> or <field>"},
@@ -113,6 +117,9 @@ TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
       {"<panel>\n<button pres='x'/></panel>", "line 2: <button> has no \"pres\""},
       {"<panel>\n<object size='1 2 3'/></panel>", "line 2: <object> size: \"1 2 3\" should be one or two lengths"},
       {"<panel>\n<object size='wide'/></panel>", "line 2: <object> size: "},
+      {"<panel>\n<object turn='nan'/></panel>", "line 2: <object> turn: \"nan\" is not a number"},
+      {"<panel>\n<object size='1e30'/></panel>", "line 2: <object> size: "},
+      {"<panel>\n<Sampler part='inf'/></panel>", "line 2: \"inf\" is not a number"},
       {"<panel>\n<row gap='50%'/></panel>", "line 2: <row> gap: \"50%\" is not a plain length"},
       {"<panel>\n<text color='reddish'/></panel>", "line 2: <text> color: "},
       {"<panel>\n<frame look='glass'/></panel>", "line 2: <frame> look: "},
@@ -132,6 +139,7 @@ TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
       {"<panel><Sampler/>\n<button press='Sampler.set(x)'/></panel>", "line 2: \"x\" is not a number"},
       {"<panel><Sampler/>\n<button press='Sampler.set(1'/></panel>", "line 2: \"Sampler.set(1\" lacks its closing parenthesis"},
       {"<panel><templates>\n<object/></templates></panel>", "line 2: a template needs a name"},
+      {nested.c_str(), "line 2: too many elements stand in each other"},
   };
   for (const auto& [text, mistake] : cases) {
     try {

@@ -23,8 +23,6 @@ Color Easel::color(const Tone& tone) const {
 
 namespace {
 
-constexpr int deepest = 8;  // for a shape that uses itself
-
 Affine held(const Shape& shape) {
   return Affine::turn(shape.gripTurn) * Affine::size(shape.gripSize, shape.gripSize) * Affine::move(shape.grip * -1);
 }
@@ -33,26 +31,26 @@ Affine held(const Shape& shape) {
 
 const Shape* Easel::find(std::string_view name) const {
   std::string full(name);
-  for (size_t open; (open = full.find('{')) != full.npos;) {
+  for (size_t open = 0; (open = full.find('{', open)) != full.npos;) {
     const size_t close = full.find('}', open);
     if (close == full.npos) return nullptr;
     const auto part = look.find(std::string_view(full).substr(open + 1, close - open - 1));
-    full.replace(open, close - open + 1, part == look.end() ? "" : part->second);
+    const std::string value = part == look.end() ? "" : part->second;
+    full.replace(open, close - open + 1, value);
+    open += value.size();
   }
-  const Shape* shape = Shapes::all().find(full);
-  // "rider.fur" where only "rider." is drawn: the usual one.
-  if (!shape) shape = Shapes::all().find(std::string_view(full).substr(0, full.rfind('.') + 1));
+  const Shape* shape = Shapes::all().closest(full);
   // A part may be left out; a shape that is named outright has to be there.
   if (!shape && full == name) diary::error("the painter has no shape \"" + full + "\"");
   return shape;
 }
 
 void Easel::draw(std::string_view name, const Affine& place) {
-  if (const Shape* shape = find(name)) draw(*shape, place * held(*shape), 0);
+  if (const Shape* shape = find(name)) draw(*shape, place * held(*shape));
 }
 
-void Easel::draw(const Shape& shape, const Affine& place, int depth) {
-  for (const ShapeStep& step : shape.steps) this->step(step, place, depth);
+void Easel::draw(const Shape& shape, const Affine& place) {
+  for (const ShapeStep& step : shape.steps) this->step(step, place);
 }
 
 bool Easel::fit(std::string_view name, float size) {
@@ -60,24 +58,24 @@ bool Easel::fit(std::string_view name, float size) {
   if (!shape) return false;
   Affine place;
   Box box;
-  measure(*shape, place, box, 0);
+  measure(*shape, place, box);
   if (box.to.y - box.from.y > 1.7f * (box.to.x - box.from.x)) {
     place = Affine::turn(42);
     box = {};
-    measure(*shape, place, box, 0);
+    measure(*shape, place, box);
   }
   const Vec2 extent = box.to - box.from, middle = (box.from + box.to) / 2;
   const float scale = size / std::max({extent.x, extent.y, 1.0f});
   const Vec2 center{static_cast<float>(picture.width()) / 2, static_cast<float>(picture.height()) / 2};
-  draw(*shape, Affine::move(center) * Affine::size(scale, scale) * Affine::move(middle * -1) * place, 0);
+  draw(*shape, Affine::move(center) * Affine::size(scale, scale) * Affine::move(middle * -1) * place);
   return true;
 }
 
-void Easel::measure(const Shape& shape, const Affine& place, Box& box, int depth) const {
+void Easel::measure(const Shape& shape, const Affine& place, Box& box) const {
   for (const ShapeStep& step : shape.steps) {
     if (step.kind == ShapeStep::Kind::use) {
       const Shape* used = find(step.shape);
-      if (used && depth < deepest) measure(*used, place * step.place * held(*used), box, depth + 1);
+      if (used) measure(*used, place * step.place * held(*used), box);
     } else if (step.kind != ShapeStep::Kind::on && step.kind != ShapeStep::Kind::cut) {
       const float half = step.width / 2 * place.scale();
       for (const auto& line : step.outline.flattened(place)) {
@@ -90,12 +88,12 @@ void Easel::measure(const Shape& shape, const Affine& place, Box& box, int depth
   }
 }
 
-void Easel::step(const ShapeStep& step, const Affine& place, int depth) {
+void Easel::step(const ShapeStep& step, const Affine& place) {
   using Kind = ShapeStep::Kind;
   switch (step.kind) {
     case Kind::use: {
       const Shape* used = find(step.shape);
-      if (used && depth < deepest) draw(*used, place * step.place * held(*used), depth + 1);
+      if (used) draw(*used, place * step.place * held(*used));
       break;
     }
     case Kind::paper:

@@ -43,9 +43,9 @@ class Easel {
     Vec2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
   };
   const Shape* find(std::string_view name) const;
-  void draw(const Shape& shape, const Affine& place, int depth);
-  void step(const ShapeStep& step, const Affine& place, int depth);
-  void measure(const Shape& shape, const Affine& place, Box& box, int depth) const;
+  void draw(const Shape& shape, const Affine& place);
+  void step(const ShapeStep& step, const Affine& place);
+  void measure(const Shape& shape, const Affine& place, Box& box) const;
 
   Mask last_;       // the last piece of paper, for what is painted on it
 };

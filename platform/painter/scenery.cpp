@@ -64,7 +64,7 @@ class Landscape {
     else if (command == "ridge") ridge(in);
     else if (command == "put") {
       const std::string shape(in.next());
-      const float x = in.number(), y = in.number(), size = in.number();
+      const float x = in.number(), y = in.number(), size = in.amount();
       put(shape, {x / 100 * w_, y * unit_}, size, in.done() ? std::nullopt : std::optional(in.color()));
     } else if (command == "row") {
       row(in);
@@ -154,7 +154,7 @@ class Landscape {
   void clouds(Words& in) {
     const float y = in.number();
     const Color color = in.color();
-    const int count = static_cast<int>(in.number());
+    const int count = static_cast<int>(in.amount());
     for (int i = 0; i < count; ++i) {
       const float x = (static_cast<float>(i) + lot(0.1f, 0.9f)) / static_cast<float>(count) * w_;
       const float size = unit_ * lot(7, 14), base = (y + lot(-10, 8)) * unit_;
@@ -183,7 +183,7 @@ class Landscape {
 
   void ridge(Words& in) {
     const std::string form(in.next());
-    const float y = in.number() * unit_, height = in.number() * unit_;
+    const float y = in.number() * unit_, height = in.amount() * unit_;
     const Color color = in.color();
     const std::optional<Color> haze = in.done() ? std::nullopt : std::optional(in.color());
     Outline outline;
@@ -341,8 +341,8 @@ class Landscape {
   // The same shape all over an oval, those in front drawn last.
   void grove(Words& in) {
     const std::string shape(in.next());
-    const float x = in.number(), y = in.number(), wide = in.number(), tall = in.number(), size = in.number();
-    const int count = static_cast<int>(in.number());
+    const float x = in.number(), y = in.number(), wide = in.number(), tall = in.number(), size = in.amount();
+    const int count = static_cast<int>(in.amount());
     std::vector<Vec2> feet;
     for (int i = 0; i < count; ++i) {
       const float far = std::sqrt(lot(0, 1));
@@ -416,8 +416,8 @@ class Landscape {
 
   void row(Words& in) {
     const std::string shape(in.next());
-    const float x1 = in.number(), x2 = in.number(), y = in.number(), size = in.number();
-    const int count = static_cast<int>(in.number());
+    const float x1 = in.number(), x2 = in.number(), y = in.number(), size = in.amount();
+    const int count = static_cast<int>(in.amount());
     const std::optional<Color> color = in.done() ? std::nullopt : std::optional(in.color());
     for (int i = 0; i < count; ++i) {
       const float x = x1 + (x2 - x1) * (static_cast<float>(i) + lot(0.2f, 0.8f)) / static_cast<float>(count);

@@ -45,8 +45,8 @@ ShapeStep readStep(std::string_view command, Words& in) {
     bool mirror = false;
     while (!in.done()) {
       if (in.take("at")) at.x = in.number(), at.y = in.number();
-      else if (in.take("size")) size = in.number();
-      else if (in.take("tall")) tall = in.number();
+      else if (in.take("size")) size = in.amount();
+      else if (in.take("tall")) tall = in.amount();
       else if (in.take("turn")) turn = in.number();
       else if (in.take("mirror")) mirror = true;
       else throw std::invalid_argument("\"use\" knows no \"" + std::string(in.next()) + "\"");
@@ -107,6 +107,7 @@ const Shapes& Shapes::all() {
       std::ifstream file(path, std::ios::binary);
       result.read(std::string(std::istreambuf_iterator<char>(file), {}), path.filename().string());
     }
+    result.check();
     return result;
   }();
   return shapes;
@@ -125,14 +126,15 @@ void Shapes::read(std::string_view text, const std::string& file) {
         const auto [place, isNew] = shapes_.emplace(in.next(), Shape());
         if (!isNew) throw std::invalid_argument("there is another shape " + place->first);
         shape = &place->second;
+        shape->place = file + ", line " + std::to_string(line);
       } else if (!shape) {
         throw std::invalid_argument("the file has to begin with \"shape\" and a name");
       } else if (command == "grip") {
         shape->grip.x = in.number(), shape->grip.y = in.number();
-        if (!in.done()) shape->gripSize = in.number();
+        if (!in.done()) shape->gripSize = in.amount();
         if (!in.done()) shape->gripTurn = in.number();
       } else if (command == "view") {
-        shape->view.x = in.number(), shape->view.y = in.number(), shape->viewSize = in.number();
+        shape->view.x = in.number(), shape->view.y = in.number(), shape->viewSize = in.amount();
       } else {
         shape->steps.push_back(readStep(command, in));
       }
@@ -146,6 +148,35 @@ void Shapes::read(std::string_view text, const std::string& file) {
 const Shape* Shapes::find(std::string_view name) const {
   const auto found = shapes_.find(name);
   return found == shapes_.end() ? nullptr : &found->second;
+}
+
+const Shape* Shapes::closest(std::string_view name) const {
+  const Shape* shape = find(name);
+  return shape ? shape : find(name.substr(0, name.rfind('.') + 1));
+}
+
+void Shapes::check() const {
+  for (const auto& [name, shape] : shapes_) {
+    size_t steps = 0;
+    follow(shape, 0, steps);
+  }
+}
+
+void Shapes::follow(const Shape& shape, int depth, size_t& steps) const {
+  steps += shape.steps.size();
+  if (depth > 8 || steps > 10'000) {
+    throw std::runtime_error(shape.place + ": this shape uses itself, or too many others");
+  }
+  for (const ShapeStep& step : shape.steps) {
+    if (step.kind != ShapeStep::Kind::use) continue;
+    if (const size_t open = step.shape.find('{'); open != step.shape.npos) {  // any that a look could name
+      const std::string begin = step.shape.substr(0, open);
+      for (auto at = shapes_.lower_bound(begin); at != shapes_.end() && at->first.starts_with(begin); ++at)
+        follow(at->second, depth + 1, steps);
+    } else if (const Shape* used = closest(step.shape)) {
+      follow(*used, depth + 1, steps);
+    }
+  }
 }
 
 std::vector<std::string> Shapes::named(std::string_view begin) const {

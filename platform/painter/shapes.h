@@ -29,6 +29,7 @@ struct ShapeStep {
 };
 
 struct Shape {
+  std::string place;  // its file and line
   std::vector<ShapeStep> steps;
   Vec2 grip{50, 50};
   float gripSize = 1, gripTurn = 0;
@@ -43,10 +44,16 @@ class Shapes {
 
   // A fault names the file and the line.
   void read(std::string_view text, const std::string& file);
+  // Once all is read: throws when a shape uses itself, or so many others that it would hardly end.
+  void check() const;
   const Shape* find(std::string_view name) const;
+  // Of "rider.fur" the usual "rider." when nobody drew that one.
+  const Shape* closest(std::string_view name) const;
   // The names that begin with this, in order.
   std::vector<std::string> named(std::string_view begin) const;
 
  private:
+  void follow(const Shape& shape, int depth, size_t& steps) const;
+
   std::map<std::string, Shape, std::less<>> shapes_;
 };

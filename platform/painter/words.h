@@ -1,12 +1,12 @@
 // Reads the painter's text files word by word.
 #pragma once
 
-#include <charconv>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "platform/content.h"
 #include "platform/geometry.h"
 
 // The words of one line; the rest of the line can be taken as a path.
@@ -33,12 +33,15 @@ class Words {
   }
   float number() {
     const std::string_view word = next();
-    float value = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (word.empty() || error != std::errc() || end != word.data() + word.size()) {
-      throw std::invalid_argument("a number is needed, not \"" + std::string(word) + "\"");
-    }
-    return value;
+    if (const auto value = contentNumber(word)) return *value;
+    throw std::invalid_argument("a number is needed, not \"" + std::string(word) + "\"");
+  }
+  // A size or a count: above zero, and not so much that it would never be drawn.
+  float amount() {
+    const std::string_view word = peek();
+    const float value = number();
+    if (value >= 0.1f && value <= 200) return value;
+    throw std::invalid_argument("a number from 0.1 to 200 is needed, not \"" + std::string(word) + "\"");
   }
   std::string_view rest() {
     skip();
