@@ -22,7 +22,8 @@ class CampaignPlayer {
  public:
   CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed) {}
 
-  int fights = 0, wins = 0;
+  bool interrupted = true;  // the game ends now and then
+  int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;  // one line for each fight
 
   // From the town to the first day.
@@ -53,6 +54,14 @@ class CampaignPlayer {
     return true;
   }
 
+  // The attack with which a run begins; says whether it was won.
+  bool firstBattle(bool withHiredSoldiers) {
+    clearTable();
+    prepare(withHiredSoldiers);
+    attack(weakest());
+    return wins == 1;
+  }
+
  private:
   bool playDay() {
     if (!clearTable()) return false;
@@ -74,10 +83,9 @@ class CampaignPlayer {
       if (!clearTable()) return false;
     }
     prepare();
-    if (const int node = weakest(); node >= 0 && roster::Member(0).action() == "未行动" && members() > 4 && run::grain() > 50000) {
-      pressPlace(node);
-      player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
-      fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()));
+    const int node = weakest();
+    if (node >= 0 && canBeat(run::Node(node)) && roster::Member(0).action() == "未行动" && run::grain() > 50000) {
+      attack(node);
       if (!clearTable()) return false;
     }
     if (run::battleKind() == run::underAttack) return true;  // the game ended and came back
@@ -97,18 +105,18 @@ class CampaignPlayer {
   }
 
   bool killed() {
-    if (chance_.between(0, 49) != 0) return false;
+    if (!interrupted || chance_.between(0, 49) != 0) return false;
     player_.open("senceB");
     return true;
   }
 
   // --- Before a fight ---
 
-  void prepare() {
+  void prepare(bool hiring = true) {
     if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
     pressPlace(0);
     player_.press("ChuangGuanController.JinRuJuDian");
-    hire();
+    if (hiring) hire();
     buyGrain();
     player_.press("hide stronghold");
   }
@@ -137,18 +145,22 @@ class CampaignPlayer {
     return points;
   }
 
-  // The best soldiers that the leader can lead and the chest can pay.
+  // The best soldiers that the leader can lead and the chest can pay, also of those who come when others are asked for.
   void hire() {
     if (run::funds() < 2500 || roster::findPlace() < 0 || formation::pointsOf(0) - led() < 16) return;
     player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
     if (player_.canPress("hide office-tip")) player_.press("hide office-tip");
-    player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
-    while (const Ref<ZhaoMuLan> best = bestOffer()) {
-      best->XuanZhong();
-      player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
-      player_.press("hide this-recruit");
+    for (bool others = true; others;) {
+      player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+      while (const Ref<ZhaoMuLan> best = bestOffer()) {
+        best->XuanZhong();
+        player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
+        player_.press("hide this-recruit");
+      }
+      player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+      others = recruitmentOffice.points() > 0;
+      if (others) player_.press("JiuGuanZhaoMu.JiuGuanShuaXin(1)");
     }
-    player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
     player_.press("hide hiring");
   }
 
@@ -159,7 +171,7 @@ class CampaignPlayer {
       const std::string unit = recruitmentOffice.unit(offer->Tag);
       const auto number = [&](size_t k) { return std::stoi(offer->XinXi[k]->text); };
       const int strength = number(2) / 2 + std::max(number(4), number(5)) + number(6) + number(7) / 2;
-      if (formation::isPet(unit) || number(8) > run::funds() - 4000 || roster::findPlace() < 0) continue;
+      if (formation::isPet(unit) || number(8) > run::funds() - 2000 || roster::findPlace() < 0) continue;
       if (led() + Record(unit).integer("TSD") > formation::pointsOf(0) || strength <= most) continue;
       most = strength;
       best = offer;
@@ -220,6 +232,15 @@ class CampaignPlayer {
     return best;
   }
 
+  // Both armies, by heads and levels.
+  static bool canBeat(const run::Node& node) {
+    int ours = 0, theirs = 1 + node.soldiers();
+    for (int k = 1; k <= 4; ++k) theirs += !node.officer(k).get().empty();
+    for (int place = 0; place < roster::places; ++place)
+      if (const roster::Member member(place); member.here()) ours += 10 + member.level();
+    return theirs * (10 + node.level()) <= ours;
+  }
+
   void pressPlace(int number) {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
       if (place->NodeTag != number || !place->object().active()) continue;
@@ -229,6 +250,14 @@ class CampaignPlayer {
   }
 
   // --- Into battle and back ---
+
+  void attack(int node) {
+    pressPlace(node);
+    player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
+    const int before = wins;
+    fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()));
+    taken += wins - before;
+  }
 
   void fight(const std::string& what) {
     player_.wait(0.4f);
@@ -243,7 +272,7 @@ class CampaignPlayer {
     player_.pressText("开始战斗");
     Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)));
     ++fights;
-    if (chance_.between(0, 19) == 0) {
+    if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
       return player_.open("senceB");
     }
