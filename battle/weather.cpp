@@ -16,38 +16,38 @@ void TianQiKongZhi::TianQiBianHua() {
   looks::show(BaiTianOrHeiYe[1], !day);
   for (const Ref<Object>& sky : TianQiYuZhiTi) looks::hide(sky);
   const SavedText weather("TianQi");
-  const auto sound = [this](size_t clip, float volume) {
-    if (!audio) return;
-    audio->stop();
-    if (clip >= TianQiYinXiao.size() || settings::effectsOff() != 0) return;
-    audio->clip = TianQiYinXiao[clip];
-    audio->loop = true;
-    audio->volume = volume;
-    audio->play();
-  };
   const auto washAway = [] {
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
       if (tile->LeiXing == "火焰" || tile->LeiXing == "毒气") destroy(tile->object());
   };
   if (weather == "阴天") {
     looks::show(TianQiYuZhiTi[2]);
-    if (audio) audio->stop();
   } else if (weather == "小雨") {
     looks::show(TianQiYuZhiTi[0]);
-    sound(0, 0.25f);
     if (verbs::roll() >= 51) washAway();
   } else if (weather == "大雨") {
     looks::show(TianQiYuZhiTi[1]);
-    sound(1, 0.35f);
     washAway();
   } else {
     weather = "晴天";
-    if (audio) audio->stop();
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) {
       if (tile->LeiXing == "火焰") tile->CurrentScope = saturatingAdd(tile->CurrentScope, tile->CurrentScope);
       if (tile->LeiXing == "冰墙" && verbs::roll() >= 71) destroy(tile->object());
     }
   }
+  hear();
+}
+
+void TianQiKongZhi::hear() {
+  if (!audio) return;
+  audio->stop();
+  const SavedText weather("TianQi");
+  const size_t clip = weather == "小雨" ? 0 : weather == "大雨" ? 1 : TianQiYinXiao.size();
+  if (clip >= TianQiYinXiao.size() || settings::effectsOff() != 0) return;
+  audio->clip = TianQiYinXiao[clip];
+  audio->loop = true;
+  audio->volume = clip == 0 ? 0.25f : 0.35f;
+  audio->play();
 }
 
 void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {

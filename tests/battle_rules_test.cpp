@@ -182,6 +182,16 @@ TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
   }
 }
 
+TEST_F(BattleRules, RainIsHeardAsLongAsSoundsAreOn) {
+  begin({}, [] { store().setString("TianQi", "大雨"); });
+  const Ref<SoundSource> sky = findObject("sky")->get<SoundSource>();
+  EXPECT_TRUE(sky->playing());
+  manager->EffectSound_Button();
+  EXPECT_FALSE(sky->playing());
+  manager->EffectSound_Button();
+  EXPECT_TRUE(sky->playing());
+}
+
 TEST_F(BattleRules, ReinforcementsAreAnnouncedAndCome) {
   begin({.soldierCount = 25, .enemyLevel = 12}, [] { store().setInt("DiJunRenYuanJun", 1); });
   Zhang_1& force = *findOne<Zhang_1>();

@@ -3,6 +3,7 @@
 #include "battle/enemy_ai.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
+#include "battle/weather.h"
 #include "store/settings.h"
 
 namespace {
@@ -35,6 +36,7 @@ void MainManagerController::Sound_Button() {
 void MainManagerController::EffectSound_Button() {
   settings::turn(settings::effectsOff());
   showOptions();
+  if (tianQiKongZhi) tianQiKongZhi->hear();
 }
 
 void MainManagerController::YiDongFangShiXiuGai() {
