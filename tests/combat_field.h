@@ -20,10 +20,12 @@ class TestField : public Battlefield {
   std::vector<int> words;
   std::vector<Loot> loot;
   std::vector<int> numbers;
+  int voices = 0;
 
   bool said(int word) const { return std::ranges::find(words, word) != words.end(); }
   void showWord(VariableController&, int word) override { words.push_back(word); }
   void showNumber(VariableController&, int number, int, bool) override { numbers.push_back(number); }
+  void playVoice(const std::vector<Clip>&) override { ++voices; }
   void dropLoot(std::string_view tag, int, int count, std::string_view, Vec2) override {
     loot.push_back({std::string(tag), count});
   }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/field/lasting.h"
+#include "combat/field/small_effects.h"
 #include "combat/grid.h"
 #include "combat/skill/effects/effects.h"
 #include "combat/skill/spawn.h"
@@ -148,6 +149,38 @@ TEST_F(Skills, AreasHaveOneFirstTarget) {
   EXPECT_EQ(foe.has(Status::poisoned) + other.has(Status::poisoned), 1);
   EXPECT_EQ(std::ranges::count(field.words, Word::assassinated), 1);
   EXPECT_TRUE(hero.IsMove);
+}
+
+TEST_F(Skills, AnAnswerToAnAnswerIsTheLastWord) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.SkillTag[0] = 1;
+  for (VariableController* unit : {&hero, &foe}) {
+    unit->AttackRange[0] = 1;
+    unit->BeiDongSkill_Tag[0] = 100;  // strikes back at everything
+  }
+  cast(1, foe);
+  arena.game.pass(10);
+  EXPECT_EQ(std::ranges::count_if(field.numbers, [](int number) { return number > 50; }), 3) << "besides experience";
+}
+
+TEST_F(Skills, AMurderousLeapIsWorstForTheWeak) {
+  VariableController& foe = arena.unit("Enemy", {800, 500});
+  VariableController& weak = arena.unit("Enemy", {800, 600});
+  weak.health().CurrentHp = 550;
+  hero.CS = -50;  // no critical hits
+  cast(154, foe);
+  EXPECT_NEAR(foe.health().CurrentHp, 900, 6);
+  EXPECT_NEAR(weak.health().CurrentHp, 400, 6) << "half of the attack more";
+  EXPECT_LE(distance(hero.place(), foe.place()), grid::cell);
+}
+
+TEST_F(Skills, ManyBlastsSoundLikeOne) {
+  arena.game.frame();
+  for (int n = 0; n < 3; ++n) BaoZhaHit::explode(field.jiNengGuanLi.lasting(3), {600, 500}, 10);
+  EXPECT_EQ(field.voices, 1);
+  arena.game.frame();
+  BaoZhaHit::explode(field.jiNengGuanLi.lasting(3), {600, 500}, 10);
+  EXPECT_EQ(field.voices, 2);
 }
 
 TEST_F(Skills, SummonsServeForFiveTurns) {

@@ -193,6 +193,14 @@ TEST_F(Falls, AnEnemyLeavesItsMarks) {
   EXPECT_TRUE(foe.fallen());
 }
 
+TEST_F(Falls, BouldersAreFullOfOre) {
+  for (int n = 0; n < 40; ++n) hurt(spawnUnit({.tag = n % 2 == 0 ? "JuShi" : "ShiTou", .side = "SceneObject"}), 5000);
+  EXPECT_NEAR(static_cast<double>(field.loot.size()), 20, 12);
+  field.loot.clear();
+  for (int n = 0; n < 40; ++n) hurt(spawnUnit({.tag = "MuTong", .side = "SceneObject"}), 5000);
+  EXPECT_TRUE(field.loot.empty());
+}
+
 TEST_F(Falls, AHerosFateIsDrawn) {
   store().setInt("ZhenWangLv", 20);
   store().setInt("13_BuDuiXunLian", 1);

@@ -2,13 +2,13 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "combat/field/sights.h"
 #include "combat/verbs.h"
 #include "platform/clockwork.h"
 #include "platform/controls.h"
 #include "platform/game.h"
-#include "platform/sounds.h"
 
 namespace {
 
@@ -18,6 +18,15 @@ Ref<VariableController> fighter(const Object& object) {
 }
 
 }  // namespace
+
+void BaoZhaHit::explode(const Ref<Object>& from, Vec2 place, int damage, const Ref<Object>& by) {
+  BaoZhaHit& blast = *createAt(from, place)->get<BaoZhaHit>();
+  blast.CurrentScope = damage;
+  blast.ShiFaZhe = by;
+  // Many at once sound like one.
+  const Tick now = Game::current().now();
+  if (std::exchange(from->get<BaoZhaHit>()->heard, now) != now) battlefield().playVoice({blast.sound});
+}
 
 void BaoZhaHit::onStart() {
   sights::show(sight, object().worldPlace());

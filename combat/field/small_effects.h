@@ -5,6 +5,7 @@
 
 #include "platform/component.h"
 #include "platform/object.h"
+#include "platform/sounds.h"
 
 // Hurts every unit that it touches, of both sides.
 class BaoZhaHit : public Component {
@@ -13,7 +14,11 @@ class BaoZhaHit : public Component {
   int CurrentScope = 0;
   float DelateTime = 0;
   Ref<Object> sight;  // what is seen of it
+  Clip sound;
+  Tick heard = 0;  // of a template: when one of its copies went off last
 
+  // Sets one off.
+  static void explode(const Ref<Object>& from, Vec2 place, int damage, const Ref<Object>& by = nullptr);
   void onStart() override;
   void onContact(Object& other) override;
 };

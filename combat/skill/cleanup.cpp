@@ -15,11 +15,7 @@ void SkillAnimation::DelateObject(Vec2 point) {
   };
   if (ChiXuHitObject && rng().between(0, 100) < ChiXuHitShengChengJiLv)
     lasting::lay(ChiXuHitObject, point, AttackPlayer, ChiXuHitChiXuShiJian, share(0.1, 0.2));
-  if (BaoZhaObject && KeFouBaoZha) {
-    BaoZhaHit& blast = *createAt(BaoZhaObject, point)->get<BaoZhaHit>();
-    blast.CurrentScope = share(0.2, 0.5);
-    blast.ShiFaZhe = AttackPlayer;
-  }
+  if (BaoZhaObject && KeFouBaoZha) BaoZhaHit::explode(BaoZhaObject, point, share(0.2, 0.5), AttackPlayer);
   if (!ZhaoHuanGameObject.empty() && hasCaster()) {
     const std::string tag = ZhaoHuanGameObject.size() > 1 ? rng().pick(ZhaoHuanGameObject) : ZhaoHuanGameObject.front();
     CreatRole(battlefield().unitTemplate(tag), object().worldPlace(), P == 2 ? "Enemy" : "Player", caster().LV);

@@ -150,6 +150,7 @@ Ref<Object> JiNengGuanLi::explosion(int width) {
     object.add<BoxCollider>();
     BaoZhaHit& blast = object.add<BaoZhaHit>();
     blast.DelateTime = 0.3f;
+    blast.sound = Game::current().sounds.find("battle/blast");
     blast.sight = sights::find(width > 100 ? "great-blast" : "blast", "strikes");
   });
 }

@@ -17,8 +17,8 @@ void recall(const Unit& fallen, int skill, int turns) {
 
 void explode(Unit& unit) {  // 自爆装置
   word(unit, Word::selfDestruct);
-  const Ref<BaoZhaHit> blast = createAt(battlefield().jiNengGuanLi.lasting(3), unit.place())->get<BaoZhaHit>();
-  blast->CurrentScope = rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f));
+  BaoZhaHit::explode(battlefield().jiNengGuanLi.lasting(3), unit.place(),
+                     rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f)));
   recall(unit, 239, 0);
 }
 

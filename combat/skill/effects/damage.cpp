@@ -96,6 +96,12 @@ const Effects rows({
        const PlayerHealth& body = on.target.health();
        if (!body._ifBoss && ratio(number(body.CurrentHp), number(body.MaxHp)) <= 0.25f) extra(on, number(body.MaxHp));
      }},
+    {"忍杀.灭",
+     [](Cast& on) {
+       if (on.shot.leads) grid::put(on.caster, on.caster._CurrrentDianJi);
+       const PlayerHealth& body = on.target.health();
+       if (number(body.CurrentHp) <= number(body.MaxHp) * 0.5f) extra(on, number(on.caster.ATK) * 0.5f);
+     }},
     {"断魂斩杀",
      [](Cast& on) {
        if (killed(on)) {
@@ -209,9 +215,8 @@ const Effects rows({
     {"元素奥义之箭",
      [](Cast& on) {
        if (!on.shot.BaoZhaObject) return;
-       BaoZhaHit& blast = *createAt(on.shot.BaoZhaObject, on.shot.object().worldPlace())->get<BaoZhaHit>();
-       blast.CurrentScope = partOf(on.caster.INT, 0.35f);
-       blast.ShiFaZhe = on.caster.object();
+       const Vec2 place = on.shot.object().worldPlace();
+       BaoZhaHit::explode(on.shot.BaoZhaObject, place, partOf(on.caster.INT, 0.35f), on.caster.object());
      }},
     {"顺劈斩",
      [](Cast& on) { on.shot.Scope = whole((number(on.shot.MingZhongShuLiang) * 0.4f + 1) * number(on.shot.Scope)); }},
