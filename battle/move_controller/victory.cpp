@@ -149,7 +149,7 @@ void MoveController::DeleteEnemy() {
   const auto strike = [](const char* tag, auto&& meant) {
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> unit = object->destroyed() ? nullptr : object->get<VariableController>();
-      if (unit && !unit->fallen() && meant(*unit)) unit->health().Damage(999999, false, true, 8);
+      if (unit && !unit->fallen() && meant(*unit)) unit->health().Damage(PlayerHealth::rout, false, true, 8);
     }
   };
   strike("Enemy", [](const VariableController& unit) { return !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie; });

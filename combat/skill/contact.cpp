@@ -66,8 +66,9 @@ void SkillAnimation::meetFoe(VariableController& unit) {
   }
   for (const Touch& touch : touches)
     if (!unit.fallen() && rng().between(0, 100) < touch.chance) status(unit, touch.status, touch.layers);
-  if (!FanJi_Skill || !FanJi || unit.health().CurrentHp < 1) return;
+  if (!FanJi_Skill || !FanJi || answers > 1 || unit.health().CurrentHp < 1) return;
   unit.ShiFouWeiFanJi = true;
+  unit.answers = answers + 1;
   unit.EnemyGameObject = AttackPlayer;
   unit.StrikeBack(AttackPlayer);
 }

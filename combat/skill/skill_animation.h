@@ -82,6 +82,7 @@ class SkillAnimation : public Component {
   int ChiXuNumber = 0, GJNumber = 0;
   float JianGeTime = 0;
   bool FanJi = false, FanJi_Skill = true;
+  int answers = 0;  // 0 an attack, 1 a counterattack, 2 one against a counterattack, which nobody answers
   std::string _state;
   int _stateNumber = 0, _stateProbability = 0;
   bool LiuXueShangHaiJiaShen = false;

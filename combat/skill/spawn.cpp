@@ -12,6 +12,7 @@ void spawnAttack(VariableController& unit, Vec2 cell, const AttackCell& part) {
   shot.FirePoint = unit.Point ? unit.Point : Ref<Object>(unit.object());
   shot.Point = cell;
   shot.FanJi = !unit.ShiFouWeiFanJi;
+  shot.answers = unit.ShiFouWeiFanJi ? unit.answers : 0;
   shot.AttackPlayer = unit.object();
   shot.P = unit.players() ? 1 : 2;
   shot.Scope = unit.CurrentHarm;

@@ -40,7 +40,7 @@ int PlayerHealth::takeIn(int damage, int kind, bool critical) {
   int& sum = unit().DangQianHuiHeSuoShouShangHai;
   sum = saturatingAdd(sum, damage);
   if (!held && store().getInt("ShouShangXingShi") == 1) raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
-  battlefield().showNumber(unit(), damage, held ? shown::plain : kind, critical);
+  if (damage != rout) battlefield().showNumber(unit(), damage, held ? shown::plain : kind, critical);
   DamageAnmation();
   return held ? 0 : damage;
 }

@@ -21,6 +21,9 @@ enum Kind { plain = 2, mana = 3, experience = 4, magic = 7, shared = 8, physical
 
 class PlayerHealth : public Component {
  public:
+  // The damage that ends whoever is left of a beaten side; no number is shown for it.
+  static constexpr int rout = 999999;
+
   void onStart() override;
 
   // --- Hits ---

@@ -48,6 +48,7 @@ void VariableController::enemyAttributeRest(int Lv) {
   AccessoriesName = from.AccessoriesName;
   WuQiHuoQuXianShi(Weapontag);
 
+  ShiFouWeiKuangShi |= NameTag == "JuShi" || NameTag == "ShiTou";  // boulders are full of ore
   NameShow = from.JS_Name;
   Pro = from.JS_ZhiYe;
   NEXTEXP = from.NextExp;

@@ -180,6 +180,7 @@ class VariableController : public Component {
   // The attack that it makes.
   Ref<Object> EnemyGameObject;  // a unit, or the marker of a cell
   bool ShiFouWeiFanJi = false;
+  int answers = 0;  // what its counterattack is: see SkillAnimation
   Ref<Object> FanJiDuiXiang;
   int CurrentHarm = 0, CurrentAddHarm = 0;
   std::vector<Vec2> ShangHaiFanWeiRongQi;  // the cells that it strikes
