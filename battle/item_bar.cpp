@@ -49,7 +49,7 @@ void DaoJuLan::DaKai() {
   CurrentPlayer = move.CurrentPlayer;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   if (!unit || !unit->IsFire || !unit->players()) return;
-  move.cue(12, 2);
+  cue("battle/bag", 2);
   looks::hide(move.JiNengDialog);
   looks::hide(move.ShowImage);
   looks::show(DaoJuLanExitButton);
@@ -72,7 +72,7 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
   };
   HpHuiFuLiang = stronger("DURGHP");
   MpHuiFuLiang = stronger("DURGMP");
-  moveController->cue(13, 2);
+  cue("battle/aim", 2);
   looks::show(DAoJuXinXiJieMian);
   DAoJuXinXiJieMianText[0]->text = item.name();
   DAoJuXinXiJieMianText[1]->text =
@@ -82,7 +82,7 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
 }
 
 void DaoJuLan::ShiYongFanWei() {
-  moveController->cue(13, 2);
+  cue("battle/aim", 2);
   looks::hide(DaoJuLanJieMian);
   looks::hide(DAoJuXinXiJieMian);
   ShengChengShiYongKuang();
@@ -163,7 +163,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
     unit.XingDongGengXinShow();
     verbs::word(unit, Word::actsAgain);
   }
-  move.ZhiLiaoFuHuoSE();
+  cue("battle/treat");
   body.StateUpdate();
   move.InformationShowUpdate(unit.object());
 }

@@ -73,7 +73,7 @@ void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {
     BaoCunDaoCangKu(WuPinTag);
   } else {
     takenAway();
-    move.DaoJuShiQuSE();
+    cue("battle/pickup");
   }
   vanish();
 }
@@ -128,7 +128,7 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
     } else if (!party::putInBag(_WuPinTag, count)) {
       manager._BoBao("仓库已满!", "red", 2);
       list(count, single ? "(仓库已满) " : "(仓库已满,已丢弃) ");
-      return move.DaoJuShiQuSE();
+      return cue("battle/pickup");
     }
     banner(item.name() + std::to_string(count) + "个");
     list(count);
@@ -150,12 +150,12 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
         move.JunZiHuoQu(_ShuLiang);
       }
     }
-    return move.JinBiShiQuSE();
+    return cue("battle/funds");
   } else {
     GuDingShuJuHuoQu::ZBCR(_WuPinTag, WuPinQiangHua);
     ChuanChengPanDuan(_WuPinTag, GearRecord(_WuPinTag).quality());
   }
-  move.DaoJuShiQuSE();
+  cue("battle/pickup");
 }
 
 void ZhanChanghuoDeWuPin::ChuanChengPanDuan(const std::string& WuPinTag, const std::string& ChuanChengOrShenQi) {

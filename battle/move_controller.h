@@ -12,6 +12,7 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/animation.h"
 #include "platform/controls.h"
+#include "platform/cue.h"
 #include "platform/sounds.h"
 
 class DaoJuLan;
@@ -81,23 +82,23 @@ class MoveController : public Component {
   void JunZiZengJia(int ZengJiaJunZi);
   void JunZiHuoQu(int JunZi);
 
-  // --- Sounds: sounds.cpp ---
-  void DianJiSE() { cue(2); }          // a click
-  void KaiZhanSE() { cue(10); }        // a phase begins
-  void ShengJiSE() { cue(14); }        // a new level
-  void TuiChuSE() { cue(3); }          // a step back
-  void TuiChuZhanDouSE() { cue(25); }  // leaving the field
+  // --- Sounds, for scene files: sounds.cpp; code calls cue("click") ---
+  void DianJiSE() { cue("click"); }                // a click
+  void KaiZhanSE() { cue("battle/phase"); }        // a phase begins
+  void ShengJiSE() { cue("levelup"); }             // a new level
+  void TuiChuSE() { cue("close"); }                // a step back
+  void TuiChuZhanDouSE() { cue("battle/leave"); }  // leaving the field
   void JinBiDiaoLuoSE();               // coins fall
-  void JinBiShiQuSE() { cue(18); }     // funds are picked up
-  void DaoJuShiQuSE() { cue(19); }     // a thing is picked up
-  void ChengMenKaiQiSE() { cue(20); }
-  void ShuiZhongYiDongSE() { cue(21); }
-  void LuoShuiSE() { cue(22); }
-  void DianJiSEA() { cue(13); }
-  void ZhiLiaoFuHuoSE() { cue(6); }
-  void DmageSound(int size) { cue(size, 0.7f); }
-  // An element of otherClip, unless the player has sounds off.
-  void cue(int element, float volume = 1);
+  void JinBiShiQuSE() { cue("battle/funds"); }     // funds are picked up
+  void DaoJuShiQuSE() { cue("battle/pickup"); }    // a thing is picked up
+  void ChengMenKaiQiSE() { cue("battle/gate"); }
+  void ShuiZhongYiDongSE() { cue("battle/row"); }
+  void LuoShuiSE() { cue("battle/splash"); }
+  void DianJiSEA() { cue("battle/aim"); }
+  void ZhiLiaoFuHuoSE() { cue("battle/treat"); }
+  void DmageSound(int size) { playClip(size, 0.7f); }
+  // An element of otherClip, as units know them.
+  void playClip(int element, float volume = 1);
 
   // --- Panels: information.cpp, details.cpp, gear_card.cpp ---
   void InformationShowUpdate(const Ref<Object>& CurrentShow);

@@ -65,7 +65,7 @@ void JieSuanLan::gainExperience(VariableController& unit, bool best, float grade
 
 void JieSuanLan::JiuZhu() {
   mainManagerController->moveController->JiuZhiXinXiJieMian(JueSeHaoMa, *this);
-  mainManagerController->moveController->DianJiSE();
+  cue("click");
 }
 
 void JieSuanLan::JiuZhiChengGongShuaXin() {

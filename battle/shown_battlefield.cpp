@@ -46,12 +46,12 @@ void ShownBattlefield::showRestored(VariableController& unit, int number, int ki
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 
-void ShownBattlefield::playSound(int clip, float volume) { move().cue(clip, volume); }
+void ShownBattlefield::playSound(int clip, float volume) { move().playClip(clip, volume); }
 void ShownBattlefield::playVoice(const std::vector<Clip>& clips) { manager_.RoleDedSound(clips); }
 
 void ShownBattlefield::levelUp(VariableController& unit) {
   if (manager_.DengJiTiShengAnim) destroy(createAt(manager_.DengJiTiShengAnim, unit.place()), 1.2f);
-  move().ShengJiSE();
+  cue("levelup");
 }
 
 void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) {
@@ -64,7 +64,7 @@ void ShownBattlefield::strengthChanged() { move().showStrength(); }
 void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {
   const Ref<DuiHuaBoFangController> words = unit.object().get<DuiHuaBoFangController>();
   if (words && attacked) words->enabled = true;
-  if (unit.NameTag == "ChengMen") move().ChengMenKaiQiSE();
+  if (unit.NameTag == "ChengMen") cue("battle/gate");
 }
 void ShownBattlefield::checkVictory() { move().IsWin(); }
 void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }

@@ -13,6 +13,7 @@
 #include "platform/calendar.h"
 #include "platform/camera.h"
 #include "platform/controls.h"
+#include "platform/cue.h"
 #include "platform/sounds.h"
 
 class Animator;
@@ -27,38 +28,36 @@ class YuJiaZaiController;
 
 class sceneB : public Component {
  public:
-  // --- Sounds: nothing is heard while the player has them off ---
-  void DaKaiDiTuSound() { cue(0); }          // a panel or an event opens
-  void DaTieSound() { cue(1); }              // hammer on iron: enhancing, forging, crafting
-  void DianJiSound() { cue(2); }             // a click
-  void GouMaiSound() { cue(4); }             // something is paid for
-  void JiaoBuShengSound() { cue(6, 2.0f); }  // footsteps in the dungeon
-  void TuiChuSound() { cue(8); }             // a refusal, a step back
-  void HuanDanSound() { cue(9); }            // a hero leaves the formation
-  void ChiDongXiSound() { cue(10); }         // eating
-  void ZhanDouJieDianSound() { cue(11); }    // a fight in the dungeon
-  void HuoRanShaoSound() { cue(12); }        // a camp fire
-  void ShiJianSound() { cue(13); }           // an event in the dungeon
-  void HuoDeJinBiSound() { cue(14); }        // money or a reward
-  void XiuLiSound() { cue(15); }             // the smithy and the workshop open
-  void ShengJiSound() { cue(16); }           // an upgrade, a new level
-  void DianJiSoundA() { cue(17); }           // a hero or an item is chosen
-  void ShangZhenSound() { cue(18); }         // a hero joins the formation
-  void CangKuSound() { cue(19); }            // the warehouse
-  void WaJueSound() { cue(20); }             // digging
-  void ShangDianMenLingSound() { cue(21); }  // the door bell of a shop that is visited for the first time
-  void HuanZhuangSound() { cue(22); }        // a piece of gear is put on
-  void XieXiaZhuangBeiSound() { cue(23); }   // ... or taken off
-  void ChiGanLiangSound() { cue(24); }       // rations
-  void HuiFuSound() { cue(25); }             // recovery
-  void ShengLiSound() { cue(26); }           // a dungeon run is won
-  void ShiBaiSound() { cue(27); }            // ... or lost
-  void DaGuSound() { cue(28); }              // the adventure team sets out
-  void FanShuSound() { cue(29); }            // a page is turned
-  void JinRuZhanDou() { cue(30); }           // into battle
-  void DaGuSound1() { cue(31); }             // a battle on the map is accepted
-  // Any other element of Sounds.
-  void cue(int element, float volume = 1.5f);
+  // --- Sounds, for scene files; code calls cue("buy") ---
+  void DaKaiDiTuSound() { cue("open"); }             // a panel or an event opens
+  void DaTieSound() { cue("forge"); }                // hammer on iron: enhancing, forging, crafting
+  void DianJiSound() { cue("click"); }               // a click
+  void GouMaiSound() { cue("buy"); }                 // something is paid for
+  void JiaoBuShengSound() { cue("steps"); }          // footsteps in the dungeon
+  void TuiChuSound() { cue("refuse"); }              // a refusal, a step back
+  void HuanDanSound() { cue("withdraw"); }           // a hero leaves the formation
+  void ChiDongXiSound() { cue("eat"); }              // eating
+  void ZhanDouJieDianSound() { cue("danger"); }      // a fight in the dungeon
+  void HuoRanShaoSound() { cue("campfire"); }        // a camp fire
+  void ShiJianSound() { cue("event"); }              // an event in the dungeon
+  void HuoDeJinBiSound() { cue("money"); }           // money or a reward
+  void XiuLiSound() { cue("workshop"); }             // the smithy and the workshop open
+  void ShengJiSound() { cue("levelup"); }            // an upgrade, a new level
+  void DianJiSoundA() { cue("select"); }             // a hero or an item is chosen
+  void ShangZhenSound() { cue("appoint"); }          // a hero joins the formation
+  void CangKuSound() { cue("warehouse"); }           // the warehouse
+  void WaJueSound() { cue("dig"); }                  // digging
+  void ShangDianMenLingSound() { cue("shopbell"); }  // the door bell of a shop that is visited for the first time
+  void HuanZhuangSound() { cue("equip"); }           // a piece of gear is put on
+  void XieXiaZhuangBeiSound() { cue("unequip"); }    // ... or taken off
+  void ChiGanLiangSound() { cue("rations"); }        // rations
+  void HuiFuSound() { cue("recover"); }              // recovery
+  void ShengLiSound() { cue("victory"); }            // a dungeon run is won
+  void ShiBaiSound() { cue("defeat"); }              // ... or lost
+  void DaGuSound() { cue("drum"); }                  // the adventure team sets out
+  void FanShuSound() { cue("page"); }                // a page is turned
+  void JinRuZhanDou() { cue("charge"); }             // into battle
+  void DaGuSound1() { cue("wardrum"); }              // a battle on the map is accepted
 
   // --- Music: by the name of a screen ("交易所"; others have the town's own), or any clip ---
   void BoFangBeiJingYinYue(const std::string& Tag);
@@ -192,7 +191,7 @@ class sceneB : public Component {
   Ref<YuJiaZaiController> yuJiaZaiController;
 
   // Sounds, music and the settings' labels.
-  std::vector<Clip> Sounds, BGMSounds;
+  std::vector<Clip> BGMSounds;
   Ref<SoundSource> audio, BGMAudioSource;
   std::array<Ref<Text>, 4> SoundsButtonText;
   Ref<Text> FenBianLvJieMian_Text, ChuangKouHuaJieMian_Text;

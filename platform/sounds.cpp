@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "platform/content.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
 #include "platform/sound_file.h"
@@ -37,6 +38,20 @@ Clip Sounds::find(std::string_view path) {
   return Clip((known_[key] = std::move(source)).get());
 }
 
+bool Sounds::effectsOn() const { return store().getInt(effectsSwitch) == 0; }
+
+void Sounds::playOnce(Clip clip, float volume) {
+  if (clip && effectsOn()) speaker_->play(clip, volume, false);
+}
+
+void cue(std::string_view sound, float volume) {
+  Sounds& sounds = Game::current().sounds;
+  const std::string path = (sound.find('/') == std::string_view::npos ? "cue/" : "") + std::string(sound);
+  const Clip clip = sounds.find(path);
+  if (!clip) diary::error("there is no sound " + path);
+  sounds.playOnce(clip, volume);
+}
+
 SoundSource::SoundSource(const SoundSource& other)
     : Component(other), clip(other.clip), loop(other.loop), playsAtStart(other.playsAtStart), volume(other.volume) {}
 
@@ -63,7 +78,7 @@ void SoundSource::stop() {
 bool SoundSource::playing() const { return Game::current().now() < end_; }
 
 void SoundSource::playOnce(Clip once, float factor) {
-  if (once && enabled) Game::current().sounds.speaker().play(once, volume * factor, false);
+  if (enabled) Game::current().sounds.playOnce(once, volume * factor);
 }
 
 void SoundSource::setVolume(float value) {

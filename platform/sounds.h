@@ -49,6 +49,12 @@ class Sounds {
   // Without regard to letter case; reads as none when there is neither a file nor a row.
   Clip find(std::string_view path);
 
+  // The player's switch in the save: 0 is on.
+  static constexpr std::string_view effectsSwitch = "EffectSound";
+  bool effectsOn() const;
+  // Over whatever else is heard, unless the player has effects off. By name: platform/cue.h.
+  void playOnce(Clip clip, float volume = 1);
+
   Speaker& speaker() { return *speaker_; }
   void setSpeaker(std::unique_ptr<Speaker> speaker) { speaker_ = std::move(speaker); }
 
@@ -79,7 +85,7 @@ class SoundSource : public Component {
   void stop();
   // In game time: also right without a device.
   bool playing() const;
-  // Over what plays already, at a part (or a multiple) of this source's volume.
+  // Over what plays already, at a part (or a multiple) of this source's volume; not while the player has effects off.
   void playOnce(Clip once, float factor = 1.0f);
   // Also of the long clip that plays now.
   void setVolume(float value);

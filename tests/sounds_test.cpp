@@ -10,7 +10,9 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/log.h"
 
 namespace fs = std::filesystem;
 
@@ -149,4 +151,25 @@ TEST(Sounds, PlayInGameTimeWithoutADevice) {
   EXPECT_TRUE(source.playing());
   source.stop();
   EXPECT_FALSE(source.playing());
+}
+
+TEST(Sounds, ACueIsHeardUnlessThePlayerWantsSilence) {
+  struct Ear : Speaker {
+    explicit Ear(std::vector<std::string>& list) : heard(list) {}
+    int play(Clip clip, float, bool) override { return heard.push_back(clip.source()->path), 1; }
+    std::vector<std::string>& heard;
+  };
+  std::vector<std::string> heard, errors;
+  Game game;
+  game.sounds.setSpeaker(std::make_unique<Ear>(heard));
+  cue("buy");
+  cue("battle/phase");
+  game.store.setInt("EffectSound", 1);
+  cue("buy");
+  EXPECT_EQ(heard, (std::vector<std::string>{"cue/buy", "battle/phase"}));
+
+  const auto before = diary::onError([&](const std::string& text) { errors.push_back(text); });
+  cue("bui");
+  diary::onError(before);
+  EXPECT_EQ(errors, std::vector<std::string>{"there is no sound cue/bui"});
 }

@@ -14,7 +14,7 @@ void MainManagerController::GuanQiaJieSuanButton() {
     return looks::show(QueRenJieShuZhanDouKuang);  // somebody can still be saved
   }
   if (left_) return;
-  moveController->TuiChuZhanDouSE();
+  cue("battle/leave");
   leave(1);
 }
 

@@ -69,7 +69,7 @@ void MainManagerController::BoutOver() {
     state = GameState::BluePlayer;
     refreshIcons();
     _BoBao(round + " 敌方回合", "red", 0);
-    move.KaiZhanSE();
+    cue("battle/phase");
     ++field->BoutNumber;
     if (music) music->BoFangDiFangBGM();
     HuiHeKaiShiBeiDongShengXiao("Enemy");
@@ -95,7 +95,7 @@ void MainManagerController::BoutOver() {
   _BoBao(round + " 我方回合", "green", 0);
   if (music) music->BoFangWoFangBGM();
   reinforce();
-  move.KaiZhanSE();
+  cue("battle/phase");
   HuiHeKaiShiBeiDongShengXiao("Player");
 }
 

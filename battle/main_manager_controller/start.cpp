@@ -126,7 +126,7 @@ void MainManagerController::ZhengShiKaiShi() {
   if (!moveController->ZhanDouJinXing) return;  // hunger decided it
   lookAtFirstUnit(13);
   _BoBao("回合" + std::to_string(field->BoutNumber) + " 我方回合", "green", 0);
-  moveController->KaiZhanSE();
+  cue("battle/phase");
   state = GameState::BluePlayer;
   Traverse();
   state = GameState::RedPlayer;

@@ -75,7 +75,7 @@ constexpr Vec2 overField{0, 120}, inDetails{518, -238};
 void MoveController::ParticularInterFaceShow() {
   if (described_) CurrentRole = described_->object();
   if (!CurrentRole) return;
-  cue(2);
+  cue("click");
   Idel();
   WareHouse_Open(*CurrentRole->get<VariableController>());
   looks::hide(EquipInformationImage);
@@ -90,7 +90,7 @@ void MoveController::ParticularInterFaceShow_Exit() {
   if (TiShiKuang) TiShiKuang->place = overField;
   isKongZhi = !ZhanDouJinXing && playersPhase();  // after a victory the player walks on
   HuiFuKongZhi_1();
-  cue(3);
+  cue("close");
   if (CurrentPlayer) CurrentRole = CurrentPlayer;  // whoever was looked at, the orders are for the chosen one
   if (CurrentRole) InformationShowUpdate(CurrentRole);
 }
@@ -145,7 +145,7 @@ void MoveController::WareHouse_Open(const VariableController& unit) {
 }
 
 void MoveController::CurrentEquipment(const std::string& EquipmentType) {
-  cue(2);
+  cue("click");
   if (!CurrentRole) return;
   constexpr std::string_view types[] = {"Weapontag", "Bodytag", "Accessoriestag"};
   const std::array<int, 5> none{};
@@ -193,7 +193,7 @@ void MoveController::CurrentEquipment(const std::string& EquipmentType) {
 }
 
 void MoveController::XuanZeJiNengJieShao(int tag) {
-  DianJiSEA();
+  cue("battle/aim");
   if (!CurrentRole || tag < 0 || tag > 17) return;
   const VariableController& unit = *CurrentRole->get<VariableController>();
   const size_t slot = size_t(tag);

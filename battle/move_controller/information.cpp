@@ -143,7 +143,7 @@ void MoveController::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Sh
 void MoveController::JinengShow() {
   if (!CurrentRole) return looks::hide(JiNengDialog);
   looks::show(JiNengDialog);
-  cue(2, 0.5f);
+  cue("click", 0.5f);
   const VariableController& unit = *CurrentRole->get<VariableController>();
   const auto usable = [this](size_t child, bool on) {
     if (const Ref<Button> button = JiNengDialogChild[child] ? JiNengDialogChild[child]->get<Button>() : nullptr)

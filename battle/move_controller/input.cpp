@@ -152,17 +152,17 @@ void MoveController::tap(Object& hit) {
   const std::string& name = hit.name();
   if (name == "回合按钮") {
     manager().JieShuHuiHeButton();
-    DianJiSE();
+    cue("click");
     return;
   }
   if (name == "取消按钮") {
     CancelButtonImage();
-    DianJiSE();
+    cue("click");
     return;
   }
   if (name == "下一个") {
     manager().XiaGeJueSe();
-    DianJiSE();
+    cue("click");
     return;
   }
   const std::string& tag = hit.tag();
@@ -214,7 +214,7 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
   showRoundButton(false);
   showFrameAt(unit.place());
   if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
-  cue(2);
+  cue("click");
   InformationShowUpdate(object);
   RoleImageShowUpdate(object, true);
   CurrentRole = object;
@@ -277,7 +277,7 @@ void MoveController::QuXiaoXuanZhong() {
     if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) {
       if (!unit->fallen()) {
         unit->DestroyFrame();
-        cue(3, 0.5f);
+        cue("close", 0.5f);
         letRest(*unit);
       }
     }

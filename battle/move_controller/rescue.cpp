@@ -75,7 +75,7 @@ void MoveController::QueRenJiuZhi(int JiuZhiLeiBie) {
   const auto healthy = [&](const char* text) {
     say(text);
     if (jieSuanLan) jieSuanLan->JiuZhiChengGongShuaXin();
-    ZhiLiaoFuHuoSE();
+    cue("battle/treat");
   };
   constexpr const char* well = "该角色已经恢复健康了.";
   constexpr const char* onlyWounded = "这个人只是受了重伤，还可抢救一下";

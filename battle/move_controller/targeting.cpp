@@ -49,10 +49,10 @@ void MoveController::FireRange(int _AttackPattern) {
     JiNengShiFang = true;
     StrikingDistance = unit->AttackRange[slot];
     CureatFireRangeGeZi("技能");
-    cue(13, 2);
+    cue("battle/aim", 2);
     return;
   }
-  cue(9, 2);
+  cue("refuse", 2);
   if (affordable && unit->SkillCD[slot] < 1) return;
   TiShiKuangText->text = affordable ? "<color=red>技能冷却中!</color>" : "<color=red>法力不足,无法使用此技能!</color>";
   looks::showFor(*this, TiShiKuang, 2);
@@ -176,7 +176,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   isKongZhi = JueSeKongZhi = JiNengShiFang = false;
   looks::hide(ShowImage);
   looks::hide(JiNengDialog);
-  cue(11, 2);
+  cue("battle/skills", 2);
   if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
   DangQianJiNengLieBiaoTag = LieBiaoTag;
@@ -200,7 +200,7 @@ void MoveController::backToOrders() {
 }
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
-  cue(2);
+  cue("click");
   JiNengShiFang = AttacksState = false;
   DestroyFrame();
   SkillsIntroduceInterface_Exit();

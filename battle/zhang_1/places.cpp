@@ -86,7 +86,7 @@ Vec2 Zhang_1::ZhanYi_JunYingLiangCangWeiZhiHuoQu() {
   const Vec2 cell = rng().pick(jlwz);
   std::erase(jlwz, cell);
   takeCell(cell);
-  _mainManagerController->moveController->JinBiShiQuSE();
+  cue("battle/funds");
   return cell;
 }
 

@@ -20,7 +20,7 @@ SavedInt clearAchievement(int row) { return SavedInt("TongGuanChengJiu_", row); 
 
 void sceneB::BatterInterface_Open() {
   BatterIntrfacce->show();
-  cue(0);
+  cue("open");
   GuanQianButton[0]->show();
   // The first achievement of each chapter opens the next one.
   for (size_t next = 1; next <= 3; ++next) {
@@ -33,7 +33,7 @@ void sceneB::BatterInterface_Open() {
 }
 
 void sceneB::BatterInterface_Exit() {
-  cue(3);
+  cue("close");
   BatterIntrfacce->get<Animator>()->set("Batter", 2);
 }
 
@@ -100,7 +100,7 @@ void sceneB::beginCampaign() {
 
 void sceneB::ZanWeiKaiFangButton() {
   XinXiTiShi->set("暂未开放");
-  TuiChuSound();
+  cue("refuse");
 }
 
 void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
@@ -118,7 +118,7 @@ void sceneB::ZhanDouGuiMoQueRenKuang_Exit() { ZhanDouGuiMoQueRenKuang->hide(); }
 // --- Enemies that attack ------------------------------------------------------------------------------------------
 
 void sceneB::DiJunJinGongImage() {
-  cue(0);
+  cue("open");
   for (const int enemy : {0, 1}) {
     const auto k = static_cast<size_t>(enemy);
     const bool comes = attacks::coming(enemy).has_value();
@@ -146,7 +146,7 @@ void sceneB::XuanZeYingZhanDiRen(int tag) {
 }
 
 void sceneB::DiJunJinGongImage_FangQi() {
-  cue(0);
+  cue("open");
   DangQianFangQiJieDian = attacks::giveUp();
   XinXiTiShi->set("我军放弃迎击,我军<color=green>" + run::Node(DangQianFangQiJieDian).name().get() +
                   "</color>已被敌人占领!\r\n(当前据点开发度有所降低)");

@@ -16,7 +16,7 @@ std::vector<Member> townMembers() {
       ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
       DouJiChangDuiHuaKuangText, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
-      houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, Sounds, BGMSounds, audio,
+      houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, BGMSounds, audio,
       BGMAudioSource, SoundsButtonText, FenBianLvJieMian_Text, ChuangKouHuaJieMian_Text, Iskongzhi, DaKaiDiTuSound,
       DaTieSound, DianJiSound, GouMaiSound, JiaoBuShengSound, TuiChuSound, HuanDanSound, ChiDongXiSound,
       ZhanDouJieDianSound, HuoRanShaoSound, ShiJianSound, HuoDeJinBiSound, XiuLiSound, ShengJiSound, DianJiSoundA,

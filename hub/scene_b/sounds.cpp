@@ -24,11 +24,6 @@ size_t musicOf(std::string_view screen) {
 
 }  // namespace
 
-void sceneB::cue(int element, float volume) {
-  const auto index = static_cast<size_t>(element);
-  if (settings::effectsOff() == 0 && index < Sounds.size()) audio->playOnce(Sounds[index], volume);
-}
-
 // --- Music --------------------------------------------------------------------------------------------------------
 
 void sceneB::BoFangBeiJingYinYue(const std::string& Tag) {

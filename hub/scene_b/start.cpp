@@ -106,7 +106,7 @@ void sceneB::openDungeonAndHouse(const char* houseCaption) {
   for (const Ref<Button>& button : WanJiaXiaoJiaButton) button->interactable = true;
   WanJiaXiaoJiaButtonText->set(houseCaption);
   if (housePageSeen() != 0) return;
-  DaKaiDiTuSound();
+  cue("open");
   showOnce(XinShouJiaoCheng[1], housePageSeen());
 }
 
@@ -123,5 +123,5 @@ void sceneB::onFrame() {
   const Ref<Object> hit = game.pointer.hit();
   if (!hit) return;
   const auto button = hit->get<Button>();
-  if (hit->tag() == "Button" || (hit->tag().empty() && button && button->interactable)) cue(2, 1.0f);
+  if (hit->tag() == "Button" || (hit->tag().empty() && button && button->interactable)) cue("click", 0.7f);
 }
