@@ -64,7 +64,7 @@ struct ComponentType {
   std::vector<Member> members;  // sorted by name
   std::unique_ptr<Component> (*make)() = nullptr;
   std::unique_ptr<Component> (*copy)(const Component&) = nullptr;
-  bool starts = false, frames = false, contacts = false, draws = false;  // which callbacks it has
+  bool starts = false, frames = false, saves = false, contacts = false, draws = false;  // which callbacks it has
 
   const Member* member(std::string_view member) const;
   static const ComponentType* find(std::string_view name);
@@ -82,6 +82,8 @@ class Component : public Referable {
   virtual void onStart() {}
   // Runs in each frame in which the object is active.
   virtual void onFrame() {}
+  // Runs before the picture of each frame in which anything of the save changed, also while the object is hidden.
+  virtual void onSaveChange() {}
   // This object's box began to touch another's.
   virtual void onContact(Object& other);
   virtual void onDraw(Canvas& canvas, const Spot& spot, float opacity);
@@ -290,6 +292,7 @@ const ComponentType& enlist(std::string_view name, std::vector<Member> list) {
   };
   type.starts = !std::is_same_v<decltype(&C::onStart), void (Component::*)()>;
   type.frames = !std::is_same_v<decltype(&C::onFrame), void (Component::*)()>;
+  type.saves = !std::is_same_v<decltype(&C::onSaveChange), void (Component::*)()>;
   type.contacts = !std::is_same_v<decltype(&C::onContact), void (Component::*)(Object&)>;
   type.draws = !std::is_same_v<decltype(&C::onDraw), void (Component::*)(Canvas&, const Spot&, float)>;
   return enlist(std::move(type));

@@ -45,6 +45,7 @@ bool Game::frame(Canvas* canvas) {
   tweens.run(now_);
   animations.run();
   const bool newScene = scenes.run();
+  if (std::exchange(seenSave_, store.version()) != store.version()) world.runSaveChanges();
   const bool drawn = canvas && !newScene;
   if (drawn) {
     scenes.fitPanels();

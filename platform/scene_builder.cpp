@@ -5,6 +5,7 @@
 
 #include "platform/content.h"
 #include "platform/game.h"
+#include "platform/live_text.h"
 #include "platform/numbers.h"
 
 namespace {
@@ -306,6 +307,11 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     text.size = font("body");
     text.color = theme.color("text");
     text.text = textOf(node);
+    if (text.text.find('{') != std::string::npos) {
+      if (std::ranges::count(text.text, '{') != std::ranges::count(text.text, '}'))
+        throw scope.file->error(node, "a key of the save stands between { and }");
+      object.add<LiveText>().pattern = text.text;
+    }
     fontWord(text.size);
     color("color", text.color);
     color("outline", text.outline);

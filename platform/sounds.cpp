@@ -38,10 +38,13 @@ Clip Sounds::find(std::string_view path) {
   return Clip((known_[key] = std::move(source)).get());
 }
 
-bool Sounds::effectsOn() const { return store().getInt(effectsSwitch) == 0; }
+bool Sounds::on(Clip clip) const {
+  const bool music = clip && clip.source()->path.starts_with("music/");
+  return store().getInt(music ? musicSwitch : effectsSwitch) == 0;
+}
 
 void Sounds::playOnce(Clip clip, float volume) {
-  if (clip && effectsOn()) speaker_->play(clip, volume, false);
+  if (clip && on(clip)) speaker_->play(clip, volume, false);
 }
 
 void cue(std::string_view sound, float volume) {
@@ -64,9 +67,14 @@ void SoundSource::onStart() {
 void SoundSource::play() {
   stop();
   if (!clip || !enabled) return;
-  Game& game = Game::current();
-  voice_ = game.sounds.speaker().play(clip, volume, loop);
-  end_ = loop ? std::numeric_limits<Tick>::max() : game.now() + framesIn(clip.source()->seconds);
+  end_ = loop ? std::numeric_limits<Tick>::max() : Game::current().now() + framesIn(clip.source()->seconds);
+  sound();
+}
+
+void SoundSource::sound() {
+  Sounds& sounds = Game::current().sounds;
+  silenced_ = !sounds.on(clip);
+  if (!silenced_) voice_ = sounds.speaker().play(clip, volume, loop);
 }
 
 void SoundSource::stop() {
@@ -75,7 +83,23 @@ void SoundSource::stop() {
   end_ = 0;
 }
 
-bool SoundSource::playing() const { return Game::current().now() < end_; }
+bool SoundSource::playing() const {
+  const Game& game = Game::current();
+  return game.now() < end_ && game.sounds.on(clip);
+}
+
+void SoundSource::onSaveChange() {
+  const Game& game = Game::current();
+  if (game.now() >= end_ || silenced_ != game.sounds.on(clip)) return;
+  if (!silenced_) {
+    const Tick end = end_;
+    stop();
+    end_ = end;
+    silenced_ = true;
+  } else if (loop) {
+    sound();
+  }
+}
 
 void SoundSource::playOnce(Clip once, float factor) {
   if (enabled) Game::current().sounds.playOnce(once, volume * factor);

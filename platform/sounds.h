@@ -49,10 +49,10 @@ class Sounds {
   // Without regard to letter case; reads as none when there is neither a file nor a row.
   Clip find(std::string_view path);
 
-  // The player's switch in the save: 0 is on.
-  static constexpr std::string_view effectsSwitch = "EffectSound";
-  bool effectsOn() const;
-  // Over whatever else is heard, unless the player has effects off. By name: platform/cue.h.
+  // The player's switches in the save: 0 is on. The first one is for clips under music/, the other for all others.
+  static constexpr std::string_view musicSwitch = "BGMSound", effectsSwitch = "EffectSound";
+  bool on(Clip clip) const;
+  // Over whatever else is heard, if its switch is on. By name: platform/cue.h.
   void playOnce(Clip clip, float volume = 1);
 
   Speaker& speaker() { return *speaker_; }
@@ -67,7 +67,8 @@ class Sounds {
 };
 
 // Plays sounds in a scene: one long clip, and any number of short ones over it. The long one ends with its object, the
-// short ones ring out.
+// short ones ring out. Both obey the player's switches, so nobody else has to ask for them: a loop falls silent when its
+// switch is turned off, and is heard again when it is turned on.
 class SoundSource : public Component {
  public:
   SoundSource() = default;
@@ -83,14 +84,17 @@ class SoundSource : public Component {
   // From its beginning, also when it plays already.
   void play();
   void stop();
-  // In game time: also right without a device.
+  // In game time: also right without a device. Not while its switch is off.
   bool playing() const;
-  // Over what plays already, at a part (or a multiple) of this source's volume; not while the player has effects off.
+  // Over what plays already, at a part (or a multiple) of this source's volume.
   void playOnce(Clip once, float factor = 1.0f);
   // Also of the long clip that plays now.
   void setVolume(float value);
+  void onSaveChange() override;
 
  private:
+  void sound();
   int voice_ = 0;
   Tick end_ = 0;
+  bool silenced_ = false;  // by its switch, while it plays
 };

@@ -1,6 +1,7 @@
 #include "platform/store.h"
 
 #include <bit>
+#include <cstdio>
 
 #include "platform/numbers.h"
 
@@ -52,10 +53,21 @@ void Store::set(std::string_view key, const Given& value) {
   } else {
     found->second.value = T(value);
   }
+  ++version_;
   if (found->second.change == 0) {
     changed_.push_back(&*found);
     found->second.change = changed_.size();
   }
+}
+
+std::string Store::asText(std::string_view key) const {
+  const auto found = values_.find(key);
+  if (found == values_.end()) return "0";
+  if (const auto* number = std::get_if<int32_t>(&found->second.value)) return std::to_string(*number);
+  if (const auto* text = std::get_if<std::string>(&found->second.value)) return *text;
+  char fraction[32];
+  std::snprintf(fraction, sizeof fraction, "%g", static_cast<double>(std::get<float>(found->second.value)));
+  return fraction;
 }
 
 void Store::setInt(std::string_view key, int value) { set<int32_t>(key, value); }
@@ -78,11 +90,13 @@ void Store::remove(std::string_view key) {
     changed_[change - 1] = changed_.back();
     changed_.pop_back();
   }
+  ++version_;
   removed_.insert(found->first);
   values_.erase(found);
 }
 
 void Store::clear() {
+  ++version_;
   values_.clear();
   changed_.clear();
   removed_.clear();

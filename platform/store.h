@@ -37,6 +37,10 @@ class Store {
   void remove(std::string_view key);
   void clear();
   size_t size() const { return values_.size(); }
+  // Rises with each change.
+  uint64_t version() const { return version_; }
+  // Any value as it is shown; 0 for a key that was never written.
+  std::string asText(std::string_view key) const;
 
   // Every key with its value, in no order.
   void each(const std::function<void(const std::string&, const Value&)>& visit) const;
@@ -59,6 +63,7 @@ class Store {
   void set(std::string_view key, const Given& value);
 
   Map values_;
+  uint64_t version_ = 0;
   // What the save file has not seen yet: first all keys went, then these, then the changed ones were written.
   // Entries keep their address in the map, so a pointer is enough.
   bool cleared_ = false;

@@ -133,6 +133,17 @@ void World::runFrames() {
   std::erase(frames_, nullptr);
 }
 
+void World::runSaveChanges() {
+  for (const ComponentType* type : ComponentType::all()) {
+    if (!type->saves) continue;
+    const std::vector<Component*>& list = ofType(*type);
+    for (const Ref<Component>& component : std::vector<Ref<Component>>(list.begin(), list.end())) {
+      if (component && !component->removed_ && !component->object().destroyed())
+        guarded(type->name, "onSaveChange", [&] { component->onSaveChange(); });
+    }
+  }
+}
+
 // --- Searches -----------------------------------------------------------------------------------------------------
 
 std::vector<Ref<Object>> World::tagged(std::string_view tag) const {

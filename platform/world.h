@@ -28,6 +28,7 @@ class World {
   // Something was shown or made whose start callback may be due.
   bool startsDue() const { return startsDue_; }
   void runFrames();
+  void runSaveChanges();
   void deleteGone();
 
   std::vector<Ref<Object>> tagged(std::string_view tag) const;

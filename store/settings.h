@@ -8,7 +8,7 @@
 namespace settings {
 
 // Sound: 0 is on, anything else off.
-inline SavedInt musicOff() { return SavedInt("BGMSound"); }
+inline SavedInt musicOff() { return SavedInt(Sounds::musicSwitch); }
 inline SavedInt effectsOff() { return SavedInt(Sounds::effectsSwitch); }
 // Turns a switch over; returns its new value.
 inline bool turn(const SavedInt& flag) { return flag = flag == 0, flag != 0; }

@@ -10,6 +10,7 @@
 #include "combat/attributes/calculator.h"
 #include "hub/scene_b.h"
 #include "platform/animation.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
@@ -88,7 +89,7 @@ void ArmyScript::RoleButton() {
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
   XiaZhenAnNiu->object().show(formation::positionOf(place) >= 0);
-  _sceneB->DianJiSoundA();
+  cue("select");
 }
 
 void ArmyScript::ChaXunZhuJiangNengLi() {
@@ -108,7 +109,7 @@ void ArmyScript::ChaXunZhuJiangNengLi() {
 void ArmyScript::RenMingButton(int WeiZhiNumber) {
   const bool pet = formation::isPet(CurrentRole);
   const auto refuse = [this](const char* reason) {
-    _sceneB->TuiChuSound();
+    cue("refuse");
     WenXunText->set(reason);
   };
   if (tired(CurrentJueSeHaoMa)) return WenXunText->set("该单位当前回合已经行动过了,无法出战!");
@@ -121,7 +122,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
   formation::withdraw(CurrentJueSeHaoMa);
   roster::formation(WeiZhiNumber) = CurrentJueSeHaoMa;
   WenXunText->set(pet ? "宠物上阵成功!" : "调整成功!");
-  _sceneB->ShangZhenSound();
+  cue("appoint");
   XiaZhenAnNiu->object().show();
   Show();
 }
@@ -129,7 +130,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
 void ArmyScript::XiaZhenButton() {
   formation::withdraw(CurrentJueSeHaoMa);
   WenXunText->set("调整成功!");
-  _sceneB->HuanDanSound();
+  cue("withdraw");
   XiaZhenAnNiu->object().hide();
   Show();
 }
@@ -206,7 +207,7 @@ void ArmyScript::Show() {
 
 void ArmyScript::JinRuDongHua() {
   if (const SavedInt seen("ZhanDouZhunBeiTiShi"); seen == 0) {
-    _sceneB->ShangDianMenLingSound();
+    cue("shopbell");
     seen = 1;
     TiShiJieMian->show();
   }

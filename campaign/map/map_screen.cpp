@@ -7,7 +7,7 @@
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
@@ -40,7 +40,7 @@ void ChuangGuanController::offer(const Ref<Button>& usable, bool now) {
 }
 
 void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController) {
-  sceneB->DianJiSound();
+  cue("click");
   _nodeController = nodeController;
   CurrentNodeTag = NodeTag;
   CurrentNodeKeFouJinGong = KeFouJinGong;
@@ -157,7 +157,7 @@ void ChuangGuanController::JinRuJuDian() {
 void ChuangGuanController::QueRenButton() {
   if (launching_) return;  // once is enough
   launching_ = true;
-  sceneB->DaGuSound1();
+  cue("wardrum");
   after(1.2f, "QueRenZhanDou");
 }
 
@@ -171,5 +171,5 @@ void ChuangGuanController::QueRenZhanDou() {
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, JinGongButton, JinRuButton,
           DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu,
-          JuDianBeiJingTu, TiShi, TiShitext, sceneB, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
+          JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

@@ -10,7 +10,6 @@
 class NodeController;
 class SuiJiFuBen;
 class YuJiaZaiController;
-class sceneB;
 
 class ChuangGuanController : public Component {
  public:
@@ -42,7 +41,6 @@ class ChuangGuanController : public Component {
   Ref<Object> TiShi;
   Ref<Text> TiShitext;
 
-  Ref<::sceneB> sceneB;
   Ref<SuiJiFuBen> _suiJiFuBen;
   Ref<YuJiaZaiController> yuJiaZaiController;
 

@@ -5,8 +5,8 @@
 
 #include "campaign/members/equipment.h"
 #include "campaign/run/run.h"
-#include "hub/scene_b.h"
 #include "inventory/warehouse.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
@@ -142,7 +142,7 @@ constexpr Potion potions[] = {{"HuoLiYaoShui", 15, "活力药水数量不足!"},
 
 void RoleInformation::DaKaiTiLiHuiFuJieMian() {
   TiLiHuiFuJieMian->show();
-  sceneB->DaKaiDiTuSound();
+  cue("open");
   for (size_t k = 0; k < std::size(potions); ++k)
     TiLiYaoShuiShengYuText[k]->set(std::to_string(ItemRecord(potions[k].tag).owned()));
   TiLiHuiFuTiShiText->set(Hero(CurrentJueSeHaoMa).stamina() > 70 ? "当前角色体力充沛" : "当前角色稍显疲惫,可使用适当活力药水恢复!");
@@ -163,5 +163,5 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
-          TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, sceneB, PropertyUpdate, ShangYiWei, XiaYiWei,
+          TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, PropertyUpdate, ShangYiWei, XiaYiWei,
           ZhuDongXianShi, BeiDongXianShi, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton)

@@ -7,7 +7,6 @@
 #include "combat/attributes/calculator.h"
 #include "platform/controls.h"
 
-class sceneB;
 
 class RoleInformation : public Component {
  public:
@@ -39,7 +38,6 @@ class RoleInformation : public Component {
   Ref<Object> TiLiXianShi, TiLiHuiFuJieMian;
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
   Ref<Text> TiLiHuiFuTiShiText;
-  Ref<::sceneB> sceneB;
 
  private:
   void step(int way);

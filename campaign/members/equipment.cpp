@@ -5,9 +5,9 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/formulas.h"
@@ -26,7 +26,7 @@ void light(const EquipScript::Stars& stars, int lit) {
 }  // namespace
 
 void WareHouseGridScript::DianJi() {
-  equipScript->_sceneB->DianJiSound();
+  cue("click");
   equipScript->CurrentWareHouseEquipTag = EquipTag;
   equipScript->CurrentWareHouseGridTag = GridTag;
   equipScript->XuanZhongEquipShow();
@@ -36,7 +36,7 @@ void WareHouseGridScript::DianJi() {
 
 void EquipScript::Show(int number) {
   if (const SavedInt told("JueSeXinXiTiShi"); told == 0) {
-    _sceneB->ShangDianMenLingSound();
+    cue("shopbell");
     told = 1;
     if (TiShiJieMian) TiShiJieMian->show();
   }
@@ -198,9 +198,9 @@ void EquipScript::done() {
 }
 
 void EquipScript::ZhuangBeiDaoJueSe(int tag) {
-  _sceneB->HuanZhuangSound();
+  cue("equip");
   const auto refuse = [this](const char* reason) {
-    _sceneB->TuiChuSound();
+    cue("refuse");
     ZhuangBeiXinXiText[12]->set(reason);
   };
   WareHouseExitButton->interactable = true;
@@ -219,7 +219,7 @@ void EquipScript::ZhuangBeiDaoJueSe(int tag) {
 }
 
 void EquipScript::XieXiaZhuangBei() {
-  _sceneB->XieXiaZhuangBeiSound();
+  cue("unequip");
   gear::takeOff(roster::Member(JueSeHaoMa), ZhuangBeiBuWei);
   done();
 }
@@ -228,7 +228,7 @@ void EquipScript::ChuShou(int tag) {
   ZhuangBeiXinXiJieMian->hide();
   if (tag == 0 && GearRecord(CurrentWareHouseEquipTag).precious()) return QueRenChuShouKuang->show();
   gear::sell(CurrentWareHouseGridTag);
-  _sceneB->GouMaiSound();
+  cue("buy");
   campaign->JunZiBuDuiText();
   Show(JueSeHaoMa);
   WareHouseExitButton->interactable = true;
@@ -237,7 +237,7 @@ void EquipScript::ChuShou(int tag) {
 void EquipScript::YiJianChuShou() {
   gear::sellOrdinary();
   showFunds();
-  _sceneB->GouMaiSound();
+  cue("buy");
   campaign->JunZiBuDuiText();
   WareHouse_Open();
   WareHouseExitButton->interactable = true;
@@ -247,6 +247,6 @@ COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText
 COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi, ZhuangBeiXingJi,
           WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText, GoldText,
           CangKuJunZiXianShi, MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
-          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, _sceneB,
+          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation,
           campaign, Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei, ChuShou,
           YiJianChuShou)

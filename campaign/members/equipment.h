@@ -12,7 +12,6 @@
 class EquipScript;
 class RoleInformation;
 class SuiJiFuBen;
-class sceneB;
 
 // One piece in the warehouse.
 class WareHouseGridScript : public Component {
@@ -72,7 +71,6 @@ class EquipScript : public Component {
   std::array<Ref<Object>, 8> ZhaungBeiCaoZuoAnNiu;
   Ref<Object> QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian;
   Ref<RoleInformation> roleInformation;
-  Ref<sceneB> _sceneB;
   Ref<SuiJiFuBen> campaign;
 
  private:

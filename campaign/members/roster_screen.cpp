@@ -5,8 +5,8 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
-#include "hub/scene_b.h"
 #include "inventory/quality.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
@@ -45,7 +45,7 @@ void JueSeZhuangBei::choose(const HeroButton& button) {
   CurrentRoleObject = button.object();
   CurrentJueSeHaoMa = button.JueSeHaoMa;
   XuanZhongKuang->place = button.object().place;
-  sceneB->DianJiSound();
+  cue("click");
   RoleButton();
 }
 
@@ -169,5 +169,5 @@ COMPONENT(RosterChoice, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
           ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
           ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,
-          DangQianXuanZePiFuText, sceneB, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
+          DangQianXuanZePiFuText, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
           OpenZhaungBei, JueSeLiDuiShow, JueSeLiDuiButton, Exit)

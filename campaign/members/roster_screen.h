@@ -11,7 +11,6 @@
 class ChuangGuanController;
 class HeroButton;
 class JueSeZhuangBei;
-class sceneB;
 
 // Stands on the button of a member, beside its HeroButton.
 class RosterChoice : public Component {
@@ -54,6 +53,5 @@ class JueSeZhuangBei : public Component {
   std::array<Ref<Object>, 5> PiFuButton;
   std::array<Ref<Image>, 5> PiFuTuPian;
   std::array<Ref<Text>, 5> PiFuButtonText, DangQianXuanZePiFuText;
-  Ref<::sceneB> sceneB;
   Ref<ChuangGuanController> chuangGuanController;
 };

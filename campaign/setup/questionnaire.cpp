@@ -2,6 +2,7 @@
 
 #include "data/tables.h"
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/layout.h"
 #include "store/record.h"
@@ -113,7 +114,7 @@ void FuBenWaiShiJian_0::choose(int answer) {
     ownCharacter::answer(question, answer);
     ShiJianGuanLi(question + 1);
   }
-  _sceneB->DianJiSound();
+  cue("click");
 }
 
 void FuBenWaiShiJian_0::takeName() {
@@ -131,7 +132,7 @@ void FuBenWaiShiJian_0::goBack() {
   const int question = DangQianWenTiTag - 1;
   if (const auto before = before_.find(question); before != before_.end()) before->second.restore();
   ask(question);
-  _sceneB->DianJiSound();
+  cue("click");
 }
 
 void FuBenWaiShiJian_0::XiaoHui() {

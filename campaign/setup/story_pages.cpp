@@ -1,6 +1,7 @@
 #include "campaign/setup/story_pages.h"
 
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 
 void FuBenWaiShiJian_YouXiBeiJingJieShao::onCreate() {
@@ -47,7 +48,7 @@ void FuBenWaiShiJian_YouXiBeiJingJieShao::turnBack() {
   FanShuYinXiao();
 }
 
-void FuBenWaiShiJian_YouXiBeiJingJieShao::FanShuYinXiao() { _sceneB->FanShuSound(); }
+void FuBenWaiShiJian_YouXiBeiJingJieShao::FanShuYinXiao() { cue("page"); }
 void FuBenWaiShiJian_YouXiBeiJingJieShao::JieShu() { _sceneB->ChuangJianJueSeShiJian(); }
 
 COMPONENT(FuBenWaiShiJian_YouXiBeiJingJieShao, _sceneB, sheets, back, next, last, place, turnOver, turnBack,

@@ -2,7 +2,7 @@
 
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
@@ -55,13 +55,13 @@ void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
 
 void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
   YingXiongZhaoMu = tag == 0;
-  sceneB->DaKaiDiTuSound();
+  cue("open");
   showKeeper(place());
   DuiHuaNeiRong->set(YingXiongZhaoMu ? "欢迎光临！请问有什么可以帮助您的?" : "恭迎殿下,需要雇佣新的部下吗?");
   const size_t which = YingXiongZhaoMu ? 0 : 1;
   SheShiDengJi[which]->set("Lv:" + std::to_string(place().level()));
   if (place().visited() == 0) {
-    sceneB->ShangDianMenLingSound();
+    cue("shopbell");
     place().visited() = 1;
     if (TiShiJieMian[which]) TiShiJieMian[which]->show();
   }
@@ -103,7 +103,7 @@ void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
   tag == 0 ? HuoQuJueSe() : HuoQuShiBingKu();
   from.points() -= 1;
   from.state() = "已刷新";
-  sceneB->DaKaiDiTuSound();
+  cue("open");
   showKeeper(from);
 }
 
@@ -126,7 +126,7 @@ void JiuGuanZhaoMu::ZhaoMuJueSeJieMian_ShiBing() {
 }
 
 void JiuGuanZhaoMu::openList() {
-  sceneB->DaKaiDiTuSound();
+  cue("open");
   JueSeJieMian->show();
   LaoBanDuiHuaKuang->hide();
   showFunds();
@@ -150,7 +150,7 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
 
 void JiuGuanZhaoMu::XuanZe(int tag) {
   QueRenKuang->show();
-  sceneB->DianJiSound();
+  cue("click");
   CurrentTag = tag;
   GouMaiPeiTaoZhuangBei = true;
   nametag = CurrentNameTag = place().unit(tag);
@@ -229,7 +229,7 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
       return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!");
     case hiring::Answer::noFunds:
       QueRenXinXi->set("钱不够!");
-      return sceneB->TuiChuSound();
+      return cue("refuse");
     case hiring::Answer::hired:
       break;
   }
@@ -239,7 +239,7 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
   QueRenZhaoMuButton->hide();
   ZhuangBeiGouMaiButton->hide();
   suiJiFuBen->JunZiBuDuiText();
-  sceneB->ShengJiSound();
+  cue("levelup");
 }
 
 void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
@@ -252,6 +252,6 @@ COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, JunZi, ShuaXinDianShe
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
           FuWuTi, DaoJuLanPrefab, listFunds, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
           QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
-          NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, sceneB, suiJiFuBen,
+          NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
           XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)

@@ -11,7 +11,6 @@
 
 class JiuGuanZhaoMu;
 class SuiJiFuBen;
-class sceneB;
 
 // One who is for hire.
 class ZhaoMuLan : public Component {
@@ -78,7 +77,6 @@ class JiuGuanZhaoMu : public Component {
   Ref<Object> JiNengXinXiTiShiKuang;
   std::array<Ref<Text>, 6> JiNengXinXiText;
 
-  Ref<::sceneB> sceneB;
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:

@@ -4,7 +4,7 @@
 
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/random.h"
 
 namespace {
@@ -38,7 +38,7 @@ void JunLiangDian::JinRuJunLiangDian() {
   XuanZeText->set("欢迎光临!今天要买多少军粮呢?");
   GongGaoText->set("购买价格:1000军粮=" + std::to_string(GouMaiJiaGe) + "军资\r\n卖出价格:1000军粮=" +
                    std::to_string(MaiChuJiaGe) + "军资");
-  sceneB->DaKaiDiTuSound();
+  cue("open");
 }
 
 void JunLiangDian::MaiRuMaiChuButton() {
@@ -75,7 +75,7 @@ void JunLiangDian::MaiChuSliderUpDate() {
 void JunLiangDian::trade(int funds, int grain) {
   const bool buys = funds < 0;
   if ((buys ? -funds : -grain) <= 0 || run::funds() < -funds || run::grain() < -grain) {
-    sceneB->TuiChuSound();
+    cue("refuse");
     return XuanZeText->set("未选择的需要交易的数目,请滑动滑条调整需要的交易数量!");
   }
   run::funds() += funds;
@@ -83,12 +83,12 @@ void JunLiangDian::trade(int funds, int grain) {
   GengXinXianShi();
   XuanZeText->set("交易成功!,还有其他的需要吗？");
   suiJiFuBen->JunZiBuDuiText();
-  sceneB->GouMaiSound();
+  cue("buy");
 }
 
 void JunLiangDian::QueRenGouMaiJunLiang() { trade(-JunZiBianHua, JunLiangBianHua); }
 void JunLiangDian::QueRenMaiChuJunLiang() { trade(JunZiBianHua, -JunLiangBianHua); }
 
-COMPONENT(JunLiangDian, JunZiText, JunLiangText, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen, sceneB,
+COMPONENT(JunLiangDian, JunZiText, JunLiangText, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen,
           JinRuJunLiangDian, MaiRuMaiChuButton, MaiRuSliderUpDate, MaiChuSliderUpDate, QueRenGouMaiJunLiang,
           QueRenMaiChuJunLiang)

@@ -5,7 +5,6 @@
 #include "store/saved.h"
 
 class SuiJiFuBen;
-class sceneB;
 
 // What 1000 grain cost today, and what they bring.
 namespace grainPrice {
@@ -30,7 +29,6 @@ class JunLiangDian : public Component {
   int GouMaiJiaGe = 150, MaiChuJiaGe = 100;
   int JunLiangBianHua = 0, JunZiBianHua = 0;  // what changes hands
   Ref<SuiJiFuBen> suiJiFuBen;
-  Ref<::sceneB> sceneB;
 
  private:
   void trade(int funds, int grain);

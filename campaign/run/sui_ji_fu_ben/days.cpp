@@ -9,6 +9,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 #include "roster/roster.h"
 
@@ -35,7 +36,7 @@ void SuiJiFuBen::XinHuiHeXianShi() {
                           "装备店已刷新\r\n道具店已刷新\r\n粮店价格已刷新\r\n酒馆已刷新\r\n" +
                           line("军团经验获取:", "JunTuanJingYanShouRu"));
   XinHuiHeTiShiKuang->show();
-  _sceneB->HuoDeJinBiSound();
+  cue("money");
 }
 
 void SuiJiFuBen::XingDongPanDing() {

@@ -5,6 +5,7 @@
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "store/legion.h"
@@ -54,7 +55,7 @@ void SuiJiFuBen::NewMaoXian_1() {
 void SuiJiFuBen::ChuCiJinRuTiShi() {
   const SavedInt seen("ZhanLueDiTuTiShi");
   if (seen != 0) return;
-  _sceneB->ShangDianMenLingSound();
+  cue("shopbell");
   seen = 1;
   TiShiJieMian->show();
 }
