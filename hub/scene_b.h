@@ -2,8 +2,7 @@
 // for its sounds, its music and the money in the corner:
 //
 //   _sceneB = findOne<sceneB>();   // or filled by the scene file: <MyShop _sceneB="town"/>
-//   _sceneB->GouMaiSound();
-//   _sceneB->GoldTextShow();
+//   _sceneB->BoFangBeiJingYinYue("交易所");
 #pragma once
 
 #include <array>
@@ -63,9 +62,9 @@ class sceneB : public Component {
   void BoFangBeiJingYinYue(const std::string& Tag);
   void BoFangBeiJingYinYue(Clip sounds);
 
-  // --- Money and level of the account ---
-  void GoldTextShow();      // after money changed
-  void WanJiaXinXiShow();   // after money or experience changed
+  // --- Money and level of the account. What is shown of them follows the save, so nobody has to call these ---
+  void GoldTextShow();     // holds the money within what can be shown
+  void WanJiaXinXiShow();  // also fills the bar of experience
   void WanJiaXinXiJieMianShow();
   void ExpJieSuan(int LV);  // turns experience into levels
 
@@ -73,7 +72,7 @@ class sceneB : public Component {
   void GengXinShiJian();
   void GetWebTime();
 
-  // --- The way to a run ---
+  // --- The way to a run: campaign/town_gate.cpp ---
   void BatterInterface_Open();
   void BatterInterface_Exit();
   void FuBenXuanZeButton(int ZhangJieTag);
@@ -87,7 +86,6 @@ class sceneB : public Component {
   void ZanWeiKaiFangButton();
   // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
   void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
-  void ZhanDouGuiMoQueRenKuang_Exit();
   void leaveCampaign();  // back to the town; the run waits
   // --- Enemies that attack during a run ---
   void DiJunJinGongImage();  // who is coming
@@ -99,37 +97,28 @@ class sceneB : public Component {
   // --- First visit ---
   void ChuangJianJueSeShiJian();
   void ZhuJieMianShiJianDiaoYong();
-  void PlotUpDate() {}
 
   // --- Settings ---
+  void turnMusic();  // of the town or of the campaign, whichever is open
   void BGMSoundButton_ZhuJieMian();
   void BGMSoundButton_ZhanYiJieMian();
   void EffectSoundButton();
   void FenBianLvXuanZeButton(const std::string& tag);
   void ChuangKouHuaButton();
 
-  // --- Curtain, colliders, other scenes ---
+  // --- Curtain, and other scenes ---
   void GuanBiDongHu();
   void DaKaiDongHu();
-  void RoalCollderOpen();
-  void RoalCollderClose();
-  void EnemyRoalCollderOpen();
-  void EnemyRoalCollderClose();
-  void JZCollderOpen();
-  void JZCollderClose();
   void InnateSkillInterface_Open();
   void ExitMainIntFace();
-  void XieZaiChangJing();
 
-  void onCreate() override;
   void onStart() override;
   void onFrame() override;
+  void onSaveChange() override { WanJiaXinXiShow(); }
 
   // The main page.
   Ref<Camera> camera;
-  Ref<Text> GoldText, DianGoldText;
   Ref<Slider> ExpSlider;
-  Ref<Text> NameText, LevelText;
   std::array<Ref<Button>, 4> WanJiaXiaoJiaButton;  // the player's house
   Ref<Text> WanJiaXiaoJiaButtonText;
   Ref<Button> DiLaoButton;
@@ -139,7 +128,7 @@ class sceneB : public Component {
   Ref<Object> XinXiTiShiKuang;  // messages
   Ref<Text> XinXiTiShi;
   Ref<Image> WanJiaXinXiJieMianTouXiang;  // the account page
-  std::array<Ref<Text>, 7> WanJiaXinXiJieMian;
+  Ref<Text> accountExperience;
   // The figure that tells how long the player has been here. Its first line is never said: it stands for the time.
   Ref<Text> TimeShow;
   Ref<Animator> ShiChangXiaoRenAnim;
@@ -159,13 +148,12 @@ class sceneB : public Component {
   std::array<Ref<Text>, 2> ZhangJieBeiJingJieShaoJieMianText;
   std::array<Ref<Object>, 2> JiXuMaoXianButton;
   Ref<Text> NanDuXuanZeIntrfacceText;
-  Ref<Object> ZhanDouGuiMoQueRenKuang;
   std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
   Ref<Object> _SuiJiFuBen;
   Ref<Object> ArmyShow;
-  Ref<Object> newRun;   // the way into a new run, for chapters that have a map
-  Ref<Object> noRunYet;     // stands there for the others
-  Ref<Object> beginHere;    // on the first chapter, until it is won
+  Ref<Object> newRun;     // the way into a new run, for chapters that have a map
+  Ref<Object> noRunYet;   // stands there for the others
+  Ref<Object> beginHere;  // on the first chapter, until it is won
   Ref<Object> newRunWarning;
   Ref<Object> opening;  // the dialogue with which a run begins
   int CurrentXuanZeZhangJieTag = 0;
@@ -190,21 +178,19 @@ class sceneB : public Component {
   Ref<::ChangJingGuoDuDongHua> changJingGuoDuDongHua;
   Ref<YuJiaZaiController> yuJiaZaiController;
 
-  // Sounds, music and the settings' labels.
   std::vector<Clip> BGMSounds;
-  Ref<SoundSource> audio, BGMAudioSource;
-  std::array<Ref<Text>, 4> SoundsButtonText;
-  Ref<Text> FenBianLvJieMian_Text, ChuangKouHuaJieMian_Text;
+  Ref<SoundSource> BGMAudioSource;
   bool Iskongzhi = true;  // presses are heard
-  Moment _webNowTime;
 
  private:
   // Calls an operation of a screen's component.
   static void callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation);
-  void showSoundSettings();
-  void showLayout();
+  void fitCamera();
+  // What was left when the game was closed; false when there is nothing to go on with.
   void resume();
-  void tellOfFall();
+  bool resumeCampaign();
+  bool resumeDungeon();
+  void resumeQuestions();
   void playTownMusic();
   void openDungeonAndHouse(const char* houseCaption);
   void checkClock();

@@ -7,6 +7,8 @@ namespace account {
 
 inline constexpr int highestLevel = 100;
 inline SavedInt level() { return SavedInt("PLAYEY_LV"); }
+// 1 once the story of the first visit and the questions that follow are done.
+inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
 // What it takes to rise from this level.

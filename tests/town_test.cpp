@@ -109,10 +109,11 @@ TEST(Town, ShowsWhoThePlayerIs) {
 TEST(Town, KeepsItsSettings) {
   Town town;
   auto controller = town.enter();
-  EXPECT_TRUE(controller->audio->playing() || !controller->audio->clip);
+  EXPECT_TRUE(controller->BGMAudioSource->playing());
   town.press("show settings");
   const std::string window = town.text("window-state");
-  town.press("sceneB.BGMSoundButton_ZhuJieMian");
+  town.press("sceneB.turnMusic");
+  EXPECT_FALSE(controller->BGMAudioSource->playing());
   town.press("sceneB.EffectSoundButton");
   town.press("sceneB.ChuangKouHuaButton");
   for (const auto& [layout, name, size] :
@@ -178,6 +179,21 @@ TEST(Town, IsHeardUnlessThePlayerWantsSilence) {
   controller->GouMaiSound();
   controller->BoFangBeiJingYinYue("酒馆界面");
   EXPECT_TRUE(heard.empty());
+}
+
+TEST(Town, TurnsTheMusicOfTheScreenThatIsOpen) {
+  Town town;
+  auto controller = town.enter();
+  const Ref<SoundSource> here = controller->BGMAudioSource, campaign = controller->_SuiJiFuBen->get<SoundSource>();
+  controller->showCampaign();
+  here->stop();
+  campaign->clip = town.game.sounds.find("music/campaign1");
+  campaign->play();
+  controller->turnMusic();
+  EXPECT_FALSE(campaign->playing());
+  controller->turnMusic();
+  EXPECT_TRUE(campaign->playing());
+  EXPECT_FALSE(here->playing());
 }
 
 TEST(Town, OffersToGoOnOnlyWhereARunIs) {
@@ -280,4 +296,13 @@ TEST(Town, OpensDungeonAndHouseWhenTheRiftIsCalm) {
   controller = town.enter();
   EXPECT_FALSE(town.sees("你的住所开放了"));
   EXPECT_EQ(controller->WanJiaXiaoJiaButtonText->text, "玩家住所");
+}
+
+TEST(Town, OpensTheDungeonWhenARunThatUnlockedItIsLeft) {
+  Town town;
+  auto controller = town.enter();
+  controller->showCampaign();
+  SavedInt("DiLaoMoShiJieSuo") = 1;
+  controller->leaveCampaign();
+  EXPECT_TRUE(controller->DiLaoButton->interactable);
 }

@@ -55,11 +55,6 @@ void EquipScript::Show(int number) {
   }
   YouHuiJianGe = run::trained(17) ? 0.45f : run::trained(16) ? 0.55f : run::trained(15) ? 0.65f : run::trained(14) ? 0.75f : 1;
   WareHouse_Open();
-  showFunds();
-}
-
-void EquipScript::showFunds() {
-  for (const Ref<Text>& text : {GoldText, CangKuJunZiXianShi}) text->set(std::to_string(run::funds()));
 }
 
 void EquipScript::ZhuangBeiLanTuPianShow(int ZhuangBeiLeiXing, const std::string& ZhuangBeiTag, int ZhuangBeiDengJi,
@@ -236,7 +231,6 @@ void EquipScript::ChuShou(int tag) {
 
 void EquipScript::YiJianChuShou() {
   gear::sellOrdinary();
-  showFunds();
   cue("buy");
   campaign->JunZiBuDuiText();
   WareHouse_Open();
@@ -245,8 +239,8 @@ void EquipScript::YiJianChuShou() {
 
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
 COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi, ZhuangBeiXingJi,
-          WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText, GoldText,
-          CangKuJunZiXianShi, MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
+          WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
+          MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation,
           campaign, Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei, ChuShou,
           YiJianChuShou)

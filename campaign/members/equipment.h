@@ -61,7 +61,7 @@ class EquipScript : public Component {
   Ref<Object> WareHouseInterface, FuWuTi;
   Ref<Button> WareHouseExitButton;
   Ref<Bar> CangKuRongLiangSlider;
-  Ref<Text> CangKuRongLiangText, GoldText, CangKuJunZiXianShi;
+  Ref<Text> CangKuRongLiangText;
   Ref<WareHouseGridScript> MuTi;
   // The piece in detail.
   Ref<Object> ZhuangBeiXinXiJieMian;
@@ -77,6 +77,5 @@ class EquipScript : public Component {
   const Stars& starsOf(size_t part) const { return part == 0 ? WeaponXingJi : part == 1 ? BodyXingJi : AccessoriesXingJi; }
   std::array<int, 8> describe(const Piece& piece, bool worn);
   void offer(std::initializer_list<size_t> buttons);
-  void showFunds();
   void done();
 };

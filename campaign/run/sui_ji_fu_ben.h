@@ -1,5 +1,5 @@
 // A campaign run as the player sees it: the map with its days, the enemy's attacks, the events, and the end. Scenes call
-// it for the run's money: _suiJiFuBen->JunZiBuDuiText().
+// JunZiBuDuiText() after a trade: it draws new weather, too.
 #pragma once
 
 #include <array>
@@ -34,6 +34,7 @@ class SuiJiFuBen : public Component {
   void XingDongPanDing();
 
   // --- The map, and who attacks ---
+  ZhanYiJieDianGuanLi& chapter();  // this run's
   void DuQuJieDian();  // after nodes changed hands
   void DiJunJinGong();
 
@@ -43,7 +44,7 @@ class SuiJiFuBen : public Component {
   void ChuFaJuDianShiJian(int tag);
 
   // --- What is shown ---
-  void JunZiBuDuiText();  // after money, grain or anything else at the edge changed
+  void JunZiBuDuiText();  // after anything at the edge changed; funds and grain follow the save by themselves
   void MudiXianShi();     // the fallen
 
   // --- The end ---
@@ -55,7 +56,7 @@ class SuiJiFuBen : public Component {
 
   std::vector<Ref<Object>> zhanYiJieDianGuanLis;  // the chapters
   Ref<Image> ZhuJueTouXiang;
-  std::array<Ref<Text>, 7> _JunZiBuDuiText;  // funds, legion level, day, countdown, title, kills, grain
+  std::array<Ref<Text>, 7> _JunZiBuDuiText;  // -, legion level, day, countdown, title, kills, -
   Ref<Image> BaiTianOrHeiYeTuPian;
   Ref<Object> TiShi;
   Ref<Text> TiShitext;
@@ -84,7 +85,6 @@ class SuiJiFuBen : public Component {
   Ref<Object> rongqi1, rongqi2;  // the attackers that are shown
 
  private:
-  ZhanYiJieDianGuanLi& chapter();
   void say(const std::string& message);
   void showAttack(int enemy);
   void hideAttacks();

@@ -6,14 +6,14 @@
 #include <string_view>
 #include <vector>
 
+#include "store/account.h"
 #include "store/player_name.h"
 
 namespace ownCharacter {
 
 // 1 once he is finished.
 inline SavedInt exists() { return SavedInt("PLAYEY_CSH"); }
-// 1 once the story of the first visit and the questions that follow are done.
-inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
+using account::storyTold;
 
 // The game was left while he was being reborn: the questions are still to be answered.
 inline bool unfinished() { return storyTold() != 0 && store().has(exists().key()) && exists() == 0; }

@@ -138,7 +138,6 @@ void FuBenWaiShiJian_0::goBack() {
 void FuBenWaiShiJian_0::XiaoHui() {
   ownCharacter::storyTold() = 1;
   ownCharacter::exists() = 1;
-  _sceneB->WanJiaXinXiShow();  // the town calls him by his name now
   destroy(object());
 }
 

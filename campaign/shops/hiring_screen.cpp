@@ -83,11 +83,6 @@ void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
   LiKaiButton->show();
   ZhaoMuButton->show();
   ShuaXinDianShengYu->set(std::to_string(whose.points()) + "/" + std::to_string(SavedInt("RenLiZiYuan_Lv") + 1));
-  showFunds();
-}
-
-void JiuGuanZhaoMu::showFunds() {
-  for (const Ref<Text>& text : {JunZi, listFunds}) text->set(std::to_string(run::funds()));
 }
 
 void JiuGuanZhaoMu::HuoQuShiBingKu() {
@@ -129,7 +124,6 @@ void JiuGuanZhaoMu::openList() {
   cue("open");
   JueSeJieMian->show();
   LaoBanDuiHuaKuang->hide();
-  showFunds();
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
 }
 
@@ -234,7 +228,6 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
       break;
   }
   QueRenXinXi->set("雇佣成功!");
-  showFunds();
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
   QueRenZhaoMuButton->hide();
   ZhuangBeiGouMaiButton->hide();
@@ -248,9 +241,9 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
 }
 
 COMPONENT(ZhaoMuLan, TouXiang, XinXi, ShuXingSlider, XuanZhong)
-COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, JunZi, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
+COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
-          FuWuTi, DaoJuLanPrefab, listFunds, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
+          FuWuTi, DaoJuLanPrefab, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
           QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
           NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,

@@ -56,7 +56,7 @@ class JiuGuanZhaoMu : public Component {
 
   // The keeper.
   Ref<Object> LaoBanDuiHuaKuang;
-  Ref<Text> DuiHuaNeiRong, JunZi, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe;
+  Ref<Text> DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe;
   Ref<Object> LiKaiButton, ZhaoMuButton;
   std::array<Ref<Text>, 2> SheShiDengJi;
   std::array<Ref<Object>, 2> TiShiJieMian;  // shown at the first visit
@@ -65,7 +65,6 @@ class JiuGuanZhaoMu : public Component {
   // Those who are for hire.
   Ref<Object> JueSeJieMian, FuWuTi;
   Ref<ZhaoMuLan> DaoJuLanPrefab;
-  Ref<Text> listFunds;
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
   Ref<Text> QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
@@ -83,7 +82,6 @@ class JiuGuanZhaoMu : public Component {
   const HiringPlace& place() const { return YingXiongZhaoMu ? tavern : recruitmentOffice; }
   void showKeeper(const HiringPlace& whose);
   void openList();
-  void showFunds();
   void ask();
   void explain(const std::array<std::string, 6>& lines);
 };

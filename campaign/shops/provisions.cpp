@@ -47,8 +47,6 @@ void JunLiangDian::MaiRuMaiChuButton() {
 }
 
 void JunLiangDian::GengXinXianShi() {
-  JunZiText->set(std::to_string(run::funds()));
-  JunLiangText->set(std::to_string(run::grain()));
   const auto reset = [](Slider& slider, int most) {
     slider.setRange(0, static_cast<float>(std::max(0, most)));
     slider.setValue(0);
@@ -89,6 +87,6 @@ void JunLiangDian::trade(int funds, int grain) {
 void JunLiangDian::QueRenGouMaiJunLiang() { trade(-JunZiBianHua, JunLiangBianHua); }
 void JunLiangDian::QueRenMaiChuJunLiang() { trade(JunZiBianHua, -JunLiangBianHua); }
 
-COMPONENT(JunLiangDian, JunZiText, JunLiangText, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen,
+COMPONENT(JunLiangDian, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen,
           JinRuJunLiangDian, MaiRuMaiChuButton, MaiRuSliderUpDate, MaiChuSliderUpDate, QueRenGouMaiJunLiang,
           QueRenMaiChuJunLiang)

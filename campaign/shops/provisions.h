@@ -24,7 +24,7 @@ class JunLiangDian : public Component {
   void QueRenMaiChuJunLiang();
   void GengXinXianShi();
 
-  Ref<Text> JunZiText, JunLiangText, GongGaoText, XuanZeText;
+  Ref<Text> GongGaoText, XuanZeText;
   Ref<Slider> MaiRuSlider, MaiChuSlider;  // funds to spend, grain to sell
   int GouMaiJiaGe = 150, MaiChuJiaGe = 100;
   int JunLiangBianHua = 0, JunZiBianHua = 0;  // what changes hands

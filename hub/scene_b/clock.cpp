@@ -90,34 +90,18 @@ void sceneB::moveMascot() {
 void sceneB::ExpJieSuan(int) { account::gain(0); }
 
 void sceneB::GoldTextShow() {
-  const SavedInt gold(money::gold), coupons(money::coupons);
-  holdMoney(gold);
-  holdMoney(coupons);
-  GoldText->set(std::to_string(gold));
-  DianGoldText->set(std::to_string(coupons));
+  holdMoney(SavedInt(money::gold));
+  holdMoney(SavedInt(money::coupons));
 }
 
 void sceneB::WanJiaXinXiShow() {
   GoldTextShow();
-  NameText->set(SavedText("PLAYEY_NAME"));
-  LevelText->set("Lv" + std::to_string(account::level()));
-  ExpSlider->setValue(ratio(static_cast<float>(account::experience()),
-                            static_cast<float>(account::experienceFor(account::level()))));
+  const int held = account::experience(), needed = account::experienceFor(account::level());
+  ExpSlider->setValue(ratio(static_cast<float>(held), static_cast<float>(needed)));
+  accountExperience->set(std::to_string(held) + " / " + std::to_string(needed));
 }
 
 void sceneB::WanJiaXinXiJieMianShow() {
   WanJiaXinXiJieMianTouXiang->picture = Game::current().pictures.find("TouXiang/vu", "TouXiang/Null");
-  GoldTextShow();
   account::gain(0);
-  const int level = account::level();
-  const std::string lines[] = {
-      SavedText("PLAYEY_NAME"),
-      std::to_string(level),
-      std::to_string(account::experience()) + " / " + std::to_string(account::experienceFor(level)),
-      std::to_string(SavedInt("PLAYEY_SDS")) + "人",
-      std::to_string(SavedInt(money::gold)),
-      std::to_string(SavedInt(money::coupons)),
-      std::to_string(SavedInt("PLAYEY_TongGuan")) + "次",
-  };
-  for (size_t i = 0; i < WanJiaXinXiJieMian.size(); ++i) WanJiaXinXiJieMian[i]->set(lines[i]);
 }

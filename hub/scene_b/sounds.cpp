@@ -1,17 +1,11 @@
 // Sounds, music and settings; the curtain, and the ways out of the town.
 #include "hub/curtain.h"
 #include "hub/scene_b.h"
-#include "platform/contacts.h"
 #include "platform/game.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 
 namespace {
-
-void setColliders(std::string_view tag, bool on) {
-  for (const Ref<Object>& object : findTagged(tag))
-    if (const auto box = object->get<BoxCollider>()) box->enabled = on;
-}
 
 size_t musicOf(std::string_view screen) {
   static constexpr std::pair<std::string_view, size_t> screens[] = {
@@ -26,6 +20,7 @@ size_t musicOf(std::string_view screen) {
 
 // --- Music --------------------------------------------------------------------------------------------------------
 
+// With music off, the old clip is kept for when it is turned on again.
 void sceneB::BoFangBeiJingYinYue(const std::string& Tag) {
   if (settings::musicOff() != 0) return BGMAudioSource->stop();
   const Clip music = BGMSounds.at(musicOf(Tag));
@@ -44,73 +39,41 @@ void sceneB::BoFangBeiJingYinYue(Clip sounds) {
 }
 
 void sceneB::playTownMusic() {
-  if (settings::musicOff() != 0) return BGMAudioSource->stop();
   BGMAudioSource->clip = BGMSounds.at(0);
   BGMAudioSource->play();
 }
 
 // --- Settings -----------------------------------------------------------------------------------------------------
 
-void sceneB::showSoundSettings() {
-  const bool music = settings::musicOff() == 0, effects = settings::effectsOff() == 0;
-  if (music) {
-    BGMAudioSource->play();
-  } else {
-    BGMAudioSource->stop();
-  }
-  SoundsButtonText[0]->set(music ? "开" : "关");
-  SoundsButtonText[1]->set(music ? "背景音乐已打开" : "背景音乐已关闭");
-  SoundsButtonText[2]->set(effects ? "开" : "关");
-  SoundsButtonText[3]->set(effects ? "音效已打开" : "音效已关闭");
+void sceneB::turnMusic() {
+  if (_SuiJiFuBen && _SuiJiFuBen->active()) return BGMSoundButton_ZhanYiJieMian();
+  BGMSoundButton_ZhuJieMian();
 }
 
 void sceneB::BGMSoundButton_ZhuJieMian() {
-  const bool music = !settings::turn(settings::musicOff());
-  if (music) {
-    BGMAudioSource->play();
-  } else {
-    BGMAudioSource->stop();
-  }
-  SoundsButtonText[0]->set(music ? "开" : "关");
+  if (!settings::turn(settings::musicOff())) BGMAudioSource->play();
 }
 
 void sceneB::BGMSoundButton_ZhanYiJieMian() {
-  const bool music = !settings::turn(settings::musicOff());
-  SoundsButtonText[1]->set(music ? "背景音乐已打开" : "背景音乐已关闭");
-  const auto source = _SuiJiFuBen->get<SoundSource>();
-  if (music) {
-    source->play();
-  } else {
-    source->stop();
-  }
+  if (!settings::turn(settings::musicOff())) _SuiJiFuBen->get<SoundSource>()->play();
 }
 
-void sceneB::EffectSoundButton() {
-  const bool effects = !settings::turn(settings::effectsOff());
-  SoundsButtonText[2]->set(effects ? "开" : "关");
-  SoundsButtonText[3]->set(effects ? "音效已打开" : "音效已关闭");
-}
+void sceneB::EffectSoundButton() { settings::turn(settings::effectsOff()); }
 
-void sceneB::showLayout() {
-  const SavedText layout = settings::layout();
-  const bool phone = layout == settings::phone, largest = layout == settings::largestScreen;
-  camera->size = phone ? 5.075f : largest ? 6.5f : 6.0f;
-  FenBianLvJieMian_Text->set(phone ? "手机" : largest ? "PC2" : "PC1");
-  ChuangKouHuaJieMian_Text->set(settings::windowed() ? "窗口" : "全屏");
+void sceneB::fitCamera() {
+  const std::string& layout = settings::layout();
+  camera->size = layout == settings::phone ? 5.075f : layout == settings::largestScreen ? 6.5f : 6.0f;
 }
 
 void sceneB::FenBianLvXuanZeButton(const std::string& tag) {
   const bool known = tag == settings::phone || tag == settings::largestScreen;
   settings::layout() = known ? tag : settings::largeScreen;
-  showLayout();
+  fitCamera();
 }
 
-void sceneB::ChuangKouHuaButton() {
-  settings::turnWindow();
-  showLayout();
-}
+void sceneB::ChuangKouHuaButton() { settings::turnWindow(); }
 
-// --- Curtain, colliders, other scenes -----------------------------------------------------------------------------
+// --- Curtain, and other scenes ------------------------------------------------------------------------------------
 
 void sceneB::GuanBiDongHu() { changJingGuoDuDongHua->GaunBi(); }
 
@@ -118,14 +81,6 @@ void sceneB::DaKaiDongHu() {
   if (settings::effectsOff() == 0) changJingGuoDuDongHua->DaKai();
 }
 
-void sceneB::RoalCollderOpen() { setColliders("SenceBPlayer", true); }
-void sceneB::RoalCollderClose() { setColliders("SenceBPlayer", false); }
-void sceneB::EnemyRoalCollderOpen() { setColliders("SenceBEnemy", true); }
-void sceneB::EnemyRoalCollderClose() { setColliders("SenceBEnemy", false); }
-void sceneB::JZCollderOpen() { setColliders("GeZiA", true); }
-void sceneB::JZCollderClose() { setColliders("GeZiA", false); }
-
 void sceneB::InnateSkillInterface_Open() { callOn(InnateSkillInterface, "InnateSkillScript", "UpdatData"); }
 void sceneB::ExitMainIntFace() { yuJiaZaiController->ZhuanChangKaiShiB("Sence0"); }
 void sceneB::BaoCunJieMian(const std::string& tag) { SavedText("DangQianJieMian") = tag; }
-void sceneB::XieZaiChangJing() { Game::current().scenes.unload("LoadingSence"); }

@@ -1,6 +1,4 @@
 // What happens when the town is entered, and at the first visits.
-#include "campaign/run/run.h"
-#include "campaign/setup/own_character.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/game.h"
@@ -33,23 +31,19 @@ void sceneB::callOn(const Ref<Object>& screen, std::string_view component, std::
   if (Component* found = type ? screen->component(*type) : nullptr) found->call(operation);
 }
 
-void sceneB::onCreate() { _webNowTime = Game::current().calendar.now(); }
-
 void sceneB::onStart() {
   for (const Ref<Object>& button : AnZhuoBanGuangGaoBuFen) {
     button->show();
     button->get<Button>()->interactable = true;
   }
   yuJiaZaiController->KaiQiYuJiaZai();
-  audio = BGMAudioSource = sibling<SoundSource>();
+  BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
   // The story of the first visit lies over the welcome: until that is told, nobody has seen it.
-  if (newcomerPageSeen() == 0 || ownCharacter::storyTold() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
-  WanJiaXinXiShow();
-  showSoundSettings();
+  if (newcomerPageSeen() == 0 || account::storyTold() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
+  BGMAudioSource->play();
   resume();
-  if (ownCharacter::unfinished()) ChuangJianJueSeShiJian();
-  showLayout();
+  fitCamera();
   if (dungeonUnlocked()) {
     openDungeonAndHouse("玩家住所");
   } else {
@@ -68,36 +62,20 @@ void sceneB::onStart() {
 
 void sceneB::GetWebTime() { Stamp("JiLuShiJian").set(); }
 
-// A run goes on where the player left it; without one, the town plays its music.
+// What was left goes on where the player left it; otherwise the town plays its music.
 void sceneB::resume() {
-  const SavedText screen("DangQianJieMian");
-  if (ownCharacter::storyTold() == 0) {
-    createAt(XinYouXiBeiJingJieShaoShiJian);
-  } else if (run::prepared() && opening) {
-    callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow");
-  } else if (SavedInt("NewZhanDou") == 1) {
-    if (screen == "战役" && SavedText("JueSe_0") == "ZhuJue" && SuiJiFuBenInterFace[1]) {
-      BatterInterface_Open();
-      continueCampaign();
-    } else {
-      playTownMusic();
-      if (screen == "战役" && run::leaderless()) tellOfFall();
-    }
-  } else if (screen == "地牢") {
-    if (SavedInt("DiLao_CunDang0") == 1 && DiLaoJieMian[1]) {
-      for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
-      callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");
-    }
-  } else {
-    playTownMusic();
-  }
+  if (account::storyTold() == 0) return createAt(XinYouXiBeiJingJieShaoShiJian);
+  if (!resumeCampaign() && !resumeDungeon()) playTownMusic();
+  resumeQuestions();
 }
 
-// Nobody leads the run any more.
-void sceneB::tellOfFall() {
-  run::active() = 0;
-  XinXiTiShi->set("你在战场上倒下了,这场战役到此为止。\r\n杀敌的奖励会在下一次出征时结算。");
-  XinXiTiShiKuang->show();
+bool sceneB::resumeDungeon() {
+  if (SavedInt("NewZhanDou") == 1 || SavedText("DangQianJieMian") != "地牢") return false;
+  if (SavedInt("DiLao_CunDang0") == 1 && DiLaoJieMian[1]) {
+    for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
+    callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");
+  }
+  return true;
 }
 
 void sceneB::openDungeonAndHouse(const char* houseCaption) {

@@ -2,7 +2,6 @@
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
 #include "platform/object.h"
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
@@ -20,8 +19,6 @@ void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, 
   line(6, "经验*", spoils.experience);
   TongGuanTiShitext[7]->set("评价:" + grade);
   TongGuanTiShi->show();
-  _sceneB->GoldTextShow();
-  _sceneB->WanJiaXinXiShow();
 }
 
 void SuiJiFuBen::lose(const std::string& reason) {

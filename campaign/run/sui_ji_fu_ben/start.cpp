@@ -9,7 +9,6 @@
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "store/legion.h"
-#include "store/settings.h"
 
 ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
   const int number = run::chapter();
@@ -82,7 +81,7 @@ void SuiJiFuBen::ShuaXinDouJiChang() { run::drawArenaOpponent(); }
 
 void SuiJiFuBen::music(bool on) {
   _audio = sibling<SoundSource>();
-  if (!on || settings::musicOff() != 0) {
+  if (!on) {
     _audio->stop();
   } else {
     const int number = run::chapter();
@@ -110,7 +109,6 @@ void SuiJiFuBen::JunZiBuDuiText() {
   ZhuJueTouXiang->picture = portraitOf(SavedText("JueSe_0"));
   BaiTianOrHeiYeTuPian->picture = Game::current().pictures.find("ShiJian/" + run::daylight().get(), "ShiJian/Null");
 
-  line(0, std::to_string(run::funds()));
   line(1, std::to_string(legion::level()));
   line(2, std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
@@ -119,7 +117,6 @@ void SuiJiFuBen::JunZiBuDuiText() {
   const int difficulty = run::difficulty();
   line(4, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
   line(5, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
-  line(6, std::to_string(run::grain()));
 }
 
 void SuiJiFuBen::MudiXianShi() {

@@ -1,8 +1,10 @@
-// From the town to a campaign: chapters, their stories, difficulties, the formation, and the enemies that attack.
+// The campaign's part of the town's controller: chapters, their stories, difficulties, the way into a run and back, the
+// formation, and the enemies that attack.
 #include "campaign/chapters/chapter.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/setup/own_character.h"
 #include "data/tables.h"
 #include "hub/scene_b.h"
 #include "platform/animation.h"
@@ -11,12 +13,13 @@
 
 namespace {
 
-SavedInt chapter() { return SavedInt("YouXiZhangJie"); }
 SavedText protagonist() { return SavedText("JueSe_0"); }
 // 0: not reached; anything else opens the next chapter.
 SavedInt clearAchievement(int row) { return SavedInt("TongGuanChengJiu_", row); }
 
 }  // namespace
+
+// --- The chapters -------------------------------------------------------------------------------------------------
 
 void sceneB::BatterInterface_Open() {
   BatterIntrfacce->show();
@@ -54,12 +57,37 @@ void sceneB::NanDuXuanZe(int ndtag) {
 }
 
 void sceneB::XinYouXiButton() {
-  const bool here = SavedInt("NewZhanDou") != 0 && protagonist() == "ZhuJue" && chapter() == CurrentXuanZeZhangJieTag;
+  const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
   const bool dungeonSaved = SavedInt("DiLao_CunDang0") == 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
   const bool open = chapters::open(CurrentXuanZeZhangJieTag);
   if (newRun) newRun->show(open);
   if (noRunYet) noRunYet->show(!open);
+}
+
+// --- Into a run and back ------------------------------------------------------------------------------------------
+
+bool sceneB::resumeCampaign() {
+  if (run::prepared() && opening) {
+    callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow");
+    return true;
+  }
+  if (run::active() != 1 || SavedText("DangQianJieMian") != "战役") return false;
+  if (protagonist() == "ZhuJue" && SuiJiFuBenInterFace[1]) {
+    BatterInterface_Open();
+    continueCampaign();
+    return true;
+  }
+  if (run::leaderless()) {  // nobody leads the run any more
+    run::active() = 0;
+    XinXiTiShi->set("你在战场上倒下了,这场战役到此为止。\r\n杀敌的奖励会在下一次出征时结算。");
+    XinXiTiShiKuang->show();
+  }
+  return false;
+}
+
+void sceneB::resumeQuestions() {
+  if (ownCharacter::unfinished()) ChuangJianJueSeShiJian();
 }
 
 // The map and its edge; not the pages on which a run is set up.
@@ -77,16 +105,16 @@ void sceneB::leaveCampaign() {
     if (screen) screen->hide();
   BatterIntrfacce->hide();
   BoFangBeiJingYinYue("主界面");
-  WanJiaXinXiShow();
+  ZhuJieMianShiJianDiaoYong();  // the run may have opened the way to the dungeon
 }
 
 void sceneB::QueRenKaiShiXinYouXi() {
-  chapter() = CurrentXuanZeZhangJieTag;
+  run::chapter() = CurrentXuanZeZhangJieTag;
   protagonist() = "";  // whoever it is will be made for the new run
 }
 
 void sceneB::askForCampaign() {
-  const bool lost = SavedInt("NewZhanDou") != 0 && protagonist() == "ZhuJue";
+  const bool lost = run::active() != 0 && protagonist() == "ZhuJue";
   if (lost && newRunWarning) return newRunWarning->show();
   beginCampaign();
 }
@@ -113,8 +141,6 @@ void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
   callOn(ArmyShow, "ArmyScript", "JinRuDongHua");
 }
 
-void sceneB::ZhanDouGuiMoQueRenKuang_Exit() { ZhanDouGuiMoQueRenKuang->hide(); }
-
 // --- Enemies that attack ------------------------------------------------------------------------------------------
 
 void sceneB::DiJunJinGongImage() {
@@ -129,10 +155,7 @@ void sceneB::DiJunJinGongImage() {
 }
 
 void sceneB::XuanZeYingZhanDiRen(int tag) {
-  const auto campaign = _SuiJiFuBen->get<SuiJiFuBen>();
-  const int number = chapter();
-  const size_t place = number >= 1 && number <= 4 ? static_cast<size_t>(number) : 0;
-  chapterOn(campaign->zhanYiJieDianGuanLis.at(place))->HuoQuDiRenJonGongBuDui(tag);
+  _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
   attacks::met() = tag;
   ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
   run::armyTarget() = ZhanDouJieDian;
