@@ -1,7 +1,6 @@
 #include "battle/battle_music.h"
 
 #include "platform/game.h"
-#include "store/settings.h"
 
 const std::vector<Clip>& BatterSound::songs() const {
   switch (store().getInt("ZhanDou_BGM")) {
@@ -26,21 +25,15 @@ void BatterSound::play(Clip clip, bool loop) {
 }
 
 void BatterSound::BoFangWoFangBGM() {
-  if (settings::musicOff() != 0) {
-    if (audios) audios->stop();
-  } else if (size_t(BenCiBGMTag) < songs().size()) {
-    play(songs()[size_t(BenCiBGMTag)], true);
-  }
+  if (size_t(BenCiBGMTag) < songs().size()) play(songs()[size_t(BenCiBGMTag)], true);
 }
 
 void BatterSound::BoFangDiFangBGM() {
-  if (settings::musicOff() == 0 && !DiFangSounds.empty()) play(DiFangSounds.front(), true);
+  if (!DiFangSounds.empty()) play(DiFangSounds.front(), true);
 }
 
 void BatterSound::WinSound(bool iswin) {
-  if (audios) audios->stop();
-  const Clip jingle = Game::current().looks.pick(iswin ? _WinSound : _LoseSound);
-  if (settings::effectsOff() == 0) play(jingle, false);
+  play(Game::current().looks.pick(iswin ? _WinSound : _LoseSound), false);
 }
 
 COMPONENT(BatterSound, BossSounds, DiFangSounds, DouJiChangSounds, JingYingSounds, YiBanSounds, _LoseSound, _WinSound,

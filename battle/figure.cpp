@@ -17,7 +17,7 @@ void AnimatorManageController::RestIdle() {
 void AnimatorManageController::AttackEnemy() { Roal->get<VariableController>()->AttackEnemy(); }
 
 void AnimatorManageController::AttackSound(int size) {
-  if (size == 0 && store().getInt("EffectSound") == 0) Roal->get<VariableController>()->PlayerSound(0);
+  if (size == 0) Roal->get<VariableController>()->PlayerSound(0);
 }
 
 void AnimatorManageController::GuanBiWenZiKuang() {

@@ -9,7 +9,6 @@
 #include "platform/game.h"
 #include "platform/numbers.h"
 #include "store/record.h"
-#include "store/settings.h"
 
 namespace {
 
@@ -37,7 +36,7 @@ Color colorOf(int kind) {
 }  // namespace
 
 void DamageShow::sound(int clip) const {
-  if (settings::effectsOff() != 0 || size_t(clip) >= _SoundClip.size() || !_SoundClip[size_t(clip)]) return;
+  if (size_t(clip) >= _SoundClip.size()) return;
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 

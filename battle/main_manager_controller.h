@@ -147,7 +147,6 @@ class MainManagerController : public Component {
   Ref<Text> ZhangChangDiXingXianShi;
   Ref<Object> CheTuiButton, ZhanDouJiaoChengJieMian;
   std::vector<Ref<Object>> FenBianLvZuJianXianShi;
-  Ref<Text> FenBianLvText;
 
   // The top bar.
   Ref<Text> BoutNumberText, TianQiText;
@@ -174,8 +173,6 @@ class MainManagerController : public Component {
   Ref<Object> Currentrole;
 
   // Options.
-  Ref<Text> SoundShowText, EffectSoundShowText, YiDongFangShiText, YiDongSuDuText, PuGongFanWeiText,
-      KuaiSuJieShuAnNiuText, ChuangKouHuaButtonText, PlayerSoliderText, PlayerSelfMotionText;
   Ref<Object> FanHuiImage, _FanHuiButton;
 
   Ref<Object> _Camare;  // with the music
@@ -184,7 +181,6 @@ class MainManagerController : public Component {
   std::shared_ptr<ShownBattlefield> field;
 
  private:
-  void showOptions();
   void openPlayersPhase();
   void reinforce();
   void lookAtFirstUnit(int positions);

@@ -8,7 +8,7 @@
 #include "combat/verbs.h"
 #include "platform/canvas.h"
 #include "platform/game.h"
-#include "store/settings.h"
+#include "store/saved.h"
 
 void TianQiKongZhi::TianQiBianHua() {
   const bool day = store().getString("ZhanYiBaiTianOrHeiYe") == "太阳";
@@ -43,7 +43,7 @@ void TianQiKongZhi::hear() {
   audio->stop();
   const SavedText weather("TianQi");
   const size_t clip = weather == "小雨" ? 0 : weather == "大雨" ? 1 : TianQiYinXiao.size();
-  if (clip >= TianQiYinXiao.size() || settings::effectsOff() != 0) return;
+  if (clip >= TianQiYinXiao.size()) return;
   audio->clip = TianQiYinXiao[clip];
   audio->loop = true;
   audio->volume = clip == 0 ? 0.25f : 0.35f;

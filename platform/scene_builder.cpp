@@ -1,6 +1,8 @@
 #include "platform/scene_builder.h"
 
 #include <algorithm>
+#include <cctype>
+#include <filesystem>
 #include <utility>
 
 #include "platform/content.h"
@@ -64,7 +66,7 @@ std::vector<float> numbers(const std::string& text, size_t count) {
 // The attributes of one element. Each is taken once; what is left over means nothing and is told.
 class SceneBuilder::Attributes {
  public:
-  Attributes(pugi::xml_node node, const XmlFile& file) : node_(node), file_(file) {}
+  Attributes(pugi::xml_node node, const Scope& scope) : node_(node), scope_(scope), file_(*scope.file) {}
 
   // Runs `read` with the attribute's text, if it stands there; a mistake is told with its line.
   template <class Read>
@@ -72,8 +74,10 @@ class SceneBuilder::Attributes {
     taken_.emplace_back(name);
     const pugi::xml_attribute attribute = node_.attribute(name);
     if (!attribute) return false;
+    const std::string text = filled(attribute.value(), scope_);
+    if (text.empty() && *attribute.value()) return false;  // nothing was given for it
     try {
-      read(std::string(attribute.value()));
+      read(text);
     } catch (const SceneError&) {
       throw;
     } catch (const std::exception& error) {
@@ -91,6 +95,7 @@ class SceneBuilder::Attributes {
 
  private:
   pugi::xml_node node_;
+  const Scope& scope_;
   const XmlFile& file_;
   std::vector<std::string> taken_;
 };
@@ -134,7 +139,7 @@ Object& SceneBuilder::panel(std::shared_ptr<XmlFile> file, const std::string& na
   object.layout = std::make_unique<LayoutRule>();
   scope.panel = &object;
   scope.field = &field;
-  Attributes in(root, *scope.file);
+  Attributes in(root, scope);
   if (root.attribute("name")) throw scope.file->error(root, "a panel is named after its file");
   if (!onField) {
     auto& panel = object.add<Panel>();
@@ -166,10 +171,11 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
   static constexpr std::string_view known[] = {"object", "row",    "column", "grid",  "frame", "text",   "image",
                                                "button", "slider", "input",  "scroll", "bar",  "camera", "sound"};
   if (std::ranges::find(known, std::string_view(node.name())) == std::end(known)) {
+    if (auto made = part(node, outer)) return made;
     throw outer.file->error(node, "there is no element <" + std::string(node.name()) +
                                       ">, and no component has this name");
   }
-  auto object = std::make_unique<Object>(node.attribute("name").value());
+  auto object = std::make_unique<Object>(filled(node.attribute("name").value(), outer));
   object->layout = std::make_unique<LayoutRule>();
   object->layout->width.rest = object->layout->height.rest = true;
   Scope scope = outer;
@@ -177,12 +183,47 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
     scope.inner = object.get();
     scope.startsTemplate = false;
   }
-  Attributes in(node, *scope.file);
+  Attributes in(node, scope);
   controlAttributes(*object, node, in, scope);
   objectAttributes(*object, in, scope);
   in.finish();
   contents(*object, node, scope);
   return object;
+}
+
+// What stands in scenes/parts/ under this element's name, with the element's attributes in it; or none.
+std::unique_ptr<Object> SceneBuilder::part(pugi::xml_node node, const Scope& scope) {
+  const std::string file = "scenes/parts/" + std::string(node.name()) + ".xml";
+  if (!std::filesystem::exists(contentFile(file))) return nullptr;
+  Scope inner = scope;
+  inner.file = std::make_shared<XmlFile>(file);
+  inner.given = std::make_shared<Given>();
+  inner.given->depth = scope.given ? scope.given->depth + 1 : 1;
+  if (inner.given->depth > 9) throw scope.file->error(node, "parts stand in one another without end");
+  for (const pugi::xml_attribute& attribute : node.attributes())
+    inner.given->texts[attribute.name()] = {filled(attribute.value(), scope), false};
+  auto object = element(inner.file->root(), inner);
+  for (const auto& [name, text] : inner.given->texts)
+    if (!text.second) throw scope.file->error(node, "<" + std::string(node.name()) + "> has no \"" + name + "\"");
+  return object;
+}
+
+// Puts what was given in the place of each $name.
+std::string SceneBuilder::filled(std::string text, const Scope& scope) {
+  if (!scope.given) return text;
+  for (size_t at = 0; (at = text.find('$', at)) != std::string::npos;) {
+    size_t end = at + 1;
+    while (end < text.size() && std::isalpha(static_cast<unsigned char>(text[end]))) ++end;
+    const auto found = scope.given->texts.find(std::string_view(text).substr(at + 1, end - at - 1));
+    std::string value;
+    if (found != scope.given->texts.end()) {
+      found->second.second = true;
+      value = found->second.first;
+    }
+    text.replace(at, end - at, value);
+    at += value.size();
+  }
+  return text;
 }
 
 void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope& scope) {
@@ -306,7 +347,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& text = object.add<Text>();
     text.size = font("body");
     text.color = theme.color("text");
-    text.text = textOf(node);
+    text.text = filled(textOf(node), scope);
     if (text.text.find('{') != std::string::npos) {
       if (std::ranges::count(text.text, '{') != std::ranges::count(text.text, '}'))
         throw scope.file->error(node, "a key of the save stands between { and }");
@@ -442,7 +483,8 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
   };
   for (const pugi::xml_attribute& attribute : node.attributes()) {
     const Member* member = type.member(attribute.name());
-    const std::string text = attribute.value();
+    const std::string text = filled(attribute.value(), scope);
+    if (text.empty() && *attribute.value()) continue;  // nothing was given for it
     const bool list = member && member->list;
     set(attribute.name(), !list ? std::vector{text} : trimmed(text).empty() ? std::vector<std::string>() : split(text, ','), node);
   }
@@ -451,7 +493,7 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
   for (const pugi::xml_node& child : node.children()) {
     if (child.type() != pugi::node_element) continue;
     if (lists.empty() || lists.back().first != child.name()) lists.emplace_back(child.name(), std::vector<std::string>());
-    lists.back().second.push_back(textOf(child));
+    lists.back().second.push_back(filled(textOf(child), scope));
   }
   for (auto& [name, words] : lists) set(name, std::move(words), node.child(name.c_str()));
 }

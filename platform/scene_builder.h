@@ -34,6 +34,11 @@ class SceneBuilder {
   class Attributes;
   class ScopeLinker;
 
+  // What an element hands over to the part that stands in its place: texts by name, and which of them it used.
+  struct Given {
+    int depth = 0;  // parts around it
+    std::map<std::string, std::pair<std::string, bool>, std::less<>> texts;
+  };
   // Where names are looked up: one panel, or one template of it.
   struct Scope {
     std::shared_ptr<XmlFile> file;
@@ -42,9 +47,12 @@ class SceneBuilder {
     Object* inner = nullptr;   // the template in which the reference stands
     float unit = 1;            // panel units for a theme unit
     bool startsTemplate = false;
+    std::shared_ptr<Given> given;  // within a part of scenes/parts/
   };
 
   std::unique_ptr<Object> element(pugi::xml_node node, const Scope& scope);
+  std::unique_ptr<Object> part(pugi::xml_node node, const Scope& scope);
+  static std::string filled(std::string text, const Scope& scope);
   void objectAttributes(Object& object, Attributes& in, const Scope& scope);
   void controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope);
   void contents(Object& object, pugi::xml_node node, const Scope& scope);

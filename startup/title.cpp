@@ -1,5 +1,6 @@
 #include "startup/title.h"
 
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "startup/data_components.h"
 #include "startup/login.h"
@@ -23,7 +24,6 @@ SavedInt noReminder() { return SavedInt("CunDangTiShi"); }
 void sence0::onCreate() {
   ShouJiDengLuBuFen();
   settings::fitScreen();
-  showWindowMode();
 }
 
 void sence0::ShouJiDengLuBuFen() {
@@ -35,7 +35,8 @@ void sence0::ShouJiDengLuBuFen() {
 void sence0::onStart() {
   TiaoZheng();
   DataManager->get<DataManagement>()->JinRuDuQu();
-  showSettings();
+  audio->play();
+  fitCamera();
 }
 
 void sence0::TiaoZheng() {
@@ -47,42 +48,20 @@ void sence0::TiaoZheng() {
 
 // --- Settings -----------------------------------------------------------------------------------------------------
 
-void sence0::showSettings() {
-  const bool music = settings::musicOff() == 0, phone = settings::layout() != settings::largeScreen;
-  SheZhiJieMianText[0]->set(music ? "开" : "闭");
-  if (!music) audio->stop();
-  if (music && !audio->playing()) audio->play();
-  SheZhiJieMianText[1]->set(settings::effectsOff() == 0 ? "开" : "闭");
-  SheZhiJieMianText[3]->set(phone ? "手机" : "电脑");
-  camera->size = phone ? 5.075f : 5.3f;
-}
+// The title knows two layouts; the hub's largest one counts as the phone's.
+void sence0::fitCamera() { camera->size = settings::layout() == settings::largeScreen ? 5.3f : 5.075f; }
 
-void sence0::showWindowMode() { SheZhiJieMianText[4]->set(settings::windowed() ? "窗口" : "全屏"); }
-
-void sence0::BeiJingYinYueButton() {
-  settings::turn(settings::musicOff());
-  showSettings();
-}
-
-void sence0::YinXiaoButton() {
-  settings::turn(settings::effectsOff());
-  showSettings();
-}
+void sence0::BeiJingYinYueButton() { settings::turn(settings::musicOff()); }
+void sence0::YinXiaoButton() { settings::turn(settings::effectsOff()); }
+void sence0::ChuangKouHuaButton() { settings::turnWindow(); }
 
 void sence0::FenBianLvButton() {
-  const bool phone = settings::layout() != settings::largeScreen;
-  settings::layout() = phone ? settings::largeScreen : settings::phone;
-  showSettings();
+  const bool large = settings::layout() == settings::largeScreen;
+  settings::layout() = large ? settings::phone : settings::largeScreen;
+  fitCamera();
 }
 
-void sence0::ChuangKouHuaButton() {
-  settings::turnWindow();
-  showWindowMode();
-}
-
-void sence0::DianJiYinXiao() {
-  if (settings::effectsOff() == 0) audio->playOnce(audioClip);
-}
+void sence0::DianJiYinXiao() { cue("click"); }
 
 // --- Menu ---------------------------------------------------------------------------------------------------------
 
@@ -128,8 +107,7 @@ void sence0::ClareGameB() {
   IfDate();
   // The settings went too.
   settings::fitScreen();
-  showWindowMode();
-  showSettings();
+  fitCamera();
 }
 
 void sence0::ExitClareGameB() { ImageB->hide(); }
@@ -175,7 +153,7 @@ void sence0::remindOfSaves() {
 void sence0::BuZaiXianShiCunDangTiShi() { noReminder() = 1; }
 
 COMPONENT(sence0, ImageA, ImageB, StartGameButton, NewGameAButton, DataManager, TiShiKuang, TiShiKuangText,
-          CunDangTiShi, SheZhiJieMianText, audio, audioClip, camera, dengLu, ShouJiPingTaiButton, ShuRuKuang, sr,
+          CunDangTiShi, audio, camera, dengLu, ShouJiPingTaiButton, ShuRuKuang, sr,
           WenBenTiShi, MingZiXiuGaiQueRenAnNiu, ShouJiDengLuBuFen, TiaoZheng, BeiJingYinYueButton, YinXiaoButton,
           FenBianLvButton, ChuangKouHuaButton, DianJiYinXiao, IfDate, StartGame, NewGameA, NewGameB, ExitNewGameB,
           ClareGame, ClareGameB, ExitClareGameB, ExitGame, StartGaiMing, change, QueRenButton, BuZaiXianShiCunDangTiShi)

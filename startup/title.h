@@ -1,7 +1,6 @@
 // The title screen: fills the save at every start, and leads into the game.
 #pragma once
 
-#include <array>
 #include <string>
 #include <vector>
 
@@ -22,9 +21,7 @@ class sence0 : public Component {
   Ref<Object> TiShiKuang;                       // what the fixes of the save have to say
   Ref<Text> TiShiKuangText;
   Ref<Object> CunDangTiShi;                    // a word about saves
-  std::array<Ref<Text>, 5> SheZhiJieMianText;  // music, effects, nothing, layout, window
-  Ref<SoundSource> audio;
-  Clip audioClip;  // a click
+  Ref<SoundSource> audio;                      // the music
   Ref<Camera> camera;
   Ref<DengLu> dengLu;
   std::vector<Ref<Object>> ShouJiPingTaiButton;
@@ -63,7 +60,6 @@ class sence0 : public Component {
   void remindOfSaves();
 
  private:
-  void showSettings();
-  void showWindowMode();
+  void fitCamera();
   void listenToName();
 };

@@ -37,7 +37,7 @@ void LoadingSence::advance() {
       if (async->progress < 0.9f) return;
     }
     ready_ = true;
-    if (Game::current().store.getInt("EffectSound") == 0 && !clip.empty()) audio->playOnce(clip[0]);
+    if (!clip.empty()) audio->playOnce(clip[0]);
   }
   if (shown_ < 100) return step();
   async->mayBegin = true;

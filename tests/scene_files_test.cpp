@@ -180,6 +180,30 @@ TEST(SceneFiles, OneSceneFollowsAnother) {
   EXPECT_EQ(scenes.current(), "Privacy");
 }
 
+TEST(SceneFiles, TextsFollowTheSave) {
+  Stage stage(R"(<panel><text>Lv{level}, {name}</text><text name="state">{mode|0=off|1=on|unknown}</text></panel>)");
+  EXPECT_TRUE(stage.sees("Lv0, 0"));
+  store().setInt("level", 3);
+  store().setString("name", "小明");
+  for (const auto& [mode, word] : {std::pair(0, "off"), std::pair(1, "on"), std::pair(7, "unknown")}) {
+    store().setInt("mode", mode);
+    stage.wait(0.01f);
+    EXPECT_EQ(stage.text("state"), word);
+  }
+  EXPECT_TRUE(stage.sees("Lv3, 小明"));
+}
+
+TEST(SceneFiles, PartsStandInThePlaceOfAnElement) {
+  Stage stage(R"(<panel><Probe/><setting name="music" text="Music" state="{off|0=on|off}" press="Probe.ping"/></panel>)");
+  EXPECT_TRUE(stage.sees("Music"));
+  EXPECT_EQ(stage.text("music-state"), "on");
+  stage.wait(0.01f);
+  told();
+  stage.press("Probe.ping");
+  EXPECT_EQ(told(), std::vector<std::string>{"panel pings"});
+  EXPECT_THROW(Stage(R"(<panel><setting tetx="Music"/></panel>)"), SceneError);
+}
+
 // All scenes of the game, as a whole and panel by panel; lists the controls that a component writes to and no scene has.
 TEST(SceneFiles, OfTheGameCanAllBeLoaded) {
   std::map<std::string, int> standIns;

@@ -173,3 +173,25 @@ TEST(Sounds, ACueIsHeardUnlessThePlayerWantsSilence) {
   diary::onError(before);
   EXPECT_EQ(errors, std::vector<std::string>{"there is no sound cue/bui"});
 }
+
+TEST(Sounds, ALoopObeysItsSwitchAtEveryMoment) {
+  Game game;
+  SoundSource& rain = addSource(game);
+  rain.clip = game.sounds.find("weather/rain");
+  rain.loop = true;
+  rain.play();
+  const auto turn = [&game](const char* key, int off) {
+    game.store.setInt(key, off);
+    game.frame();
+  };
+  turn("BGMSound", 1);
+  EXPECT_TRUE(rain.playing());
+  turn("EffectSound", 1);
+  EXPECT_FALSE(rain.playing());
+  turn("EffectSound", 0);
+  EXPECT_TRUE(rain.playing());
+  turn("EffectSound", 1);
+  rain.stop();
+  turn("EffectSound", 0);
+  EXPECT_FALSE(rain.playing());
+}

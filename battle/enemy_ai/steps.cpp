@@ -182,7 +182,7 @@ void EnemyAI::Moving() {
 void EnemyAI::moveE() {
   if (!alive() || unit()->Locomoyivity <= 0) return next(0.05f);
   VariableController& who = *unit();
-  if (store().getInt("EffectSound") == 0 && move().audio) move().audio->playOnce(who.RoleMoveSound, 2);
+  Game::current().sounds.playOnce(who.RoleMoveSound, 2);
   looks::show(who.YiDongHuiChen);
   who.YiDongJuLi = whole(distance(who.place(), CurrenGeZi) / 100);
   show(who);

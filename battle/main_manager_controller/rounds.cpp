@@ -202,12 +202,10 @@ void MainManagerController::PlayerSolider_Button() {
   const SavedInt mode("PlayerSelfMotion");
   if (mode != 0) moveController->RestKongZhi();
   mode = mode != 0 ? 0 : 1;
-  showOptions();
 }
 
 void MainManagerController::PlayerSelfMotion_Button() {
   const SavedInt mode("PlayerSelfMotion");
   if (mode == 2) moveController->RestKongZhi();
   mode = mode == 2 ? 0 : 2;
-  showOptions();
 }

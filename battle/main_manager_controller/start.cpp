@@ -27,10 +27,7 @@ void MainManagerController::onCreate() {
 }
 
 void MainManagerController::onStart() {
-  showOptions();
-  if (const Ref<SoundSource> music = _Camare ? _Camare->get<SoundSource>() : Ref<SoundSource>()) {
-    if (settings::musicOff() != 0) music->stop();
-  }
+  looks::show(FanHuiImage, store().getInt("FanHui") != 0);
   const std::string& hour = store().getString("ZhanYiBaiTianOrHeiYe");
   if (kind::dungeon()) {
     for (const size_t element : {6, 7, 10})
@@ -48,7 +45,6 @@ void MainManagerController::onStart() {
   const std::string& layout = settings::layout();
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
   if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
-  FenBianLvText->text = layout == settings::phone ? "手机" : layout == settings::largestScreen ? "PC2" : "PC1";
   moveController->isKongZhi = false;
   looks::hide(moveController->HuiHeAnNiu);
   looks::hide(QueRenJieShuJieMianl);
@@ -159,7 +155,7 @@ class ZhanDouKaiShiJieMian : public Component {
   Clip clip;
   Ref<SoundSource> audio;
   void BoFang() {
-    if (settings::effectsOff() == 0 && audio) audio->playOnce(clip, 1.5f);
+    if (audio) audio->playOnce(clip, 1.5f);
   }
 };
 COMPONENT(ZhanDouKaiShiJieMian, clip, audio, BoFang)

@@ -7,7 +7,7 @@
 #include "combat/unit/player_health.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
-#include "store/settings.h"
+#include "platform/key.h"
 
 namespace {
 
@@ -50,20 +50,18 @@ void MainManagerController::ValueShows(Vec2 point, int count, int color, bool cr
 }
 
 void MainManagerController::RoleDedSound(const std::vector<Clip>& clips) {
-  if (settings::effectsOff() == 0 && audio && !clips.empty()) audio->playOnce(Game::current().looks.pick(clips));
+  if (audio && !clips.empty()) audio->playOnce(Game::current().looks.pick(clips));
 }
 
-COMPONENT(MainManagerController, BoBao, CheTuiButton, ChuangKouHuaButton, ChuangKouHuaButtonText, DengJiTiShengAnim,
-          DuiHuaKuangYinCang, DuiHuaKunag, DuiHuaWenZi, EffectSoundShowText, EffectSound_Button, EnemyChuShiWeiZhi,
-          FanHui, FanHuiButton, FanHuiImage, FenBianLvText, FenBianLvZuJianXianShi, FuWuTi, GuanQiaJieSuanButton,
-          HpSlideShows, GuanQiaObject, JieMianTiaoZhuan, JieShuHuiHeButton, KuaiSuJieShuAnNiuText,
-          KuaiSuJieShuHuiHeButton, MuTi, PingJiaText, PlayerDataUpdate, PlayerSelfMotionText, PlayerSelfMotion_Button,
-          PlayerSolider, PlayerSoliderText, PlayerSolider_Button, PuGongFanWeiText, QiZhiXianShi, stillToAct, QueRenJieShuJieMianl,
-          QueRenJieShuZhanDouKuang, QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian, ShiJianTuPian, SoundShowText,
-          Sound_Button, StartZhanDou, TianQiImage, TianQiText, XiaFangJieMian, XiaGeJueSe, XianShiPuGongFanWei,
-          YiDongFangShiText, YiDongFangShiXiuGai, YiDongSuDuText, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu,
-          ZhangChangDiXingXianShi, ZhanDouJiaoChengJieMian, ZhanDouKaiShiJieMian, ZhanDouKaiShiJieMianBeiJing,
-          ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi, ZhanQianDuiHua_1, ZhanQianDuiHua_2,
-          ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1, ZongShangHaiText_JieSuan, BoutNumberText, _Camare,
-          _FanHuiButton, _RoleNameTextShows, _RoledamageTextShows, audio, diTu, enemyAI, isBoutOver, lootTemplate,
-          moveController, panelPicture, tianQiKongZhi, zhang_1)
+COMPONENT(MainManagerController, BoBao, CheTuiButton, ChuangKouHuaButton, DengJiTiShengAnim, DuiHuaKuangYinCang,
+          DuiHuaKunag, DuiHuaWenZi, EffectSound_Button, EnemyChuShiWeiZhi, FanHui, FanHuiButton, FanHuiImage,
+          FenBianLvZuJianXianShi, FuWuTi, GuanQiaJieSuanButton, HpSlideShows, GuanQiaObject, JieMianTiaoZhuan,
+          JieShuHuiHeButton, KuaiSuJieShuHuiHeButton, MuTi, PingJiaText, PlayerDataUpdate, PlayerSelfMotion_Button,
+          PlayerSolider, PlayerSolider_Button, QiZhiXianShi, stillToAct, QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang,
+          QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian, ShiJianTuPian, Sound_Button, StartZhanDou, TianQiImage,
+          TianQiText, XiaFangJieMian, XiaGeJueSe, XianShiPuGongFanWei, YiDongFangShiXiuGai, YiDongSuDuXiuGai,
+          YuanJunGeZi, ZaiJu, ZhangChangDiXingXianShi, ZhanDouJiaoChengJieMian, ZhanDouKaiShiJieMian,
+          ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi,
+          ZhanQianDuiHua_1, ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1,
+          ZongShangHaiText_JieSuan, BoutNumberText, _Camare, _FanHuiButton, _RoleNameTextShows, _RoledamageTextShows,
+          audio, diTu, enemyAI, isBoutOver, lootTemplate, moveController, panelPicture, tianQiKongZhi, zhang_1)

@@ -110,7 +110,7 @@ void MoveController::move() {
   unit.JieShuYiDong = false;
   lasting::entered(unit);
   if (unit.fallen()) return giveBackAfterFall();
-  if (store().getInt("EffectSound") == 0 && audio) audio->playOnce(unit.RoleMoveSound, 2);
+  Game::current().sounds.playOnce(unit.RoleMoveSound, 2);
   looks::show(unit.YiDongHuiChen);
   // Without a way to the right, a figure looks to the left.
   if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = LinShiZhongDian.x <= DangQianJueSeWeiZhi.x;
