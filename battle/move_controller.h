@@ -178,7 +178,6 @@ class MoveController : public Component {
   // The scene.
   Ref<Object> CameraPoint;
   Ref<Object> MinCamera;  // the small map
-  Ref<SoundSource> audio;
   std::vector<Clip> otherClip;
   Ref<Object> XuanZhongKuang, HuiHeAnNiu, CancelButton, ShiQuWuPinButton, QuanXiangButton, HuiHeQueRenKuang;
   Ref<Object> ShowImage, RoleImage, JiNengDialog, JiNengLieBiaoShow, _skillsIntroduceInterface, BeiDongJieShaoKuang;

@@ -10,13 +10,13 @@
 class TianQiKongZhi : public Component {
  public:
   void TianQiBianHua();
-  // Rain is heard as long as the battle's sounds are on.
-  void hear();
-
   std::array<Ref<Object>, 2> BaiTianOrHeiYe;  // day and night
   std::array<Ref<Object>, 3> TianQiYuZhiTi;   // light rain, heavy rain, clouds
   std::vector<Clip> TianQiYinXiao;
   Ref<SoundSource> audio;
+
+ private:
+  void hear();
 };
 
 // Streaks of rain over its whole box.

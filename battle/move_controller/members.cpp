@@ -18,5 +18,5 @@ COMPONENT(MoveController, AttackFrame, Await, BeiDongButton, BeiDongJieShaoKuang
           XuanZeCheTuiJieMianShow, XuanZeJiNengJieShao, XuanZeJueSeJieShao, XuanZeShuXingJieShao, XuanZeZhiYeJieShao,
           XuanZhongKuang, ZhanDouJieShuChuXian, ZhanDouShaungFangInterText, ZhiLiaoButton, _KaiQiKongZhi,
           _RoleCombatDialogbox, _RoleCombatDialogboxText, _RoleImageHp, _RoleImageLv, _RoleImageMp, _RoleImageName,
-          _RoleImageSkill, _ZhuangTaiTuBiao, _name, _property, _skillsIntroduceInterface, _skillsIntroduceText, audio,
+          _RoleImageSkill, _ZhuangTaiTuBiao, _name, _property, _skillsIntroduceInterface, _skillsIntroduceText,
           daoJuLan, detailPanel, move, otherClip, outcome, skillMnager, strikeAgain)

@@ -38,8 +38,7 @@ void letAct(VariableController& caster) {
 bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
 
 void ChiXuHit::BoFangSound() {
-  const Ref<SoundSource> source = sibling<SoundSource>();
-  if (source && store().getInt("EffectSound") == 0) source->playOnce(audioclip);
+  if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(audioclip);
 }
 
 void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {

@@ -50,10 +50,7 @@ void QiTaHit::onContact(Object& other) {
     unit->StateStartNow(TeShuZhuangTai, TeShuZhuangTaiChiXu, verbs::certain);
 }
 
-void HitEffectController::onStart() {
-  if (const Ref<SoundSource> sound = sibling<SoundSource>(); sound && store().getInt("EffectSound") == 1) sound->stop();
-  destroy(object(), Timer);
-}
+void HitEffectController::onStart() { destroy(object(), Timer); }
 
 // It looks like its owner, but pale.
 void CanYingContrrlor::onStart() {

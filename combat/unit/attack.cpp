@@ -12,7 +12,6 @@ using namespace verbs;
 
 namespace {
 
-bool soundOn() { return store().getInt("EffectSound") == 0; }
 const std::string& typeOf(int skill) { return SkillRecord(skill).text("SKILLTYPE"); }
 
 }  // namespace
@@ -59,18 +58,19 @@ void VariableController::GongJiQianSound(int _SkillTag) {
   };
   static constexpr Prelude preludes[] = {{"弓", 1}, {"火器", 8}, {"魔法", 16}};
   const auto prelude = std::ranges::find(preludes, typeOf(SkillTag[_SkillTag]), &Prelude::type);
-  if (!soundOn() || prelude == std::end(preludes)) return ZhiXingGongJiDongHua();
+  // Nobody waits for a sound that is not heard.
+  if (store().getInt("EffectSound") != 0 || prelude == std::end(preludes)) return ZhiXingGongJiDongHua();
   PlayerSound(prelude->clip);
   after(0.3f, "ZhiXingGongJiDongHua");
 }
 
 void VariableController::ZhiXingGongJiDongHua() {
   AttackAnimation(0);
-  if (soundOn() && typeOf(SkillTag[CurrenSkill]) == "火器") after(0.5f, "GongJiHouSound");
+  if (typeOf(SkillTag[CurrenSkill]) == "火器") after(0.5f, "GongJiHouSound");
 }
 
 void VariableController::GongJiHouSound() {
-  if (soundOn() && typeOf(SkillTag[CurrenSkill]) == "火器") PlayerSound(23);
+  if (typeOf(SkillTag[CurrenSkill]) == "火器") PlayerSound(23);
 }
 
 void VariableController::AttackAnimation(int AttackTag) {

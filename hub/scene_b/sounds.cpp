@@ -77,6 +77,7 @@ void sceneB::ChuangKouHuaButton() { settings::turnWindow(); }
 
 void sceneB::GuanBiDongHu() { changJingGuoDuDongHua->GaunBi(); }
 
+// Without sounds there is no ceremony either.
 void sceneB::DaKaiDongHu() {
   if (settings::effectsOff() == 0) changJingGuoDuDongHua->DaKai();
 }
