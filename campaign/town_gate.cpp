@@ -126,11 +126,6 @@ void sceneB::beginCampaign() {
   SuiJiFuBenInterFace[2]->show();
 }
 
-void sceneB::ZanWeiKaiFangButton() {
-  XinXiTiShi->set("暂未开放");
-  cue("refuse");
-}
-
 void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
   SavedText("XuanZeLeiXing") = "军团战斗";
   SavedText("ZhanYi_DiJunJinGong") = ZhanDouLeiXing;

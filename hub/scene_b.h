@@ -83,7 +83,6 @@ class sceneB : public Component {
   void askForCampaign();  // warns of a run that would be lost
   void beginCampaign();   // on to the rules of a new one
   void showCampaign();
-  void ZanWeiKaiFangButton();
   // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
   void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
   void leaveCampaign();  // back to the town; the run waits
@@ -94,9 +93,10 @@ class sceneB : public Component {
   // What the town shows when it is entered next: "战役", "地牢" or "主界面".
   void BaoCunJieMian(const std::string& tag);
 
-  // --- First visit ---
-  void ChuangJianJueSeShiJian();
-  void ZhuJieMianShiJianDiaoYong();
+  // --- First visit, and the houses ---
+  void ChuangJianJueSeShiJian();     // asks who the player's own character is
+  void ZhuJieMianShiJianDiaoYong();  // opens the dungeon and the player's house, once they are unlocked
+  void ZanWeiKaiFangButton();        // the answer of what is still closed
 
   // --- Settings ---
   void turnMusic();  // of the town or of the campaign, whichever is open
@@ -186,11 +186,11 @@ class sceneB : public Component {
   // Calls an operation of a screen's component.
   static void callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation);
   void fitCamera();
-  // What was left when the game was closed; false when there is nothing to go on with.
+  // What was going on when the player left. Those that answer say whether there was anything.
   void resume();
   bool resumeCampaign();
   bool resumeDungeon();
-  void resumeQuestions();
+  void resumeQuestions();  // about the player's own character
   void playTownMusic();
   void openDungeonAndHouse(const char* houseCaption);
   void checkClock();

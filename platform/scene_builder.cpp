@@ -324,6 +324,13 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
   const auto flag = [&](const char* name, bool& target) {
     in.take(name, [&](const std::string& word) { target = yes(word); });
   };
+  // With a key of the save in braces, it follows the save.
+  const auto caption = [&](Object& holder, Text& text, const std::string& given) {
+    text.text = given;
+    const auto open = std::ranges::count(given, '{');
+    if (open != std::ranges::count(given, '}')) throw scope.file->error(node, "a key of the save stands between { and }");
+    if (open > 0) holder.add<LiveText>().pattern = given;
+  };
   const auto look = [&](std::string& target) {
     in.take("look", [&](const std::string& word) {
       if (!word.empty()) theme.frame(word);
@@ -347,12 +354,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& text = object.add<Text>();
     text.size = font("body");
     text.color = theme.color("text");
-    text.text = filled(textOf(node), scope);
-    if (text.text.find('{') != std::string::npos) {
-      if (std::ranges::count(text.text, '{') != std::ranges::count(text.text, '}'))
-        throw scope.file->error(node, "a key of the save stands between { and }");
-      object.add<LiveText>().pattern = text.text;
-    }
+    caption(object, text, filled(textOf(node), scope));
     fontWord(text.size);
     color("color", text.color);
     color("outline", text.outline);
@@ -387,7 +389,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     text.size = font("button");
     text.color = theme.color("text");
     fontWord(text.size);
-    in.take("text", [&](const std::string& word) { text.text = word; });
+    in.take("text", [&](const std::string& word) { caption(*label, text, word); });
     button.label = text;
     object.addChild(std::move(label));
   } else if (kind == "slider") {

@@ -181,7 +181,8 @@ TEST(SceneFiles, OneSceneFollowsAnother) {
 }
 
 TEST(SceneFiles, TextsFollowTheSave) {
-  Stage stage(R"(<panel><text>Lv{level}, {name}</text><text name="state">{mode|0=off|1=on|unknown}</text></panel>)");
+  Stage stage(R"(<panel><text>Lv{level}, {name}</text><text name="state">{mode|0=off|1=on|unknown}</text>
+                  <button text="{level} left"/></panel>)");
   EXPECT_TRUE(stage.sees("Lv0, 0"));
   store().setInt("level", 3);
   store().setString("name", "小明");
@@ -191,6 +192,8 @@ TEST(SceneFiles, TextsFollowTheSave) {
     EXPECT_EQ(stage.text("state"), word);
   }
   EXPECT_TRUE(stage.sees("Lv3, 小明"));
+  EXPECT_TRUE(stage.sees("3 left"));
+  EXPECT_THROW(Stage("<panel><text>{level</text></panel>"), SceneError);
 }
 
 TEST(SceneFiles, PartsStandInThePlaceOfAnElement) {

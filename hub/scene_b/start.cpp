@@ -92,6 +92,11 @@ void sceneB::ZhuJieMianShiJianDiaoYong() {
   if (dungeonUnlocked()) openDungeonAndHouse("玩家住所\r\n养成/制作");
 }
 
+void sceneB::ZanWeiKaiFangButton() {
+  XinXiTiShi->set("暂未开放");
+  cue("refuse");
+}
+
 void sceneB::ChuangJianJueSeShiJian() { createAt(JueSeChaungJianShiJian); }
 
 // Every button answers with a click: whatever has the tag, and all controls without a tag of their own.

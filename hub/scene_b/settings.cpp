@@ -1,4 +1,4 @@
-// Sounds, music and settings; the curtain, and the ways out of the town.
+// Music and settings; the curtain, and the ways out of the town.
 #include "hub/curtain.h"
 #include "hub/scene_b.h"
 #include "platform/game.h"
