@@ -1,9 +1,10 @@
 #include "battle/battle_music.h"
 
 #include "platform/game.h"
+#include "store/battle.h"
 
 const std::vector<Clip>& BatterSound::songs() const {
-  switch (store().getInt("ZhanDou_BGM")) {
+  switch (battle::music()) {
     case 1:
       return JingYingSounds;
     case 2:

@@ -4,7 +4,6 @@
 #include <limits>
 #include <map>
 
-#include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
@@ -12,6 +11,7 @@
 #include "combat/unit/variable_controller.h"
 #include "data/rows.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 namespace {
@@ -80,7 +80,7 @@ int dungeonBand() {
 }
 
 // A farm is like any open ground, but tilled, and tidy.
-bool onFarm() { return store().getString("DiTuTag") == "农场"; }
+bool onFarm() { return battle::land() == "农场"; }
 
 }  // namespace
 
@@ -199,7 +199,7 @@ void DiTuChaungJian::SheZhiGeZiShuXing(const Ref<Object>& _Role) {
 
 void DiTuChuShiQiZhiXianShi::onStart() {
   const std::vector<Picture>& banners = mainManagerController->QiZhiXianShi;
-  const std::string& power = store().getString("E_ShiLi");
+  const std::string& power = battle::power().get();
   const bool players = kind::defence() ? PlayerOrEnemy != "Player" : PlayerOrEnemy == "Player";
   const size_t element = players || power == "赵军" ? 0
                          : power == "叛军"          ? 1

@@ -14,6 +14,7 @@
 #include "platform/controls.h"
 #include "platform/cue.h"
 #include "platform/sounds.h"
+#include "store/battle.h"
 
 class DaoJuLan;
 class EnemyAI;
@@ -256,13 +257,11 @@ class MoveController : public Component {
   // Panels.
   void closePassive();
   // The end.
-  void winCampaign();
-  void loseCampaign();
   void decide(bool won);
   bool nobodyLeft() const;
-  void updateGarrison(int node);
-  void rollArenaTicket();
-  void payArena();
+  // What the battle has brought so far, for whoever asked for it, and back again.
+  battle::End outcomeSoFar() const;
+  void keep(const battle::End& end);
   void payDungeon(const std::string& gold, const std::string& coupons);
   void listFinds();
   void countDownRevivals();

@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "battle/kind.h"
 #include "roster/roster.h"
+#include "store/battle_kind.h"
 
 namespace party {
 

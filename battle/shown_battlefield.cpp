@@ -6,7 +6,6 @@
 #include "battle/figure.h"
 #include "battle/floating_text.h"
 #include "battle/health_shadow.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -14,6 +13,7 @@
 #include "data/tables.h"
 #include "platform/contacts.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 namespace {
@@ -76,7 +76,7 @@ void ShownBattlefield::alarm() { manager_.JiZhongGuanWangDeDiRen(); }
 void ShownBattlefield::unitPlaced(VariableController& unit) {
   const bool ours = unit.players();
   const bool right = ours != kind::defence();
-  const bool turned = unit.ShiFouWeiQiXie && !unit.IfPlayerHero && store().getString("DiTuTag") == "城";
+  const bool turned = unit.ShiFouWeiQiXie && !unit.IfPlayerHero && battle::land() == "城";
   if (unit.Roal) unit.Roal->mirrored = right == turned;
   Object& signs = *unit.health().XueTiaoLanTiao;
   Ref<HPYinYing>& shadow = signs.get<UnitSigns>()->shadow;

@@ -3,6 +3,7 @@
 #include "combat/field/sights.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
+#include "store/battle.h"
 
 void Trail::onFrame() {
   constexpr float step = 45;
@@ -18,7 +19,7 @@ void markUnit(Object& object, std::string_view voice, bool flies) {
   if (!marks) return;
   VariableController& unit = *object.get<VariableController>();
   PlayerHealth& body = unit.health();
-  const std::string& land = store().getString("DiTuTag");
+  const std::string& land = battle::land().get();
   const bool sea = land == "浅海" || land == "深海";
 
   body.DamageSpecial = {marks->child("spark-0"), marks->child("spark-1")};

@@ -4,10 +4,10 @@
 #include <map>
 
 #include "battle/item_bar.h"
-#include "battle/kind.h"
 #include "battle/shown_battlefield.h"
 #include "data/pool.h"
 #include "platform/drawing.h"
+#include "store/battle_kind.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"

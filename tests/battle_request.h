@@ -7,10 +7,11 @@
 #include "platform/game.h"
 #include "roster/roster.h"
 #include "startup/new_game.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 struct BattleRequest {
-  std::string kind = "准备进攻";
+  std::string kind = std::string(kinds::attack);
   std::string land = "野战_草地";
   std::vector<std::string> army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue"};
   int level = 12;
@@ -36,20 +37,24 @@ struct BattleRequest {
                                     Piece(record.text("ACCESSORIES"), 100)}});
       if (place < roster::formationPlaces) roster::formation(place) = place;
     }
-    if (kind == "地牢战斗") writeParty();
-    text("ZhanYi_DiJunJinGong", kind);
-    text("ZhanDouJinCheng", "开始");
-    text("DiTuTag", land);
-    number("CurrentNode", 7);
+    battle::Request request{.kind = kind,
+                            .enemy = battle::Force{.commander = commander,
+                                                   .power = "叛军",
+                                                   .level = enemyLevel,
+                                                   .soldiers = soldierCount,
+                                                   .troops = soldiers},
+                            .funds = 3000,
+                            .grain = 300000,
+                            .place = 7,
+                            .land = land};
+    for (size_t k = 0; k < deputies.size(); ++k) request.enemy->officers.at(k) = deputies[k];
+    if (kind == kinds::dungeon) {
+      request.dungeonCell = 3;
+      writeParty();
+    }
+    request.write();
     text("7_Node_DiTuTag", land);
     text("7_Node_Name", "北岭");
-    number("BatterTag", 1);
-    text("E_ZhuJiang", commander);
-    number("E_ZhuJiangLv", enemyLevel);
-    for (size_t k = 0; k < deputies.size(); ++k) text(Key("E_FuJiang", k + 1), deputies[k]);
-    text("E_ShiBingLeiXing", soldiers);
-    number("E_ShiBingShuLiang", soldierCount);
-    text("E_ShiLi", "叛军");
     text("Player_ShiLi", "赵军");
     number("E_JunZi", 3000);
     number("E_JunLiang", 300000);
@@ -87,7 +92,6 @@ struct BattleRequest {
       save.setInt(Key("DiLao_JueSeDangQianMp_", place), 200);
     }
     save.setInt("DiLao_CengShu", level / 3 + 1);
-    save.setInt("DiLao_ZhanDouJieDian", 3);
     save.setInt("DiLaoDiRenDengJi_3", enemyLevel);
     save.setString("DiLaoNanDu", "困难");
     save.setString("DiLaoJieDian_Boss_3", commander);

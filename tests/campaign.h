@@ -1,4 +1,4 @@
-// A campaign run for tests, and battles that are over at once: they write what the battle scene would have written.
+// A campaign run for tests, and battles that are over at once.
 #pragma once
 
 #include "campaign/chapters/country.h"
@@ -9,6 +9,7 @@
 #include "data/tables.h"
 #include "roster/roster.h"
 #include "startup/new_game.h"
+#include "store/battle.h"
 #include "tests/player.h"
 
 // The rules as the page offers them, without the page.
@@ -41,18 +42,13 @@ inline void beginRun() {
 }
 
 inline void fight(bool won) {
-  const run::Node node(SavedInt("CurrentNode"));
-  const bool attack = run::battleKind() == run::ordinaryDay;
-  if (attack && won) node.power() = run::ourPower();
-  if (run::battleKind() == run::underAttack) {
-    SavedText("DiRenJinGong", SavedInt("YingZhanShiLi") == 1 ? "1" : "") = "未进攻";
-    if (!won) run::occupy(node);
-  }
+  battle::End end{.won = won,
+                  .soldiers = won ? int{battle::soldiers()} : 0,
+                  .enemyFunds = battle::funds(),
+                  .enemyGrain = battle::grain()};
+  battle::decide(end);
   for (int position = 0; position < roster::formationPlaces; ++position) {
     const int place = roster::formation(position);
     if (place != roster::nobody) roster::Member(place).action() = "已行动";
   }
-  if (won) run::soldiersKilled() += SavedInt("E_ShiBingShuLiang");
-  SavedText("ZhanDouJinCheng") = "结束";
-  SavedText("ZhanDouJieGuo") = won ? "战斗胜利" : "战斗失败";
 }

@@ -6,7 +6,6 @@
 #include <set>
 
 #include "campaign/chapters/attacks.h"
-#include "campaign/map/battle_request.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/income.h"
 #include "campaign/run/settlement.h"
@@ -286,7 +285,7 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   tower.soldiers() = 4;
   tower.funds() = 1234;
   roster::formationState(1) = "重伤";
-  ASSERT_TRUE(battleRequest::write(3));
+  ASSERT_TRUE(battle::ask(3));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "JunShi_Jian");
   EXPECT_EQ(SavedInt("E_ShiBingShuLiang"), 4);
   EXPECT_EQ(SavedInt("E_JunZi"), 1234);
@@ -302,7 +301,7 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   army.soldiers() = 10;
   run::armyTarget() = 0;
   run::battleKind() = run::underAttack;
-  ASSERT_TRUE(battleRequest::write(3));
+  ASSERT_TRUE(battle::ask(3));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
   EXPECT_EQ(SavedInt("E_JunZi"), 4500);
   EXPECT_EQ(SavedInt("CurrentNode"), 0);
@@ -310,25 +309,25 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   EXPECT_EQ(SavedText("DiTuTag"), "城");
 
   run::battleKind() = "事件战斗_玩家进攻";  // the event's army, on the chosen field
-  ASSERT_TRUE(battleRequest::write(0));
+  ASSERT_TRUE(battle::ask(0));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
 
   run::battleKind() = "单挑";
   SavedText("E_ZhuJiang") = "NvCiKe";
-  ASSERT_TRUE(battleRequest::write(3));
+  ASSERT_TRUE(battle::ask(3));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "NvCiKe") << "a duel has its opponent";
 
   run::battleKind() = "斗技场";
   SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY") = 1;
   for (const auto& [level, least, most] : {std::tuple(9, 0, 0), std::tuple(10, 3, 5), std::tuple(25, 5, 9)}) {
     SavedInt("DouJiChang_Lv") = level;
-    ASSERT_TRUE(battleRequest::write(101));
+    ASSERT_TRUE(battle::ask(101));
     EXPECT_GE(SavedInt("E_ShiBingShuLiang"), least);
     EXPECT_LE(SavedInt("E_ShiBingShuLiang"), most);
   }
   EXPECT_EQ(SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY"), -2);
   run::battleKind() = "普通";
-  EXPECT_FALSE(battleRequest::write(3));
+  EXPECT_FALSE(battle::ask(3));
 }
 
 TEST_F(Run, EndsWithWhatItWasWorth) {

@@ -6,7 +6,6 @@
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
 #include "battle/floating_text.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -15,6 +14,7 @@
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 
 namespace {

@@ -3,13 +3,13 @@
 
 #include "battle/enemy_ai.h"
 #include "battle/grid_builder.h"
-#include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
+#include "store/battle.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ std::string withoutEnding(const std::string& tag, std::string_view ending) {
 }  // namespace
 
 void MainManagerController::isGQ() {
-  diTu->DiTuDuQu(store().getString("DiTuTag"));
+  diTu->DiTuDuQu(battle::land().get());
   field->mapW = DiTuKuan;
   field->mapH = DiTuChang;
   ZuLanWu = findTagged("SceneObject");
@@ -63,7 +63,7 @@ void MainManagerController::isGQ() {
       post.level = store().getInt(Key("DiLao_JueSeDengJi_", position));
       post.roster = position;
     } else {
-      post.roster = kind::duel() ? store().getInt("DanTiaoDuiXiang") : int{roster::formation(position)};
+      post.roster = kind::duel() ? int{battle::duellist()} : int{roster::formation(position)};
       if (post.roster != roster::nobody) post.tag = roster::Member(post.roster).tag();
       post.level = roster::Member(post.roster).level();
       post.place = start + campaignPlaces[size_t(position)] * Vec2{forward, 100};

@@ -3,6 +3,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
+#include "store/battle.h"
 #include "store/scene_change.h"
 
 void MainManagerController::GuanQiaJieSuanButton() {
@@ -39,7 +40,7 @@ void MainManagerController::PlayerDataUpdate() {
 }
 
 void MainManagerController::JieMianTiaoZhuan() {
-  SavedText("ZhanDouJinCheng") = "结束";
+  battle::progress() = "结束";
   goTo("senceB");
 }
 

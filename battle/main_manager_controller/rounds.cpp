@@ -3,7 +3,6 @@
 
 #include "battle/battle_music.h"
 #include "battle/enemy_ai.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -11,6 +10,7 @@
 #include "battle/zhang_1.h"
 #include "combat/turns.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/saved.h"
 
 namespace {
@@ -35,7 +35,7 @@ void MainManagerController::Traverse() { turns::change(state == GameState::RedPl
 
 void MainManagerController::BoutOver() {
   MoveController& move = *moveController;
-  const SavedText progress("ZhanDouJinCheng");
+  const SavedText progress = battle::progress();
   const auto stopIfDecided = [&] {
     if (progress != "结束") return false;
     looks::hide(move.HuiHeAnNiu);

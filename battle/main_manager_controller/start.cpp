@@ -3,7 +3,6 @@
 
 #include "battle/banner.h"
 #include "battle/battle_music.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -12,6 +11,7 @@
 #include "battle/zhang_1.h"
 #include "platform/camera.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/settings.h"
 
 void MainManagerController::onCreate() {
@@ -69,8 +69,8 @@ void MainManagerController::StartZhanDou() {
   MoveController& move = *moveController;
   field->WanJiaJunZi = store().getInt("ZhanYi_JunZi");
   field->WanJiaJunLiang = store().getInt("ZhanYi_JunLiang");
-  move.DiRenJunZi = store().getInt("E_JunZi");
-  field->DiRenJunLiang = store().getInt("E_JunLiang");
+  move.DiRenJunZi = battle::funds();
+  field->DiRenJunLiang = battle::grain();
   field->JunLiGengXin(0, nullptr);
   move.GoldShowUpdate();
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
@@ -110,7 +110,7 @@ void MainManagerController::ZhanQianDuiHua_1() {
 }
 
 void MainManagerController::ZhanQianDuiHua_3() {
-  const bool drawn = store().getString("E_ShiLi") == "斗技场" && !kind::dungeon() && !kind::defence();
+  const bool drawn = battle::power() == "斗技场" && !kind::dungeon() && !kind::defence();
   const bool enemyFirst = kind::defence() || (drawn && rng().below(0, 100) <= 50);
   after(0.5f, enemyFirst ? "ZhengShiKaiShi_1" : "ZhengShiKaiShi");
 }

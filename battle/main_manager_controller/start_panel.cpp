@@ -1,11 +1,11 @@
 // Before the battle: who fights whom, where, and for what.
 #include <algorithm>
 
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/party.h"
 #include "platform/game.h"
+#include "store/battle.h"
 
 namespace {
 
@@ -52,10 +52,10 @@ size_t flagOf(std::string_view power) {
 }  // namespace
 
 std::string MainManagerController::commanderLine() const {
-  const std::string& tag = store().getString("E_ZhuJiang");
+  const std::string& tag = battle::commander().get();
   const bool known = !tag.empty() && tag != "NULL";
   return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" +
-         std::to_string(store().getInt("E_ZhuJiangLv"));
+         std::to_string(battle::level());
 }
 
 void MainManagerController::TouXiangShow(const std::string& tag, size_t side) {
@@ -68,9 +68,9 @@ void MainManagerController::StartZhanDouJieMian() {
   const auto namedPortrait = [&](size_t side, const std::string& name) {
     ZhanDouKaiShiZhuJiangTouXiang[side]->picture = pictures.find("TouXiang/" + name, "TouXiang/Null");
   };
-  const std::string& terrain = store().getString(Key(store().getInt("CurrentNode"), "_Node_DiTuTag"));
+  const std::string& terrain = battle::placeTerrain().get();
   if (kind::dungeon()) {
-    const int cell = store().getInt("DiLao_ZhanDouJieDian");
+    const int cell = battle::dungeonCell();
     const std::string level = " Lv" + std::to_string(store().getInt(Key("DiLaoDiRenDengJi_", cell)));
     const std::string& boss = store().getString(Key("DiLaoJieDian_Boss_", cell));
     line(0, "玩家");
@@ -90,7 +90,7 @@ void MainManagerController::StartZhanDouJieMian() {
     const std::string leader = party::tag(0);
     const std::string leaderLine =
         (leader.empty() ? std::string() : Record(leader).text("NAME")) + " Lv" + std::to_string(party::level(0));
-    const std::string& commander = store().getString("E_ZhuJiang");
+    const std::string& commander = battle::commander().get();
     const size_t enemys = kind::defence() ? 0 : 1, players = 1 - enemys;
     TouXiangShow(leader, players);
     if (commander.empty() || commander == "NULL") {
@@ -98,7 +98,7 @@ void MainManagerController::StartZhanDouJieMian() {
     } else {
       TouXiangShow(commander, enemys);
     }
-    line(enemys * 2, store().getString("E_ShiLi"));
+    line(enemys * 2, battle::power().get());
     line(enemys * 2 + 1, commanderLine());
     line(players * 2, store().getString("Player_ShiLi"));
     line(players * 2 + 1, (players == 0 ? "主将 " : "") + leaderLine);
@@ -110,7 +110,7 @@ void MainManagerController::StartZhanDouJieMian() {
   if (kind::dungeon() || kind::defence()) looks::hide(CheTuiButton);
   for (size_t side = 0; side < 2 && QiZhiXianShi.size() > 4; ++side) {
     const bool players = (side == 0) != kind::defence();
-    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[players ? 0 : flagOf(store().getString("E_ShiLi"))];
+    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[players ? 0 : flagOf(battle::power().get())];
   }
   if (ZhanDouKaiShiJieMian) ZhanDouKaiShiJieMian->set("chuxian", true);
 }

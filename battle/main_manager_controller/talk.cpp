@@ -1,13 +1,12 @@
 // The bubble that shouts over the field, and the voices of units.
 #include "battle/banner.h"
 #include "battle/floating_text.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "combat/unit/player_health.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
-#include "platform/key.h"
+#include "store/battle.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ void MainManagerController::DuiHuaKuangYinCang() { looks::hide(DuiHuaKunag); }
 
 void MainManagerController::showPlace() {
   const Ref<sceneBoutShowA> strip = findOne<sceneBoutShowA>();
-  const std::string& place = store().getString(Key(store().getInt("CurrentNode"), "_Node_Name"));
+  const std::string& place = battle::placeName().get();
   if (!strip || !kind::campaign() || place.empty()) return;
   strip->BoutText->text = place;
   strip->object().show();

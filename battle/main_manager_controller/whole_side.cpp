@@ -1,11 +1,11 @@
 // Passives and traits that help a whole side, and what strikes the field at the start of a phase.
 #include <algorithm>
 
-#include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 
 using namespace verbs;

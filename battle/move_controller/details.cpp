@@ -2,11 +2,11 @@
 #include <array>
 #include <charconv>
 
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "inventory/quality.h"
 #include "platform/numbers.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 
 namespace {

@@ -1,7 +1,6 @@
 // The bar that describes a unit, the label over it, and the orders that it can be given.
 #include <algorithm>
 
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
@@ -9,6 +8,7 @@
 #include "combat/unit/statuses.h"
 #include "inventory/quality.h"
 #include "platform/game.h"
+#include "store/battle_kind.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "battle/party.h"
 #include "battle/unit_look.h"
 #include "platform/game.h"
+#include "store/battle.h"
 
 namespace {
 
@@ -61,10 +62,10 @@ void MoveController::onStart() {
     return;
   }
   element(0, store().getString("Player_ShiLi"));
-  element(1, store().getString("E_ShiLi"));
+  element(1, battle::power().get());
   element(2, store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
   element(
-      3, Record(store().getString("E_ZhuJiang")).text("NAME") + "Lv:" + std::to_string(store().getInt("E_ZhuJiangLv")));
+      3, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
 }
 
 void MoveController::onFrame() {

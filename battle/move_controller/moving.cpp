@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -13,6 +12,7 @@
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/saved.h"
 
 void MoveGeZi::DianJi() {
@@ -123,7 +123,7 @@ void MoveController::finishMove(VariableController& unit) {
   unit.JieShuYiDong = true;
   looks::hide(unit.YiDongHuiChen);
   CurrentCancelPlayer = unit.object();
-  if (SavedText("ZhanDouJinCheng") == "结束") {
+  if (battle::progress() == "结束") {
     unit.setState(SetState::IDLE);
     looks::show(GameOver);
     showRoundButton(false);

@@ -1,10 +1,10 @@
 // Heroes who fell can be treated or brought back; and the retreat.
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/settlement_row.h"
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/cost.h"
 
 namespace {
@@ -131,7 +131,7 @@ void MoveController::XuanZeCheTuiJieMianShow() {
 void MoveController::TuiChuZhanDou() {
   if (!ZhanDouJinXing) return;
   if (kind::dungeon()) {
-    SavedText("ZhanDouJinCheng") = "失败";
+    battle::progress() = "失败";
     SavedInt("DiLao_BuJi") -= rng().between(5, 20);
   } else {
     battlefield()._PlayerbossCunHuo = false;

@@ -1,17 +1,17 @@
 // The fate of the player's heroes goes back into the run.
 #include <algorithm>
 
-#include "battle/kind.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 
 namespace {
 
 void saveDungeonParty() {
-  const bool lost = SavedText("ZhanDouJieGuo") == "战斗失败";
+  const bool lost = battle::result() == "战斗失败";
   for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
     if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
     unit->ExpDate();
@@ -50,7 +50,7 @@ void bury(int position) {
   if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
   SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
   const SavedText obituary("ZhanYiZhenWangDuiYou");
-  const std::string place = store().getString(Key(store().getInt("CurrentNode"), "_Node_Name"));
+  const std::string place = battle::placeName();
   obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(store().getInt("ZhanYi_HuiHe")) +
              "天于" + place + (state == "重伤" ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
   const roster::Member member(roster::formation(position));

@@ -1,10 +1,9 @@
 // What the battle brought: shown and paid out once.
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
-#include "platform/random.h"
+#include "store/battle_kind.h"
 
 void MoveController::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   if (ZhanDouJinXing) return;
@@ -31,6 +30,9 @@ void MoveController::GengXinZongJieXianShi() {
   row(3, IfWin ? "<color=green>胜利</color>" : "<color=red>失败</color>");
   row(11, number(field.Herodead_WanJian));
   row(12, number(field.Sodierdead_WanJian));
+  battle::End end = outcomeSoFar();
+  battle::settle(end);
+  keep(end);
   const std::string gold = number(JinBiDianQuanDiaoLuo[0]), coupons = number(JinBiDianQuanDiaoLuo[1]);
 
   if (kind::dungeon()) {
@@ -49,7 +51,6 @@ void MoveController::GengXinZongJieXianShi() {
                               : "损失军粮:无");
     row(6, "军团经验:" + number(field.JunTuanExp));
     if (kind::arena()) {
-      if (IfWin) payArena();
       row(7, "奖牌:" + number(douJiChangJiangPai));
     } else if (!duel) {
       row(7, "挑战券:" + number(douJiChangTianZhanQuan));
@@ -65,19 +66,6 @@ void MoveController::GengXinZongJieXianShi() {
   const int defeated = field.Sodierdead + field.Herodead;
   SavedInt("PLAYEY_SDS") += defeated;
   SavedInt("DiLao_JiSha") += defeated;
-}
-
-void MoveController::payArena() {
-  const Battlefield& field = battlefield();
-  const int wave = store().getInt("DouJiChang_BoCi");
-  const float strength = static_cast<float>(store().getInt("DiRenQiangDu") + 500) / 500;
-  const int base =
-      whole(strength * static_cast<float>(field.Sodierdead * (wave + 1) + field.Herodead * (5 * wave + 10)));
-  const int foes = store().getInt("JingJiChangZhanDouRenShu");
-  constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
-  const float medals = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);
-  douJiChangJiangPai = whole(rng().between(0.8f * medals, 1.2f * medals));
-  SavedInt("DouJiChang_JiangBei") += douJiChangJiangPai;
 }
 
 void MoveController::payDungeon(const std::string& gold, const std::string& coupons) {

@@ -1,11 +1,11 @@
 // War funds, provisions and strength of both armies, as the top bar shows them.
 #include <algorithm>
 
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "combat/verbs.h"
 #include "store/account.h"
+#include "store/battle_kind.h"
 
 namespace {
 

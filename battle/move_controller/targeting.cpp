@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "battle/item_bar.h"
-#include "battle/kind.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
 #include "combat/verbs.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 
 namespace {

@@ -3,7 +3,6 @@
 
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
-#include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
@@ -13,6 +12,7 @@
 #include "combat/verbs.h"
 #include "data/tables.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 using verbs::roll;
@@ -42,7 +42,7 @@ const Named pools[] = {{"人类盗贼", TagPool{"ZhanChang_DaoZei"}},
                        {"单挑", CiKeDanTiao},
                        {"斗技场", DouJiChang}};
 
-bool land(std::string_view word) { return store().getString("DiTuTag") == word; }
+bool land(std::string_view word) { return battle::land() == word; }
 
 // Wild animals by the ground: how many, how many sides the die has, and who comes for each of them.
 struct Wild {
@@ -77,9 +77,9 @@ const TagPool& Zhang_1::soldiers(std::string_view kind, int level) {
 
 void Zhang_1::ChuangJianDiRen() {
   for (const Ref<Object>& old : findTagged("Enemy")) destroy(old);
-  ZhuJiang = store().getString("E_ZhuJiang");
-  ZhuJiangLv = store().getInt("E_ZhuJiangLv");
-  CurrentShengYuShiBing = ShiBingShuLiang = store().getInt("E_ShiBingShuLiang");
+  ZhuJiang = battle::commander();
+  ZhuJiangLv = battle::level();
+  CurrentShengYuShiBing = ShiBingShuLiang = battle::soldiers();
   SavedInt("E_JISHU") = 0;
   if (kind::campaign()) {
     GuangWangHuiHe = kind::attack() && land("城") ? 99 : ShiBingShuLiang / 2;
@@ -97,8 +97,8 @@ void Zhang_1::ChuangJianDiRen() {
     ChuangJianJunQiBing();
   } else if (kind::duel()) {
     GuangWangHuiHe = 0;
-    if (store().getString("DanTiaoLeiXing") == "随机敌人") SavedText("E_ZhuJiang") = rng().pick(CiKeDanTiao.all());
-    ZhuJiang = store().getString("E_ZhuJiang");
+    if (battle::duelAgainst() == "随机敌人") battle::commander() = rng().pick(CiKeDanTiao.all());
+    ZhuJiang = battle::commander();
     ChuangJianZhuJiang();
     ChuangJianFuJiang();
     ChuangJianShiBing();
@@ -109,16 +109,16 @@ void Zhang_1::ChuangJianDiRen() {
     const int foes = store().getInt("JingJiChangZhanDouRenShu");
     for (int k = 0; k < foes && foes <= 5; ++k) {
       const std::string& foe = rng().pick(DouJiChang.all());
-      k == 0 ? SavedText("E_ZhuJiang") = foe : SavedText("E_FuJiang", k) = foe;
+      k == 0 ? battle::commander() = foe : battle::officer(k) = foe;
     }
-    ZhuJiang = store().getString("E_ZhuJiang");
+    ZhuJiang = battle::commander();
     ChuangJianZhuJiang();
     ChuangJianFuJiang();
     ChuangJianBaoXiang();
     ChuangJianZhongLiDanWei();
   } else if (kind::dungeon()) {
     GuangWangHuiHe = 0;
-    if (store().getInt("BatterTag") == 1) {
+    if (battle::wanted() == 1) {
       ChuangJianDiLaoShiBing();
       ChuangJianDiLaoBoss();
       ChuangJianBaoXiang();
@@ -190,14 +190,14 @@ void Zhang_1::ChuangJianFuJiang() {
   const int drawn = store().getInt("JingJiChangZhanDouRenShu");
   const int count = kind::arena() && drawn >= 1 && drawn <= 5 ? drawn - 1 : 4;
   for (int k = 1; k <= count; ++k) {
-    const std::string tag = store().getString(Key("E_FuJiang", k));
+    const std::string tag = battle::officer(k);
     if (!tag.empty())
       CreatRoles({.tag = tag, .place = 21 + k, .level = ZhuJiangLv, .hero = true, .waits = GuangWangHuiHe});
   }
 }
 
 void Zhang_1::ChuangJianShiBing() {
-  const std::string kind = store().getString("E_ShiBingLeiXing");
+  const std::string kind = battle::troops();
   for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < ShiBingShuLiang && placed < 19; ++placed) {
     --CurrentShengYuShiBing;
     CreatRoles({.tag = rng().pick(soldiers(kind, ZhuJiangLv).all()),
@@ -209,7 +209,7 @@ void Zhang_1::ChuangJianShiBing() {
 
 void Zhang_1::JuQingBoFAng() {
   const Ref<Object> talk = Game::current().scenes.findTemplate("talk");
-  if (!talk || !kind::attack() || SavedInt("YiZhanDouJieDian_", store().getInt("CurrentNode")) != 0) return;
+  if (!talk || !kind::attack() || SavedInt("YiZhanDouJieDian_", int{battle::place()}) != 0) return;
   const Record said(ZhuJiang, records("battle_talks"));
   DuiHuaBoFangController& lines = *createAt(talk, {})->get<DuiHuaBoFangController>();
   for (int k = 0; !said.text("lines", k).empty(); ++k) {
@@ -221,7 +221,7 @@ void Zhang_1::JuQingBoFAng() {
 // A field gives its chests once.
 void Zhang_1::ChuangJianBaoXiang() {
   const bool dungeon = kind::dungeon();
-  const int node = store().getInt(dungeon ? "DiLao_ZhanDouJieDian" : "CurrentNode");
+  const int node = dungeon ? int{battle::dungeonCell()} : int{battle::place()};
   const SavedInt fought("YiZhanDouJieDian_", node);
   if (fought != 0) return;
   fought = 1;
@@ -342,7 +342,7 @@ void Zhang_1::ChuangJianDiLaoShiBing() {
   const auto band = std::ranges::find_if(bands, [floor](const Band& of) { return floor <= of.upTo; });
   const Band found = band == std::end(bands) ? Band{0, 5, 7} : *band;
   ShiBingShuLiang = rng().below(b + found.least, a + found.most);
-  const int level = store().getInt(Key("DiLaoDiRenDengJi_", store().getInt("DiLao_ZhanDouJieDian")));
+  const int level = store().getInt(Key("DiLaoDiRenDengJi_", int{battle::dungeonCell()}));
   for (int k = 0; k < ShiBingShuLiang; ++k) {
     const std::string tag = store().getString(Key("DiLaoSuiJiDiRen_", rng().below(0, 5)));
     if (battlefield().unitTemplate(tag)) lastDungeonUnit_ = tag;
@@ -352,7 +352,7 @@ void Zhang_1::ChuangJianDiLaoShiBing() {
 }
 
 void Zhang_1::ChuangJianDiLaoBoss() {
-  const int cell = store().getInt("DiLao_ZhanDouJieDian");
+  const int cell = battle::dungeonCell();
   BossTag = store().getString(Key("DiLaoJieDian_Boss_", cell));
   if (BossTag.empty()) return;
   CreatRoles({.tag = battlefield().unitTemplate(BossTag) ? BossTag : lastDungeonUnit_,
@@ -364,7 +364,7 @@ void Zhang_1::ChuangJianDiLaoBoss() {
 
 void Zhang_1::ChuangJianTeDingDiRen() {
   for (int k = 0; k < 5; ++k)
-    CreatRoles({.tag = store().getString(Key("TeDingDiRen_", k)),
+    CreatRoles({.tag = battle::namedFoe(k),
                 .place = k + 1,
                 .level = store().getInt("DiLao_CengShu") * 3 + 1});
 }
@@ -381,7 +381,7 @@ void Zhang_1::HuoQuYuanJunShu() {
 void Zhang_1::YuanJun() {
   if (!kind::campaign()) return;
   const int corner = store().getInt("EnemyYuanJunChuXianWeiZhi");
-  const std::string kind = store().getString("E_ShiBingLeiXing");
+  const std::string kind = battle::troops();
   for (int k = 1; k <= MeiBoYuanJunShuLiang && YuanJunShuLiang >= 1; ++k) {
     --YuanJunShuLiang;
     CreatRoles({.tag = rng().pick(soldiers(kind == "斗技场" ? "" : std::string_view(kind), ZhuJiangLv).all()),

@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/kind.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "battle/zhang_1.h"
 #include "platform/random.h"
+#include "store/battle_kind.h"
 
 namespace {
 

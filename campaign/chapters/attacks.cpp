@@ -31,12 +31,15 @@ bool possible() {
   });
 }
 
+void finish(bool lost) {
+  state(met() == 1 ? 1 : 0) = quiet;
+  if (lost && state(0) != marching && state(1) != marching) countdown() = rng().between(1, 4);
+}
+
 int giveUp() {
-  const int enemy = met() == 1 ? 1 : 0;
-  state(enemy) = quiet;
-  const int lost = target(enemy);
+  const int lost = target(met() == 1 ? 1 : 0);
   run::occupy(run::Node(lost));
-  if (state(0) != marching && state(1) != marching) countdown() = rng().between(1, 4);
+  finish(true);
   return lost;
 }
 

@@ -31,6 +31,8 @@ void tick();
 std::optional<chapters::Threat> coming(int enemy);
 // Whether any enemy could reach the player's land if it marched now.
 bool possible();
+// The attack that the player met is over. After a lost place the enemies rest before they march again.
+void finish(bool lost);
 // The player gives up the node that is attacked. Returns it.
 int giveUp();
 

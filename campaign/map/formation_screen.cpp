@@ -13,6 +13,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/battle.h"
 #include "store/cells.h"
 
 using Hero = roster::Member;
@@ -200,7 +201,7 @@ void ArmyScript::Show() {
         : points < used         ? "统帅点不足,无法出战!"
         : !led                  ? "请任命一位主将,否则无法出战!"
                                 : nullptr);
-  SavedText("ZhanDouJieGuo") = "开始战斗";
+  battle::result() = "开始战斗";
 }
 
 // --- In and out ---------------------------------------------------------------------------------------------------

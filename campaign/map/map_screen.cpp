@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "campaign/map/battle_request.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -11,6 +10,7 @@
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
+#include "store/battle.h"
 #include "store/legion.h"
 #include "store/scene_change.h"
 
@@ -44,7 +44,7 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   _nodeController = nodeController;
   CurrentNodeTag = NodeTag;
   CurrentNodeKeFouJinGong = KeFouJinGong;
-  SavedInt("CurrentNode") = NodeTag;
+  battle::place() = NodeTag;
   NodeXinXi->show();
   NodeXinXi->place = {nodePoit.x > 0 ? -160.0f : 160.0f, -10};
   XuanZeTuBiao->show();
@@ -115,7 +115,7 @@ void ChuangGuanController::ChuFaJuDianShiJian() {
 // --- The stronghold -----------------------------------------------------------------------------------------------
 
 void ChuangGuanController::JinRuJuDian() {
-  SavedInt("CurrentNode") = CurrentNodeTag;  // its buildings work here, whatever was pressed on the map before
+  battle::place() = CurrentNodeTag;  // its buildings work here, whatever was pressed on the map before
   NodeXinXi->hide();
   for (const Ref<Object>& part : JuDianCaoZuo)
     if (part) part->show();
@@ -163,9 +163,9 @@ void ChuangGuanController::QueRenButton() {
 
 void ChuangGuanController::QueRenZhanDou() {
   launching_ = false;
-  if (!battleRequest::write(CurrentNodeTag)) return;
+  if (!battle::ask(CurrentNodeTag)) return;
   launching_ = true;
-  describe(3, "部队军资:" + std::to_string(SavedInt("E_JunZi")) + "\r\n部队军粮:" + std::to_string(SavedInt("E_JunLiang")));
+  describe(3, "部队军资:" + std::to_string(battle::funds()) + "\r\n部队军粮:" + std::to_string(battle::grain()));
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 

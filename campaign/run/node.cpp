@@ -90,16 +90,20 @@ bool anyOurs(std::span<const int> nodes) {
   return std::ranges::any_of(nodes, [](int node) { return Node(node).ours(); });
 }
 
-void occupy(const Node& node) {
+void moveIn(const Node& node) {
   const Node army = enemyArmy();
   node.power() = army.power();
   node.level() = army.level();
   node.commander() = army.commander();
   for (int k = 1; k <= 4; ++k) node.officer(k) = army.officer(k);
-  node.soldiers() = army.soldiers();
   node.troops() = army.troops();
   node.trade() = std::max<int>(10, node.trade()) - 10;
   node.farming() = std::max<int>(10, node.farming()) - 10;
+}
+
+void occupy(const Node& node) {
+  moveIn(node);
+  node.soldiers() = enemyArmy().soldiers();
 }
 
 }  // namespace run

@@ -28,6 +28,7 @@ class Node {
   SavedInt tradeLimit() const { return SavedInt(number_, "_Node_ZuiDaShangYe"); }
   SavedInt farming() const { return SavedInt(number_, "_Node_NongYe"); }
   SavedInt farmingLimit() const { return SavedInt(number_, "_Node_ZuiDaNongYe"); }
+  SavedInt coupons() const { return SavedInt(number_, "_Node_DianQuan"); }  // for whoever takes it
   SavedInt music() const { return SavedInt(number_, "_Node_BGM"); }
   SavedInt barracksRest() const { return SavedInt("JunYingZhunBei_", number_); }  // days until they can train again
 
@@ -56,7 +57,9 @@ void recruit(const Node& node);
 
 // Whether one of these nodes is the player's.
 bool anyOurs(std::span<const int> nodes);
-// The attacker moves in: he holds the node with his army, and a part of what was built there is lost.
+// The attacker moves in: he holds the node, and a part of what was built there is lost.
+void moveIn(const Node& node);
+// ... without a fight, with all his men.
 void occupy(const Node& node);
 
 }  // namespace run

@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "store/battle_kind.h"
 #include "store/saved.h"
 
 namespace run {
@@ -34,9 +35,9 @@ inline SavedInt difficulty() { return SavedInt("ZhengTiNanDu"); }
 inline SavedInt enemyStrength() { return SavedInt("DiRenQiangDu"); }
 
 // What kind of battle comes next.
-inline SavedText battleKind() { return SavedText("ZhanYi_DiJunJinGong"); }
-inline constexpr std::string_view ordinaryDay = "准备进攻";  // an attack on a node, if the player wants one
-inline constexpr std::string_view underAttack = "正在进攻";  // an enemy has to be answered first
+inline SavedText battleKind() { return kind::word(); }
+inline constexpr std::string_view ordinaryDay = kinds::attack;   // on a node, if the player wants to
+inline constexpr std::string_view underAttack = kinds::defence;  // an enemy has to be answered first
 
 inline SavedInt soldiersKilled() { return SavedInt("ZhanYi_ShiBing"); }
 inline SavedInt commandersKilled() { return SavedInt("ZhanYi_JiangLing"); }

@@ -1,0 +1,70 @@
+#include "campaign/battles/army.h"
+
+#include <algorithm>
+
+#include "campaign/run/run.h"
+#include "platform/random.h"
+#include "store/account.h"
+#include "store/formulas.h"
+#include "store/record.h"
+
+namespace army {
+
+battle::Force forceOf(const run::Node& node) {
+  battle::Force force{.commander = node.commander(),
+                      .power = node.power(),
+                      .level = node.level(),
+                      .soldiers = node.soldiers(),
+                      .troops = node.troops()};
+  for (int k = 1; k <= 4; ++k) force.officers[static_cast<size_t>(k - 1)] = node.officer(k);
+  return force;
+}
+
+void supply(battle::Request& request, int level, int soldiers) {
+  request.funds = (level * 50 + 150) * soldiers + 500;
+  request.grain = YuZhiShuju::DiJunJunLiang(level, soldiers);
+}
+
+battle::Request strike(const run::Node& place, const run::Node& force) {
+  battle::Request request{.enemy = forceOf(force),
+                          .funds = place.funds(),
+                          .grain = place.grain(),
+                          .place = place.number(),
+                          .land = place.terrain(),
+                          .music = place.music()};
+  request.enemy->soldiersLevel = force.level();
+  return request;
+}
+
+battle::Request meet(int) {
+  const run::Node attacker = run::enemyArmy();
+  const run::Node place(run::armyTarget());
+  battle::Request request{.enemy = forceOf(attacker), .place = place.number(), .land = place.terrain(), .music = 1};
+  supply(request, attacker.level(), attacker.soldiers());
+  return request;
+}
+
+void plunder(battle::End& end, float grainShare) {
+  if (!end.won) {
+    end.grain = whole(rng().between(0.3f, 0.5f) * static_cast<float>(end.ownGrain));
+    return;
+  }
+  run::soldiersKilled() += end.soldiers;
+  run::commandersKilled() += end.heroes;
+  const float more = 1 + account::talent("SouGua");
+  end.grain = whole(static_cast<float>(end.enemyGrain) * grainShare * more);
+  end.funds = saturatingAdd(end.funds, whole(static_cast<float>(end.enemyFunds) * 0.5f * more));
+}
+
+void findTicket(battle::End& end) {
+  end.tickets = rng().below(0, 100) >= 81 ? 1 : 0;
+  ItemRecord("DouJiChangTiaoZhanQuan").owned() += end.tickets;
+}
+
+void leaveGarrison(const run::Node& node, const battle::End& end) {
+  node.funds() = end.enemyFunds;
+  node.grain() = saturatingAdd(end.enemyGrain, end.grain);
+  node.soldiers() = std::max(0, node.soldiers() - end.soldiers);
+}
+
+}  // namespace army

@@ -1,0 +1,16 @@
+// An event sends an army, or the player against one. What it means for the story stands in the chapter's schedule.
+#include "campaign/battles/army.h"
+
+namespace {
+
+battle::Request attack(int place) { return army::strike(run::Node(place), run::enemyArmy()); }
+
+void decided(battle::End& end) {
+  army::plunder(end);
+  if (!end.won) army::leaveGarrison(run::Node(battle::place()), end);
+}
+
+const battle::Kind attacks({kinds::eventAttack}, {.ask = attack, .decided = decided});
+const battle::Kind defences({kinds::eventDefence}, {.ask = army::meet, .decided = decided});
+
+}  // namespace

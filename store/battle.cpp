@@ -1,0 +1,79 @@
+#include "store/battle.h"
+
+namespace battle {
+namespace {
+
+struct Row {
+  std::string_view word;
+  Rules rules;
+};
+
+std::vector<Row>& rows() {
+  static std::vector<Row> list;
+  return list;
+}
+
+// Those of the kind that is on. There are few, and a battle seldom asks.
+template <class Do>
+void eachRule(Do&& act) {
+  for (const Row& row : rows())
+    if (kind::is(row.word)) act(row.rules);
+}
+
+}  // namespace
+
+Kind::Kind(std::initializer_list<std::string_view> words, Rules rules) {
+  for (const std::string_view word : words) rows().push_back({word, rules});
+}
+
+void Request::write() const {
+  if (!kind.empty()) kind::word() = kind;
+  for (int position = firstFit; position <= lastFit; ++position) SavedText(position, "Hero_ZhuangTai") = "正常";
+  if (enemy) {
+    commander() = enemy->commander;
+    power() = enemy->power;
+    level() = enemy->level;
+    soldiers() = enemy->soldiers;
+    if (enemy->soldiersLevel) SavedInt("E_ShiBingLv") = *enemy->soldiersLevel;
+    if (enemy->troops) troops() = *enemy->troops;
+    for (int k = 1; k <= 4; ++k) officer(k) = enemy->officers[static_cast<size_t>(k - 1)];
+  }
+  if (funds) battle::funds() = *funds;
+  if (grain) battle::grain() = *grain;
+  if (duellist) battle::duellist() = *duellist;
+  if (duelAgainst) battle::duelAgainst() = *duelAgainst;
+  if (dungeonCell) battle::dungeonCell() = *dungeonCell;
+  if (namedFoes) {
+    for (size_t k = 0; k < 5; ++k) namedFoe(static_cast<int>(k)) = k < namedFoes->size() ? (*namedFoes)[k] : "";
+  }
+  if (place) battle::place() = *place;
+  wanted() = namedFoes ? 2 : 1;
+  battle::music() = music;
+  battle::land() = land;
+  progress() = "开始";
+}
+
+bool ask(int place) {
+  Request (*request)(int) = nullptr;
+  eachRule([&](const Rules& rules) {
+    if (rules.ask) request = rules.ask;
+  });
+  if (request) request(place).write();
+  return request;
+}
+
+void decide(End& end) {
+  eachRule([&](const Rules& rules) {
+    if (rules.decided) rules.decided(end);
+  });
+  progress() = "结束";
+  result() = end.won ? won : lost;
+}
+
+void settle(End& end) {
+  eachRule([&](const Rules& rules) {
+    if (rules.settled) rules.settled(end);
+  });
+}
+
+}  // namespace battle

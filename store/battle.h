@@ -1,0 +1,109 @@
+// A battle is asked for with a value, and it ends with one. What lies between them is the scene "scene2", which knows
+// neither the map nor the dungeon: whoever wants a battle says in his own folder how he asks for it and what its end
+// means.
+//
+//   battle::Request duel(const int place) { ... }
+//   const battle::Kind duels({kinds::duel}, {.ask = duel, .decided = [](battle::End& end) { end.grain = 0; }});
+#pragma once
+
+#include <array>
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "store/battle_kind.h"
+
+namespace battle {
+
+// --- What is asked for, as the battle reads it --------------------------------------------------------------------
+
+inline SavedText commander() { return SavedText("E_ZhuJiang"); }
+inline SavedText officer(int k) { return SavedText("E_FuJiang", k); }  // 1 to 4; empty: none
+inline SavedText power() { return SavedText("E_ShiLi"); }
+inline SavedInt level() { return SavedInt("E_ZhuJiangLv"); }
+inline SavedInt soldiers() { return SavedInt("E_ShiBingShuLiang"); }
+inline SavedText troops() { return SavedText("E_ShiBingLeiXing"); }  // the list from which they are drawn
+inline SavedInt funds() { return SavedInt("E_JunZi"); }
+inline SavedInt grain() { return SavedInt("E_JunLiang"); }
+
+inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign's map; 0 where there is none
+inline SavedText placeName() { return SavedText(int{place()}, "_Node_Name"); }
+inline SavedText placeTerrain() { return SavedText(int{place()}, "_Node_DiTuTag"); }
+inline SavedText land() { return SavedText("DiTuTag"); }
+inline SavedInt music() { return SavedInt("ZhanDou_BGM"); }
+// In a dungeon: 1 for whoever lives on the floor, anything else for the named foes of an event.
+inline SavedInt wanted() { return SavedInt("BatterTag"); }
+inline SavedText namedFoe(int k) { return SavedText("TeDingDiRen_", k); }  // 0 to 4
+inline SavedInt dungeonCell() { return SavedInt("DiLao_ZhanDouJieDian"); }
+inline SavedInt duellist() { return SavedInt("DanTiaoDuiXiang"); }  // a place of the roster
+inline SavedText duelAgainst() { return SavedText("DanTiaoLeiXing"); }  // "随机敌人" or "固定敌人": the commander
+
+inline SavedText progress() { return SavedText("ZhanDouJinCheng"); }  // "开始", "失败", "结束"
+inline SavedText result() { return SavedText("ZhanDouJieGuo"); }
+inline constexpr std::string_view won = "战斗胜利", lost = "战斗失败";
+
+// --- How it is asked for ------------------------------------------------------------------------------------------
+
+// Who leads the enemy, and whom.
+struct Force {
+  std::string commander, power;
+  int level = 0, soldiers = 0;
+  std::array<std::string, 4> officers = {};
+  std::optional<std::string> troops = {};
+  std::optional<int> soldiersLevel = {};
+};
+
+// What is left out keeps the value that it had.
+struct Request {
+  std::string_view kind = {};  // empty: the one that the player has chosen
+  std::optional<Force> enemy = {};
+  std::optional<int> funds = {}, grain = {};
+  std::optional<int> place = {};
+  std::string land = {};
+  int music = 0;
+  std::optional<int> duellist = {};
+  std::optional<std::string> duelAgainst = {};
+  std::optional<int> dungeonCell = {};
+  std::optional<std::vector<std::string>> namedFoes = {};  // up to five; without them, whoever lives there
+  // The positions of the formation that are fit again.
+  int firstFit = 0, lastFit = 10;
+
+  void write() const;
+};
+
+// --- How it ends --------------------------------------------------------------------------------------------------
+
+struct End {
+  bool won = false;
+  int soldiers = 0, heroes = 0;        // enemies who fell
+  int enemyFunds = 0, enemyGrain = 0;  // what they have left
+  int ownGrain = 0;
+
+  // What the player gets, or after a defeat loses; the settlement shows and books it.
+  int funds = 0, grain = 0, coupons = 0;
+  int tickets = 0, trophies = 0;  // of the arena
+  std::string finds = {};
+};
+
+// --- Who wants battles --------------------------------------------------------------------------------------------
+
+struct Rules {
+  Request (*ask)(int place) = nullptr;  // when the formation stands; the place is the one chosen on the map
+  void (*decided)(End&) = nullptr;      // at once when it is decided
+  void (*settled)(End&) = nullptr;      // when the player counts what it brought
+};
+
+// One kind of battle and its rules. Made once, in the file of whoever wants it.
+class Kind {
+ public:
+  Kind(std::initializer_list<std::string_view> words, Rules rules);
+};
+
+// Asks for the battle of the kind that is chosen; false when nobody asks for it this way.
+bool ask(int place);
+// The battle is decided: writes the result, and does what it means.
+void decide(End& end);
+void settle(End& end);
+
+}  // namespace battle
