@@ -38,8 +38,6 @@ Battlefield& battlefield() {
   return *open.back();
 }
 
-bool Battlefield::mode(std::string_view word) { return store().getString("ZhanYi_DiJunJinGong") == word; }
-
 void Battlefield::refreshRoles() {
   RolePlayer = tagged("Player");
   RoleEnemy = tagged("Enemy");

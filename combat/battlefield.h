@@ -17,6 +17,7 @@
 #include "combat/skill/skill_templates.h"
 #include "platform/object.h"
 #include "platform/sounds.h"
+#include "store/battle_kind.h"
 
 class PlayerHealth;
 class VariableController;
@@ -75,9 +76,6 @@ class Battlefield {
   // A unit of a side gained or lost so much health. Without a unit, or once a side has none left, it counts all anew.
   void JunLiGengXin(int shuju, const PlayerHealth* Role);
   void UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLiao, int RoleDamage);
-  // Whether the mode of the battle is this word.
-  static bool mode(std::string_view word);
-  static bool dungeon() { return mode("地牢战斗"); }
 
   // --- Notices. A plain battlefield does nothing. ---
 

@@ -52,7 +52,7 @@ void put(VariableController& unit, Vec2 point) {
   if (unit.health().CurrentHp <= 0 || unit.ShiFouWeiQiXie || unit.ShiFouWeiJianZhu) return;
   // The border of dungeon maps is no ground.
   const Battlefield& field = battlefield();
-  const bool dungeon = Battlefield::dungeon();
+  const bool dungeon = kind::dungeon();
   const float low = dungeon ? 1 : 0;
   const Vec2 high =
       Vec2{static_cast<float>(field.mapW - (dungeon ? 1 : 0)), static_cast<float>(field.mapH - (dungeon ? 2 : 0))} *

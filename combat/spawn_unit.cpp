@@ -1,6 +1,7 @@
 #include "combat/spawn_unit.h"
 
 #include "combat/unit/player_health.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 VariableController& spawnUnit(const UnitOrder& order) {
@@ -27,7 +28,7 @@ VariableController& spawnUnit(const UnitOrder& order) {
   if (unit.Roal) unit.Roal->order = 2;
 
   // At sea, whoever neither swims nor flies gets a boat.
-  const std::string& map = store().getString("DiTuTag");
+  const std::string& map = battle::land().get();
   const Ref<Object>& boat = battlefield().ZaiJu[0];
   if (boat && (map == "浅海" || map == "深海") && !unit._ShuiShiYing && !unit._FeiXing)
     unit.ZaiJu = createAt(boat, unit.place(), object);

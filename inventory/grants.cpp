@@ -1,6 +1,7 @@
 // Gives items, books and gear to the player.
 #include "inventory/warehouse.h"
 #include "platform/random.h"
+#include "store/battle_kind.h"
 #include "store/catalogue.h"
 #include "store/record.h"
 
@@ -15,7 +16,7 @@ bool GuDingShuJuHuoQu::JNCR(int Tag, std::string_view ZhuBeiDong) {
 }
 
 bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {
-  const bool dungeon = SavedText("ZhanYi_DiJunJinGong") == "地牢战斗";
+  const bool dungeon = kind::dungeon();
   const int cell = dungeon ? bag::freeCell() : warehouse::freeCell();
   if (cell < 0) return false;
   Piece piece(ZhuangBeiTag, rng().between(80, 129));

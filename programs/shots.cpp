@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "hub/event.h"
 #include "platform/content.h"
 #include "platform/game.h"
 #include "platform/hand.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr const char* usage =
     "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --empty]\n"
     "  --press   a button's text or what it is bound to: pressed before the picture is taken, one after the other\n"
+    "  --event   opens this event first, such as ShiJian1_11 on senceB/events\n"
     "  --set     KEY=VALUE in the save, a whole number or a text\n"
     "  --size    as often as you like; a phone (2340x1080) and a large screen (1920x1080) when none is given\n"
     "  --after   lets the scene run for a while first (1 second when none are given)\n"
@@ -42,6 +44,7 @@ struct Options {
   fs::path out, save;
   bool empty = false;
   std::vector<std::string> presses, values;
+  std::string event;
 };
 
 template <class T>
@@ -73,6 +76,8 @@ Options read(int count, char** words) {
       options.save = value();
     } else if (word == "--press") {
       options.presses.emplace_back(value());
+    } else if (word == "--event") {
+      options.event = value();
     } else if (word == "--set") {
       options.values.emplace_back(value());
     } else if (word == "--empty") {
@@ -162,6 +167,8 @@ void draw(const Options& options, Size size, const fs::path& file) {
   game.screen = canvas.size();
   for (const std::string& value : options.values) setValue(value);
   game.scenes.loadPanel(options.scene);
+  if (!options.event.empty() && !Event::exists(options.event)) throw std::invalid_argument("there is no event " + options.event);
+  Event::open(options.event);
   for (const std::string& button : options.presses) {
     game.pass(0.5f);
     press(game, button);

@@ -98,7 +98,7 @@ class CampaignPlayer {
   // Closes whatever lies over the map; false when the run is over.
   bool clearTable() {
     static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message",
-                                             "ShiJian1_11.XiaoHui"};
+                                             "EventDialog.XiaoHui"};
     for (const char* paper : papers)
       while (player_.canPress(paper) && !testing::Test::HasFailure()) player_.press(paper);
     return run::active() == 1 && !run::leaderless();

@@ -210,13 +210,13 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   player.wait(2);
   EXPECT_FALSE(player.sees("报!!敌人进攻部队")) << "the war is over";
   EXPECT_TRUE(player.sees("临湖城之夜"));
-  player.press("ShiJian1_11.XiaoHui");
+  player.pressText("战役结束");
   EXPECT_EQ(SavedInt("PLAYEY_TongGuan"), 1);
   EXPECT_TRUE(player.sees("恭喜获得通关奖励 冒险宝箱*"));
   player.press("hide campaign-message");
   EXPECT_TRUE(player.sees("这是您的第1次通关成功!"));
   campaign->MeiHuiHeShiJianDiaoYong();
-  EXPECT_FALSE(player.canPress("ShiJian1_11.XiaoHui"));
+  EXPECT_FALSE(player.sees("临湖城之夜"));
   player.press("SuiJiFuBen.leave");
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);

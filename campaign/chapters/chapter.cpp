@@ -3,6 +3,7 @@
 #include "campaign/chapters/schedule.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
+#include "hub/event.h"
 #include "platform/object.h"
 #include "platform/random.h"
 
@@ -17,32 +18,24 @@ void ZhanYiJieDianGuanLi::layOut() {
   }
 }
 
-bool ZhanYiJieDianGuanLi::has(int dialogue) const {
-  const auto place = static_cast<size_t>(dialogue);
-  return dialogue >= 0 && place < _guDingShiJianMuBan.size() && _guDingShiJianMuBan[place];
-}
-
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
-    if (step.act ? !step.due() : !has(step.dialogue) || !step.due()) continue;
+    if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;
     if (!step.act) return step.tag;
     step.act(*this);
   }
   const bool comes = rng().below(0, 100) >= 51 && SavedInt("ShiJianChuFa") == 0;
-  return comes && !_SuiJiShiJianMuBan.empty() ? schedule::anyEvent : schedule::nothing;
+  return comes && !schedule::randomEvents().empty() ? schedule::anyEvent : schedule::nothing;
 }
 
 void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
-  Ref<Object> dialogue;
-  if (ShiJianTag == schedule::anyEvent) dialogue = rng().pick(_SuiJiShiJianMuBan);
-  for (const schedule::Step& step : schedule::stepsOf(number_)) {
-    if (!step.act && step.tag == ShiJianTag && has(step.dialogue)) {
-      dialogue = _guDingShiJianMuBan[static_cast<size_t>(step.dialogue)];
-    }
-  }
-  if (!dialogue) return;
+  std::string_view event;
+  if (ShiJianTag == schedule::anyEvent && !schedule::randomEvents().empty()) event = rng().pick(schedule::randomEvents());
+  for (const schedule::Step& step : schedule::stepsOf(number_))
+    if (!step.act && step.tag == ShiJianTag) event = step.event;
+  if (!Event::exists(event)) return;
   SavedInt("ShiJianChuFa") = 1;
-  create(dialogue, dialogues ? dialogues : Ref<Object>(object()));
+  Event::open(event);
 }
 
 void ZhanYiJieDianGuanLi::tell(const std::string& message) {
@@ -59,8 +52,7 @@ ZhanYiJieDianGuanLi* chapterOn(const Ref<Object>& object) {
 }
 
 #define CHAPTER(Type)                                                                                           \
-  COMPONENT(Type, nodeControllers, node, _guDingShiJianMuBan, _SuiJiShiJianMuBan, dialogues, TiShiKuang, TiShitext, \
-            HuoQuDiTuShuJu, DiRenJinGongFangFa, HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa)
+  COMPONENT(Type, nodeControllers, node, TiShiKuang, TiShitext, HuoQuDiTuShuJu, DiRenJinGongFangFa, HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa)
 CHAPTER(ZhanYiJieDianGuanLi)
 CHAPTER(ZhanYiJieDianGuanLi1)
 CHAPTER(ZhanYiJieDianGuanLi2)

@@ -23,9 +23,6 @@ class ZhanYiJieDianGuanLi : public Component {
 
   std::vector<Ref<NodeController>> nodeControllers;  // made from `node` when the map is first shown
   Ref<Object> node;
-  // Templates of the dialogues, and where they are laid.
-  std::vector<Ref<Object>> _guDingShiJianMuBan, _SuiJiShiJianMuBan;
-  Ref<Object> dialogues;
   Ref<Object> TiShiKuang;  // messages
   Ref<Text> TiShitext;
   attacks::Generals generals;
@@ -40,14 +37,13 @@ class ZhanYiJieDianGuanLi : public Component {
   void RenShuXianZhi(int NodeTag) { attacks::setGarrison(NodeTag); }
 
   // Looks what the story has for the player now; on the way it settles the battles that events have begun. Events
-  // without a dialogue are passed over.
+  // without a script are passed over.
   int GuDingShiJian();
   void ShengChengShiJianChuFa(int ShiJianTag);
 
   void tell(const std::string& message);
 
  private:
-  bool has(int dialogue) const;
   int number_ = 0;
 };
 

@@ -5,13 +5,14 @@
 #include "campaign/run/run.h"
 #include "platform/random.h"
 #include "roster/roster.h"
+#include "store/battle.h"
 
 namespace schedule {
 namespace {
 
 constexpr int fighting = 999;  // the event has begun a battle
 
-bool won() { return SavedText("ZhanDouJieGuo") == "战斗胜利"; }
+bool won() { return battle::result() == "战斗胜利"; }
 void keepOf(const SavedInt& store, float part) { store = whole(part * static_cast<float>(store)); }
 
 // A node that the player has taken opens the event of this number, once.
@@ -58,20 +59,20 @@ bool somebodyBehindTheRift() {
 }
 
 constexpr Step chapter1[] = {
-    {taken<90, 0>, 0, 0},
-    {taken<16, 1>, 1, 1},
-    {taken<94, 2>, 2, 2},
-    {taken<7, 3>, 3, 3},
-    {fought<3>, -1, -1, afterTheFalseSurrender},
-    {taken<96, 4>, 5, 4},
-    {taken<93, 5>, 6, 5},
-    {fought<5>, -1, -1, afterTheBeast},
-    {taken<3, 6>, 8, 6},
-    {taken<10, 7>, 9, 7},
-    {taken<98, 8>, 10, 8},
-    {taken<100, 9>, 11, 9},
-    {somebodyBehindTheRift, 12, 10},
-    {[] { return run::Node(1).ours(); }, theEnd, 11},
+    {taken<90, 0>, 0, "ShiJian1_0"},
+    {taken<16, 1>, 1, "ShiJian1_1"},
+    {taken<94, 2>, 2, "ShiJian1_2"},
+    {taken<7, 3>, 3, "ShiJian1_3"},
+    {fought<3>, -1, "", afterTheFalseSurrender},
+    {taken<96, 4>, 5, "ShiJian1_4"},
+    {taken<93, 5>, 6, "ShiJian1_5"},
+    {fought<5>, -1, "", afterTheBeast},
+    {taken<3, 6>, 8, "ShiJian1_6"},
+    {taken<10, 7>, 9, "ShiJian1_7"},
+    {taken<98, 8>, 10, "ShiJian1_8"},
+    {taken<100, 9>, 11, "ShiJian1_9"},
+    {somebodyBehindTheRift, 12, "ShiJian1_10"},
+    {[] { return run::Node(1).ours(); }, theEnd, "ShiJian1_11"},
 };
 
 }  // namespace
@@ -80,5 +81,7 @@ std::span<const Step> stepsOf(int chapter) {
   if (chapter == 0) return chapter1;
   return {};
 }
+
+std::span<const std::string_view> randomEvents() { return {}; }
 
 }  // namespace schedule

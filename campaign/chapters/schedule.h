@@ -2,6 +2,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 
 class ZhanYiJieDianGuanLi;
 
@@ -9,12 +10,14 @@ namespace schedule {
 
 struct Step {
   bool (*due)();
-  int tag = -1;       // the event that is offered
-  int dialogue = -1;  // its place among the chapter's templates
+  int tag = -1;               // the chapter's number for what is offered
+  std::string_view event = {};  // its script, by name
   void (*act)(ZhanYiJieDianGuanLi&) = nullptr;  // instead of an event: something happens, and the list goes on
 };
 
 // Empty for a chapter whose story is not written yet.
 std::span<const Step> stepsOf(int chapter);
+// The events that may come by chance, in any chapter.
+std::span<const std::string_view> randomEvents();
 
 }  // namespace schedule

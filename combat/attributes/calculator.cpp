@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"
@@ -11,8 +12,6 @@
 #include "store/saved.h"
 
 namespace {
-
-bool dungeonBattle() { return store().getString("ZhanYi_DiJunJinGong") == "地牢战斗"; }
 
 constexpr int growthPlaceOfNobody = 999;  // a roster place that has no growth
 
@@ -67,7 +66,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   gearTraits(gear);
   passives(true);
   totals(JS_NameTag);
-  if (!dungeonBattle()) ledBy(store().getString(Key("JueSe_", store().getInt("0Hero_JueSeHaoMa"))));
+  if (!kind::dungeon()) ledBy(store().getString(Key("JueSe_", store().getInt("0Hero_JueSeHaoMa"))));
   limits(0.5f);
   for (int slot = 0; slot < tacticSlot; ++slot) skillNumbers(slot);
   HuoQuZhanShu();
@@ -128,7 +127,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
                                              const std::string&, int _HuJiaLv, const std::string&, int _ShiPinLv,
                                              bool Boss, bool JingYing) {
   const Record record(_NameTag);
-  const bool dungeon = dungeonBattle();
+  const bool dungeon = kind::dungeon();
   JS_NameTag = _NameTag;
   JS_LV = _Lv;
   JS_Exp = 0;
@@ -192,7 +191,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   gear[1].enhance = _HuJiaLv;
   gear[2].enhance = _ShiPinLv;
   gearNumbers(growthPlaceOfNobody, gear);
-  const bool arena = store().getString("ZhanYi_DiJunJinGong") == "斗技场";
+  const bool arena = kind::arena();
   if (Boss) {
     JS_Boss = true;
     if (!arena) JS_BeiDongTag[5] = record.integer("DiaoLuo") == 1 ? 127 : 16;
@@ -236,7 +235,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   passives(false);
   totals(JS_NameTag);
   if (!dungeon) {
-    ledBy(store().getString("E_ZhuJiang"));
+    ledBy(battle::commander());
   } else {
     const auto buff = [](std::string_view key) { return static_cast<float>(store().getInt(key)); };
     JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * buff("DiLao_EenmyHp") * 0.1f));

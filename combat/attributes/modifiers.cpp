@@ -12,6 +12,7 @@
 #include "combat/attributes/calculator.h"
 #include "data/rows.h"
 #include "platform/numbers.h"
+#include "store/battle.h"
 #include "store/record.h"
 
 namespace modifiers {
@@ -22,12 +23,11 @@ using Who = JueSeShuXingGuanLi;
 // --- Conditions ---------------------------------------------------------------------------------------------------
 
 const std::string& gearType(const std::string& tag) { return GearRecord(tag).type(); }
-bool dungeonBattle() { return store().getString("ZhanYi_DiJunJinGong") == "地牢战斗"; }
 const std::string& inFormation(int place) {
   return store().getString(Key("JueSe_", store().getInt(Key(place, "Hero_JueSeHaoMa"))));
 }
 const std::string& fighter(int place) {
-  return dungeonBattle() ? store().getString(Key("DiLao_JueSeHaoMa_", place)) : inFormation(place);
+  return kind::dungeon() ? store().getString(Key("DiLao_JueSeHaoMa_", place)) : inFormation(place);
 }
 
 // What a condition asks about is one text, any of several texts, or a number.
@@ -55,9 +55,9 @@ const std::map<std::string_view, Subject> subjects = {
        static const std::string player = "player", enemy = "enemy";
        return w.playersSide() ? player : enemy;
      })},
-    {"battle", TextOf([](const Who&) -> const std::string& { return store().getString("ZhanYi_DiJunJinGong"); })},
+    {"battle", TextOf([](const Who&) -> const std::string& { return kind::word().get(); })},
     {"day", TextOf([](const Who&) -> const std::string& { return store().getString("ZhanYiBaiTianOrHeiYe"); })},
-    {"enemy_faction", TextOf([](const Who&) -> const std::string& { return store().getString("E_ShiLi"); })},
+    {"enemy_faction", TextOf([](const Who&) -> const std::string& { return battle::power().get(); })},
     {"partner", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 10}},
     {"partner_or_adviser", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 11}},
     {"in_formation", AnyOf{[](const Who&, int place) -> const std::string& { return inFormation(place); }, 10}},

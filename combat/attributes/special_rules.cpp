@@ -6,6 +6,7 @@
 #include "combat/attributes/modifiers.h"
 #include "platform/numbers.h"
 #include "platform/random.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 #include "store/saved.h"
 
@@ -70,7 +71,7 @@ void gambler(Who& who) {
 
 // Grows with the fatal critical hits of its wearer.
 void mandate(Who& who) {
-  const bool dungeon = store().getString("ZhanYi_DiJunJinGong") == "地牢战斗";
+  const bool dungeon = kind::dungeon();
   const int count = SavedInt(dungeon ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", who.JS_JueSeHaoMa);
   if (count < 30) return;
   who.JS_YiChangZhuangTaiDiKang += 1000;
@@ -94,7 +95,7 @@ void enemyScaling(Who& who, int passive) {
     sum = saturatingAdd(sum, amount);
   };
   add(Attribute::MOVE, 1);
-  if (store().getString("ZhanYi_DiJunJinGong") != "地牢战斗") {
+  if (!kind::dungeon()) {
     const float strength = static_cast<float>(who.DiRenQiangDu);
     add(Attribute::HP, whole(strength / (passive == 15 ? 250.0f : 100.0f) * static_cast<float>(health)));
     add(Attribute::MP, whole(strength / 100 * std::array{50.0f, 100.0f, 200.0f}[kind]));

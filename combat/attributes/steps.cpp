@@ -7,6 +7,7 @@
 #include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/bands.h"
+#include "store/battle_kind.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/record.h"
@@ -14,7 +15,6 @@
 namespace {
 
 int saved(std::string_view key) { return store().getInt(key); }
-bool dungeonBattle() { return store().getString("ZhanYi_DiJunJinGong") == "地牢战斗"; }
 
 }  // namespace
 
@@ -215,7 +215,7 @@ void JueSeShuXingGuanLi::NanDuShuXing() {
     JS_BeiDongTag[5] = rng().pick(passives);
   };
 
-  if (!dungeonBattle()) {
+  if (!kind::dungeon()) {
     const int hundreds = DiRenQiangDu / 100;
     add(Attribute::HP, rng().below(5, 8) * hundreds * JS_LV);
     add(Attribute::MP, rng().below(1, 3) * hundreds * JS_LV);

@@ -8,13 +8,14 @@
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
+#include "store/battle.h"
 
 using namespace verbs;
 
 namespace {
 
 bool sea() {
-  const std::string& map = store().getString("DiTuTag");
+  const std::string& map = battle::land().get();
   return map == "浅海" || map == "深海";
 }
 // Rain puts out fire and washes gas away.

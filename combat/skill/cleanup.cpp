@@ -5,6 +5,7 @@
 #include "combat/skill/skill_animation.h"
 #include "combat/spawn_unit.h"
 #include "combat/verbs.h"
+#include "store/battle_kind.h"
 #include "store/record.h"
 
 using namespace verbs;
@@ -35,7 +36,7 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   VariableController& master = caster();
   VariableController& unit = spawnUnit(
       {.from = RolePrefab, .side = PlayerOrEnemyTag, .place = master.place(), .level = Lv, .summon = true, .turns = 5});
-  if (unit.Roal) unit.Roal->mirrored = Battlefield::mode("正在进攻");
+  if (unit.Roal) unit.Roal->mirrored = kind::is(kinds::defence);
   const auto strengthen = [&unit](float part) {
     for (int* value : {&unit.ATK, &unit.INT, &unit.DEF, &unit.MAC})
       *value = saturatingAdd(*value, partOf(*value, part));

@@ -123,7 +123,7 @@ void mandate(Unit& own, Unit& fallen) {
   grow(own, accessory, 5, {"ATK", "INT"});
   grow(own, accessory, "MP", 100);
   grow(own, accessory, 2, {"DEF", "MAC"});
-  SavedInt(Battlefield::dungeon() ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", own.RoalTags) += 1;
+  SavedInt(kind::dungeon() ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", own.RoalTags) += 1;
   stronger(own);
 }
 

@@ -52,7 +52,7 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
      }},
     {265,
      [](Unit& u) {  // 怪力 makes hungry
-       if (Battlefield::dungeon()) return;
+       if (kind::dungeon()) return;
        int& provisions = battlefield().WanJiaJunLiang;
        provisions = std::max(0, provisions - (u.LV * 20 + 200));
        battlefield().fundsChanged();

@@ -161,7 +161,7 @@ VariableController& learner(VariableController& attacker) {
 
 // What a run adds: a camp's upgrades in a dungeon, else the legion helps those who are behind it.
 int withBonus(int experience, const VariableController& who) {
-  if (Battlefield::dungeon())
+  if (kind::dungeon())
     return whole((static_cast<float>(store().getInt("DiLao_JingYanHuoQu")) * 0.15f + 1) *
                  static_cast<float>(experience));
   return who.LV < store().getInt("JunTuanDengJi") ? experience + rng().between(2, 7) : experience;
@@ -195,7 +195,7 @@ void PlayerHealth::killExperience(VariableController& attacker) {
   int experience = ahead >= 3 ? 3 : ahead <= -3 ? rng().between(18, 25) : rng().between(13, 18);
   if (_ifBoss) experience *= 2;
   learn(who, withBonus(experience, who), who.ExpHuoQu);
-  if (!Battlefield::dungeon()) battlefield().JunTuanExp += rng().between(5, 9);
+  if (!kind::dungeon()) battlefield().JunTuanExp += rng().between(5, 9);
 }
 
 // --- Skills that look at what their hit did -----------------------------------------------------------------------

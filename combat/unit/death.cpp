@@ -5,6 +5,7 @@
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
+#include "store/battle_kind.h"
 #include "store/formulas.h"
 #include "store/piece.h"
 #include "store/record.h"
@@ -135,7 +136,7 @@ void payRepair(const VariableController& unit) {
 // Whether the fallen hero is dead, not just wounded. What the troops have learned helps, but not in a duel.
 bool dies() {
   int chance = 100 - store().getInt("ZhenWangLv");
-  if (!Battlefield::mode("单挑")) {
+  if (!kind::duel()) {
     for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}}) {
       if (store().getInt(Key(training, "_BuDuiXunLian")) != 1) continue;
       chance -= partOf(chance, less);
@@ -173,7 +174,7 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
     fate = "正常";
     payFunds(own.LV * 300);
   };
-  if (Battlefield::dungeon()) {
+  if (kind::dungeon()) {
     const SavedText fate("DiLao_JueSeZhuangTai", own.WeiZhi);
     fate = "重伤";
     settle(fate);

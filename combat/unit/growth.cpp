@@ -22,7 +22,7 @@ void VariableController::ExpUp() {
 
 void VariableController::ExpDate() {
   if (ShiFouWeiZhaoHuanDanWei) return;
-  const bool dungeon = Battlefield::dungeon();
+  const bool dungeon = kind::dungeon();
   SavedInt(dungeon ? "DiLao_JueSeDengJi_" : "JueSeDengJi_", RoalTags) = LV;
   SavedInt(dungeon ? "DiLao_JueSeJingYan_" : "JueSeExp_", RoalTags) = EXP;
 }

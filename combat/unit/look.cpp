@@ -47,7 +47,7 @@ void VariableController::WuQiHuoQuXianShi(const std::string& Equiptag) {
 }
 
 void VariableController::wearSkin() {
-  const int skin = store().getInt(Key(NameTag, Battlefield::dungeon() ? "_DaTa_DangQianPiFu" : "_DangQianPiFu"));
+  const int skin = store().getInt(Key(NameTag, kind::dungeon() ? "_DaTa_DangQianPiFu" : "_DangQianPiFu"));
   if (skin <= 0) return;
   if (size_t(skin) <= PiFuAnim.size() && PiFuAnim[skin - 1] && Anim) {
     if (const Ref<Animator> other = PiFuAnim[skin - 1]->get<Animator>()) Anim->setClips(other->clips());

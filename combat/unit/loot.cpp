@@ -60,7 +60,7 @@ int goldOf(const Purse& purse) {
 
 // Something from the lists that every mode draws from.
 void dropFind(const VariableController& from) {
-  const std::string tag = Battlefield::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
+  const std::string tag = kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
                                                  : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
   const int count = between(1, 2);
   drop(from, tag, count, besideIt());
@@ -118,7 +118,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
   const float luck = 1 + own._DiaoBaoLv;
-  const bool dungeon = Battlefield::dungeon();
+  const bool dungeon = kind::dungeon();
   if (!dungeon) {
     ChuanChengZhuangBeiDiaoLv = saved("DiRenQiangDu") / 20;
   } else if (difficulty() < 5) {
@@ -143,7 +143,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
   const float luck = 1 + own._DiaoBaoLv;
-  const bool dungeon = Battlefield::dungeon();
+  const bool dungeon = kind::dungeon();
   const int strength = saved("DiRenQiangDu"), ages = own.LV / 30;
   if (LeiXing == "矿石") {
     DiaoLv = 100;
@@ -245,7 +245,7 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   const bool boss = Tag == "Boss", known = boss || Tag == "NoBoss";
   const bool generous = Record(own.NameTag).integer("DiaoLuo") == 1;
   const int fate = rng().below(0, 10000);
-  if (Battlefield::dungeon()) {
+  if (kind::dungeon()) {
     static constexpr int rates[3][6] = {
         {2000, 4000, 6000, 8000, 10000, 2000}, {200, 500, 800, 1000, 1200, 200}, {5, 10, 20, 30, 40, 5}};
     const int rate = known ? rates[boss ? (generous ? 0 : 1) : 2][difficulty()] : 1000;

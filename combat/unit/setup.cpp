@@ -161,7 +161,7 @@ void VariableController::computeAttributes(int Lv) {
   } else if (players() && RoalTags == nobody) {  // won over from the enemy: the roster has no place for it
     fromRecord(false, IfHero);
   } else if (players()) {
-    if (Battlefield::dungeon()) {
+    if (kind::dungeon()) {
       calculator.DiLao_HuoQuZuiDaZhaungTai(RoalTags);
     } else {
       calculator.HuoQuZuiDaZhaungTai(RoalTags);
@@ -192,7 +192,7 @@ void VariableController::buildPools() {
     ZhuangTaiBianHuaKaiGuan = false;
   } else {
     body.CurrentHp = body.MaxHp;
-    if (store().getInt("FaLiXingShi") != 1 || Battlefield::dungeon()) {
+    if (store().getInt("FaLiXingShi") != 1 || kind::dungeon()) {
       body.CurrentMp = body.MaxMp;
     } else {
       // The run's rule: little mana at first, and more of it each turn.

@@ -96,7 +96,7 @@ void VariableController::SouSuo() {
     word(*this, Word::terrified);
     XingDongGengXinShow();
   });
-  if (store().getString("ZhanYiBaiTianOrHeiYe") != "月亮" || Battlefield::dungeon()) {
+  if (store().getString("ZhanYiBaiTianOrHeiYe") != "月亮" || kind::dungeon()) {
     ShiYeBaoLu = true;
   } else if (!fallen()) {
     near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [&](VariableController& foe) {

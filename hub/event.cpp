@@ -1,0 +1,141 @@
+#include "hub/event.h"
+
+#include <map>
+
+#include "platform/game.h"
+#include "platform/layout.h"
+
+namespace {
+
+std::map<std::string_view, EventDialog::Script>& scripts() {
+  static std::map<std::string_view, EventDialog::Script> list;
+  return list;
+}
+
+// Stands beside the dialog under the event's own name and hands over what it is called for.
+class EventName : public Component {};
+
+template <void (EventDialog::*operation)()>
+Member handOver(std::string_view name) {
+  Member member;
+  member.name = name;
+  member.call = [](Component& named, const Argument&) {
+    if (const auto dialog = named.sibling<EventDialog>()) (dialog.get()->*operation)();
+  };
+  return member;
+}
+
+void show(const Ref<Button>& button, bool on, const std::string& caption = {}) {
+  button->object().show(on);
+  if (on && !caption.empty()) button->label->set(caption);
+}
+
+}  // namespace
+
+Event::Event(std::string_view name, EventDialog::Script script) {
+  scripts()[name] = std::move(script);
+  members::enlist<EventName>(name, {handOver<&EventDialog::XuanXiang1>("XuanXiang1"),
+                                    handOver<&EventDialog::XuanXiang2>("XuanXiang2"),
+                                    handOver<&EventDialog::XuanXiang3>("XuanXiang3"),
+                                    handOver<&EventDialog::XuanXiang4>("XuanXiang4"),
+                                    handOver<&EventDialog::XuanXiang5>("XuanXiang5"),
+                                    handOver<&EventDialog::XuanXiang6>("XuanXiang6"),
+                                    handOver<&EventDialog::ZhanDou>("ZhanDou"),
+                                    handOver<&EventDialog::KaiShiZhanDou>("KaiShiZhanDou"),
+                                    handOver<&EventDialog::XiaoHui>("XiaoHui"),
+                                    handOver<&EventDialog::XiaoHui0>("XiaoHui0"),
+                                    handOver<&EventDialog::XiaoHui1>("XiaoHui1")});
+}
+
+bool Event::exists(std::string_view name) { return scripts().contains(name); }
+
+void Event::open(std::string_view name) {
+  const auto script = scripts().find(name);
+  if (script == scripts().end() || findOne<EventDialog>()) return;
+  const Ref<Object> paper = create(Game::current().scenes.findTemplate("event"), findObject("events"));
+  paper->add(*ComponentType::find(name));
+  EventDialog& dialog = *paper->get<EventDialog>();
+  dialog.name_ = name;
+  dialog.run([&] { script->second(dialog); });
+}
+
+void EventDialog::picture(const std::string& scene) {
+  scenery->picture = Game::current().pictures.find("paint:scene/" + scene);
+}
+
+void EventDialog::tell(const std::string& story, const std::string& prompt) {
+  tell(story);
+  XuanZeJieShaoText->set(prompt);
+}
+
+void EventDialog::option(const std::string& caption, Act act) { options_.push_back({caption, std::move(act)}); }
+void EventDialog::stay() { options_ = taken_; }
+
+void EventDialog::fight(Act act, const std::string& caption) {
+  fight_ = std::move(act);
+  show(ZhanDouButton, true, caption);
+}
+
+void EventDialog::goOn(const std::string& caption, Act act) {
+  goOn_ = std::move(act);
+  show(JiXuButton, true, caption);
+}
+
+void EventDialog::leave(const std::string& caption) { show(TuiChuButton, true, caption); }
+
+// What was offered before this step is gone; the step offers anew.
+void EventDialog::run(const Act& act) {
+  const Ref<EventDialog> self = *this;
+  const Act step = act;  // it stays whole while it changes what is offered
+  taken_ = std::exchange(options_, {});
+  for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
+  step();
+  if (!self || object().destroyed()) return;
+  const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
+  if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) leave();
+  layOutAnswers();
+}
+
+// A few answers stand below one another, more of them in two columns. The story has the rest of the paper.
+void EventDialog::layOutAnswers() {
+  const size_t count = std::min(options_.size(), XuanXiang.size()), columns = count > 3 ? 2 : 1;
+  const size_t rows = (count + columns - 1) / columns;
+  constexpr float height = 84, gap = 12;
+  Object& paper = *answers->parent();
+  const float room = paper.size.x - 2 * paper.layout->padding.x;
+  const float width = (room - gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+  const float all = std::max(0.0f, static_cast<float>(rows) * (height + gap) - gap);
+  answers->layout->height = {.units = all};
+  for (size_t k = 0; k < XuanXiang.size(); ++k) {
+    show(XuanXiang[k], k < count, k < count ? options_[k].caption : std::string());
+    LayoutRule& rule = *XuanXiang[k]->object().layout;
+    rule.width = {.units = width};
+    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + gap),
+               (all - height) / 2 - static_cast<float>(k / columns) * (height + gap)};
+  }
+  layOut(paper);
+}
+
+void EventDialog::choose(size_t answer) {
+  if (answer < options_.size()) run(Act(options_[answer].act));
+}
+
+void EventDialog::ZhanDou() {
+  if (ZhanDouButton->object().shown()) fight_();  // the dialog waits until the scene is left
+}
+
+void EventDialog::XiaoHui() {
+  if (end_) std::exchange(end_, nullptr)();
+  destroy(object());
+}
+
+void EventDialog::XiaoHui0() {
+  if (!JiXuButton->object().shown()) return;
+  const Act next = goOn_;
+  destroy(object());
+  next();
+}
+
+COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, XuanXiang, ZhanDouButton,
+          TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5, XuanXiang6, ZhanDou,
+          KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)

@@ -1,0 +1,85 @@
+// Events: a picture, what has happened, what can be answered, and what comes of it. There is one dialog for all of them,
+// and each event is one short script, found by its name:
+//
+//   const Event spring("ShiJian1_4", [](EventDialog& on) {
+//     on.tell("林深处有一眼泉水。", "怎么处理?");
+//     on.option("饮用", [&on] { on.tell("全军伤害增加2%"); });
+//     on.option("不管", [&on] { on.tell("大军继续前进。"); });
+//   });
+//
+// Once an answer is taken, the answers are gone, so that nothing is given twice; the script may offer new ones, or let
+// the same stay. When it offers nothing more, the dialog can be closed. The campaign and the dungeon have words of their
+// own for what an answer does.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/controls.h"
+
+class EventDialog : public Component {
+ public:
+  using Script = std::function<void(EventDialog&)>;
+  using Act = std::function<void()>;
+
+  // --- What a script says and offers ---
+  void title(const std::string& text) { headline->set(text); }
+  void picture(const std::string& scene);  // a landscape of the painter: "castle"
+  // What has happened, and the line under it: a question, or in short what came of an answer.
+  void tell(const std::string& story) { ShiJianJieShaoText->set(story); }
+  void tell(const std::string& story, const std::string& prompt);
+  void option(const std::string& caption, Act act);  // the next answer, of up to six
+  void stay();                                       // the answers stay as they were: a refusal
+  void fight(Act act, const std::string& caption = "迎战");  // a button into battle
+  void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
+  void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
+  void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
+
+  const std::string& name() const { return name_; }
+
+  // --- What its buttons call. Other code may also call them by the event's name: "ShiJian1_4.XuanXiang1" ---
+  void XuanXiang1() { choose(0); }
+  void XuanXiang2() { choose(1); }
+  void XuanXiang3() { choose(2); }
+  void XuanXiang4() { choose(3); }
+  void XuanXiang5() { choose(4); }
+  void XuanXiang6() { choose(5); }
+  void ZhanDou();
+  void KaiShiZhanDou() { ZhanDou(); }
+  void XiaoHui();
+  void XiaoHui0();
+  void XiaoHui1() { XiaoHui(); }
+
+  Ref<Text> headline, ShiJianJieShaoText, XuanZeJieShaoText;
+  Ref<Image> scenery;
+  Ref<Object> answers;  // where the answers stand
+  std::array<Ref<Button>, 6> XuanXiang;
+  Ref<Button> ZhanDouButton, TuiChuButton, JiXuButton;
+
+ private:
+  friend class Event;
+  struct Option {
+    std::string caption;
+    Act act;
+  };
+  void run(const Act& act);
+  void choose(size_t answer);
+  void layOutAnswers();
+
+  std::string name_;
+  std::vector<Option> options_, taken_;
+  Act fight_, goOn_, end_;
+};
+
+// One event. Made once, in the file of its story.
+class Event {
+ public:
+  Event(std::string_view name, EventDialog::Script script);
+
+  static bool exists(std::string_view name);
+  // Lays it over everything else. Nothing happens while another one is open.
+  static void open(std::string_view name);
+};
