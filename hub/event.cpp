@@ -25,6 +25,26 @@ Member handOver(std::string_view name) {
   return member;
 }
 
+// Lets the buttons that are shown fill a box of their parent, row by row; it is as high as they need.
+void arrange(Object& box, size_t most) {
+  std::vector<Object*> shown;
+  for (const auto& button : box.children())
+    if (button->shown()) shown.push_back(button.get());
+  constexpr float height = 84, gap = 12;
+  const Object& paper = *box.parent();
+  const float room = paper.size.x - 2 * paper.layout->padding.x;
+  const size_t columns = std::clamp<size_t>(shown.size(), 1, most), rows = (shown.size() + columns - 1) / columns;
+  const float width = (room + gap) / static_cast<float>(columns) - gap;
+  const float all = std::max(0.0f, static_cast<float>(rows) * (height + gap) - gap);
+  box.layout->height = {.units = all};
+  for (size_t k = 0; k < shown.size(); ++k) {
+    LayoutRule& rule = *shown[k]->layout;
+    rule.width = {.units = width};
+    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + gap),
+               (all - height) / 2 - static_cast<float>(k / columns) * (height + gap)};
+  }
+}
+
 void show(const Ref<Button>& button, bool on, const std::string& caption = {}) {
   button->object().show(on);
   if (on && !caption.empty()) button->label->set(caption);
@@ -64,7 +84,7 @@ void EventDialog::picture(const std::string& scene) {
 }
 
 void EventDialog::tell(const std::string& story, const std::string& prompt) {
-  tell(story);
+  ShiJianJieShaoText->set(story);
   XuanZeJieShaoText->set(prompt);
 }
 
@@ -98,22 +118,14 @@ void EventDialog::run(const Act& act) {
 
 // A few answers stand below one another, more of them in two columns. The story has the rest of the paper.
 void EventDialog::layOutAnswers() {
-  const size_t count = std::min(options_.size(), XuanXiang.size()), columns = count > 3 ? 2 : 1;
-  const size_t rows = (count + columns - 1) / columns;
-  constexpr float height = 84, gap = 12;
-  Object& paper = *answers->parent();
-  const float room = paper.size.x - 2 * paper.layout->padding.x;
-  const float width = (room - gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
-  const float all = std::max(0.0f, static_cast<float>(rows) * (height + gap) - gap);
-  answers->layout->height = {.units = all};
-  for (size_t k = 0; k < XuanXiang.size(); ++k) {
-    show(XuanXiang[k], k < count, k < count ? options_[k].caption : std::string());
-    LayoutRule& rule = *XuanXiang[k]->object().layout;
-    rule.width = {.units = width};
-    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + gap),
-               (all - height) / 2 - static_cast<float>(k / columns) * (height + gap)};
+  const size_t count = std::min(options_.size(), XuanXaingJieShaoText.size());
+  for (size_t k = 0; k < XuanXaingJieShaoText.size(); ++k) {
+    XuanXaingJieShaoText[k]->object().parent()->show(k < count);
+    if (k < count) XuanXaingJieShaoText[k]->set(options_[k].caption);
   }
-  layOut(paper);
+  arrange(*answers, count > 3 ? 2 : 1);
+  arrange(*ways, ways->children().size());
+  layOut(*answers->parent());
 }
 
 void EventDialog::choose(size_t answer) {
@@ -136,6 +148,6 @@ void EventDialog::XiaoHui0() {
   next();
 }
 
-COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, XuanXiang, ZhanDouButton,
+COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, ways, XuanXaingJieShaoText, ZhanDouButton,
           TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5, XuanXiang6, ZhanDou,
           KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)

@@ -29,8 +29,7 @@ class EventDialog : public Component {
   void title(const std::string& text) { headline->set(text); }
   void picture(const std::string& scene);  // a landscape of the painter: "castle"
   // What has happened, and the line under it: a question, or in short what came of an answer.
-  void tell(const std::string& story) { ShiJianJieShaoText->set(story); }
-  void tell(const std::string& story, const std::string& prompt);
+  void tell(const std::string& story, const std::string& prompt = {});
   void option(const std::string& caption, Act act);  // the next answer, of up to six
   void stay();                                       // the answers stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
@@ -55,8 +54,8 @@ class EventDialog : public Component {
 
   Ref<Text> headline, ShiJianJieShaoText, XuanZeJieShaoText;
   Ref<Image> scenery;
-  Ref<Object> answers;  // where the answers stand
-  std::array<Ref<Button>, 6> XuanXiang;
+  Ref<Object> answers, ways;  // where the answers stand, and the buttons that lead away
+  std::array<Ref<Text>, 6> XuanXaingJieShaoText;  // each on its button
   Ref<Button> ZhanDouButton, TuiChuButton, JiXuButton;
 
  private:
