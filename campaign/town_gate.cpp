@@ -128,7 +128,7 @@ void sceneB::beginCampaign() {
 
 void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
   SavedText("XuanZeLeiXing") = "军团战斗";
-  SavedText("ZhanYi_DiJunJinGong") = ZhanDouLeiXing;
+  run::battleKind() = ZhanDouLeiXing;
   BoFangBeiJingYinYue("角色选择界面");
   BatterIntrfacce->hide();
   ArmyShow->show();
