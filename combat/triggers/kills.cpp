@@ -61,8 +61,7 @@ void teachAll(const Unit& unit, int least, int most, Word::Id notice) {
 }
 
 void devour(Unit& own) {  // 噬魂: what it won on this field so far comes on top once more
-  for (int Unit::*const point : {&Unit::ShengMing, &Unit::WuLi, &Unit::ZhiLi, &Unit::WuFang, &Unit::MoFang})
-    own.*point += 10;
+  gain(own, {.ShengMing = 10, .WuLi = 10, .ZhiLi = 10, .WuFang = 10, .MoFang = 10});
   own._state[Status::unstoppable] += 2;
   PlayerHealth& health = own.health();
   std::array<int, 6>& won = own.ZhanChangShuXing;

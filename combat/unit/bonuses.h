@@ -13,6 +13,7 @@ struct Bonus {
   float critical = 0, drops = 0;  // damage of critical hits, chance of loot
   int resistance = 0;             // against statuses
   int MaxHp = 0, MaxMp = 0, move = 0;
+  int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0;
   int healthEachTurn = 0, manaEachTurn = 0, healthPerKill = 0, manaPerKill = 0;
   std::array<int, 12> reach{}, area{};  // by skill slot
 };
@@ -31,8 +32,7 @@ class Bonuses {
   // Adds to what this giver gave before.
   void giveMore(VariableController& unit, Giver giver, const Bonus& bonus);
   void takeBack(VariableController& unit, Giver giver);
-  // For the rest of the battle. Whoever changes the unit's attack, mind or damage has its skills' damage worked out
-  // anew.
+  // For the rest of the battle. The damage of the unit's skills is not worked out anew.
   void keep(VariableController& unit, const Bonus& bonus);
   // Leaves the unit what this giver gave, for the rest of the battle.
   void keep(Giver giver);
