@@ -26,7 +26,7 @@ class Triggered : public testing::Test {
     SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .caster = &hero, .plain = false});
     shot.MuBiaoCollider = foe.object().get<BoxCollider>();
     shot.JueSeJiNeng = skill;
-    shot.leads = true;
+    shot.Noumenon = true;
     shot.QuanTuSkill = false;
     shot.ISAttackWay = 0;
     shot.FanJi = shot.FanJi_Skill = false;

@@ -49,7 +49,7 @@ void SkillAnimation::meetFoe(VariableController& unit) {
   const Vec2 place = unit.place();
   if (const Ref<Object> spark = Game::current().looks.pick(HitEffect)) createAt(spark, place);
   ++MingZhongShuLiang;
-  if (struck && !std::exchange(*struck, true)) leads = true;
+  if (struck && !std::exchange(*struck, true)) struckFirst = true;
   if (ZhanChangSkill) {
     ShangHaiJiSuan(static_cast<float>(unit.DEF), static_cast<float>(unit.MAC), unit);
   } else {

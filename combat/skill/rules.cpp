@@ -99,7 +99,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     word(target, Word::unharmed);
   }
   if (target.has(Status::slowed)) rate += 0.3f;
-  if (attacker.has(Status::binding) && leads && GJNumber < 1) {
+  if (attacker.has(Status::binding) && leads() && GJNumber < 1) {
     status(target, Status::rooted, 2);
     status(attacker, Status::binding, -10);
   }

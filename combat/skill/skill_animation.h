@@ -112,10 +112,11 @@ class SkillAnimation : public Component {
   float ShangHaiZengJiaLv = 0;  // parts of 1 more or less
   float _DEF = 0, _MAC = 0;
   int MingZhongShuLiang = 0;  // hits so far
-  // What counts once for an attack counts for the first of its objects that hits anybody. They all share `struck`,
-  // which strikes without an attack do not have.
+  // What counts once for an attack counts for the first of its objects that hits anybody; they all share `struck`. A
+  // strike that is no attack has none.
   std::shared_ptr<bool> struck;
-  bool leads = false;
+  bool struckFirst = false;
+  bool leads() const { return struck ? struckFirst : Noumenon; }
   int XianShiTag = 2;
   bool XiaoGuoChuFa = false, ShouCiMingZhong = false;
   std::vector<Ref<BoxCollider>> MingZhongDiRen;

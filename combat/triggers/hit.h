@@ -45,9 +45,9 @@ struct Hit {
   bool physical() const { return kind == 0; }
   bool magic() const { return kind == 1; }
   // What counts once for an attack: the hits of its leading object, their first round, their very first.
-  bool leads() const { return shot.leads; }
-  bool first() const { return shot.leads && shot.GJNumber <= 0; }
-  bool veryFirst() const { return shot.leads && shot.MingZhongShuLiang <= 1; }
+  bool leads() const { return shot.leads(); }
+  bool first() const { return shot.leads() && shot.GJNumber <= 0; }
+  bool veryFirst() const { return shot.leads() && shot.MingZhongShuLiang <= 1; }
   const std::string& skillType() const { return SkillRecord(shot.JueSeJiNeng).text("SKILLTYPE"); }
   bool shoots() const { return skillType() == "弓" || skillType() == "火器"; }
   int range() const { return SkillRecord(shot.JueSeJiNeng).integer("ATTACKRANGE"); }

@@ -11,12 +11,13 @@ constexpr std::initializer_list<Status::Id> harms = {Status::stunned,  Status::f
                                                      Status::poisoned, Status::rooted,    Status::bleeding,
                                                      Status::afraid,   Status::exhausted, Status::cursed};
 
-void assassinate(const Hit& on) {  // 刺杀
+void assassinate(const Hit& on) {  // 刺杀: one attempt in an attack
+  if (!on.leads()) return;
   int ahead = on.a.WuLi - on.d.WuLi;
   if (ahead >= 11) ahead = whole(number(ahead) * 0.2f + 10);
   if (roll() >= ahead + 40) {
     on.rate -= 0.2f;
-  } else if (on.leads()) {
+  } else {
     on.rate += 0.35f;
     heal(on.a, on.a.WuLi * on.a.LV * 15 / 100 + 30);
     mana(on.a, rng().below(15, 20));

@@ -98,7 +98,7 @@ const Effects rows({
      }},
     {"忍杀.灭",
      [](Cast& on) {
-       if (on.shot.leads) grid::put(on.caster, on.caster._CurrrentDianJi);
+       if (on.shot.leads()) grid::put(on.caster, on.caster._CurrrentDianJi);
        const PlayerHealth& body = on.target.health();
        if (number(body.CurrentHp) <= number(body.MaxHp) * 0.5f) extra(on, number(on.caster.ATK) * 0.5f);
      }},
