@@ -15,6 +15,7 @@
 #include "platform/hand.h"
 #include "platform/log.h"
 #include "platform/sdl/canvas.h"
+#include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/scene_change.h"
 
@@ -23,7 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* usage =
-    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --empty]\n"
+    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --run | --empty]\n"
     "  --press   a button's text or what it is bound to: pressed before the picture is taken, one after the other\n"
     "  --event   opens this event first, such as ShiJian1_11 on senceB/events\n"
     "  --set     KEY=VALUE in the save, a whole number or a text\n"
@@ -31,6 +32,7 @@ constexpr const char* usage =
     "  --after   lets the scene run for a while first (1 second when none are given)\n"
     "  --out     the PNG file; each size has its own name when there are several\n"
     "  --save    shows the progress of this save, which stays as it is; else a new game has just begun\n"
+    "  --run     shows it in a campaign that has just begun, with funds, heroes, gear and materials\n"
     "  --empty   shows the scene as if there had never been a game\n";
 
 struct Size {
@@ -42,7 +44,7 @@ struct Options {
   std::vector<Size> sizes;
   float after = 1;
   fs::path out, save;
-  bool empty = false;
+  bool empty = false, run = false;
   std::vector<std::string> presses, values;
   std::string event;
 };
@@ -80,6 +82,8 @@ Options read(int count, char** words) {
       options.event = value();
     } else if (word == "--set") {
       options.values.emplace_back(value());
+    } else if (word == "--run") {
+      options.run = true;
     } else if (word == "--empty") {
       options.empty = true;
     } else if (word.starts_with('-') || !options.scene.empty()) {
@@ -162,6 +166,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
   if (options.save.empty() && !options.empty) beginNewGame();
+  if (options.run) beginRichRun();
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();

@@ -1,0 +1,58 @@
+// Straight into a campaign, without its pages: for pictures, tests and measurements.
+#pragma once
+
+#include "campaign/chapters/country.h"
+#include "campaign/run/run.h"
+#include "campaign/setup/companion.h"
+#include "campaign/setup/protagonist.h"
+#include "data/tables.h"
+#include "roster/roster.h"
+#include "store/catalogue.h"
+#include "store/legion.h"
+#include "store/record.h"
+
+// The rules as the page offers them, without the page.
+inline void usualRules() {
+  for (const std::string_view rule : table("run_rules").tags())
+    store().setInt(rule, Record(rule, records("run_rules")).integer("default"));
+  SavedInt("TianShuXianZhi") = 60;
+  SavedInt("FuHuoCiShu") = 5;
+  SavedInt("ChuShiZiYuan") = 100;
+  SavedInt("DiRenQiangDu") = 100;
+  SavedInt("ZhengTiNanDu") = 210;
+}
+
+// The town has told its story and given its first gifts.
+inline void seeTown() {
+  for (const char* told : {"XinShouJiaoCheng", "XinYouXiBeiJingJieShao", "PLAYEY_CSH"}) store().setInt(told, 1);
+}
+
+// A run of chapter 1 on its first day, as far as rules can make it.
+inline void beginRun() {
+  usualRules();
+  run::chapter() = 0;
+  protagonist::make({});
+  run::begin();
+  chapters::writeMap(0);
+  chapters::drawGarrisons(0);
+  companion::setOut("ZhaoFei");
+  run::opened() = 1;
+  run::active() = 1;
+}
+
+// The same with whatever the houses of a stronghold work with: funds, gear, materials, heroes and soldiers.
+inline void beginRichRun() {
+  seeTown();
+  beginRun();
+  SavedText("DangQianJieMian") = "战役";
+  run::funds() = 180000;
+  legion::level() = 8;
+  for (const char* who : {"ZhaoYun", "JianShi", "GongJianShou", "ShenXinYue", "XiaQingQing"})
+    GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(who, 8);
+  for (int place = 0; place < roster::places; ++place)
+    if (const roster::Member member(place); member.here()) member.level() = 12;
+  for (const char* gear : {"LongJian", "HuChe", "YuLinJia", "LiangChanPeiJian", "QifuXiangLian"})
+    GuDingShuJuHuoQu::ZBCR(gear);
+  for (const char* item : {"QiangHuaJiaoTan", "JingLianShuiJing", "XiLianShi", "JiNengShu", "YingXiongZhiZheng", "JueXingZhiZheng"})
+    ItemRecord(item).owned() = 20;
+}
