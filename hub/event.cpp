@@ -25,26 +25,6 @@ Member handOver(std::string_view name) {
   return member;
 }
 
-// Lets the buttons that are shown fill a box of their parent, row by row; it is as high as they need.
-void arrange(Object& box, size_t most) {
-  std::vector<Object*> shown;
-  for (const auto& button : box.children())
-    if (button->shown()) shown.push_back(button.get());
-  constexpr float height = 84, gap = 12;
-  const Object& paper = *box.parent();
-  const float room = paper.size.x - 2 * paper.layout->padding.x;
-  const size_t columns = std::clamp<size_t>(shown.size(), 1, most), rows = (shown.size() + columns - 1) / columns;
-  const float width = (room + gap) / static_cast<float>(columns) - gap;
-  const float all = std::max(0.0f, static_cast<float>(rows) * (height + gap) - gap);
-  box.layout->height = {.units = all};
-  for (size_t k = 0; k < shown.size(); ++k) {
-    LayoutRule& rule = *shown[k]->layout;
-    rule.width = {.units = width};
-    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + gap),
-               (all - height) / 2 - static_cast<float>(k / columns) * (height + gap)};
-  }
-}
-
 void show(const Ref<Button>& button, bool on, const std::string& caption = {}) {
   button->object().show(on);
   if (on && !caption.empty()) button->label->set(caption);
@@ -123,8 +103,8 @@ void EventDialog::layOutAnswers() {
     XuanXaingJieShaoText[k]->object().parent()->show(k < count);
     if (k < count) XuanXaingJieShaoText[k]->set(options_[k].caption);
   }
-  arrange(*answers, count > 3 ? 2 : 1);
-  arrange(*ways, ways->children().size());
+  arrange(*answers, count > 3 ? 2 : 1, {84, 12});
+  arrange(*ways, 3, {84, 12});
   layOut(*answers->parent());
 }
 

@@ -163,3 +163,22 @@ void layOut(const Object& parent, Object& child) {
   child.size.y = size(rule.height, room.y, rule.at.y);
   settle(child, {view ? child.size.x / 2 + rule.at.x : x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
 }
+
+void arrange(Object& box, size_t columns, Rows rows) {
+  std::vector<Object*> shown;
+  for (const auto& child : box.children())
+    if (child->shown() && child->layout) shown.push_back(child.get());
+  const Object& around = *box.parent();
+  const float room = around.size.x - (around.layout ? 2 * around.layout->padding.x : 0);
+  columns = std::clamp<size_t>(shown.size(), 1, columns);
+  const float width = (room + rows.gap) / static_cast<float>(columns) - rows.gap, step = rows.height + rows.gap;
+  const float all = std::max(0.0f, static_cast<float>((shown.size() + columns - 1) / columns) * step - rows.gap);
+  box.layout->height = {.units = all};
+  for (size_t k = 0; k < shown.size(); ++k) {
+    LayoutRule& rule = *shown[k]->layout;
+    rule.width = {.units = width};
+    rule.height = {.units = rows.height};
+    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + rows.gap),
+               (all - rows.height) / 2 - static_cast<float>(k / columns) * step};
+  }
+}

@@ -2,6 +2,7 @@
 // whenever the screen gets another shape. What code has moved since stays where code put it.
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string_view>
 
@@ -44,3 +45,10 @@ struct LayoutRule {
 void layOut(Object& parent);
 // Gives one child its size, and lays out what stands in it.
 void layOut(const Object& parent, Object& child);
+
+// Lets those children that are shown fill a box row by row, so that hidden ones leave no gap. The box is as high as they
+// need; lay out its parent afterwards.
+struct Rows {
+  float height, gap;
+};
+void arrange(Object& box, size_t columns, Rows rows);

@@ -2,6 +2,7 @@
 
 #include <bit>
 #include <cstdio>
+#include <utility>
 
 #include "platform/numbers.h"
 
@@ -44,6 +45,7 @@ std::string Store::getString(std::string_view key, std::string_view missing) con
 
 template <class T, class Given>
 void Store::set(std::string_view key, const Given& value) {
+  if (before_) note(key);
   auto found = values_.find(key);
   if (found == values_.end()) {
     found = values_.emplace(std::string(key), Entry{T(value)}).first;
@@ -83,6 +85,7 @@ int Store::addInt(std::string_view key, int amount) {
 bool Store::has(std::string_view key) const { return values_.find(key) != values_.end(); }
 
 void Store::remove(std::string_view key) {
+  if (before_) note(key);
   const auto found = values_.find(key);
   if (found == values_.end()) return;
   if (const size_t change = found->second.change) {
@@ -101,6 +104,22 @@ void Store::clear() {
   changed_.clear();
   removed_.clear();
   cleared_ = true;
+}
+
+void Store::note(std::string_view key) {
+  const auto found = values_.find(key);
+  before_->try_emplace(std::string(key), found == values_.end() ? std::nullopt : std::optional(found->second.value));
+}
+
+void Store::undo() {
+  const auto before = std::exchange(before_, std::nullopt);
+  if (!before) return;
+  for (const auto& [key, value] : *before) {
+    if (!value) remove(key);
+    else if (const auto* number = std::get_if<int32_t>(&*value)) setInt(key, *number);
+    else if (const auto* text = std::get_if<std::string>(&*value)) setString(key, *text);
+    else setFloat(key, std::get<float>(*value));
+  }
 }
 
 void Store::each(const std::function<void(const std::string&, const Value&)>& visit) const {

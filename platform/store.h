@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -42,6 +43,10 @@ class Store {
   // Any value as it is shown; 0 for a key that was never written.
   std::string asText(std::string_view key) const;
 
+  // From now on remembers what each key held, until undo() puts that back. One at a time; clear() cannot be undone.
+  void remember() { before_.emplace(); }
+  void undo();
+
   // Every key with its value, in no order.
   void each(const std::function<void(const std::string&, const Value&)>& visit) const;
 
@@ -62,7 +67,10 @@ class Store {
   template <class T, class Given>
   void set(std::string_view key, const Given& value);
 
+  void note(std::string_view key);
+
   Map values_;
+  std::optional<std::unordered_map<std::string, std::optional<Value>>> before_;
   uint64_t version_ = 0;
   // What the save file has not seen yet: first all keys went, then these, then the changed ones were written.
   // Entries keep their address in the map, so a pointer is enough.

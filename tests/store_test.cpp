@@ -4,7 +4,9 @@
 
 #include <climits>
 
+#include "platform/game.h"
 #include "platform/key.h"
+#include "store/trial.h"
 
 TEST(Store, ReadsMissingValuesAndKeepsWhatWasWritten) {
   Store store;
@@ -35,6 +37,27 @@ TEST(Store, SumsStopAtTheEndsOfTheRange) {
   EXPECT_EQ(store.addInt("money", 10), INT_MAX);
   EXPECT_EQ(store.addInt("debt", INT_MIN), INT_MIN);
   EXPECT_EQ(store.addInt("debt", -1), INT_MIN);
+}
+
+TEST(Trial, TakesBackWhatWasTriedOut) {
+  Game game;
+  store().setInt("funds", 5);
+  store().setString("name", "before");
+  const uint64_t seed = 4;
+  rng().reseed(seed);
+  {
+    const Trial trial;
+    store().addInt("funds", rng().between(1, 9));
+    store().setInt("name", 3);
+    store().remove("name");
+    store().setFloat("new", 0.5f);
+  }
+  EXPECT_EQ(store().getInt("funds"), 5);
+  EXPECT_EQ(store().getString("name"), "before");
+  EXPECT_FALSE(store().has("new"));
+  const int drawn = rng().between(1, 1000000);
+  rng().reseed(seed);
+  EXPECT_EQ(rng().between(1, 1000000), drawn);
 }
 
 TEST(Key, JoinsPiecesAsTheyAre) {

@@ -8,6 +8,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/layout.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/battle.h"
@@ -145,6 +146,8 @@ void ChuangGuanController::JinRuJuDian() {
                         camp || terrain == "据点", city || camp};
   for (size_t k = 0; k < JuDianJianZhu.size(); ++k)
     if (JuDianJianZhu[k]) JuDianJianZhu[k]->show(shown[k]);
+  arrange(*doors, 3, {50, 8});
+  layOut(*doors->parent());
 
   const int level = legion::level();
   line(1, std::to_string(level));
@@ -170,6 +173,6 @@ void ChuangGuanController::QueRenZhanDou() {
 }
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, JinGongButton, JinRuButton,
-          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu,
+          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors,
           JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

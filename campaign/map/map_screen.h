@@ -36,6 +36,7 @@ class ChuangGuanController : public Component {
   std::array<Ref<Object>, 2> JuDianCaoZuo;
   std::array<Ref<Text>, 7> JuDianCaoZuoText;  // name, legion level and experience, trade, farming, what both bring
   std::array<Ref<Object>, 9> JuDianJianZhu;
+  Ref<Object> doors;  // where these stand
   Ref<Image> JuDianBeiJingTu;
   // Messages.
   Ref<Object> TiShi;

@@ -1,0 +1,22 @@
+// What a purchase, a lesson or a stroke of the hammer would change: each number as it is, and as it would be. In a panel
+// it is <comparison name="drill"/>, and the code has a Ref<Comparison>.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/controls.h"
+
+struct Change {
+  std::string label;
+  int before, after;
+};
+
+class Comparison : public Component {
+ public:
+  Ref<Text> labels, before, after;
+
+  // Better numbers are green, worse ones red.
+  void set(const std::vector<Change>& changes);
+  void clear() { set({}); }
+};
