@@ -69,6 +69,7 @@ void EventDialog::tell(const std::string& story, const std::string& prompt) {
 }
 
 void EventDialog::option(const std::string& caption, Act act) { options_.push_back({caption, std::move(act)}); }
+void EventDialog::skip(int answers) { options_.resize(options_.size() + static_cast<size_t>(answers)); }
 void EventDialog::stay() { options_ = taken_; }
 
 void EventDialog::fight(Act act, const std::string& caption) {
@@ -98,10 +99,12 @@ void EventDialog::run(const Act& act) {
 
 // A few answers stand below one another, more of them in two columns. The story has the rest of the paper.
 void EventDialog::layOutAnswers() {
-  const size_t count = std::min(options_.size(), XuanXaingJieShaoText.size());
-  for (size_t k = 0; k < XuanXaingJieShaoText.size(); ++k) {
-    XuanXaingJieShaoText[k]->object().parent()->show(k < count);
-    if (k < count) XuanXaingJieShaoText[k]->set(options_[k].caption);
+  options_.resize(XuanXaingJieShaoText.size());
+  int count = 0;
+  for (size_t k = 0; k < options_.size(); ++k) {
+    XuanXaingJieShaoText[k]->object().parent()->show(options_[k].act != nullptr);
+    XuanXaingJieShaoText[k]->set(options_[k].caption);
+    count += options_[k].act != nullptr;
   }
   arrange(*answers, count > 3 ? 2 : 1, {84, 12});
   arrange(*ways, 3, {84, 12});
@@ -109,7 +112,7 @@ void EventDialog::layOutAnswers() {
 }
 
 void EventDialog::choose(size_t answer) {
-  if (answer < options_.size()) run(Act(options_[answer].act));
+  if (answer < options_.size() && options_[answer].act) run(Act(options_[answer].act));
 }
 
 void EventDialog::ZhanDou() {

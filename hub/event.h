@@ -31,6 +31,7 @@ class EventDialog : public Component {
   // What has happened, and the line under it: a question, or in short what came of an answer.
   void tell(const std::string& story, const std::string& prompt = {});
   void option(const std::string& caption, Act act);  // the next answer, of up to six
+  void skip(int answers = 1);                        // the next answer has a later number
   void stay();                                       // the answers stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on

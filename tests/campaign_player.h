@@ -14,6 +14,7 @@
 #include "campaign/run/run.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
+#include "hub/event.h"
 #include "store/formulas.h"
 #include "tests/player.h"
 #include "tests/tactician.h"
@@ -88,6 +89,8 @@ class CampaignPlayer {
       attack(node);
       if (!clearTable()) return false;
     }
+    hearStory();
+    if (!clearTable()) return false;
     if (run::battleKind() == run::underAttack) return true;  // the game ended and came back
     player_.press("SuiJiFuBen.XiaHuiHe");
     if (killed()) return clearTable();
@@ -95,12 +98,37 @@ class CampaignPlayer {
     return clearTable();
   }
 
+  // Answers what the day has to tell, in any way.
+  void hearStory() {
+    constexpr const char* reminder = "SuiJiFuBen.DianJiShiJianChuFa";
+    for (int events = 0; events < 5 && player_.canPress(reminder); ++events) {
+      if (!formation::roomForLoot()) outfit();
+      player_.press(reminder);
+      while (const auto dialog = findOne<EventDialog>()) {
+        const std::string event = dialog->name();
+        std::vector<std::string> answers;
+        for (const Ref<Text>& answer : dialog->XuanXaingJieShaoText)
+          if (answer->object().active()) answers.push_back(answer->text);
+        if (player_.canPress("EventDialog.ZhanDou") && chance_.between(0, 3) != 0) {
+          player_.press("EventDialog.ZhanDou");
+          fight("in " + event);
+        } else if (!answers.empty()) {
+          player_.pressText(chance_.pick(answers));
+          if (player_.game.scenes.busy()) battle("duel of " + event);
+        } else {
+          player_.press("EventDialog.XiaoHui");
+        }
+        if (testing::Test::HasFailure() || !clearTable()) return;
+      }
+    }
+  }
+
   // Closes whatever lies over the map; false when the run is over.
   bool clearTable() {
-    static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message",
-                                             "EventDialog.XiaoHui"};
+    static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message"};
     for (const char* paper : papers)
       while (player_.canPress(paper) && !testing::Test::HasFailure()) player_.press(paper);
+    if (const auto end = findOne<EventDialog>(); end && end->name().ends_with("_11")) player_.press("EventDialog.XiaoHui");
     return run::active() == 1 && !run::leaderless();
   }
 
@@ -266,6 +294,10 @@ class CampaignPlayer {
     if (killed()) return;
     player_.press("ChuangGuanController.QueRenButton");
     player_.wait(1.3f);
+    battle(what);
+  }
+
+  void battle(const std::string& what) {
     if (!player_.waitForScene("scene2")) return void(ADD_FAILURE() << "no battle begins: " << player_.text("why-not"));
     player_.wait(1);
     if (player_.canPress("hide lesson")) player_.press("hide lesson");

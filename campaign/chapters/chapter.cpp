@@ -25,12 +25,12 @@ int ZhanYiJieDianGuanLi::GuDingShiJian() {
     step.act(*this);
   }
   const bool comes = rng().below(0, 100) >= 51 && SavedInt("ShiJianChuFa") == 0;
-  return comes && !schedule::randomEvents().empty() ? schedule::anyEvent : schedule::nothing;
+  return comes ? schedule::anyEvent : schedule::nothing;
 }
 
 void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
   std::string_view event;
-  if (ShiJianTag == schedule::anyEvent && !schedule::randomEvents().empty()) event = rng().pick(schedule::randomEvents());
+  if (ShiJianTag == schedule::anyEvent) event = rng().pick(schedule::randomEvents(number_));
   for (const schedule::Step& step : schedule::stepsOf(number_))
     if (!step.act && step.tag == ShiJianTag) event = step.event;
   if (!Event::exists(event)) return;

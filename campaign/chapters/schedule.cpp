@@ -49,6 +49,12 @@ void afterTheBeast(ZhanYiJieDianGuanLi& chapter) {
   run::event(5) = 1;
 }
 
+// The event may have been put off to a later day.
+bool coalFound() {
+  const int stage = run::event(8);
+  return run::Node(98).ours() && (stage == 0 || (stage > 1 && stage <= run::day()));
+}
+
 // Behind the rift waits whoever has not joined the player yet.
 bool somebodyBehindTheRift() {
   if (!run::Node(102).ours()) return false;
@@ -69,7 +75,7 @@ constexpr Step chapter1[] = {
     {fought<5>, -1, "", afterTheBeast},
     {taken<3, 6>, 8, "ShiJian1_6"},
     {taken<10, 7>, 9, "ShiJian1_7"},
-    {taken<98, 8>, 10, "ShiJian1_8"},
+    {coalFound, 10, "ShiJian1_8"},
     {taken<100, 9>, 11, "ShiJian1_9"},
     {somebodyBehindTheRift, 12, "ShiJian1_10"},
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian1_11"},
@@ -82,6 +88,11 @@ std::span<const Step> stepsOf(int chapter) {
   return {};
 }
 
-std::span<const std::string_view> randomEvents() { return {}; }
+std::span<const std::string_view> randomEvents(int chapter) {
+  static constexpr std::string_view events[] = {"SuiJiShiJian0", "SuiJiShiJian1", "SuiJiShiJian2",
+                                                "SuiJiShiJian3", "SuiJiShiJian4", "SuiJiShiJian5"};
+  // Only the last chapters know how the raid ends.
+  return std::span(events).first(chapter >= 3 ? 6 : 5);
+}
 
 }  // namespace schedule

@@ -17,7 +17,7 @@ struct Step {
 
 // Empty for a chapter whose story is not written yet.
 std::span<const Step> stepsOf(int chapter);
-// The events that may come by chance, in any chapter.
-std::span<const std::string_view> randomEvents();
+// The events that may come by chance.
+std::span<const std::string_view> randomEvents(int chapter);
 
 }  // namespace schedule

@@ -2,16 +2,21 @@
 
 #include <charconv>
 
+#include "campaign/map/formation.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
 #include "platform/object.h"
 #include "platform/random.h"
+#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
+#include "store/formulas.h"
 #include "store/legion.h"
+#include "store/piece.h"
 #include "store/record.h"
+#include "store/scene_change.h"
 
 Story::Story(std::string_view name, EventDialog::Script script)
     : Event(name, [script = std::move(script)](EventDialog& on) {
@@ -30,8 +35,9 @@ SavedInt stage(const EventDialog& on) {
 
 bool chance(int percent) { return rng().below(0, 100) < percent; }
 
+int share(const SavedInt& of, float part) { return whole(part * static_cast<float>(of)); }
 int share(const SavedInt& of, float least, float most) {
-  return whole(rng().between(least, most) * static_cast<float>(of));
+  return share(of, rng().between(least, most));
 }
 
 void funds(int amount) { run::funds() += amount; }
@@ -39,8 +45,15 @@ void grain(int amount) { run::grain() += amount; }
 void gold(int amount) { SavedInt(money::gold) += amount; }
 
 std::string gear(std::string_view tag) {
-  GuDingShuJuHuoQu::ZBCR(tag);
-  return GearRecord(tag).name();
+  return GearRecord(tag).name() + (GuDingShuJuHuoQu::ZBCR(tag) ? "" : "(仓库已满,已丢弃) ");
+}
+
+std::string spareGear(std::string_view tag, int lastCell) {
+  const int cell = firstFree(warehouseCell, lastCell + 1);
+  Piece piece(tag, 95);
+  for (int k = 0; k < 4; ++k) piece.traits[static_cast<size_t>(k)] = rng().between(-5 * (k + 1), 21);
+  if (cell >= 0) warehouseCell(cell).write(piece);
+  return GearRecord(tag).name() + (cell >= 0 ? "" : "(仓库已满,已丢弃) ");
 }
 
 std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu()); }
@@ -63,32 +76,52 @@ void income(int amount) { SavedInt("ShiJian_JunZiShouRuZengJia") += amount; }
 void coke(int amount) { SavedInt("ShiJian_JiaoTanZengJia") += amount; }
 void effect(int number) { SavedInt("ShiJian_NengLi", number) = 1; }
 
-void rewrite(int number, const Place& place) {
+void rewrite(int number, const Site& site) {
   const run::Node node(number);
   const auto set = [](const auto& saved, const auto& value) {
     if (value) saved = *value;
   };
-  set(node.name(), place.name);
-  set(node.power(), place.power);
-  set(node.commander(), place.commander);
-  if (place.officers)
-    for (int k = 1; k <= 4; ++k) node.officer(k) = (*place.officers)[static_cast<size_t>(k - 1)];
-  set(node.level(), place.level);
-  set(node.soldiers(), place.soldiers);
-  set(node.troops(), place.troops);
-  set(node.terrain(), place.terrain);
-  set(node.trade(), place.trade);
-  set(node.tradeLimit(), place.tradeLimit);
-  set(node.farming(), place.farming);
-  set(node.farmingLimit(), place.farmingLimit);
+  set(node.name(), site.name);
+  set(node.power(), site.power);
+  set(node.commander(), site.commander);
+  if (site.officers)
+    for (int k = 1; k <= 4; ++k) node.officer(k) = (*site.officers)[static_cast<size_t>(k - 1)];
+  set(node.level(), site.level);
+  set(node.soldiers(), site.soldiers);
+  set(node.troops(), site.troops);
+  set(node.terrain(), site.terrain);
+  set(node.trade(), site.trade);
+  set(node.tradeLimit(), site.tradeLimit);
+  set(node.farming(), site.farming);
+  set(node.farmingLimit(), site.farmingLimit);
 }
 
 void showMap() { findOne<SuiJiFuBen>()->DuQuJieDian(); }
 
-void march(const EventDialog& on, std::string_view kind, const Place& force) {
-  stage(on) = 999;
-  rewrite(run::enemyArmy().number(), force);
-  findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
+bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {
+  if (!formation::anyLeaderLeft()) return on.leave("明天再说"), false;
+  on.fight([&on, kind, force] {
+    stage(on) = 999;
+    rewrite(run::enemyArmy().number(), force);
+    findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
+  });
+  return true;
+}
+
+void duel(std::string_view against, std::string_view opponent, int level, std::string_view land) {
+  for (int position = 0; position < roster::formationPlaces; ++position)
+    roster::formation(position) = position == 0 ? 0 : roster::nobody;
+  battle::Request{
+      .kind = kinds::duel,
+      .enemy = battle::Force{.commander = std::string(opponent), .power = "未知", .level = level, .soldiersLevel = 0},
+      .grain = YuZhiShuju::DiJunJunLiang(level, 0),
+      .place = 0,
+      .land = std::string(land),
+      .music = run::Node(0).music(),
+      .duellist = 0,
+      .duelAgainst = std::string(against)}
+      .write();
+  goTo("Scene2");
 }
 
 }  // namespace story

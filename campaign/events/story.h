@@ -31,14 +31,17 @@ SavedInt stage(const EventDialog& on);
 inline void done(const EventDialog& on) { stage(on) = 1; }  // it does not come again in this run
 
 bool chance(int percent);
-int share(const SavedInt& of, float least, float most);  // a drawn part of a store
+int share(const SavedInt& of, float part);
+int share(const SavedInt& of, float least, float most);  // a drawn part
 
 // --- What the player gets or loses ---
 void funds(int amount);
 void grain(int amount);
 void gold(int amount);
-std::string gear(std::string_view tag);  // returns its name; so does the next
+// A piece of gear. These return its name, and say so when the warehouse was full.
+std::string gear(std::string_view tag);
 std::string epicGear();
+std::string spareGear(std::string_view tag, int lastCell);  // plain, with few traits, into the first cells only
 bool recruit(std::string_view tag);  // at the legion's level; false when the roster is full
 
 // --- What changes until the run ends ---
@@ -50,7 +53,7 @@ void coke(int more);
 void effect(int number);  // one of the fixed effects
 
 // --- The map ---
-struct Place {
+struct Site {
   std::optional<std::string_view> name = {}, power = {}, commander = {};
   std::optional<std::array<std::string_view, 4>> officers = {};
   std::optional<int> level = {}, soldiers = {};
@@ -58,11 +61,14 @@ struct Place {
   std::optional<int> trade = {}, tradeLimit = {}, farming = {}, farmingLimit = {};
 };
 // What is left out stays as it was.
-void rewrite(int node, const Place& place);
+void rewrite(int node, const Site& site);
 void showMap();  // with its new owners
 
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
-// The formation opens, against this force; its `name` is shown as the army's.
-void march(const EventDialog& on, std::string_view kind, const Place& force);
+// A button into the formation, against this force. When nobody is left today who could lead, there is only a way out,
+// and the answer is false.
+bool offerBattle(EventDialog& on, std::string_view kind, const Site& force);
+// The protagonist against one, at once: against this unit ("固定敌人"), or whomever the battle draws ("随机敌人").
+void duel(std::string_view against, std::string_view opponent, int level, std::string_view land);
 
 }  // namespace story

@@ -15,7 +15,9 @@
 
 void SuiJiFuBen::XiaHuiHe() {
   if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
-  if (ShiJianTag != schedule::anyEvent && ShiJianTag != schedule::nothing) return say("有重要事件需要处理！");
+  // Some events end in a battle: when nobody is left to lead it, they wait for the next day.
+  const bool important = ShiJianTag != schedule::anyEvent && ShiJianTag != schedule::nothing;
+  if (important && formation::anyLeaderLeft()) return say("有重要事件需要处理！");
   run::nextDay();
   XinHuiHeShouRu();
   SheZhiJieMian->hide();

@@ -1,0 +1,123 @@
+// The events of the campaigns: each answer can be taken, and does what its caption says.
+#include <gtest/gtest.h>
+
+#include "campaign/chapters/schedule.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/event.h"
+#include "tests/campaign.h"
+
+namespace {
+
+struct Stories : testing::Test {
+  Stories() {
+    beginNewGame();
+    beginRichRun();
+    player.open("senceB");
+    SavedInt("TiLiXianZhi") = 0;
+  }
+  // Opens an event anew and takes these answers one after the other.
+  void take(std::string_view event, std::initializer_list<int> answers) {
+    if (const auto open = findOne<EventDialog>()) destroy(open->object());
+    Event::open(event);
+    for (const int answer : answers) dialog().call("XuanXiang" + std::to_string(answer));
+  }
+  static EventDialog& dialog() { return *findOne<EventDialog>(); }
+  static std::vector<int> answers() {
+    std::vector<int> list;
+    for (size_t k = 0; k < dialog().XuanXaingJieShaoText.size(); ++k)
+      if (dialog().XuanXaingJieShaoText[k]->object().active()) list.push_back(static_cast<int>(k) + 1);
+    return list;
+  }
+  static bool offered(const Ref<Button>& button) { return button->object().active(); }
+
+  Player player;
+};
+
+}  // namespace
+
+// By every way of answering, with several fates.
+TEST_F(Stories, LeadToAnEnd) {
+  std::vector<std::string> events;
+  for (int k = 0; k <= 10; ++k) events.push_back("ShiJian1_" + std::to_string(k));
+  for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
+  for (const std::string& event : events) {
+    for (uint64_t fate = 0; fate < 60; ++fate) {
+      if (fate % 10 == 0) {  // a young run, or a rich one behind the rift
+        SavedInt("DiLaoMoShiJieSuo") = fate % 20 == 0 ? 0 : 1;
+        roster::recruited("HeiYiJianKe") = fate % 40 == 10 ? 0 : 1;
+        run::funds() = fate % 20 == 0 ? 100 : 200000;
+      }
+      rng().reseed(fate + 1);
+      Event::open(event);
+      ASSERT_TRUE(findOne<EventDialog>()) << event;
+      std::string way = event;
+      for (int steps = 0; !answers().empty() && steps < 6; ++steps) {
+        const std::vector<int> open = answers();
+        const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
+        way += " " + std::to_string(answer);
+        EXPECT_FALSE(dialog().XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.empty()) << way;
+        dialog().call("XuanXiang" + std::to_string(answer));
+      }
+      EXPECT_TRUE(offered(dialog().TuiChuButton) || offered(dialog().ZhanDouButton)) << way;
+      EXPECT_FALSE(dialog().ShiJianJieShaoText->text.empty()) << way;
+      destroy(dialog().object());
+    }
+  }
+}
+
+TEST_F(Stories, DoWhatTheySay) {
+  const int funds = run::funds(), day = run::day();
+  take("ShiJian1_2", {2});
+  EXPECT_FLOAT_EQ(SavedFloat("ShiJian_NengLi_ZengShang_Player"), 0.05f);
+  EXPECT_EQ(run::event(2), 1);
+  take("ShiJian1_8", {2});
+  EXPECT_EQ(run::funds(), funds + 10000);
+  take("ShiJian1_8", {3});
+  EXPECT_EQ(run::event(8), day + 3) << "it comes back";
+  run::funds() = 9999;
+  take("ShiJian1_9", {1});
+  EXPECT_TRUE(player.sees("军资不足,无法投资这个项目."));
+  EXPECT_EQ(run::funds(), 9999);
+
+  SavedInt("ZhuJue_INT") = 89;
+  take("ShiJian1_3", {1, 1});
+  EXPECT_TRUE(offered(dialog().ZhanDouButton));
+  dialog().XuanXiang2();  // back
+  EXPECT_EQ(run::event(3), 0);
+  take("ShiJian1_3", {1, 1});
+  dialog().ZhanDou();
+  EXPECT_EQ(run::event(3), 999);
+  EXPECT_EQ(run::battleKind(), kinds::eventDefence);
+  EXPECT_EQ(run::enemyArmy().commander(), "YangWei");
+  SavedInt("ZhuJue_INT") = 90;
+  take("ShiJian1_3", {1});
+  EXPECT_EQ(run::funds(), 59999);
+
+  SavedInt("DiLaoMoShiJieSuo") = 0;
+  take("ShiJian1_10", {2});
+  EXPECT_EQ(SavedInt("DiLaoMoShiJieSuo"), 1);
+}
+
+TEST_F(Stories, DuelAtOnce) {
+  take("SuiJiShiJian3", {1});
+  EXPECT_TRUE(kind::duel());
+  EXPECT_EQ(battle::duellist(), 0);
+  EXPECT_EQ(battle::duelAgainst(), "随机敌人");
+  EXPECT_EQ(roster::formation(1), roster::nobody);
+  EXPECT_TRUE(player.waitForScene("scene2"));
+}
+
+TEST_F(Stories, WaitWhileNobodyCanFight) {
+  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "已行动";
+  run::Node(93).power() = run::ourPower();
+  const auto campaign = findOne<SuiJiFuBen>();
+  campaign->MeiHuiHeShiJianDiaoYong();
+  ASSERT_EQ(campaign->ShiJianTag, 6);
+  take("ShiJian1_5", {1});
+  player.pressText("明天再说");
+  const int day = run::day();
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::day(), day + 1);
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_EQ(campaign->ShiJianTag, 6) << "it comes back";
+}
