@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/members/character_panel.h"
+#include "campaign/members/smith.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "inventory/quality.h"
@@ -11,6 +12,7 @@
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/formulas.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -21,6 +23,11 @@ Picture pictureOf(const std::string& tag) {
 
 void light(const EquipScript::Stars& stars, int lit) {
   for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);
+}
+
+bool starInReach(const Place& place) {
+  const Trial trial;
+  return smith::addStar(place) == forge::Answer::done;
 }
 
 }  // namespace
@@ -40,6 +47,7 @@ void EquipScript::Show(int number) {
     told = 1;
     if (TiShiJieMian) TiShiJieMian->show();
   }
+  if (number != CurrentJueSeHaoMa) closeSmith();
   CurrentJueSeHaoMa = number;
   const roster::Member member(number);
   RoleNameTag = member.tag();
@@ -52,8 +60,9 @@ void EquipScript::Show(int number) {
     const bool worn = !piece.tag.empty();
     const int place = static_cast<int>(part);
     ZhuangBeiLanTuPianShow(place, piece.tag, worn ? piece.enhance : 0, worn ? piece.refine : 0, place);
+    starMarks[part]->show(starInReach(member.gear(gearParts[part])));
   }
-  YouHuiJianGe = run::trained(17) ? 0.45f : run::trained(16) ? 0.55f : run::trained(15) ? 0.65f : run::trained(14) ? 0.75f : 1;
+  YouHuiJianGe = smith::priceFactor();
   WareHouse_Open();
 }
 
@@ -130,12 +139,8 @@ std::array<int, 8> EquipScript::describe(const Piece& piece, bool worn) {
   if (TeXingScrollRect) TeXingScrollRect->toTop();
   for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
   WareHouseExitButton->interactable = false;
+  closeSmith();
   return numbers;
-}
-
-void EquipScript::offer(std::initializer_list<size_t> buttons) {
-  for (size_t k = 0; k < ZhaungBeiCaoZuoAnNiu.size(); ++k)
-    if (ZhaungBeiCaoZuoAnNiu[k]) ZhaungBeiCaoZuoAnNiu[k]->show(std::ranges::find(buttons, k) != buttons.end());
 }
 
 void EquipScript::XuanZhongEquipShow() {
@@ -145,11 +150,11 @@ void EquipScript::XuanZhongEquipShow() {
   const GearRecord record(piece.tag);
   const roster::Member member(CurrentJueSeHaoMa);
   const JueSeShuXingGuanLi& numbers = *roleInformation->jueSeShuXingGuanLi;
-  offer({2, 3, 5});
+  showOnly(ZhaungBeiCaoZuoAnNiu, {2, 3, 5});
   if (gear::grown(record)) return;
   const bool weapon = record.kind() == "武器", suits = gear::suits(record, member, numbers);
-  if (const Ref<Object>& button = ZhaungBeiCaoZuoAnNiu[0]; button && suits) button->show();
-  if (const Ref<Object>& button = ZhaungBeiCaoZuoAnNiu[7]; button && suits && weapon && numbers.JS_ShuangWuQi) button->show();
+  ZhaungBeiCaoZuoAnNiu[0]->show(suits);
+  ZhaungBeiCaoZuoAnNiu[7]->show(suits && weapon && numbers.JS_ShuangWuQi);
   const size_t part = weapon ? 0 : record.kind() == "护甲" ? 1 : 2;
   const Piece worn = member.gear(gearParts[part]).read();
   ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
@@ -163,10 +168,12 @@ void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuW
   WareHouseInterface->show(!piece.tag.empty());
   if (piece.tag.empty()) return closeDetails();
   ShuZhi_YiZhuangBei = describe(piece, true);
-  gear::grown(GearRecord(piece.tag)) ? offer({4, 6}) : offer({1, 4, 6});
+  showOnly(ZhaungBeiCaoZuoAnNiu, {1, 4, 6});
+  if (gear::grown(GearRecord(piece.tag))) ZhaungBeiCaoZuoAnNiu[1]->hide();
 }
 
 void EquipScript::closeDetails() {
+  closeSmith();
   ZhuangBeiXinXiJieMian->hide();
   WareHouseExitButton->interactable = true;
 }
@@ -220,6 +227,7 @@ void EquipScript::XieXiaZhuangBei() {
 }
 
 void EquipScript::ChuShou(int tag) {
+  closeSmith();
   ZhuangBeiXinXiJieMian->hide();
   if (tag == 0 && GearRecord(CurrentWareHouseEquipTag).precious()) return QueRenChuShouKuang->show();
   gear::sell(CurrentWareHouseGridTag);
@@ -230,11 +238,33 @@ void EquipScript::ChuShou(int tag) {
 }
 
 void EquipScript::YiJianChuShou() {
+  closeSmith();
   gear::sellOrdinary();
   cue("buy");
   campaign->JunZiBuDuiText();
   WareHouse_Open();
   WareHouseExitButton->interactable = true;
+}
+
+// --- The smith ----------------------------------------------------------------------------------------------------
+
+Place EquipScript::anvil(const std::string& source) const {
+  return source == "角色" ? heroGear(ZhuangBeiBuWei, JueSeHaoMa) : warehouseCell(CurrentWareHouseGridTag);
+}
+
+void EquipScript::showOnAnvil(const Piece& piece) {
+  for (const Ref<Image>& picture : anvilPictures) picture->picture = pictureOf(piece.tag);
+  for (const Ref<Text>& name : anvilNames) name->set(GearRecord(piece.tag).name());
+}
+
+void EquipScript::closeSmith() {
+  QiangHuaJieMian->hide();
+  XiLianJieMian->hide();
+}
+
+void EquipScript::leaveSmith() {
+  const std::string& source = XiLianJieMian->shown() ? DangQianJingLianWei : _CangKuOrJueSe;
+  source == "角色" ? XuanZhongYiZhuangBeiEquipShow(std::string(ZhuangBeiBuWei)) : XuanZhongEquipShow();
 }
 
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
@@ -243,4 +273,11 @@ COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, Body
           MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation,
           campaign, Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei, ChuShou,
-          YiJianChuShou)
+          YiJianChuShou, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin, QueRenCoZuoButonText,
+          QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi, XiLianJieMianText,
+          XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei, ownChoiceFees, outcomes,
+          anvilPictures, anvilNames, traitGains, leaveReforging,
+          TeXingAnNiu, closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,
+          QiangHuaJieMianQueRenCaoZuo, QuXiaoQiangHua, JinRuXiLianJieMian, XuanZeTeXingButton, JingLianAnNiu,
+          JinRuGaoJiXiLianJieMian, JingLianAnNiu_GaoJi, JingLianQuXiaoAnNiu_GaoJi, leaveOwnChoice, QueRenXiLian_GaoJi,
+          QueRenGengHuanTeXingAnNiu, QuXiaoXiLianAnNiu, leaveSmith)

@@ -1,4 +1,5 @@
-// What a member of the run wears, and the warehouse from which it comes. It stands beside the character panel.
+// What a member of the run wears, the warehouse from which it comes, and the smith who betters it. It stands beside the
+// character panel; upgrades.cpp and reforging.cpp have the smith's two panels.
 #pragma once
 
 #include <array>
@@ -7,7 +8,9 @@
 #include <vector>
 
 #include "campaign/members/gear.h"
+#include "hub/comparison.h"
 #include "platform/controls.h"
+#include "platform/object.h"
 
 class EquipScript;
 class RoleInformation;
@@ -46,6 +49,27 @@ class EquipScript : public Component {
   void XieXiaZhuangBei();
   void ChuShou(int tag);
   void YiJianChuShou();
+  // The smith gives it stars or refines it. "仓库" is the piece of the chosen cell, "角色" the one that is worn.
+  void ZhaungBeiQiangHua(const std::string& CangKuOrJueSe);
+  void XuanZeQiangHua();
+  void XuanZeJingLian();
+  void QiangHuaJieMianQueRenCaoZuo();
+  void ZhaungBeiQueRenQiangHua();
+  void ZhaungBeiQueRenJingLian();
+  void QuXiaoQiangHua() { ZhaungBeiQiangHua(_CangKuOrJueSe); }
+  // He reforges one of its traits: by chance, or into one that the player names. The player keeps the old or the new one.
+  void JinRuXiLianJieMian(const std::string& CangKuOrJueSe);
+  void XuanZeTeXingButton(int Tag);
+  void JingLianAnNiu();
+  void HuoQuTeXing();
+  void JinRuGaoJiXiLianJieMian();
+  void JingLianAnNiu_GaoJi(int TeXingTag);
+  void JingLianQuXiaoAnNiu_GaoJi();
+  void leaveOwnChoice() { XuanZeTeXingButton(DangQianJingLian); }
+  void QueRenXiLian_GaoJi();
+  void QueRenGengHuanTeXingAnNiu();
+  void QuXiaoXiLianAnNiu();
+  void leaveSmith();  // back to the piece
 
   std::string WeaponTag, BodyTag, AccessoriesTag, WeaponName, BodyName, AccessoriesName;
   std::string RoleNameTag, ZhuangBeiBuWei, CurrentWareHouseEquipTag;
@@ -70,12 +94,60 @@ class EquipScript : public Component {
   Ref<ScrollView> TeXingScrollRect;
   std::array<Ref<Object>, 8> ZhaungBeiCaoZuoAnNiu;
   Ref<Object> QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian;
+  std::array<Ref<Object>, 3> starMarks;  // on what is worn: the next star can be had now
+
+  // The piece on the anvil, on both panels of the smith.
+  std::array<Ref<Image>, 2> anvilPictures;
+  std::array<Ref<Text>, 2> anvilNames;
+
+  // Stars and refinement.
+  std::string _CangKuOrJueSe, DangQianQiangHuaLeiXing;
+  int DanJia = 0;
+  Ref<Object> QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin;
+  Ref<Text> QueRenCoZuoButonText;
+  std::array<Ref<Text>, 5> QiangHuaJieMianText;  // name and numbers now, what the smith says, name and numbers then
+  std::array<Ref<Text>, 2> upgradeFees;
+  Ref<Text> gainTitle;
+  Ref<Comparison> gain;
+
+  // Traits.
+  std::string DangQianJingLianWei;
+  std::array<int, 4> XiLianQianTeXing{}, XiLianHouTeXing{};  // as they are, and what would replace them
+  int DangQianJingLian = 0, XiLianHuaFei = 0, DangQianXuanZeTeXingTag = 0;
+  bool ShiFouYiXuanZeTeXing = false;
+  Ref<Object> XiLianJieMian, XiLianJieMian_GaoJi;
+  Ref<Text> XiLianJieMianText, XiLianJieMianText_GaoJi;
+  std::array<Ref<Text>, 4> XiLianQianTeXingText, XiLianHouTeXingText;
+  std::array<Ref<Text>, 3> GeJiXiLianHuaFei;
+  std::array<Ref<Text>, 2> ownChoiceFees;
+  Ref<Text> outcomes;
+  std::array<Ref<Comparison>, 2> traitGains;  // of the new trait, and of the one that the player has in mind
+  Ref<Object> leaveReforging;
+  std::array<Ref<Button>, 4> TeXingAnNiu;
+  std::array<Ref<Object>, 4> closedTraits;  // how far the piece has to be refined for this one
+  std::array<Ref<Object>, 7> TeXingJieMianAnNiu;
+
   Ref<RoleInformation> roleInformation;
   Ref<SuiJiFuBen> campaign;
 
  private:
   const Stars& starsOf(size_t part) const { return part == 0 ? WeaponXingJi : part == 1 ? BodyXingJi : AccessoriesXingJi; }
+  template <size_t count>
+  static void showOnly(const std::array<Ref<Object>, count>& controls, std::initializer_list<size_t> shown) {
+    for (const Ref<Object>& control : controls) control->hide();
+    for (const size_t control : shown) controls[control]->show();
+  }
   std::array<int, 8> describe(const Piece& piece, bool worn);
-  void offer(std::initializer_list<size_t> buttons);
   void done();
+  void closeSmith();
+  // Where the piece lies that the smith works on.
+  Place anvil(const std::string& source) const;
+  void showOnAnvil(const Piece& piece);
+  void showUpgrade();
+  void upgrade();
+  void showTraits();
+  bool undecided() const;  // a new trait is paid for: the player keeps it or the old one
+  bool payForTrait(bool ownChoice);
+  void propose();
+  std::vector<Change> gainOf(int trait) const;
 };

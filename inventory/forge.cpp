@@ -1,0 +1,33 @@
+#include "inventory/forge.h"
+
+#include "platform/random.h"
+
+namespace forge {
+
+Answer enhance(const Place& place, const Cost& cost) {
+  Piece piece = place.read();
+  if (piece.tag.empty()) return Answer::nothing;
+  if (piece.enhance >= mostStars) return Answer::finished;
+  if (!cost.pay()) return Answer::tooPoor;
+  ++piece.enhance;
+  place.write(piece);
+  return Answer::done;
+}
+
+Answer refine(const Place& place, const Cost& cost, int least, int most) {
+  Piece piece = place.read();
+  if (piece.tag.empty()) return Answer::nothing;
+  if (piece.refine >= fullyRefined) return Answer::finished;
+  if (!cost.pay()) return Answer::tooPoor;
+  piece.refine += rng().between(least, most);
+  place.write(piece);
+  return Answer::done;
+}
+
+void setTrait(const Place& place, int slot, int trait) {
+  Piece piece = place.read();
+  piece.traits.at(static_cast<size_t>(slot)) = trait;
+  place.write(piece);
+}
+
+}  // namespace forge
