@@ -47,7 +47,7 @@ inline void beginRichRun() {
   SavedText("DangQianJieMian") = "战役";
   run::funds() = 180000;
   legion::level() = 8;
-  for (const char* who : {"ZhaoYun", "JianShi", "GongJianShou", "ShenXinYue", "XiaQingQing"})
+  for (const char* who : {"ZhaoYun", "JunShi_Jian", "JunShi_Gong", "ShenXinYue", "XiaQingQing"})
     GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(who, 8);
   for (int place = 0; place < roster::places; ++place)
     if (const roster::Member member(place); member.here()) member.level() = 12;

@@ -30,8 +30,8 @@ void renewServices() {
     SavedInt(service, "_ShuaXinDian") = talentLevel("RenLiZiYuan") + 1;
   }
   SavedText("LiangDianShuaXin") = "未刷新";
-  SavedInt("ZhuangBeiDian_ShuaXinDian") = talentLevel("ZhuangBeiDianKuoZhang") + 1;
-  SavedInt("DaoJuDian_ShuaXinDian") = talentLevel("DaoJuDianKuoZhang") + 1;
+  equipmentStock::points() = equipmentStock::mostPoints();
+  itemStock::points() = itemStock::mostPoints();
   SavedInt("JinRiYiJinXingShengJi") = 0;
 }
 
@@ -146,10 +146,8 @@ void begin() {
   emptyWarehouse();
   SavedInt("DouJiChang_BoCi") = 0;
   renewServices();
-  equipmentStock::redraw();
-  itemStock::redraw();
-  equipmentStock::points() -= 1;
-  itemStock::points() -= 1;
+  equipmentStock::redrawForPoint();
+  itemStock::redrawForPoint();
   SavedInt("ZhengZhaoSuo_DengJi") = 0;
   SavedInt("JiuGuan_DengJi") = 0;
   SavedInt("ShengYuFuHuoCiShu") = rule("FuHuoCiShu");

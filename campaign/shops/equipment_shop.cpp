@@ -1,0 +1,168 @@
+#include "campaign/shops/equipment_shop.h"
+
+#include <algorithm>
+
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/shops/shelf.h"
+#include "campaign/shops/stocks.h"
+#include "inventory/quality.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "roster/roster.h"
+#include "store/cells.h"
+#include "store/formulas.h"
+
+namespace {
+
+constexpr int wearersShown = 5;
+
+std::string describe(const Piece& piece) {
+  const GearRecord record(piece.tag);
+  const float refine = static_cast<float>(piece.refine);
+  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, refine);
+  const auto number = [&numbers](size_t k) { return std::to_string(numbers[k]); };
+  std::string text = "类型:" + record.type() + "\r\n" + std::string(worthOf(record.quality(), refine).word) + ":" +
+                     std::to_string(piece.refine) + "%\r\n装备等级:" + std::to_string(record.integer("LV")) +
+                     "\r\n物攻:" + number(0) + "  魔攻:" + number(1) + "\r\n暴击:" + number(4) + "  物防:" + number(2) +
+                     "\r\n魔防:" + number(3) + "  生命:" + number(5) + "\r\n法力:" + number(6) + "  移动:" + number(7) +
+                     "\r\n特性:\r\n<color=green>" + std::string(traitText(record.integer("SKILL"))) + "</color>\r\n";
+  for (size_t k = 0; k < piece.traits.size(); ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText(piece.traits[k]));
+  return text + "\r\n价格:<color=yellow>" + std::to_string(equipmentStock::priceOf(piece)) +
+         "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>";
+}
+
+}  // namespace
+
+void Wearer::choose() {
+  cue("click");
+  shop->compareFor(number);
+}
+
+void ZhuangBeiDian::JinRuShuaXinXianShi() {
+  chooseNothing("请选择商品", "要不要买两件趁手得装备!");
+  JunZiUpdateShow();
+  const SavedInt told("ZhuangBeiDianTiShi");
+  if (told != 0) return;
+  cue("shopbell");
+  told = 1;
+  TiShiJieMian->show();
+}
+
+void ZhuangBeiDian::XuanZeGouMaiXuanXiang() {
+  LaoBanDuiHuaText->set("好嘞,这是本店最新到的好装备,您慢慢瞧,绝对童叟无欺!");
+  XianShiShangPin();
+}
+
+void ZhuangBeiDian::XianShiShangPin() {
+  rebuild(jnlist, DaoJuLanMuBan, FuWuTi, equipmentStock::shown(), Cells{5, {-241, 99.4f}, {75, -70}},
+          [this](WuPinLan& line, int number) {
+            line.WuPinLanTag = number;
+            line.zhuangBeiDian = *this;
+            line.UpDateShow("装备");
+          });
+}
+
+void ZhuangBeiDian::JunZiUpdateShow() {
+  ShuaXinDian->set(std::to_string(equipmentStock::points()) + "/" + std::to_string(equipmentStock::mostPoints()));
+  suiJiFuBen->JunZiBuDuiText();
+}
+
+void ZhuangBeiDian::chooseNothing(const std::string& title, const std::string& keeperSays) {
+  CurrentWuPinLanTag = -1;
+  CurrentWuPinTag.clear();
+  WuPinJieShaoText[0]->set(title);
+  WuPinJieShaoText[0]->color = Game::current().theme.color("text");
+  WuPinJieShaoText[1]->set("--");
+  LaoBanDuiHuaText->set(keeperSays);
+  details->hide();
+  QueRenGouMaiAnNiu->hide();
+}
+
+void ZhuangBeiDian::ShuaChuShangPin() {
+  if (!equipmentStock::redrawForPoint()) {
+    cue("refuse");
+    return chooseNothing("--", "刷新失败!");
+  }
+  XianShiShangPin();
+  JunZiUpdateShow();
+  chooseNothing("--", "刷新成功!");
+  cue("forge");
+}
+
+// --- One piece ----------------------------------------------------------------------------------------------------
+
+void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
+  const int line = wuPinLan.WuPinLanTag;
+  if (equipmentStock::soldOut(line) != 0) {
+    cue("refuse");
+    return chooseNothing("--", "该商品已售空!");
+  }
+  cue("click");
+  const Piece piece = shopLine(line).read();
+  const GearRecord record(piece.tag);
+  CurrentWuPinLanTag = line;
+  CurrentWuPinTag = piece.tag;
+  CurrentJiaGe = equipmentStock::priceOf(piece);
+  const Color color = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
+  WuPinJieShaoText[0]->color = legible(color, Game::current().theme.color("text"));
+  WuPinJieShaoText[0]->set(record.name() + " <color=white>+" + std::to_string(piece.enhance) + "</color>");
+  WuPinJieShaoText[1]->set(describe(piece));
+  if (detailsScroll) detailsScroll->toTop();
+  picture->picture = wuPinLan.sprite->picture;
+  price->set(std::to_string(CurrentJiaGe));
+  LaoBanDuiHuaText->set("是否确认购买" + record.name() + " ? ");
+  details->show();
+  showWearers(piece);
+  QueRenGouMaiAnNiu->show();
+}
+
+void ZhuangBeiDian::showWearers(const Piece& piece) {
+  wearers = fittings(piece);
+  const int count = std::min(static_cast<int>(wearers.size()), wearersShown);
+  rebuild(wearerButtons, wearer, wearerRow, count, Cells{count, {0, 0}, {35, 0}}, [this](Wearer& button, int number) {
+    const Fitting& fitting = wearers[static_cast<size_t>(number)];
+    button.number = number;
+    button.shop = *this;
+    button.portrait->picture = portraitOf(roster::Member(fitting.place).tag());
+    button.gain->set(fitting.gain > 0 ? "<color=green>▲</color>" : fitting.gain < 0 ? "<color=red>▼</color>" : "");
+  });
+  if (count > 0) return compareFor(0);
+  comparison->clear();
+  const int level = GearRecord(piece.tag).integer("LV");
+  wearerName->set("军中现在没有人能用它。装备等级:" + std::to_string(level));
+}
+
+void ZhuangBeiDian::compareFor(int number) {
+  const Fitting& fitting = wearers.at(static_cast<size_t>(number));
+  const roster::Member member(fitting.place);
+  wearerName->set(member.record().text("NAME") + " Lv" + std::to_string(member.level()));
+  comparison->set(fitting.changes);
+}
+
+void ZhuangBeiDian::refuse(const std::string& keeperSays) {
+  cue("refuse");
+  LaoBanDuiHuaText->set(keeperSays);
+}
+
+void ZhuangBeiDian::GouMai() {
+  switch (equipmentStock::buy(CurrentWuPinLanTag)) {
+    case Purchase::soldOut:
+      return refuse("该商品已售空!");
+    case Purchase::noFunds:
+      return refuse("军资不足!");
+    case Purchase::noRoom:
+      return refuse("仓库已满,请清理仓库后再购买!");
+    case Purchase::done:
+      break;
+  }
+  chooseNothing("请选择商品", "恭喜获得:" + GearRecord(CurrentWuPinTag).name());
+  cue("buy");
+  JunZiUpdateShow();
+  XianShiShangPin();
+}
+
+COMPONENT(Wearer, portrait, gain, choose)
+COMPONENT(ZhuangBeiDian, DaoJuLanMuBan, FuWuTi, WuPinJieShaoText, LaoBanDuiHuaText, ShuaXinDian, price, QueRenGouMaiAnNiu,
+          TiShiJieMian, details, picture, detailsScroll, wearer, wearerRow, wearerName, comparison, suiJiFuBen,
+          JinRuShuaXinXianShi, XuanZeGouMaiXuanXiang, ShuaChuShangPin, GouMai)

@@ -1,0 +1,71 @@
+#include "campaign/shops/shelf.h"
+
+#include "campaign/run/run.h"
+#include "campaign/shops/equipment_shop.h"
+#include "campaign/shops/item_shop.h"
+#include "campaign/shops/stocks.h"
+#include "inventory/quality.h"
+#include "platform/game.h"
+#include "store/record.h"
+
+namespace {
+
+constexpr const char* soldOutName = "已售空";
+
+Picture pictureOf(const std::string& name) {
+  return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/Null");
+}
+
+}  // namespace
+
+void WuPinLan::show(const std::string& name, Color color, int price) {
+  const Theme& theme = Game::current().theme;
+  NameText->set(name);
+  NameText->color = legible(color, theme.color("text"));
+  JiaGeText->set(std::to_string(price));
+  JiaGeText->color = theme.color(run::funds() < price ? "bad" : "gold");
+  sprite->picture = pictureOf(name);
+  if (quality) quality->tint = color;
+}
+
+void WuPinLan::UpDateShow(const std::string& LeiXing) {
+  const bool item = LeiXing == "道具";
+  WuPinLanLeiXing = item ? "DaoJuWuPinLanGouMai_" : "WuPinLanGouMai_";
+  QiangHuaText->set("");
+  if (SavedInt(WuPinLanLeiXing, WuPinLanTag) != 0) {
+    show(soldOutName, Game::current().theme.color("text-off"), 0);
+    return JiaGeText->set("-");
+  }
+  if (item) {
+    WuPinTag = itemStock::item(WuPinLanTag);
+    return show(ItemRecord(WuPinTag).name(), Color(), itemStock::priceOf(WuPinTag));
+  }
+  const Piece piece = shopLine(WuPinLanTag).read();
+  const GearRecord record(piece.tag);
+  WuPinTag = piece.tag;
+  Qianghua = piece.enhance;
+  JingLian = piece.refine;
+  DanJia = equipmentStock::priceOf(piece);
+  show(record.name(), worthOf(record.quality(), static_cast<float>(JingLian)).color, DanJia);
+  QiangHuaText->set("+" + std::to_string(Qianghua));
+}
+
+void WuPinLan::ChuShou_UpDateShow(const std::string& LeiXing) {
+  WuPinLanLeiXing = LeiXing == "道具" ? "DaoJuWuPinLanGouMai_" : "WuPinLanGouMai_";
+  WuPinTag = ChuShouJieMianTag;
+  const ItemRecord item(WuPinTag);
+  const int owned = item.owned();
+  NameText->set(item.name());
+  JiaGeText->set(std::to_string(owned));
+  sprite->picture = pictureOf(owned > 0 ? item.name() : soldOutName);
+}
+
+void WuPinLan::XuanZhong() {
+  if (WuPinLanLeiXing == "DaoJuWuPinLanGouMai_") {
+    daoJuDian->XuanZhongWuPinLan(WuPinLanTag);
+  } else {
+    zhuangBeiDian->XuanZhongWuPinLan(*this);
+  }
+}
+
+COMPONENT(WuPinLan, NameText, JiaGeText, QiangHuaText, sprite, quality, XuanZhong)
