@@ -1,0 +1,130 @@
+#include "campaign/shops/heirloom_screen.h"
+
+#include "campaign/run/run.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "roster/roster.h"
+#include "store/catalogue.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+namespace heirlooms {
+namespace {
+
+constexpr int levelsForOneMore = 3;
+constexpr int cells = 40;  // of the warehouse, where they can lie
+
+bool claimable(std::string_view tag) {
+  return (owned(tag) == 1 || mark(tag) == "已获取") && !(inRun(tag) == "已使用");
+}
+
+}  // namespace
+
+SavedInt taken(std::string_view quality) { return SavedInt(quality == "传承" ? "ChuanChengLingQuShu" : "ShenQiLingQuShu"); }
+int allowance() { return roster::Member(0).level() / levelsForOneMore + 1; }
+
+Answer claim(std::string_view tag) {
+  const GearRecord record(tag);
+  if (!claimable(tag) || !record.unique()) return Answer::nothing;
+  const SavedInt count = taken(record.quality());
+  if (run::rule("ChuanChengOrShenQiXianZhi") == 0 && count >= allowance()) return Answer::usedUp;
+  const int cell = firstFree(warehouseCell, cells);
+  if (cell < 0) return Answer::noRoom;
+  warehouseCell(cell).write(accountCopy(tag).read());
+  inRun(tag) = "已使用";
+  count += 1;
+  return Answer::done;
+}
+
+}  // namespace heirlooms
+
+namespace {
+
+Color colorOf(const GearRecord& record) {
+  return legible(worthOf(record.quality(), 0).color, Game::current().theme.color("text"));
+}
+
+}  // namespace
+
+void ChuanChengZhuangBeiButton::ShuaXinXianShi() {
+  const GearRecord record(ZhuangBeiTag);
+  ZhuangBeiXinXi->set(record.name());
+  if (record.quality() == "传承") ZhuangBeiXinXi->color = colorOf(record);
+  if (record.unique()) ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), 0).color;
+  ZhuangBeiImage->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + record.name(), "TouXiang/NULL");
+}
+
+void ChuanChengZhuangBeiButton::XuanZeZhuangBei() { chuanChengJieMian->ShiYongButton(ZhuangBeiTag); }
+
+void ChuanChengJieMian::ShuaXinXianShi() {
+  if (const SavedInt told("XiaoJinKuTiShi"); told == 0) {
+    cue("shopbell");
+    told = 1;
+    TiShiJieMian->show();
+  }
+  std::vector<std::string> offered;
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
+    if (heirlooms::owned(tag) == 1 && heirlooms::inRun(tag) == "未使用") offered.push_back(tag);
+  const Cells places{8, {30, -30}, {68, -68}};
+  rebuild(jnlist, MuTi, FuWuTi, static_cast<int>(offered.size()), places, [&](ChuanChengZhuangBeiButton& cell, int k) {
+    cell.ZhuangBeiTag = offered[static_cast<size_t>(k)];
+    cell.chuanChengJieMian = *this;
+    cell.ShuaXinXianShi();
+  });
+  nothingYet->show(offered.empty());
+  TiShiKuang->hide();
+  const bool limited = run::rule("ChuanChengOrShenQiXianZhi") == 0;
+  unlimited->show(!limited);
+  const int most = heirlooms::allowance();
+  for (size_t k = 0; const char* quality : {"传承", "神器"}) {
+    const Ref<Text>& left = ShiYongShuLiang[k++];
+    left->object().show(limited);
+    left->set(std::string(quality) + " <color=green>" + std::to_string(most - heirlooms::taken(quality)) + "</color>/" + std::to_string(most));
+  }
+}
+
+void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
+  CurrentZhuangBeiTag = ZhuangBeiTag;
+  const GearRecord record(ZhuangBeiTag);
+  const int refine = accountCopy(ZhuangBeiTag).read().refine;
+  QueRenShiYongJieMian->show();
+  const auto line = [this](size_t k, const std::string& text) { QueRenShiYongJieMianText[k]->set(text); };
+  line(0, record.name());
+  QueRenShiYongJieMianText[0]->color = colorOf(record);
+  line(1, record.type());
+  for (size_t k = 2; const char* field : {"HP", "MP", "ATK", "INT", "DEF", "MAC", "CS"})
+    line(k++, std::to_string(whole(static_cast<float>(record.integer(field)) * (static_cast<float>(refine) / 100))));
+  line(9, std::to_string(record.integer("MOVE")));
+  line(10, std::string(traitText(record.integer("SKILL"))));
+  line(11, std::to_string(refine) + "%");
+  neededLevel->set("等级 " + std::to_string(record.integer("LV")));
+  KeShiYongButton->interactable = heirlooms::claimable(ZhuangBeiTag);
+}
+
+void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
+  const GearRecord record(CurrentZhuangBeiTag);
+  switch (heirlooms::claim(CurrentZhuangBeiTag)) {
+    case heirlooms::Answer::nothing:
+      return;
+    case heirlooms::Answer::usedUp:
+      TiShiKuang->show();
+      return TiShiXinXi->set(record.quality() + "装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)");
+    case heirlooms::Answer::noRoom:
+      TishiKuang->show();
+      TishiKuangText->set("背包已满!请先清理背包再领取");
+      return cue("refuse");
+    case heirlooms::Answer::done:
+      TishiKuang->show();
+      TishiKuangText->set("恭喜获得了:<color=red>" + record.name() + "</color>,装备已放入背包");
+      KeShiYongButton->interactable = false;
+      ShuaXinXianShi();
+      cue("levelup");
+  }
+}
+
+COMPONENT(ChuanChengZhuangBeiButton, ZhuangBeiImage, ZhuangBeiXinXi, ZhuangBeiXiYouDuImage, XuanZeZhuangBei)
+COMPONENT(ChuanChengJieMian, MuTi, FuWuTi, ShiYongShuLiang, unlimited, nothingYet, TiShiKuang, TishiKuang, TiShiXinXi,
+          TishiKuangText, QueRenShiYongJieMian, QueRenShiYongJieMianText, neededLevel, KeShiYongButton, TiShiJieMian, ShuaXinXianShi,
+          QueRenShiYongGaiZhaungBei)

@@ -1,0 +1,75 @@
+// Heirlooms and artifacts of the account that a run takes along.
+#include <gtest/gtest.h>
+
+#include "campaign/map/map_screen.h"
+#include "campaign/shops/heirloom_screen.h"
+#include "inventory/warehouse.h"
+#include "tests/campaign.h"
+
+namespace {
+
+const std::string heirloom = "HuXiaoJian", artifact = "YiTianJian";
+
+struct Vault : Player {
+  Vault() {
+    beginNewGame();
+    for (const std::string& tag : {heirloom, artifact}) heirlooms::owned(tag) = 1;
+    kept.traits = {3, 0, 0, 9};
+    accountCopy(heirloom).write(kept);
+    seeTown();
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+  }
+  Piece kept{heirloom, 120};
+};
+
+}  // namespace
+
+TEST(Heirlooms, JoinARunOnce) {
+  Vault player;
+  roster::Member(0).level() = 2;
+  EXPECT_EQ(heirlooms::allowance(), 1);
+  EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::done);
+  EXPECT_EQ(warehouseCell(0).read(), player.kept);
+  EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::nothing) << "it is in the run already";
+  EXPECT_EQ(heirlooms::taken("传承"), 1);
+
+  heirlooms::inRun(heirloom) = "未使用";
+  EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::usedUp);
+  roster::Member(0).level() = 3;
+  EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::done);
+
+  for (int cell = 0; cell < 40; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 90));
+  EXPECT_EQ(heirlooms::claim(artifact), heirlooms::Answer::noRoom);
+  EXPECT_EQ(heirlooms::taken("神器"), 0);
+  warehouseCell(39).clear();
+  SavedInt("ChuanChengOrShenQiXianZhi") = 1;
+  roster::Member(0).level() = 1;
+  heirlooms::taken("神器") = 7;
+  EXPECT_EQ(heirlooms::claim(artifact), heirlooms::Answer::done) << "no limit";
+  EXPECT_EQ(warehouseCell(39).tag(), artifact);
+  EXPECT_EQ(heirlooms::claim("QifuXiangLian"), heirlooms::Answer::nothing);
+}
+
+TEST(Heirlooms, AreTakenFromTheVault) {
+  Vault player;
+  roster::Member(0).level() = 1;
+  player.open("senceB");
+  findOne<ChuangGuanController>()->JinRuJuDian();
+  player.press("heirlooms/ChuanChengJieMian.ShuaXinXianShi");
+  player.press("hide heirloom-tip");
+  EXPECT_EQ(findAll<ChuanChengZhuangBeiButton>().size(), 2u);
+  EXPECT_TRUE(player.sees("传承 1/1"));
+  player.press("ChuanChengZhuangBeiButton.XuanZeZhuangBei");
+  const std::string chosen = findOne<ChuanChengJieMian>()->CurrentZhuangBeiTag;
+  player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
+  EXPECT_TRUE(player.sees("恭喜获得了:"));
+  EXPECT_TRUE(player.sees("0/1"));
+  EXPECT_EQ(warehouseCell(0).tag(), chosen);
+  player.press("hide heirloom-answer");
+  EXPECT_FALSE(player.canPress("ChuanChengJieMian.QueRenShiYongGaiZhaungBei")) << "each piece once";
+  heirlooms::inRun(chosen) = "未使用";
+  findOne<ChuanChengJieMian>()->ShiYongButton(chosen);
+  player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
+  EXPECT_TRUE(player.sees("装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)"));
+}
