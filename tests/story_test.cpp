@@ -39,6 +39,7 @@ struct Stories : testing::Test {
 TEST_F(Stories, LeadToAnEnd) {
   std::vector<std::string> events;
   for (int k = 0; k <= 10; ++k) events.push_back("ShiJian1_" + std::to_string(k));
+  for (int k = 0; k <= 6; ++k) events.push_back("ShiJian2_" + std::to_string(k));
   for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
   for (const std::string& event : events) {
     for (uint64_t fate = 0; fate < 60; ++fate) {
@@ -46,6 +47,7 @@ TEST_F(Stories, LeadToAnEnd) {
         SavedInt("DiLaoMoShiJieSuo") = fate % 20 == 0 ? 0 : 1;
         roster::recruited("HeiYiJianKe") = fate % 40 == 10 ? 0 : 1;
         run::funds() = fate % 20 == 0 ? 100 : 200000;
+        run::difficulty() = fate % 20 == 0 ? 150 : 300;
       }
       rng().reseed(fate + 1);
       Event::open(event);
@@ -96,6 +98,18 @@ TEST_F(Stories, DoWhatTheySay) {
   SavedInt("DiLaoMoShiJieSuo") = 0;
   take("ShiJian1_10", {2});
   EXPECT_EQ(SavedInt("DiLaoMoShiJieSuo"), 1);
+}
+
+// What was done to somebody counts in later runs.
+TEST_F(Stories, RememberPeople) {
+  const SavedInt general("ShiJian_OuYangQiLin");
+  take("ShiJian2_4", {3});
+  EXPECT_EQ(SavedInt("QiLinZhiRen_HuoQu"), 0);
+  take("ShiJian2_4", {3});
+  EXPECT_EQ(SavedInt("QiLinZhiRen_HuoQu"), 1) << "a friend gives his blade";
+  take("ShiJian2_4", {1});
+  take("ShiJian2_4", {2});
+  EXPECT_EQ(general, 1) << "he does not serve a cruel lord";
 }
 
 TEST_F(Stories, DuelAtOnce) {

@@ -1,6 +1,7 @@
 #include "campaign/chapters/schedule.h"
 
 #include "campaign/chapters/chapter.h"
+#include "campaign/events/story.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "platform/random.h"
@@ -81,10 +82,32 @@ constexpr Step chapter1[] = {
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian1_11"},
 };
 
+// --- Chapter 2 ----------------------------------------------------------------------------------------------------
+
+// Whoever hid in the cave has left before the player came, and beasts have moved in.
+void caveEmpties(ZhanYiJieDianGuanLi& chapter) {
+  story::rewrite(26, {.power = "中立", .commander = "LangWang", .officers = {{"HeiLang", "HeiLang", "MaFeng", "DuXie"}},
+                      .level = 12, .soldiers = 10, .troops = "动物"});
+  chapter.tell("神秘势力从废弃山洞撤出后迅速扩散....");
+  run::event(6) = 1;
+}
+
+constexpr Step chapter2[] = {
+    {[] { return run::event(0) == 0; }, 0, "ShiJian2_0"},
+    {taken<16, 1>, 1, "ShiJian2_1"},
+    {[] { return taken<6, 2>() && roster::recruited("YuTianXueNai") == 0; }, 2, "ShiJian2_2"},
+    {taken<103, 3>, 3, "ShiJian2_3"},
+    {[] { return taken<16, 4>() && roster::recruited("OuYangQiLin") == 0; }, 4, "ShiJian2_4"},
+    {[] { return taken<26, 6>() && !run::Node(8).ours(); }, 6, "ShiJian2_6"},
+    {taken<8, 6>, -1, "", caveEmpties},
+    {[] { return run::Node(1).ours(); }, theEnd, "ShiJian2_5"},
+};
+
 }  // namespace
 
 std::span<const Step> stepsOf(int chapter) {
   if (chapter == 0) return chapter1;
+  if (chapter == 1) return chapter2;
   return {};
 }
 

@@ -173,7 +173,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   };
   on.title("拦路的豹哥");
   on.picture("mountain");
-  on.tell("败退的韩符在山口念完了咒，影子里走出一头会说话的豹子。\n“我叫豹哥。此路，今天归我。”", "怎么处理?");
+  on.tell("败退的韩甫在山口念完了咒，影子里走出一头会说话的豹子。\n“我叫豹哥。此路，今天归我。”", "怎么处理?");
   on.option("交战", [&on, bar] {
     on.tell("豹哥舔了舔爪子：“早就等你这句话了。”\n你举起令旗。");
     bar();
@@ -189,7 +189,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   on.option("试图沟通(vu智力＞90)", [&on, bar] {
     if (mindOf(SavedText("JueSe_0").get()) >= 90) {
       done(on);
-      return on.tell("你问他韩符给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩符。");
+      return on.tell("你问他韩甫给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩甫。");
     }
     on.tell("你刚说到“以和为贵”，豹哥的胡子就竖了起来。\n看来只能打了。");
     bar();
