@@ -68,7 +68,7 @@ void Rows::fail(std::optional<size_t> column, std::string_view fault) const {
 }
 
 std::string readDataFile(std::string_view name) {
-  const std::string relative = "data/" + std::string(name) + ".tsv";
+  const std::string relative = "data/" + std::string(name) + (name.find('.') == name.npos ? ".tsv" : "");
   std::ifstream file(contentFile(relative), std::ios::binary | std::ios::ate);
   if (!file) throw DataError(relative + " is missing");
   std::string text(static_cast<size_t>(file.tellg()), '\0');

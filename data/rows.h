@@ -39,5 +39,5 @@ class Rows {
 std::string_view cutOff(std::string_view& rest, char mark);
 // A text in quotes for a fault, shortened.
 std::string quoted(std::string_view text);
-// The whole text of data/NAME.tsv.
+// The whole text of data/NAME.tsv, or of a file whose name has another ending.
 std::string readDataFile(std::string_view name);

@@ -5,6 +5,7 @@
 
 #include "data/pool.h"
 #include "data/rows.h"
+#include "data/talks.h"
 #include "platform/content.h"
 
 const Table& table(std::string_view name) {
@@ -27,6 +28,7 @@ void loadTables() {
     records(name);
   }
   loadPools();
+  talks();
 }
 
 const Store& records(std::string_view name) {

@@ -8,6 +8,7 @@
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "roster/affinity.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 
@@ -56,6 +57,7 @@ void RoleInformation::PropertyUpdate_1() {
   ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
+  DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
 
   const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
                                    &numbers.JS_BeiDong4};
@@ -164,4 +166,6 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
           TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, PropertyUpdate, ShangYiWei, XiaYiWei,
-          ZhuDongXianShi, BeiDongXianShi, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton)
+          ZhuDongXianShi, BeiDongXianShi, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
+          DuiHuaButton, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName, friendHearts,
+          DaKaiHaoGanDuJieMian, PanDuanZhengQue)

@@ -21,6 +21,9 @@ class RoleInformation : public Component {
   void JueSeJieShaoJieMian();
   void DaKaiTiLiHuiFuJieMian();
   void ShiYongTiLiHuiFuDaoJuButton(int tag);
+  // The page of a hero's affinity, and an answer in his dialogue (affinity_page.cpp).
+  void DaKaiHaoGanDuJieMian();
+  void PanDuanZhengQue(int tag);
 
   std::string CurrentNameTag;
   int CurrentJueSeHaoMa = 0;
@@ -38,6 +41,10 @@ class RoleInformation : public Component {
   Ref<Object> TiLiXianShi, TiLiHuiFuJieMian;
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
   Ref<Text> TiLiHuiFuTiShiText;
+  Ref<Button> DuiHuaButton, DuiHuaAnNiu;  // opens the page of affinity; on it, begins to talk
+  std::array<Ref<Text>, 3> HaoGanDuJieMianText;
+  Ref<Image> friendPicture;
+  Ref<Text> friendName, friendHearts;
 
  private:
   void step(int way);

@@ -57,8 +57,9 @@ Income bookIncome() {
     if (node.barracksRest() != 0) node.barracksRest() -= 1;
   }
 
+  const affinity::Help friends = affinity::dailyHelp();
   income.extraFunds = extraOf(income.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}) +
-                      SavedInt("ShiJian_JunZiShouRuZengJia") + (affinity::of("GuiWuZhe") >= 7 ? 4000 : 0);
+                      SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds;
   income.funds += income.extraFunds;
   income.extraGrain = extraOf(income.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}});
   if (SavedInt("ShiJian_NengLi7") == 1) income.grain = whole(1.05f * static_cast<float>(income.grain));
@@ -69,10 +70,8 @@ Income bookIncome() {
   itemStock::redraw();
   equipmentStock::redraw();
   std::tie(income.coke, income.crystals) = forged();
-  if (affinity::choice("XuYun", 5) == 1) {  // she heats the smithy with what others would eat
-    income.coke += 1;
-    income.grain -= 800;
-  }
+  income.coke += friends.coke;
+  income.grain += friends.grain;
 
   SavedInt("JunZiShouRu") = income.funds;
   SavedInt("JunLiangShouRu") = income.grain;

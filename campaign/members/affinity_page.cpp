@@ -1,0 +1,44 @@
+// The page of a hero's affinity, a part of his character panel.
+#include "campaign/members/character_panel.h"
+#include "campaign/members/deals.h"
+#include "platform/cue.h"
+#include "platform/object.h"
+#include "roster/affinity.h"
+#include "roster/portraits.h"
+#include "store/record.h"
+
+void RoleInformation::DaKaiHaoGanDuJieMian() {
+  const std::string& hero = CurrentNameTag;
+  friendPicture->picture = portraitOf(hero);
+  friendName->set(Record(hero).text("NAME"));
+  friendHearts->set(affinity::hearts(hero));
+  const auto tell = [this](const std::string& level, const std::string& next, const std::string& won, bool canTalk) {
+    HaoGanDuJieMianText[0]->set(level);
+    HaoGanDuJieMianText[1]->set(next);
+    HaoGanDuJieMianText[2]->set(won);
+    DuiHuaAnNiu->interactable = canTalk;
+  };
+  if (!affinity::possible(hero)) return tell("好感度0", "无对话", "无效果", false);
+
+  const int level = affinity::of(hero);
+  const bool more = level < affinity::most(hero);
+  std::string won;
+  for (int step = 0; step < level; ++step)
+    won += "效果" + std::to_string(step + 1) + ":" + affinity::brings(hero, step).get() + "\r\n";
+  std::string reason;
+  if (affinity::talkedToday(hero) != 0)
+    reason = "<color=red>本回合已对话! </color>\r\n";
+  else if (!more)
+    reason = "<color=green>好感度已达最大值!</color> \r\n";
+  else if (affinity::talkedToday() == 1)
+    reason = "<color=red>本回合已对话! </color>\r\n";
+  tell("好感度" + std::to_string(level),
+       more ? affinity::title(hero, level).get() + "\r\n" + affinity::brings(hero, level).get() : "无对话", won + reason,
+       reason.empty());
+}
+
+void RoleInformation::PanDuanZhengQue(int tag) {
+  if (deals::answer(CurrentNameTag, tag)) cue("levelup");
+  DaKaiHaoGanDuJieMian();
+  PropertyUpdate(CurrentJueSeHaoMa);
+}

@@ -1,0 +1,197 @@
+// Friends: the dialogues with heroes, and what comes of them.
+#include <gtest/gtest.h>
+
+#include "campaign/members/character_panel.h"
+#include "campaign/members/deals.h"
+#include "campaign/members/talk.h"
+#include "data/rows.h"
+#include "inventory/warehouse.h"
+#include "roster/affinity.h"
+#include "store/catalogue.h"
+#include "tests/campaign.h"
+
+namespace {
+
+// A run with every friend in it, in which every answer can be given.
+struct Friends : Player {
+  Friends() {
+    beginNewGame();
+    SavedInt("JueSeXinXiTiShi") = 1;
+    beginRichRun();
+    for (const auto& [hero, scripts] : talks())
+      if (placeOf(hero) < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(hero, 8);
+    provide();
+  }
+  void provide() {
+    if (placeOf("DaXiongMao") < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("DaXiongMao", 8);
+    for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).clear();
+    warehouseCell(9).write(Piece("LongJian", 100));
+    for (const char* item : {"TiLiYaoJi", "DaPingHuoLiYaoShui", "JiNengShu", "YingXiongZhiZheng", "JingLianShuiJing"})
+      ItemRecord(item).owned() = 12;
+    run::funds() = 30000;
+    SavedInt("ZhuJue_ATK") = SavedInt("ZhuJue_INT") = 90;
+    roster::Member(placeOf("ShenXinYue")).kills() = 20;
+  }
+  static int placeOf(std::string_view hero) {
+    for (int place = 0; place < roster::places; ++place)
+      if (const roster::Member member(place); member.here() && member.tag() == hero) return place;
+    return -1;
+  }
+  void openPage(std::string_view hero) {
+    open("senceB");
+    press("show campaign_menu");
+    press("roster/JueSeZhuangBei.Show");
+    press("JueSeZhuangBei.OpenZhaungBei");
+    findOne<RoleInformation>()->PropertyUpdate(placeOf(hero));
+    press("RoleInformation.DaKaiHaoGanDuJieMian");
+  }
+  void listen() {
+    while (canPress("HaoGanDuDuiHuaKongZhiQi.JiXu")) press("HaoGanDuDuiHuaKongZhiQi.JiXu");
+  }
+};
+
+}  // namespace
+
+TEST(Affinity, EveryDialogueEndsByEveryAnswerAndCanBeWon) {
+  Friends player;
+  player.openPage("LiYue");
+  int count = 0;
+  for (const auto& [hero, scripts] : talks()) {
+    ASSERT_EQ(static_cast<int>(scripts.size()), affinity::most(hero)) << hero;
+    for (int step = 0; step < affinity::most(hero); ++step, ++count) {
+      const HaoGanDuDuiHuaJuBen& script = scripts[static_cast<size_t>(step)];
+      SCOPED_TRACE(hero + " " + script.DuiHuaBiaoTi);
+      EXPECT_EQ(affinity::title(hero, step), script.DuiHuaBiaoTi);
+      bool won = false;
+      for (int answer = 0; answer < 3; ++answer) {
+        player.provide();
+        if (hero == "LiYue" && answer == 1) SavedInt("ZhuJue_ATK") = 84;  // she teaches only those who are weaker
+        affinity::of(hero) = step;
+        affinity::talkedToday() = affinity::talkedToday(hero) = 0;
+        findOne<RoleInformation>()->PropertyUpdate(Friends::placeOf(hero));
+        findOne<RoleInformation>()->DaKaiHaoGanDuJieMian();
+        player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
+        player.listen();
+        player.press("HaoGanDuDuiHuaKongZhiQi.XuanZeXuanXiang(" + std::to_string(answer) + ")");
+        player.listen();
+        EXPECT_FALSE(player.sees("条件不足")) << answer;
+        const std::string shown = player.text("talk-closeness");
+        player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");
+        EXPECT_EQ(shown, affinity::hearts(hero)) << "what was announced has happened";
+        EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi")) << "one talk a day";
+        won = won || affinity::of(hero) == step + 1;
+      }
+      EXPECT_TRUE(won);
+    }
+  }
+  EXPECT_EQ(count, 27);
+}
+
+TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
+  Friends player;
+  player.openPage("XiaQingQing");
+  EXPECT_TRUE(player.sees("小瓶红药水*3"));
+  player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
+  player.press("HaoGanDuDuiHuaKongZhiQi.leave");  // before an answer: the day is gone, nothing else
+  EXPECT_EQ(affinity::of("XiaQingQing"), 0);
+  EXPECT_TRUE(player.sees("本回合已对话!"));
+  EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi"));
+
+  run::nextDay();
+  const int potions = ItemRecord("TiLiYaoJi").owned();
+  findOne<RoleInformation>()->DaKaiHaoGanDuJieMian();
+  player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
+  player.listen();
+  player.press("HaoGanDuDuiHuaKongZhiQi.XuanZeXuanXiang(1)");
+  player.listen();
+  EXPECT_TRUE(player.sees("小瓶红药水+3"));
+  player.press("HaoGanDuDuiHuaKongZhiQi.leave");  // after it, the answer counts
+  EXPECT_EQ(affinity::of("XiaQingQing"), 1);
+  EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), potions + 3);
+
+  run::nextDay();
+  run::funds() = 1999;
+  player.openPage("ShenXinYue");
+  player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
+  player.listen();
+  EXPECT_TRUE(player.sees("军资 2000（有1999）"));
+  player.press("HaoGanDuDuiHuaKongZhiQi.XuanZeXuanXiang(0)");
+  EXPECT_TRUE(player.sees("条件不足,对话结束!"));
+  player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");
+  EXPECT_EQ(run::funds(), 1999);
+  EXPECT_EQ(affinity::of("ShenXinYue"), 0);
+}
+
+TEST(Affinity, DealsTakeTheirPriceOrNothing) {
+  Friends player;
+  const struct {
+    int deal;
+    const char* key;  // what it needs or takes
+    int least, left;
+    const char* hero;  // who comes closer
+  } cases[] = {{5, "JiNengShu_DURGQUANTITY", 10, 0, "ShenXinYue"}, {9, "ZhanYi_JunZi", 10000, 0, "GuiWuZhe"},
+               {10, "YingXiongZhiZheng_DURGQUANTITY", 1, 0, "GuiWuZhe"}, {12, "ZhuJue_INT", 80, 80, "GuiWuZhe"},
+               {25, "ZhanYi_JunZi", 25000, 0, "XuYun"}, {29, "ZhuJue_ATK", 90, 90, "XuYun"},
+               {36, "JiNengShu_DURGQUANTITY", 12, 0, "KongZi"}, {37, "ZhuJue_ATK", 85, 85, "LiYue"},
+               {39, "DaPingHuoLiYaoShui_DURGQUANTITY", 5, 0, "LiYue"}};
+  for (const auto& [deal, key, least, left, hero] : cases) {
+    SCOPED_TRACE(deal);
+    const int before = affinity::of(hero);
+    const SavedInt stock(key);
+    stock = least - 1;
+    EXPECT_FALSE(deals::strike(deal));
+    EXPECT_EQ(int{stock}, least - 1);
+    EXPECT_EQ(affinity::of(hero), before);
+    stock = least;
+    EXPECT_TRUE(deals::strike(deal));
+    EXPECT_EQ(int{stock}, left);
+    EXPECT_EQ(affinity::of(hero), before + 1);
+  }
+  EXPECT_FALSE(deals::strike(38)) << "he is too strong to be taught";
+  EXPECT_TRUE(deals::strike(0));
+  EXPECT_TRUE(deals::strike(43));
+
+  // The sword, and the panda.
+  warehouseCell(9).write(Piece("LongJian", 99));
+  EXPECT_FALSE(deals::strike(6));
+  warehouseCell(9).write(Piece("LongJian", 100));
+  EXPECT_TRUE(deals::strike(6));
+  EXPECT_TRUE(warehouseCell(9).empty());
+  roster::formation(3) = Friends::placeOf("DaXiongMao");
+  EXPECT_TRUE(deals::strike(7));
+  EXPECT_EQ(roster::formation(3), roster::nobody);
+  EXPECT_EQ(roster::skin("ShenXinYue"), 1);
+  EXPECT_FALSE(deals::strike(7)) << "there was only one";
+
+  // Five potions for a trinket: not when there is nowhere to put it.
+  ItemRecord("TiLiYaoJi").owned() = 5;
+  for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(Piece("LongJian", 80));
+  EXPECT_FALSE(deals::strike(4));
+  EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), 5);
+  warehouseCell(2).clear();
+  EXPECT_TRUE(deals::strike(4));
+  EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), 0);
+  EXPECT_EQ(warehouseCell(2).read().traits, (std::array<int, 4>{}));
+  EXPECT_TRUE(deals::strike(21));
+  EXPECT_EQ(warehouseCell(48).tag(), "JuDuZhiRen");
+  EXPECT_NE(warehouseCell(48).read().traits[3], 0);
+}
+
+TEST(Affinity, ScriptsNameTheirFaults) {
+  const std::string cast = "@ 我 ZhuJue\n";
+  const struct {
+    const char *text, *fault;
+  } cases[] = {{"我：早。\n", "line 2"},
+               {"== LiYue 比试\n李玥：早！\n", "nobody says"},
+               {"== LiYue 比试\n我：早。\n", "an answer"},
+               {"== LiYue 比试\n我：早。\n> 好。 [九]\n", "no number"},
+               {"== LiYue 比试\n我：早。\n> 一\n> 二\n> 三\n> 四\n", "three answers"}};
+  for (const auto& [text, fault] : cases) {
+    try {
+      readTalks(cast + text);
+      ADD_FAILURE() << text;
+    } catch (const DataError& error) {
+      EXPECT_NE(std::string(error.what()).find(fault), std::string::npos) << error.what();
+    }
+  }
+}
