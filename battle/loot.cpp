@@ -3,6 +3,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/supplies.h"
 #include "battle/party.h"
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
@@ -146,8 +147,8 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
     } else if (_WuPinTag == "JinBi" || _WuPinTag == "DianQuan" || _WuPinTag == "JunZi") {
       manager._BoBao("得到:" + counted + item.name(), "yellow", 2);
       if (_WuPinTag == "JunZi") {
-        move.JunZiZengJia(_ShuLiang);
-        move.JunZiHuoQu(_ShuLiang);
+        move.supplies->JunZiZengJia(_ShuLiang);
+        move.supplies->JunZiHuoQu(_ShuLiang);
       }
     }
     return cue("battle/funds");

@@ -21,11 +21,11 @@ class EnemyAI;
 class JieSuanLan;
 class MainManagerController;
 class SkillMnager;
+class Supplies;
 class ZhuangTaiTuBiao;
 
 class MoveController : public Component {
  public:
-  void onStart() override;
   void onFrame() override;
 
   // --- Pointer and keys: input.cpp, selection.cpp ---
@@ -74,14 +74,6 @@ class MoveController : public Component {
   void QuanXiang();
   void QueRenQuanXiang(VariableController& MuBiao);
   void ZhiXingShiYongDaoJu(PlayerHealth& mubiao, const Ref<Object>& mubiaoPoint);
-
-  // --- Funds, provisions, strength: supplies.cpp ---
-  void GoldShowUpdate();
-  void showStrength();
-  void JunLiangUpdate();
-  void E_JunLiangUpdate();
-  void JunZiZengJia(int ZengJiaJunZi);
-  void JunZiHuoQu(int JunZi);
 
   // --- Sounds, for scene files: sounds.cpp; code calls cue("click") ---
   void DianJiSE() { cue("click"); }                // a click
@@ -162,9 +154,6 @@ class MoveController : public Component {
   std::string DangQianJiNengLieBiaoTag;
   Ref<Object> QuanXiangZhe;
 
-  // Supplies that units do not know of; the others stand in Battlefield.
-  int DiRenJunZi = 0, WanJiaDuanLiangHuiHe = 0;
-
   // The outcome.
   bool ZhanDouJinXing = true, IfWin = false;
   int eWaiJunZiJiangLi = 0, eWaiDianQuanJiangLi = 0, JunLiangJiaoHuo = 0, douJiChangTianZhanQuan = 0,
@@ -189,8 +178,7 @@ class MoveController : public Component {
   Ref<Button> CheTuiButton;
   Ref<SkillMnager> skillMnager;
   Ref<DaoJuLan> daoJuLan;
-  std::array<Ref<Text>, 14> ZhanDouShaungFangInterText;
-  Ref<Bar> ShuangFangZhanLiDuiBi;
+  Ref<Supplies> supplies;
 
   // The information bar, the label over a unit, the orders.
   Ref<Image> XiaFangTouXiang;
@@ -252,8 +240,6 @@ class MoveController : public Component {
   void lay(const Ref<Object>& tile, Vec2 place);
   void spendStamina(VariableController& unit);
   static void turnTo(VariableController& unit, float x);
-  // Supplies.
-  void popUp(size_t element, const std::string& text);
   // Panels.
   void closePassive();
   // The end.

@@ -9,6 +9,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/supplies.h"
 #include "battle/unit_look.h"
 #include "data/tables.h"
 #include "platform/contacts.h"
@@ -57,9 +58,9 @@ void ShownBattlefield::levelUp(VariableController& unit) {
 void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) {
   manager_.CreatWuPin(std::string(tag), enhance, count, std::string(from), place);
 }
-void ShownBattlefield::fundsChanged() { move().GoldShowUpdate(); }
+void ShownBattlefield::fundsChanged() { move().supplies->GoldShowUpdate(); }
 void ShownBattlefield::deedsChanged(int place) { manager_.UpdateRoleDamageShow(place); }
-void ShownBattlefield::strengthChanged() { move().showStrength(); }
+void ShownBattlefield::strengthChanged() { move().supplies->showStrength(); }
 // Some have a last word for whoever struck them down. A gate is open now.
 void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {
   const Ref<DuiHuaBoFangController> words = unit.object().get<DuiHuaBoFangController>();

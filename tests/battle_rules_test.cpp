@@ -9,6 +9,7 @@
 #include "battle/loot.h"
 #include "battle/reach.h"
 #include "battle/shown_battlefield.h"
+#include "battle/supplies.h"
 #include "battle/swipe.h"
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
@@ -175,8 +176,8 @@ TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
       unit->get<PlayerHealth>()->CurrentHp = unit->get<PlayerHealth>()->MaxHp;
     body.HuDun = 0;
     battlefield().WanJiaJunLiang = appetite + of.left;
-    move->WanJiaDuanLiangHuiHe = of.phases;
-    move->JunLiangUpdate();
+    move->supplies->WanJiaDuanLiangHuiHe = of.phases;
+    move->supplies->JunLiangUpdate();
     EXPECT_EQ(battlefield().WanJiaJunLiang, of.left);
     EXPECT_EQ(body.MaxHp - body.CurrentHp, whole(static_cast<double>(body.MaxHp) * of.wound));
   }
@@ -240,7 +241,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");
   EXPECT_EQ(move->JunLiangJiaoHuo, 220);
   const int food = battlefield().WanJiaJunLiang, funds = saved("ZhanYi_JunZi");
-  move->JunZiZengJia(700);  // found on the field
+  move->supplies->JunZiZengJia(700);  // found on the field
   player.wait(2.5f);
   player.pressText("清点战果");
   EXPECT_EQ(saved("ZhanYi_JunLiang"), food + 220);

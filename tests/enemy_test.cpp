@@ -82,7 +82,7 @@ TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
   findOne<MainManagerController>()->StartZhanDou();
   BattlePlayer hand(1);
   ASSERT_TRUE(hand.wait());
-  const std::string ours = "6", foes = hand.move().ZhanDouShaungFangInterText[3]->text;
+  const std::string ours = "6", foes = player.text("their-count");
   VariableController& animal = spawnUnit({.tag = "Lang", .place = {1000, 1300}, .level = 5, .neutral = true});
   const int strength = battlefield().PlayerJunLi;
   for (int round = 1; round < 3; ++round) {
@@ -91,10 +91,10 @@ TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
     EXPECT_TRUE(animal.IsMove && animal.IsFire && animal.players()) << "both sides can fight it";
     battlefield().JunLiGengXin(0, nullptr);
     EXPECT_EQ(battlefield().PlayerJunLi, strength);
-    EXPECT_EQ(hand.move().ZhanDouShaungFangInterText[2]->text, ours);
+    EXPECT_EQ(player.text("our-count"), ours);
     ASSERT_TRUE(hand.wait());
     EXPECT_NE(animal.place(), before);
     EXPECT_EQ(animal.side(), "Enemy");
-    EXPECT_EQ(hand.move().ZhanDouShaungFangInterText[3]->text, foes);
+    EXPECT_EQ(player.text("their-count"), foes);
   }
 }

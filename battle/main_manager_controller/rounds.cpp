@@ -7,6 +7,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/shown_battlefield.h"
+#include "battle/supplies.h"
 #include "battle/zhang_1.h"
 #include "combat/turns.h"
 #include "platform/game.h"
@@ -59,7 +60,7 @@ void MainManagerController::BoutOver() {
     looks::hide(move.HuiHeAnNiu);
     BoutNumberText->text = std::to_string(field->BoutNumber);
     if (!kind::dungeon()) {
-      move.E_JunLiangUpdate();
+      move.supplies->E_JunLiangUpdate();
       if (!move.ZhanDouJinXing) return;  // hunger decided it
     } else {
       const std::string& difficulty = store().getString("DiLaoNanDu");
@@ -82,7 +83,7 @@ void MainManagerController::BoutOver() {
   field->DangQianXingDongFang = true;
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) {
-    move.JunLiangUpdate();
+    move.supplies->JunLiangUpdate();
     if (!move.ZhanDouJinXing) return;
   }
   if (field->BoutNumber > lastRound) {

@@ -7,6 +7,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/shown_battlefield.h"
+#include "battle/supplies.h"
 #include "battle/weather.h"
 #include "battle/zhang_1.h"
 #include "platform/camera.h"
@@ -66,13 +67,13 @@ void MainManagerController::StartZhanDou() {
   begun_ = true;
   isGQ();
   zhang_1->ChuangJianDiRen();
-  MoveController& move = *moveController;
+  Supplies& supplies = *moveController->supplies;
   field->WanJiaJunZi = store().getInt("ZhanYi_JunZi");
   field->WanJiaJunLiang = store().getInt("ZhanYi_JunLiang");
-  move.DiRenJunZi = battle::funds();
+  supplies.DiRenJunZi = battle::funds();
   field->DiRenJunLiang = battle::grain();
   field->JunLiGengXin(0, nullptr);
-  move.GoldShowUpdate();
+  supplies.GoldShowUpdate();
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
 
   const std::string& layout = settings::layout();
@@ -118,7 +119,7 @@ void MainManagerController::ZhanQianDuiHua_3() {
 void MainManagerController::ZhengShiKaiShi() {
   opened = true;
   BoutNumberText->text = std::to_string(field->BoutNumber);
-  if (!kind::dungeon()) moveController->JunLiangUpdate();
+  if (!kind::dungeon()) moveController->supplies->JunLiangUpdate();
   if (!moveController->ZhanDouJinXing) return;  // hunger decided it
   lookAtFirstUnit(13);
   _BoBao("回合" + std::to_string(field->BoutNumber) + " 我方回合", "green", 0);

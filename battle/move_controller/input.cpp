@@ -52,22 +52,6 @@ bool blowsAreOnTheirWay() {
 
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
 
-void MoveController::onStart() {
-  const auto element = [this](size_t k, const std::string& text) { ZhanDouShaungFangInterText[k]->text = text; };
-  if (kind::dungeon()) {
-    element(0, "冒险队");
-    element(1, "地牢敌人");
-    element(2, "--");
-    element(3, "--");
-    return;
-  }
-  element(0, store().getString("Player_ShiLi"));
-  element(1, battle::power().get());
-  element(2, store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
-  element(
-      3, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
-}
-
 void MoveController::onFrame() {
   const Game& game = Game::current();
   const Input& input = game.input;

@@ -2,6 +2,7 @@
 #include "battle/move_controller.h"
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
+#include "battle/supplies.h"
 
 COMPONENT(MoveController, AttackFrame, Await, BeiDongButton, BeiDongJieShaoKuang, BeiDongJieShaoText, CameraPoint,
           CancelButton, CancelButtonImage, CheTuiButton, CheTuiJieMianText, ChengMenKaiQiSE, CurrentEquipment,
@@ -13,10 +14,10 @@ COMPONENT(MoveController, AttackFrame, Await, BeiDongButton, BeiDongJieShaoKuang
           JiNengWuQiTuBiao, JieSuan, JiuZhiJieMian, JiuZhiXinXi, JueSeBiaoZhi, KuaiSuFanHuiJiNengXuanZeJieMian,
           MinCamera, ParticularInterFaceShow, ParticularInterFaceShow_Exit, Property, PropertySlider, QuXiaoXuanZhong,
           QuanXiang, QuanXiangButton, QueRenJiuZhi, RestKongZhi, RoleCombatDialogbox_Exit, RoleImage, ShiQuWuPinButton,
-          ShouShangDongHua, ShowImage, ShuiZhongYiDongSE, ShuangFangZhanLiDuiBi, TiLiXianShi, TiShiKuang,
+          ShouShangDongHua, ShowImage, ShuiZhongYiDongSE, TiLiXianShi, TiShiKuang,
           TiShiKuangText, TouXiangImage, TuiChuSE, TuiChuZhanDou, WuQiTuBiao, XiaFangHPMPSlider, XiaFangTouXiang,
           XuanZeCheTuiJieMianShow, XuanZeJiNengJieShao, XuanZeJueSeJieShao, XuanZeShuXingJieShao, XuanZeZhiYeJieShao,
-          XuanZhongKuang, ZhanDouJieShuChuXian, ZhanDouShaungFangInterText, ZhiLiaoButton, _KaiQiKongZhi,
+          XuanZhongKuang, ZhanDouJieShuChuXian, ZhiLiaoButton, _KaiQiKongZhi,
           _RoleCombatDialogbox, _RoleCombatDialogboxText, _RoleImageHp, _RoleImageLv, _RoleImageMp, _RoleImageName,
           _RoleImageSkill, _ZhuangTaiTuBiao, _name, _property, _skillsIntroduceInterface, _skillsIntroduceText,
-          daoJuLan, detailPanel, move, otherClip, outcome, skillMnager, strikeAgain)
+          daoJuLan, detailPanel, move, otherClip, outcome, skillMnager, strikeAgain, supplies)

@@ -9,6 +9,7 @@
 #include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
+#include "battle/supplies.h"
 #include "combat/verbs.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
@@ -155,7 +156,7 @@ void MoveController::AttackStar() {
     unit.UseMagic("战术");
     int& funds = battlefield().WanJiaJunZi;
     funds = saturatingAdd(funds, -int64_t{skill.integer("JunZi")});
-    GoldShowUpdate();
+    supplies->GoldShowUpdate();
   } else {
     unit.UseMagic("技能");
   }

@@ -6,6 +6,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/supplies.h"
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/legion.h"
@@ -19,7 +20,7 @@ void MoveController::IsWin() {
     if (stands && !lost) return;
     return decide(!stands);
   }
-  GoldShowUpdate();
+  supplies->GoldShowUpdate();
   if (!field._bossCunHuo) {
     decide(true);
   } else if (!field._PlayerbossCunHuo || nobodyLeft()) {
@@ -67,7 +68,7 @@ battle::End MoveController::outcomeSoFar() const {
   return {.won = IfWin,
           .soldiers = field.Sodierdead,
           .heroes = field.Herodead,
-          .enemyFunds = DiRenJunZi,
+          .enemyFunds = supplies->DiRenJunZi,
           .enemyGrain = field.DiRenJunLiang,
           .ownGrain = field.WanJiaJunLiang,
           .funds = eWaiJunZiJiangLi,

@@ -1,11 +1,12 @@
-// War funds, provisions and strength of both armies, as the top bar shows them.
+#include "battle/supplies.h"
+
 #include <algorithm>
 
 #include "battle/looks.h"
-#include "battle/move_controller.h"
 #include "combat/verbs.h"
 #include "store/account.h"
-#include "store/battle_kind.h"
+#include "store/battle.h"
+#include "store/record.h"
 
 namespace {
 
@@ -43,7 +44,22 @@ std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFo
 
 }  // namespace
 
-void MoveController::GoldShowUpdate() {
+void Supplies::onStart() {
+  const auto element = [this](size_t k, const std::string& text) { ZhanDouShaungFangInterText[k]->text = text; };
+  if (kind::dungeon()) {
+    element(0, "冒险队");
+    element(1, "地牢敌人");
+    element(2, "--");
+    element(3, "--");
+    return;
+  }
+  element(0, store().getString("Player_ShiLi"));
+  element(1, battle::power().get());
+  element(2, store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
+  element(3, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
+}
+
+void Supplies::GoldShowUpdate() {
   const Battlefield& field = battlefield();
   const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
   const auto food = [this](size_t k, int left) { ZhanDouShaungFangInterText[k]->text = provisions(left); };
@@ -56,7 +72,7 @@ void MoveController::GoldShowUpdate() {
   food(10, field.DiRenJunLiang);
 }
 
-void MoveController::showStrength() {
+void Supplies::showStrength() {
   const Battlefield& field = battlefield();
   ZhanDouShaungFangInterText[12]->text = std::to_string(field.PlayerJunLi);
   ZhanDouShaungFangInterText[13]->text = std::to_string(field.EnemyJunLi);
@@ -66,7 +82,7 @@ void MoveController::showStrength() {
   ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
 }
 
-void MoveController::JunLiangUpdate() {
+void Supplies::JunLiangUpdate() {
   Battlefield& field = battlefield();
   const std::vector<Ref<Object>> side = findTagged("Player");
   const int eaten = whole((1 - account::talent("LiangCaoGuanLi")) * static_cast<double>(appetite(side, true)));
@@ -81,7 +97,7 @@ void MoveController::JunLiangUpdate() {
   starve(side, true, WanJiaDuanLiangHuiHe / 10 + 0.2);
 }
 
-void MoveController::E_JunLiangUpdate() {
+void Supplies::E_JunLiangUpdate() {
   Battlefield& field = battlefield();
   const std::vector<Ref<Object>> side = findTagged("Enemy");
   const int strength = store().getInt("DiRenQiangDu");
@@ -97,15 +113,17 @@ void MoveController::E_JunLiangUpdate() {
   starve(side, false, 0.1);
 }
 
-void MoveController::JunZiZengJia(int ZengJiaJunZi) {
+void Supplies::JunZiZengJia(int ZengJiaJunZi) {
   int& funds = battlefield().WanJiaJunZi;
   funds = saturatingAdd(funds, ZengJiaJunZi);
   ZhanDouShaungFangInterText[4]->text = std::to_string(funds);
 }
 
-void MoveController::JunZiHuoQu(int JunZi) { popUp(6, "+" + std::to_string(JunZi)); }
+void Supplies::JunZiHuoQu(int JunZi) { popUp(6, "+" + std::to_string(JunZi)); }
 
-void MoveController::popUp(size_t element, const std::string& text) {
+void Supplies::popUp(size_t element, const std::string& text) {
   ZhanDouShaungFangInterText[element]->text = text;
   looks::showFor(*this, ZhanDouShaungFangInterText[element]->object(), 2);
 }
+
+COMPONENT(Supplies, ShuangFangZhanLiDuiBi, ZhanDouShaungFangInterText)

@@ -1,0 +1,28 @@
+// Both armies at a glance, in the top bar: names, war funds, provisions, strength. Each side's phase begins with a meal.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "platform/controls.h"
+
+class Supplies : public Component {
+ public:
+  void onStart() override;
+  void GoldShowUpdate();
+  void showStrength();
+  // What a phase eats. Without food, the army starves.
+  void JunLiangUpdate();
+  void E_JunLiangUpdate();
+  void JunZiZengJia(int ZengJiaJunZi);  // war funds for the player ...
+  void JunZiHuoQu(int JunZi);           // ... which float beside them for a moment
+
+  int DiRenJunZi = 0;            // the enemy's war funds; units know the other stocks (Battlefield)
+  int WanJiaDuanLiangHuiHe = 0;  // for how many rounds the player's army has starved
+
+  std::array<Ref<Text>, 14> ZhanDouShaungFangInterText;
+  Ref<Bar> ShuangFangZhanLiDuiBi;
+
+ private:
+  void popUp(size_t element, const std::string& text);
+};
