@@ -5,7 +5,9 @@
 #include "battle/floating_text.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/party.h"
+#include "battle/unit_bar.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -50,8 +52,8 @@ void DaoJuLan::DaKai() {
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   if (!unit || !unit->IsFire || !unit->players()) return;
   cue("battle/bag", 2);
-  looks::hide(move.JiNengDialog);
-  looks::hide(move.ShowImage);
+  looks::hide(move.orders->JiNengDialog);
+  looks::hide(move.bar->ShowImage);
   looks::show(DaoJuLanExitButton);
   XianShiWuPin();
 }
@@ -59,7 +61,7 @@ void DaoJuLan::DaKai() {
 void DaoJuLan::XianShiWuPin() {
   for (const Ref<DrugScript>& line : entries_) line->UpdateShow();
   looks::show(DaoJuLanJieMian);
-  if (moveController->DaoJuLanScrollRect) moveController->DaoJuLanScrollRect->toTop();
+  if (DaoJuLanScrollRect) DaoJuLanScrollRect->toTop();
   moveController->GuanBiKongZhi();
 }
 
@@ -165,7 +167,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
   }
   cue("battle/treat");
   body.StateUpdate();
-  move.InformationShowUpdate(unit.object());
+  move.bar->InformationShowUpdate(unit.object());
 }
 
 void DaoJuLan::GuanBi() {
@@ -181,8 +183,8 @@ void DaoJuLan::exit() {
   MoveController& move = *moveController;
   if (!move.ZhanDouJinXing || !battlefield().DangQianXingDongFang) return;
   move.isKongZhi = move.JueSeKongZhi = true;
-  move.JinengShow();
-  looks::show(move.ShowImage);
+  move.orders->JinengShow(move.CurrentRole);
+  looks::show(move.bar->ShowImage);
 }
 
 void DrugScript::DaoJuXuanZe() { daoJuLan->ConfirmationBox_Open(WuPinTag, CangKuTag); }
@@ -197,6 +199,6 @@ void DrugScript::UpdateShow() {
   sprite->picture = looks::thing(name);
 }
 
-COMPONENT(DaoJuLan, DAoJuXinXiJieMian, DAoJuXinXiJieMianText, DaKai, DaoJuLanExitButton, DaoJuLanJieMian, FuWuTi,
-          GuanBi, ShiYongFanWei, ZhiXingCaoZuo, entry, exit, moveController)
+COMPONENT(DaoJuLan, DAoJuXinXiJieMian, DAoJuXinXiJieMianText, DaKai, DaoJuLanExitButton, DaoJuLanJieMian,
+          DaoJuLanScrollRect, FuWuTi, GuanBi, ShiYongFanWei, ZhiXingCaoZuo, entry, exit, moveController)
 COMPONENT(DrugScript, DaoJuXuanZe, NameText, ShuLiangText, XuanZeButton, sprite)

@@ -26,6 +26,7 @@ class DaoJuLan : public Component {
 
   inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};
   Ref<DrugScript> entry;
+  Ref<ScrollView> DaoJuLanScrollRect;
   Ref<Object> FuWuTi, DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
   std::array<Ref<Text>, 3> DAoJuXinXiJieMianText;
   std::string _CurrentDurg;

@@ -1,6 +1,7 @@
 #include "battle/looks.h"
 
 #include <algorithm>
+#include <array>
 
 #include "platform/game.h"
 #include "store/record.h"
@@ -42,6 +43,12 @@ Picture figure(std::string_view tag, int roster) {
 }
 
 Picture thing(std::string_view name) { return picture("ZhuangBei/EQUIP/", name); }
+
+size_t weaponIcon(std::string_view type) {
+  constexpr std::array<std::string_view, 10> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "重盾", "火器"};
+  const auto found = std::ranges::find(types, type);
+  return found == types.end() ? 7 : size_t(found - types.begin());
+}
 
 Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
 

@@ -3,6 +3,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/settlement.h"
 #include "battle/supplies.h"
 #include "battle/party.h"
 #include "combat/battlefield.h"
@@ -111,13 +112,13 @@ void ZhanChanghuoDeWuPin::takenAway() {
 
 void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
   MainManagerController& manager = *_managerController;
-  MoveController& move = *manager.moveController;
+  Settlement& brought = *manager.moveController->settlement;
   if (_WuPinTag.empty()) return manager._BoBao("物品为空", "white", 1);
   const ItemRecord item(_WuPinTag);
   const bool dungeon = kind::dungeon();
   const auto banner = [&](const std::string& what) { manager._BoBao("得到:" + what, "green", 2); };
   const auto list = [&](int count, const char* after = " ") {
-    move.HuoDeWuPinZongHe += item.name() + "*" + std::to_string(count) + after;
+    brought.HuoDeWuPinZongHe += item.name() + "*" + std::to_string(count) + after;
   };
   const std::string counted = std::to_string(_ShuLiang);
 
@@ -138,17 +139,18 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
     banner(item.name() + "1个");
     list(_ShuLiang);
   } else if (WuPinZhongLei == "货币") {
-    if (_WuPinTag == "JinBi") move.JinBiDianQuanDiaoLuo[0] = saturatingAdd(move.JinBiDianQuanDiaoLuo[0], _ShuLiang);
-    if (_WuPinTag == "DianQuan") move.JinBiDianQuanDiaoLuo[1] = saturatingAdd(move.JinBiDianQuanDiaoLuo[1], _ShuLiang);
+    if (_WuPinTag == "JinBi") brought.JinBiDianQuanDiaoLuo[0] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[0], _ShuLiang);
+    if (_WuPinTag == "DianQuan") brought.JinBiDianQuanDiaoLuo[1] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[1], _ShuLiang);
     if (dungeon) {
-      if (_WuPinTag == "MaoXianBi") move.eWaiJunZiJiangLi = saturatingAdd(move.eWaiJunZiJiangLi, _ShuLiang);
+      if (_WuPinTag == "MaoXianBi") brought.eWaiJunZiJiangLi = saturatingAdd(brought.eWaiJunZiJiangLi, _ShuLiang);
       banner(item.name() + counted + "个");
       list(_ShuLiang);
     } else if (_WuPinTag == "JinBi" || _WuPinTag == "DianQuan" || _WuPinTag == "JunZi") {
       manager._BoBao("得到:" + counted + item.name(), "yellow", 2);
       if (_WuPinTag == "JunZi") {
-        move.supplies->JunZiZengJia(_ShuLiang);
-        move.supplies->JunZiHuoQu(_ShuLiang);
+        Supplies& supplies = *manager.moveController->supplies;
+        supplies.JunZiZengJia(_ShuLiang);
+        supplies.JunZiHuoQu(_ShuLiang);
       }
     }
     return cue("battle/funds");
@@ -162,7 +164,7 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
 void ZhanChanghuoDeWuPin::ChuanChengPanDuan(const std::string& WuPinTag, const std::string& ChuanChengOrShenQi) {
   const std::string& name = GearRecord(WuPinTag).name();
   const SavedInt owned(WuPinTag, "_HuoQu");
-  std::string& report = _managerController->moveController->HuoDeZhuangBeiText;
+  std::string& report = _managerController->moveController->settlement->HuoDeZhuangBeiText;
   if (owned == 0) accountCopy(WuPinTag).write(Piece(WuPinTag, rng().between(85, 99)));
   if (ChuanChengOrShenQi != "传承" && ChuanChengOrShenQi != "神器") {
     report += name + " ";

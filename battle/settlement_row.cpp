@@ -4,6 +4,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
+#include "battle/rescue.h"
 #include "battle/shown_battlefield.h"
 #include "platform/game.h"
 
@@ -64,7 +65,7 @@ void JieSuanLan::gainExperience(VariableController& unit, bool best, float grade
 }
 
 void JieSuanLan::JiuZhu() {
-  mainManagerController->moveController->JiuZhiXinXiJieMian(JueSeHaoMa, *this);
+  mainManagerController->moveController->rescue->JiuZhiXinXiJieMian(JueSeHaoMa, *this);
   cue("click");
 }
 

@@ -10,6 +10,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
 #include "battle/unit_look.h"
 #include "data/tables.h"
 #include "platform/contacts.h"
@@ -25,13 +26,13 @@ Ref<Object> templateOf(std::string_view name) { return Game::current().scenes.fi
 
 MoveController& ShownBattlefield::move() const { return *manager_.moveController; }
 
-void ShownBattlefield::unitChanged(VariableController& unit) { move().InformationShowUpdate(unit.object()); }
+void ShownBattlefield::unitChanged(VariableController& unit) { move().bar->InformationShowUpdate(unit.object()); }
 void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
   MoveController& hand = move();
-  hand.RoleImageShowUpdate(unit.object(), shown);
+  hand.bar->RoleImageShowUpdate(unit.object(), shown);
   // After a hit it goes again; over the chosen unit it stays.
   if (shown && !(hand.CurrentRole == Ref<Object>(unit.object()) && hand.CurrentPlayer))
-    looks::showFor(hand, hand.RoleImage, 1.2f);
+    looks::showFor(hand, hand.bar->RoleImage, 1.2f);
 }
 
 void ShownBattlefield::showWord(VariableController& unit, int word) {
@@ -47,7 +48,10 @@ void ShownBattlefield::showRestored(VariableController& unit, int number, int ki
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 
-void ShownBattlefield::playSound(int clip, float volume) { move().playClip(clip, volume); }
+void ShownBattlefield::playSound(int clip, float volume) {
+  const std::vector<Clip>& clips = move().otherClip;
+  if (clip >= 0 && size_t(clip) < clips.size()) Game::current().sounds.playOnce(clips[size_t(clip)], volume);
+}
 void ShownBattlefield::playVoice(const std::vector<Clip>& clips) { manager_.RoleDedSound(clips); }
 
 void ShownBattlefield::levelUp(VariableController& unit) {

@@ -7,6 +7,15 @@
 #include "platform/game.h"
 #include "store/record.h"
 
+namespace {
+
+std::string SkillsType(const SkillRecord& skill) {
+  const int form = skill.integer("ATFORM");
+  return form == 3 ? "真实" : form == 2 ? "<color=blue>魔法</color>" : "<color=red>物理</color>";
+}
+
+}  // namespace
+
 void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   for (const Ref<SkillScript>& old : entries_)
     if (old) destroy(old->object());
@@ -49,7 +58,40 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   }
   const int points = tactics ? body.CurrentZhanShuDian : body.CurrentMp, all = tactics ? unit.ZhiLi : body.MaxMp;
   ShengYuJiNengDian->text = (tactics ? "战术点:" : "MP:") + std::to_string(points) + "/" + std::to_string(all);
+  object().show();
+  if (JiNengLieBiaoScrollRect) JiNengLieBiaoScrollRect->toTop();
 }
+
+void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, size_t slot) {
+  const SkillRecord skill(unit.SkillTag[slot]);
+  const int wait = skill.integer("CD");
+  const auto line = [this](size_t k, const std::string& text) { _skillsIntroduceText[k]->text = text; };
+  line(0, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
+  line(1,
+       "每次攻击造成<color=red>" + std::to_string(unit.Scope[slot]) + "</color>点伤害\r\n简介:" + skill.description());
+  line(2, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
+  line(3, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
+  line(4, skill.text("SKILLTYPE"));
+  line(5, skill.text("DAMAGEATTRIBUTES"));
+  if (store().getInt("TianQiKaiGuan") == 0) {
+    struct Change {
+      std::string_view element, weather, text;
+    };
+    static constexpr Change changes[] = {
+        {"火", "晴天", "(<color=green>伤害+30%↑</color>)"}, {"火", "小雨", "(<color=red>伤害-30%↓</color>)"},
+        {"火", "大雨", "(<color=red>伤害-70%↓</color>)"},   {"冰", "晴天", "(<color=red>伤害-70%↓</color>)"},
+        {"冰", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"冰", "大雨", "(<color=green>伤害+30%↑</color>)"},
+        {"雷", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"雷", "大雨", "(<color=green>伤害+30%↑</color>)"},
+        {"风", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"风", "大雨", "(<color=green>伤害+20%↑</color>)"}};
+    const std::string& weather = store().getString("TianQi");
+    for (const Change& change : changes)
+      if (change.element == skill.text("DAMAGEATTRIBUTES") && change.weather == weather)
+        _skillsIntroduceText[5]->text += change.text;
+  }
+  looks::show(_skillsIntroduceInterface);
+}
+
+void SkillMnager::SkillsIntroduceInterface_Exit() { looks::hide(_skillsIntroduceInterface); }
 
 void SkillMnager::XuanZeJiNeng(int WeiZhi) {
   moveController->CurrentPlayer = CurrentRoal;
@@ -64,7 +106,7 @@ void SkillScript::ShuaXinXianShi(const std::string& Name, int HaoLan, int WeiZhi
 }
 
 void SkillScript::XuanZe() {
-  looks::hide(skillMnager->moveController->JiNengLieBiaoShow);
+  skillMnager->object().hide();
   skillMnager->XuanZeJiNeng(JiNengWeiZhi);
 }
 
@@ -75,5 +117,6 @@ void SkillScript::forbid() {
   JiNengName->color = JiNengHaoLan->color = grey;
 }
 
-COMPONENT(SkillMnager, FuWuTi, LieBiaoMingCheng, ShengYuJiNengDian, entry, moveController)
+COMPONENT(SkillMnager, FuWuTi, JiNengLieBiaoScrollRect, LieBiaoMingCheng, ShengYuJiNengDian, _skillsIntroduceInterface,
+          _skillsIntroduceText, entry, moveController)
 COMPONENT(SkillScript, JiNengHaoLan, JiNengName, JiNengTuPian, XuanZe)

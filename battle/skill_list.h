@@ -1,6 +1,7 @@
-// The list of a unit's skills or tactics.
+// The list of a unit's skills or tactics, and the note on the one that is being aimed.
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -8,16 +9,22 @@
 
 class MoveController;
 class SkillScript;
+class VariableController;
 
 class SkillMnager : public Component {
  public:
   void SkillShow(const std::string& LieBiaoTag);
   void XuanZeJiNeng(int WeiZhi);
+  void SkillsIntroduceInterface_Open(const VariableController& unit, size_t slot);
+  void SkillsIntroduceInterface_Exit();
 
   Ref<Object> CurrentRoal;
   Ref<SkillScript> entry;  // what entries are made from
   Ref<Object> FuWuTi;
   Ref<Text> LieBiaoMingCheng, ShengYuJiNengDian;
+  Ref<ScrollView> JiNengLieBiaoScrollRect;
+  Ref<Object> _skillsIntroduceInterface;  // the note
+  std::array<Ref<Text>, 6> _skillsIntroduceText;
   Ref<MoveController> moveController;
 
  private:

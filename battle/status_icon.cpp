@@ -1,6 +1,7 @@
 #include "battle/status_icon.h"
 
 #include "battle/move_controller.h"
+#include "battle/unit_details.h"
 #include "combat/unit/statuses.h"
 #include "platform/game.h"
 
@@ -11,7 +12,7 @@ void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
 void ZhuangTaiTuBiao::XuanZeZhuangTai() {
   if (!moveController) return;
   ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
-  moveController->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
+  moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 
 COMPONENT(ZhuangTaiTuBiao, XuanZeZhuangTai, ZhaungTaiTuPian, ZhuangTaiCengShu, ZhuangTaiName)

@@ -130,7 +130,8 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   }
 }
 
-Vec2 FieldCamera::viewFrom(Vec2 anchor) {
+// The middle of what is seen when the anchor stands there.
+static Vec2 viewFrom(Vec2 anchor) {
   const Battlefield& field = battlefield();
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2;
@@ -141,6 +142,12 @@ Vec2 FieldCamera::viewFrom(Vec2 anchor) {
   const float above = half.y * 0.17f, below = half.y * 0.42f, left = half.x * 0.03f, right = half.y * 0.5f;
   return {within(anchor.x, half.x - 50 - left, static_cast<float>(field.mapW) * 100 - 50 - half.x + right),
           within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
+}
+
+void FieldCamera::pan(Object& anchor, Vec2 way) {
+  const Vec2 view = viewFrom(anchor.worldPlace()) + way;
+  anchor.stopMoving();
+  anchor.setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
 }
 
 void FieldCamera::onFrame() {

@@ -28,8 +28,8 @@ class FieldCamera : public Component {
  public:
   Ref<Object> anchor;
   void onFrame() override;
-  // The middle of what is seen when the anchor stands there.
-  static Vec2 viewFrom(Vec2 anchor);
+  // Moves the anchor so that the player sees what lies that way.
+  static void pan(Object& anchor, Vec2 way);
 };
 
 // The small map: where everybody is, and what part of the field is seen.

@@ -1,7 +1,9 @@
 // What a battle tells about its units, as the player reads it.
 #include <gtest/gtest.h>
 
+#include "battle/orders.h"
 #include "battle/status_icon.h"
+#include "battle/unit_bar.h"
 #include "combat/spawn_unit.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
@@ -17,6 +19,7 @@ class BattlePanels : public testing::Test {
     store().setInt("YiZhanDouJieDian_7", 1);  // nobody has anything to say
     player.open("scene2");
     move = findOne<MoveController>();
+    bar = findOne<UnitBar>();
     findOne<MainManagerController>()->StartZhanDou();
     hand.wait();
     hero = findOne<MainManagerController>()->PGeneral[1];
@@ -25,6 +28,7 @@ class BattlePanels : public testing::Test {
   Player player;
   BattlePlayer hand{1};
   Ref<MoveController> move;
+  Ref<UnitBar> bar;
   Ref<VariableController> hero;
 };
 
@@ -35,15 +39,15 @@ TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
   foe.BeiDongSkill_Tag[0] = 66;
   move->tap(hero->object());
   const std::string own = hero->NameShow;
-  move->InformationShowUpdate(foe.object());  // as when something hits it
-  player.press("MainManagerContrller/MoveController.BeiDongButton(0)");
+  bar->InformationShowUpdate(foe.object());  // as when something hits it
+  player.press("UnitBar.BeiDongButton(0)");
   EXPECT_EQ(player.text("passive-text"), passiveText(66));
-  player.press("MoveController.ParticularInterFaceShow");
+  player.press("UnitDetails.ParticularInterFaceShow");
   EXPECT_TRUE(player.sees(foe.NameShow + " LV:5"));
-  player.press("MainManagerContrller/MoveController.XuanZeJiNengJieShao(0)");
+  player.press("UnitDetails.XuanZeJiNengJieShao(0)");
   EXPECT_TRUE(player.sees("技能威力:"));
   player.press("hide hint");
-  player.press("MoveController.ParticularInterFaceShow_Exit");
+  player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_EQ(player.text("info-name"), own);
   EXPECT_TRUE(move->isKongZhi);
   player.press("MainManagerContrller/MoveController.FireRange(0)");  // the orders are still for the chosen one
@@ -55,12 +59,12 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   move->tap(hero->object());
   move->FireRange(0);
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
-    EXPECT_FALSE(move->HuiHeAnNiu->shown());
+    EXPECT_FALSE(move->orders->HuiHeAnNiu->shown());
     for (const Ref<Object>& cell : findTagged(tag))
       if (cell->worldPlace() == foe.place()) move->tap(*cell);
   }
   hand.wait();
-  EXPECT_TRUE(move->HuiHeAnNiu->shown());
+  EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
 }
 
 TEST_F(BattlePanels, StatusesStandInARow) {
@@ -69,13 +73,13 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   hero->_state[Status::shielded] = hero->_state[Status::unstoppable] = 1;
   hero->_state[Status::rooted] = -1;
   hero->LianJiCiShu = 2;
-  for (int twice = 0; twice < 2; ++twice) move->InformationShowUpdate(hero->object());
-  ASSERT_EQ(move->jnlist.size(), 3u);
+  for (int twice = 0; twice < 2; ++twice) bar->InformationShowUpdate(hero->object());
+  ASSERT_EQ(bar->jnlist.size(), 3u);
   const std::pair<const char*, const char*> shown[] = {{"中毒", "2"}, {"霸体", "1"}, {"连击", "2"}};
   for (size_t k = 0; k < 3; ++k) {
-    EXPECT_EQ(move->jnlist[k]->ZhuangTaiName->text, shown[k].first);
-    EXPECT_EQ(move->jnlist[k]->ZhuangTaiCengShu->text, shown[k].second);
-    EXPECT_EQ(move->jnlist[k]->object().place.x, 40 * static_cast<float>(k));
+    EXPECT_EQ(bar->jnlist[k]->ZhuangTaiName->text, shown[k].first);
+    EXPECT_EQ(bar->jnlist[k]->ZhuangTaiCengShu->text, shown[k].second);
+    EXPECT_EQ(bar->jnlist[k]->object().place.x, 40 * static_cast<float>(k));
   }
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
   EXPECT_TRUE(player.sees("上次攻击命中的次数"));
@@ -86,12 +90,11 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   hero->ShengMing = 256;
   hero->WeaponJingLian = 70.5f;
   hero->WeaponQiangHua = 3;
-  move->CurrentRole = hero->object();
-  move->InformationShowUpdate(hero->object());
-  player.press("MoveController.ParticularInterFaceShow");
+  bar->InformationShowUpdate(hero->object());
+  player.press("UnitDetails.ParticularInterFaceShow");
   EXPECT_TRUE(player.sees("吸血率:29%"));
   EXPECT_EQ(player.text("detail-vigour"), "???");
-  player.press("MainManagerContrller/MoveController.CurrentEquipment(Weapontag)");
+  player.press("UnitDetails.CurrentEquipment(Weapontag)");
   EXPECT_TRUE(player.sees("普通-70.5%"));
   EXPECT_TRUE(player.text("gear-name").ends_with(" +3"));
 }
@@ -104,8 +107,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.pressText("留在战场");
   EXPECT_TRUE(hero->IsMove && !hero->IsFire);
   move->tap(hero->object());
-  player.press("MoveController.ParticularInterFaceShow");
-  player.press("MoveController.ParticularInterFaceShow_Exit");
+  player.press("UnitDetails.ParticularInterFaceShow");
+  player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_TRUE(move->isKongZhi);
   player.pressText("清点战果");
   EXPECT_TRUE(player.sees("离开战场"));

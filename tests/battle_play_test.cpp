@@ -4,7 +4,9 @@
 #include <map>
 
 #include "battle/item_bar.h"
+#include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
+#include "battle/unit_details.h"
 #include "data/pool.h"
 #include "platform/drawing.h"
 #include "store/battle_kind.h"
@@ -124,8 +126,8 @@ TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
     BattlePlayer hand(seed);
     ASSERT_TRUE(hand.play()) << "round " << battlefield().BoutNumber;
     const int defeated = battlefield().Sodierdead + battlefield().Herodead;
-    hand.move().HuoQuZhanChangDiaoLuoSuoYouDaoJu();
-    hand.move().HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    findOne<Settlement>()->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    findOne<Settlement>()->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
     findOne<MainManagerController>()->QueRenTuiChuZhanDou();
     findOne<MainManagerController>()->FanHuiButton();
     EXPECT_EQ(store().getInt("PLAYEY_SDS"), before.defeated + defeated);
@@ -207,7 +209,7 @@ void closePanels(MoveController& move) {
   const auto open = [](const char* name) { return findObject(name)->active(); };
   if (open("item-list")) move.daoJuLan->exit();
   if (open("skill-list")) move.JiNengLieBiao_GuanBi();
-  if (open("detail")) move.ParticularInterFaceShow_Exit();
+  if (open("detail")) move.details->ParticularInterFaceShow_Exit();
   if (move.isKongZhi) move.QuXiaoXuanZhong();
 }
 

@@ -8,9 +8,12 @@
 #include "battle/grid_builder.h"
 #include "battle/loot.h"
 #include "battle/reach.h"
+#include "battle/rescue.h"
+#include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/supplies.h"
 #include "battle/swipe.h"
+#include "battle/unit_details.h"
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
 #include "store/battle_kind.h"
@@ -239,7 +242,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   move->IsWin();
   EXPECT_EQ(store().getString("7_Node_ShiLi"), "赵军");
   EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");
-  EXPECT_EQ(move->JunLiangJiaoHuo, 220);
+  EXPECT_EQ(move->settlement->JunLiangJiaoHuo, 220);
   const int food = battlefield().WanJiaJunLiang, funds = saved("ZhanYi_JunZi");
   move->supplies->JunZiZengJia(700);  // found on the field
   player.wait(2.5f);
@@ -249,7 +252,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_TRUE(player.sees("军资:" + std::to_string(saved("ZhanYi_JunZi") - funds)));
   const int experience = saved("JunTuanExp"), defeated = saved("PLAYEY_SDS");
   EXPECT_GT(defeated, 0);
-  move->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+  move->settlement->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
   EXPECT_EQ(saved("JunTuanExp"), experience);
   EXPECT_EQ(saved("PLAYEY_SDS"), defeated);
 }
@@ -267,11 +270,11 @@ TEST_F(BattleRules, TheLegionRisesToTheThirtyFifthLevel) {
   store().setInt("JunTuanDengJi", 34);
   store().setInt("JunTuanExp", 250);
   battlefield().JunTuanExp = 100;
-  move->JunTuanJingYanPanDing();
+  move->settlement->JunTuanJingYanPanDing();
   EXPECT_EQ(saved("JunTuanDengJi"), 35);
   EXPECT_EQ(saved("JunTuanExp"), 50);
   battlefield().JunTuanExp = 400;
-  move->JunTuanJingYanPanDing();
+  move->settlement->JunTuanJingYanPanDing();
   EXPECT_EQ(saved("JunTuanDengJi"), 35);
 }
 
@@ -294,7 +297,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   EXPECT_EQ(saved("ShengYuFuHuoCiShu"), 2);
   player.press("hide rescue");
   player.pressText("救治");
-  const auto treat = [&] { move->QueRenJiuZhi(0); };
+  const auto treat = [&] { move->rescue->QueRenJiuZhi(0); };
   treat();
   EXPECT_TRUE(player.sees("军资不够!"));
   store().setInt("ZhanYi_JunZi", price + 5);
@@ -442,8 +445,8 @@ TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
   player.wait(2.5f);
   player.pressText("留在战场");
   move->tap(hero(1).object());
-  move->ParticularInterFaceShow();
-  move->ParticularInterFaceShow_Exit();
+  move->details->ParticularInterFaceShow();
+  move->details->ParticularInterFaceShow_Exit();
   for (int presses = 0; presses < 2; ++presses) manager->PlayerSolider_Button();
   EXPECT_TRUE(move->isKongZhi) << "nobody could leave any more";
   EXPECT_FALSE(hero(1).IsFire) << "the fight is over";

@@ -349,13 +349,13 @@ class CampaignPlayer {
 
   // Counts the loot, has the wounded treated, and goes home.
   void leaveBattle() {
-    constexpr const char* count = "MoveController.HuoQuZhanChangDiaoLuoSuoYouDaoJu";
+    constexpr const char* count = "Settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu";
     for (int i = 0; i < 600 && !player_.canPress(count); ++i) player_.wait(0.1f);
     player_.press(count);
     player_.wait(1);
     for (int wounded = 0; wounded < 12 && player_.canPress("JieSuanLan.JiuZhu"); ++wounded) {
       player_.press("JieSuanLan.JiuZhu");
-      for (const char* cure : {"MoveController.QueRenJiuZhi(0)", "MoveController.QueRenJiuZhi(1)", "hide rescue"})
+      for (const char* cure : {"Rescue.QueRenJiuZhi(0)", "Rescue.QueRenJiuZhi(1)", "hide rescue"})
         if (player_.canPress(cure)) player_.press(cure);
     }
     player_.press("MainManagerController.GuanQiaJieSuanButton");

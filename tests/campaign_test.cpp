@@ -137,7 +137,7 @@ TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
   BattlePlayer hand(1);
   ASSERT_TRUE(hand.play());
   player.wait(3);
-  player.press("MoveController.HuoQuZhanChangDiaoLuoSuoYouDaoJu");
+  player.press("Settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu");
   player.press("MainManagerController.GuanQiaJieSuanButton");
   ASSERT_TRUE(player.waitForScene("senceB"));
   player.wait(1);

@@ -4,6 +4,7 @@
 #include "battle/enemy_ai.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/unit_bar.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -105,7 +106,7 @@ void EnemyAI::Execute_1() {
 }
 
 void EnemyAI::show(VariableController& who) const {
-  if (!who.ShiFouYinShen && who.ShiYeBaoLu) move().InformationShowUpdate(who.object());
+  if (!who.ShiFouYinShen && who.ShiYeBaoLu) move().bar->InformationShowUpdate(who.object());
 }
 
 COMPONENT(EnemyAI, ActionController, Execute, GongJiFangShi, HuiHeJieShu, JiNengZhiXing, Moving, RangeE,

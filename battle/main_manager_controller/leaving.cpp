@@ -3,6 +3,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
+#include "battle/settlement.h"
 #include "store/battle.h"
 #include "store/scene_change.h"
 
@@ -26,7 +27,7 @@ void MainManagerController::FanHuiButton() { leave(0); }
 void MainManagerController::leave(float delay) {
   if (left_) return;
   left_ = true;
-  moveController->ZhungTaiCunChu();
+  moveController->settlement->ZhungTaiCunChu();
   after(delay, "JieMianTiaoZhuan");
 }
 

@@ -6,8 +6,10 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/shown_battlefield.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
 #include "battle/zhang_1.h"
 #include "combat/turns.h"
 #include "platform/game.h"
@@ -39,7 +41,7 @@ void MainManagerController::BoutOver() {
   const SavedText progress = battle::progress();
   const auto stopIfDecided = [&] {
     if (progress != "结束") return false;
-    looks::hide(move.HuiHeAnNiu);
+    looks::hide(move.orders->HuiHeAnNiu);
     looks::show(move.GameOver);
     return true;
   };
@@ -49,15 +51,15 @@ void MainManagerController::BoutOver() {
   if (findTagged("Enemy").empty()) field->_bossCunHuo = false;
   move.IsWin();
   if (stopIfDecided()) return;
-  looks::hide(move.ShowImage);
-  looks::hide(move.RoleImage);
+  looks::hide(move.bar->ShowImage);
+  looks::hide(move.bar->RoleImage);
   move.CancelButtonClear();
   const Ref<BatterSound> music = _Camare->get<BatterSound>();
   const std::string round = "回合" + std::to_string(field->BoutNumber);
 
   if (state == GameState::RedPlayer) {
     field->DangQianXingDongFang = move.isKongZhi = move.JueSeKongZhi = false;
-    looks::hide(move.HuiHeAnNiu);
+    looks::hide(move.orders->HuiHeAnNiu);
     BoutNumberText->text = std::to_string(field->BoutNumber);
     if (!kind::dungeon()) {
       move.supplies->E_JunLiangUpdate();
@@ -102,7 +104,7 @@ void MainManagerController::BoutOver() {
 
 void MainManagerController::openPlayersPhase() {
   moveController->isKongZhi = moveController->JueSeKongZhi = true;
-  looks::show(moveController->HuiHeAnNiu);
+  looks::show(moveController->orders->HuiHeAnNiu);
 }
 
 void MainManagerController::lookAtFirstUnit(int positions) {

@@ -6,6 +6,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/shown_battlefield.h"
 #include "battle/supplies.h"
 #include "battle/weather.h"
@@ -47,7 +48,7 @@ void MainManagerController::onStart() {
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
   if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
   moveController->isKongZhi = false;
-  looks::hide(moveController->HuiHeAnNiu);
+  looks::hide(moveController->orders->HuiHeAnNiu);
   looks::hide(QueRenJieShuJieMianl);
 }
 

@@ -8,7 +8,14 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/party.h"
+#include "battle/rescue.h"
+#include "battle/settlement.h"
+#include "battle/skill_list.h"
+#include "battle/supplies.h"
+#include "battle/unit_bar.h"
+#include "battle/unit_details.h"
 #include "battle/unit_look.h"
 #include "platform/game.h"
 #include "store/battle.h"
@@ -61,9 +68,7 @@ void MoveController::onFrame() {
     const Ref<Object> hit = open ? game.pointer.hit() : Ref<Object>();
     pressed_ = open && !(hit && onPanel(*hit) && hit->tag() != "world");
     dragged_ = false;
-    pressedAt_ = input.pointer();
-    ApointX = input.pointer().x;
-    ApointY = input.pointer().y;
+    pressedAt_ = dragPoint_ = input.pointer();
   }
   if (input.held() && pressed_) {
     // A finger is never quite still.
@@ -81,7 +86,7 @@ void MoveController::onFrame() {
       QuXiaoXuanZhong();
     } else {
       QuXiaoXuanZhong();
-      looks::hide(JiNengLieBiaoShow);
+      looks::hide(skillMnager->object());
     }
   }
   commandKeys();
@@ -99,17 +104,17 @@ void MoveController::commandKeys() {
     if (input.held(InputKey::q)) {
       clear();
       FireRange(0);
-      looks::hide(JiNengDialog);
+      looks::hide(orders->JiNengDialog);
       showRoundButton(false);
     } else if (input.held(InputKey::e)) {
       clear();
       JiNengLieBiao(unit->WeiZhi == party::strategist ? "战术列表" : "技能列表");
-      looks::hide(JiNengDialog);
+      looks::hide(orders->JiNengDialog);
       showRoundButton(false);
     } else if (input.held(InputKey::r) && daoJuLan) {
-      looks::hide(JiNengDialog);
+      looks::hide(orders->JiNengDialog);
       showRoundButton(false);
-      looks::hide(ShowImage);
+      looks::hide(bar->ShowImage);
       daoJuLan->DaKai();
     }
   }
@@ -176,15 +181,14 @@ void MoveController::showFrameAt(Vec2 place) {
 }
 
 void MoveController::offerNearby(const Ref<Object>& unit) {
-  looks::show(ShiQuWuPinButton, manager().ZhanChangHuoDeWuPinUpdata(unit));
-  looks::show(QuanXiangButton, manager().HuoDeQuanXiang(unit));
+  orders->offer(manager().ZhanChangHuoDeWuPinUpdata(unit), manager().HuoDeQuanXiang(unit));
 }
 
 // Another one is chosen: the last one comes to rest.
 void MoveController::leaveUnit(const Object& next) {
   DestroyFrame();
   ScopeRangeGeZiDestory();
-  SkillsIntroduceInterface_Exit();
+  skillMnager->SkillsIntroduceInterface_Exit();
   AttacksState = JiNengShiFang = false;
   JueSeKongZhi = true;
   if (!CurrentPlayer || CurrentPlayer.get() == &next) return;
@@ -200,16 +204,14 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
   showFrameAt(unit.place());
   if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
   cue("click");
-  InformationShowUpdate(object);
-  RoleImageShowUpdate(object, true);
+  bar->InformationShowUpdate(object);
+  bar->RoleImageShowUpdate(object, true);
   CurrentRole = object;
   if (unit.health().CurrentHp > 0) {
-    YiDong = unit.IsMove;
+    const bool YiDong = unit.IsMove && object.layer != rootedLayer;
     CurrentPlayer = object;
     Locomotivity = unit.Locomoyivity;
-    if (object.layer == rootedLayer) {
-      YiDong = false;
-    } else if (YiDong) {
+    if (YiDong) {
       if (byClick) manager().RoleDedSound(unit.RoleSound);
       DestroyFrame();
       for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
@@ -220,14 +222,13 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
       DestroyFrame();
     }
     if (unit.IsFire) {
-      Anim = unit.Anim;
       unit.setState(SetState::WALK);
     }
     if (byClick) offerNearby(object);
   }
   looks::hide(manager().FanHuiImage);
   SavedInt("FanHui") = 0;
-  JinengShow();
+  orders->JinengShow(CurrentRole);
   looks::hide(HuiHeQueRenKuang);
 }
 
@@ -237,16 +238,15 @@ void MoveController::choose(Object& object, bool reach) {
   leaveUnit(object);
   showRoundButton(false);
   showFrameAt(unit.place());
-  looks::hide(ShiQuWuPinButton);
-  looks::hide(QuanXiangButton);
+  orders->offer(false, false);
   if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
-  InformationShowUpdate(object);
-  RoleImageShowUpdate(object, true);
+  bar->InformationShowUpdate(object);
+  bar->RoleImageShowUpdate(object, true);
   CurrentRole = CurrentPlayer = object;
   if (reach) Locomotivity = unit.Locomoyivity;
   looks::hide(manager().FanHuiImage);
   SavedInt("FanHui") = 0;
-  JinengShow();
+  orders->JinengShow(CurrentRole);
   DestroyFrame();
   if (reach) {
     for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
@@ -257,7 +257,7 @@ void MoveController::choose(Object& object, bool reach) {
 
 void MoveController::QuXiaoXuanZhong() {
   DestroyFrame();
-  SkillsIntroduceInterface_Exit();
+  skillMnager->SkillsIntroduceInterface_Exit();
   if (CurrentPlayer) {
     if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) {
       if (!unit->fallen()) {
@@ -267,17 +267,15 @@ void MoveController::QuXiaoXuanZhong() {
       }
     }
     for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsTrue(tag);
-    YiDong = true;
     AttacksState = false;
     ScopeRangeGeZiDestory();
     CurrentPlayer = {};
   }
   JueSeKongZhi = true;
   JiNengShiFang = false;
-  closePassive();
-  for (const Ref<Object>& shown : {JiNengDialog, ShowImage, RoleImage, XuanZhongKuang, TiShiKuang, ShiQuWuPinButton,
-                                   QuanXiangButton, strikeAgain, manager().FanHuiImage})
-    looks::hide(shown);
+  bar->hide();
+  orders->hide();
+  for (const Ref<Object>& shown : {XuanZhongKuang, details->TiShiKuang, manager().FanHuiImage}) looks::hide(shown);
   SavedInt("FanHui") = 0;
   looks::show(manager()._FanHuiButton);
   if (ZhanDouJinXing) {
@@ -289,7 +287,7 @@ void MoveController::QuXiaoXuanZhong() {
 }
 
 void MoveController::showRoundButton(bool on) {
-  looks::show(HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
+  looks::show(orders->HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
 }
 
 // --- Colliders ----------------------------------------------------------------------------------------------------
@@ -302,9 +300,9 @@ void MoveController::setColliders(const std::string& tag, bool on) {
 }
 
 // Skills on their way touch in their own time.
-void MoveController::setAllColliders(bool on) {
+void MoveController::KaiQiCollider() {
   for (const Ref<BoxCollider>& box : findAll<BoxCollider>())
-    if (box->object().tag() != "Skill") box->enabled = on;
+    if (box->object().tag() != "Skill") box->enabled = true;
 }
 
 // --- Control ------------------------------------------------------------------------------------------------------
@@ -323,21 +321,22 @@ void MoveController::HuiFuKongZhi_1() {
   cancel("HuiFuKongZhi_1");  // another blow's, which would open what the player closes in the meantime
   isKongZhi = true;
   // Nothing else is open: the next one, or the end of the round.
-  if (JueSeKongZhi && !JiNengShiFang && JiNengDialog && !JiNengDialog->shown()) showRoundButton(true);
+  if (JueSeKongZhi && !JiNengShiFang && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
 }
 
 void MoveController::GuanBiKongZhi() {
   isKongZhi = false;
   DestroyFrame();
-  if (Anim) Anim->set("state", SetState::IDLE);
+  if (const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr)
+    unit->setState(SetState::IDLE);
 }
 
 void MoveController::RestKongZhi() {
   // After the battle it is the end panel that gives control.
   if (ZhanDouJinXing) isKongZhi = playersPhase();
   ColliderIsTrue("Player");
-  looks::hide(CancelButton);
-  looks::hide(JiNengDialog);
+  looks::hide(orders->CancelButton);
+  looks::hide(orders->JiNengDialog);
 }
 
 void MoveController::Idel() {
@@ -356,43 +355,30 @@ void MoveController::Await() {
   QuXiaoXuanZhong();
 }
 
-void MoveController::RoleCombatDialogbox_Open(const std::string& name, const std::string& dialogText, Vec2 point) {
-  if (dialogText.empty() || Game::current().looks.below(0, 100) <= 50 || !_RoleCombatDialogbox) return;
-  _RoleCombatDialogboxText[0]->text = name;
-  _RoleCombatDialogboxText[1]->text = dialogText;
-  _RoleCombatDialogbox->setWorldPlace(point);
-  _RoleCombatDialogbox->show();
-  after(1, "RoleCombatDialogbox_Exit");
-}
-
-void MoveController::RoleCombatDialogbox_Exit() { looks::hide(_RoleCombatDialogbox); }
-
 // --- The view -----------------------------------------------------------------------------------------------------
-
-void MoveController::placeCamera(Vec2 view) {
-  CameraPoint->stopMoving();
-  CameraPoint->setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
-}
 
 void MoveController::drag() {
   if (!(isKongZhi && JueSeKongZhi) && !JiNengShiFang) return;
   const Game& game = Game::current();
-  BpointX = game.input.pointer().x;
-  BpointY = game.input.pointer().y;
+  const Vec2 way = game.input.pointer() - dragPoint_;  // screen places run down
   // A pixel of a screen that is 1080 of them high moves the view by one unit.
-  const float unit = 1080 / game.screen.y;
-  placeCamera(FieldCamera::viewFrom(CameraPoint->worldPlace()) - Vec2{BpointX - ApointX, ApointY - BpointY} * unit);
-  ApointX = BpointX;
-  ApointY = BpointY;
+  FieldCamera::pan(*CameraPoint, Vec2{-way.x, way.y} * (1080 / game.screen.y));
+  dragPoint_ = game.input.pointer();
 }
 
 void MoveController::ConTrolCamera() {
-  speed = 20;
+  constexpr float speed = 20;
   const Input& input = Game::current().input;
   Vec2 way;
   if (input.held(InputKey::w)) way.y += speed;
   if (input.held(InputKey::s)) way.y -= speed;
   if (input.held(InputKey::a)) way.x -= speed;
   if (input.held(InputKey::d)) way.x += speed;
-  if (!(way == Vec2{})) placeCamera(FieldCamera::viewFrom(CameraPoint->worldPlace()) + way);
+  if (!(way == Vec2{})) FieldCamera::pan(*CameraPoint, way);
 }
+
+COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
+          FireRange, FpsText, GameOver, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
+          KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
+          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, daoJuLan, details, move, orders, otherClip, rescue,
+          settlement, skillMnager, supplies)

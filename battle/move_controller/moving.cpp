@@ -5,8 +5,10 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/reach.h"
 #include "battle/tiles.h"
+#include "battle/unit_bar.h"
 #include "combat/field/lasting.h"
 #include "combat/field/small_effects.h"
 #include "combat/grid.h"
@@ -28,7 +30,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   const bool own = XianShiLeiXing;
   const bool withReach = !own && store().getInt("XianShiPuGongFanWei") == 1;
   if (own) CurrentLocation = unit.place();
-  XianShiFanWei = Locomotivity + (withReach ? unit.AttackRange[0] : 0);
+  const int XianShiFanWei = Locomotivity + (withReach ? unit.AttackRange[0] : 0);
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
 
@@ -64,13 +66,11 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (!unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
-  YiDong = isKongZhi = JueSeKongZhi = false;
-  looks::hide(JiNengDialog);
-  looks::hide(ShiQuWuPinButton);
-  looks::hide(QuanXiangButton);
+  isKongZhi = JueSeKongZhi = false;
+  looks::hide(orders->JiNengDialog);
+  orders->offer(false, false);
   turnTo(unit, tile.x);
   LinShiZhongDian = tile;
-  Anim = unit.Anim;
   unit.setState(SetState::RUN);
   unit.YiDongJuLi = whole(distance(unit.place(), tile) / 100);
   unit.YiDongDiaoYong();
@@ -79,7 +79,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   move();
   unit.IsMove = false;
   unit.XingDongGengXinShow();
-  looks::hide(RoleImage);
+  looks::hide(bar->RoleImage);
   DestroyFrame();
   const int before = store().getInt(Key("JueSeTiLi_", unit.RoalTags));
   spendStamina(unit);
@@ -90,7 +90,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
 void MoveController::spendStamina(VariableController& unit) {
   if (store().getInt("TiLiXianZhi") != 1 || kind::dungeon()) return;
   unit.TiLiKouChu(1);
-  _property[14]->text = unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
+  bar->showStamina(unit);
 }
 
 void MoveController::giveBackAfterFall() {
@@ -106,7 +106,7 @@ void MoveController::move() {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (unit.place() == LinShiZhongDian) return finishMove(unit);
   SavedInt("YiDongFangShi") = 1;
-  DangQianJueSeWeiZhi = unit.place();
+  const Vec2 DangQianJueSeWeiZhi = unit.place();
   unit.JieShuYiDong = false;
   lasting::entered(unit);
   if (unit.fallen()) return giveBackAfterFall();
@@ -114,8 +114,7 @@ void MoveController::move() {
   looks::show(unit.YiDongHuiChen);
   // Without a way to the right, a figure looks to the left.
   if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = LinShiZhongDian.x <= DangQianJueSeWeiZhi.x;
-  YiDongSuDu = store().getInt("YiDongSuDu") == 1 ? 2000 : 1000;
-  unit.object().moveAt(YiDongSuDu, LinShiZhongDian, this, "move");
+  unit.object().moveAt(store().getInt("YiDongSuDu") == 1 ? 2000 : 1000, LinShiZhongDian, this, "move");
 }
 
 void MoveController::finishMove(VariableController& unit) {
@@ -130,13 +129,13 @@ void MoveController::finishMove(VariableController& unit) {
     isKongZhi = JueSeKongZhi = false;
     return;
   }
-  looks::show(CancelButton, !unit.fallen() && YiDongKeFouFanHui);
+  looks::show(orders->CancelButton, !unit.fallen() && YiDongKeFouFanHui);
   isKongZhi = JueSeKongZhi = true;
   JiNengShiFang = false;
   offerNearby(unit.object());
   unit.TeShuZhuangTai();
-  InformationShowUpdate(unit.object());
-  JinengShow();
+  bar->InformationShowUpdate(unit.object());
+  orders->JinengShow(CurrentRole);
   DestroyFrame();
   unit.setState(SetState::IDLE);
   showFrameAt(unit.place());
@@ -182,13 +181,13 @@ void MoveController::CancelButtonImage() {
   CurrentLocation = {};
   // It can be sent elsewhere at once; a target that it chose from there is forgotten.
   if (CurrentPlayer == moved) choosePlayerUnit(unit, true);
-  InformationShowUpdate(moved);
+  bar->InformationShowUpdate(moved);
 }
 
 void MoveController::CancelButtonClear() {
   YiDongKeFouFanHui = false;
   CurrentCancelPlayer = {};
-  looks::hide(CancelButton);
+  looks::hide(orders->CancelButton);
 }
 
 void MoveController::DestroyFrame() {

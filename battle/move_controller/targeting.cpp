@@ -7,9 +7,12 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
+#include "battle/unit_details.h"
 #include "combat/verbs.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
@@ -42,9 +45,9 @@ void MoveController::FireRange(int _AttackPattern) {
   isKongZhi = true;
   JueSeKongZhi = false;
   AttackPattern = _AttackPattern;
-  SkillsIntroduceInterface_Open();
-  looks::hide(ShowImage);
-  looks::hide(JiNengDialog);
+  skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
+  looks::hide(bar->ShowImage);
+  looks::hide(orders->JiNengDialog);
   const bool affordable = unit->health().CurrentMp >= unit->SkillConsum[slot];
   if (unit->IsFire && affordable && unit->SkillCD[slot] < 1) {
     JiNengShiFang = true;
@@ -55,29 +58,30 @@ void MoveController::FireRange(int _AttackPattern) {
   }
   cue("refuse", 2);
   if (affordable && unit->SkillCD[slot] < 1) return;
-  TiShiKuangText->text = affordable ? "<color=red>技能冷却中!</color>" : "<color=red>法力不足,无法使用此技能!</color>";
-  looks::showFor(*this, TiShiKuang, 2);
+  details->XuanZeZhuangTaiJieShao(affordable ? "<color=red>技能冷却中!</color>"
+                                             : "<color=red>法力不足,无法使用此技能!</color>");
+  looks::showFor(*this, details->TiShiKuang, 2);
 }
 
 void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu) {
   const VariableController* unit = unitOf(CurrentPlayer);
   if (!unit) return;
   for (const char* tag : {"Enemy", "Player", "SceneObject"}) ColliderIsFalse(tag);
-  int inner = 0;
+  int shape = 0, inner = 0;
   JiNengOrDaoJu = _JiNengOrDaoJu;
   if (JiNengOrDaoJu == "道具" || JiNengOrDaoJu == "劝降") {
-    looks::hide(DaoJuLanJieMian);
+    looks::hide(daoJuLan->DaoJuLanJieMian);
     isKongZhi = true;
-    JiNengFanWeiXianShiXingShi = JiNengOrDaoJu == "道具" ? 2 : 0;
+    shape = JiNengOrDaoJu == "道具" ? 2 : 0;
   } else {
     JiNengOrDaoJu = "技能";
     const SkillRecord skill(unit->SkillTag[size_t(AttackPattern)]);
-    JiNengFanWeiXianShiXingShi = skill.integer("RANGEFORM");
+    shape = skill.integer("RANGEFORM");
     inner = skill.integer("HIDDENSCOPERANGE");
   }
   AttacksState = true;
   DestroyFrame();
-  for (const Vec2 cell : shapeCells(JiNengFanWeiXianShiXingShi, StrikingDistance, inner, unit->place()))
+  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
     lay(AttackFrame, cell);
 }
 
@@ -87,24 +91,25 @@ void MoveController::chooseTarget(Object& tile) {
   const Ref<Object> cell = tile;
   JueSeKongZhi = true;
   JiNengShiFang = false;
-  SkillsIntroduceInterface_Exit();
+  skillMnager->SkillsIntroduceInterface_Exit();
   turnTo(*unit, tile.worldPlace().x);
-  closePassive();
+  bar->closePassive();
   if (!AttacksState) return;
   unit->setState(SetState::IDLE);
   looks::hide(XuanZhongKuang);
-  looks::hide(JiNengDialog);
-  YiDong = AttacksState = false;
+  looks::hide(orders->JiNengDialog);
+  AttacksState = false;
   unit->EnemyGameObject = cell;
   VariableController* target = whoStandsOn(tile.worldPlace());
-  if (target) RoleImageShowUpdate(target->object(), true);
+  if (target) bar->RoleImageShowUpdate(target->object(), true);
   if (!target) target = unit;
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    looks::show(strikeAgain);
+    looks::show(orders->strikeAgain);
   } else if (JiNengOrDaoJu == "道具") {
-    ZhiXingShiYongDaoJu(target->health(), cell);
+    ScopeRangeGeZiDestory();
+    daoJuLan->UsePROP(target->health(), cell);
     DestroyFrame();
   } else {
     DestroyFrame();
@@ -117,24 +122,21 @@ void MoveController::confirmAttack(Object& tile) {
   if (!unit || !unit->players() || !unit->IsFire || !isKongZhi || !battlefield().DangQianXingDongFang) return;
   isKongZhi = false;
   CancelButtonClear();
-  looks::hide(strikeAgain);
-  looks::hide(ShiQuWuPinButton);
-  looks::hide(QuanXiangButton);
+  looks::hide(orders->strikeAgain);
+  orders->offer(false, false);
   const Vec2 place = tile.worldPlace(), way = place - unit->place();
   CameraPoint->moveIn(0.5f, place);
   unit->IsFire = false;
   unit->XingDongGengXinShow();
   turnTo(*unit, place.x);
-  Angle =
+  unit->angers =
       way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
-  unit->angers = Angle;
   unit->_CurrrentDianJi = place;
   unit->EnemyGameObject = tile;
-  Anim = unit->Anim;
   AttackStar();
   for (const char* tag : {"Enemy", "Player", "SceneObject"}) ColliderIsTrue(tag);
   spendStamina(*unit);
-  closePassive();
+  bar->closePassive();
 }
 
 void MoveController::AttackStar() {
@@ -165,7 +167,7 @@ void MoveController::AttackStar() {
 }
 
 void MoveController::ScopeRangeGeZiDestory() {
-  looks::hide(strikeAgain);
+  looks::hide(orders->strikeAgain);
   for (const Ref<Object>& tile : findTagged("ScopeRangeGeZi")) destroy(tile);
 }
 
@@ -175,22 +177,20 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   if (!CurrentRole || !skillMnager || CurrentRole->tag() != "Player") return;
   DestroyFrame();
   isKongZhi = JueSeKongZhi = JiNengShiFang = false;
-  looks::hide(ShowImage);
-  looks::hide(JiNengDialog);
+  looks::hide(bar->ShowImage);
+  looks::hide(orders->JiNengDialog);
   cue("battle/skills", 2);
   if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
   DangQianJiNengLieBiaoTag = LieBiaoTag;
   skillMnager->SkillShow(LieBiaoTag);
-  looks::show(JiNengLieBiaoShow);
-  if (JiNengLieBiaoScrollRect) JiNengLieBiaoScrollRect->toTop();
 }
 
 void MoveController::JiNengLieBiao_GuanBi() {
-  looks::hide(JiNengLieBiaoShow);
+  looks::hide(skillMnager->object());
   isKongZhi = JueSeKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
-  looks::show(ShowImage);
-  JinengShow();
+  looks::show(bar->ShowImage);
+  orders->JinengShow(CurrentRole);
   backToOrders();
 }
 
@@ -204,25 +204,12 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   cue("click");
   JiNengShiFang = AttacksState = false;
   DestroyFrame();
-  SkillsIntroduceInterface_Exit();
+  skillMnager->SkillsIntroduceInterface_Exit();
   if (AttackPattern != 0) return JiNengLieBiao(DangQianJiNengLieBiaoTag);
   JueSeKongZhi = true;
-  JinengShow();
-  looks::show(ShowImage);
+  orders->JinengShow(CurrentRole);
+  looks::show(bar->ShowImage);
   backToOrders();
-}
-
-void MoveController::JinengExit() { looks::hide(JiNengDialog); }
-void MoveController::SkillsIntroduceInterface_Exit() { looks::hide(_skillsIntroduceInterface); }
-
-std::string MoveController::SkillsType(int skillsTag) const {
-  const int form = SkillRecord(skillsTag).integer("ATFORM");
-  return form == 3 ? "真实" : form == 2 ? "<color=blue>魔法</color>" : "<color=red>物理</color>";
-}
-
-void MoveController::ZhiXingShiYongDaoJu(PlayerHealth& mubiao, const Ref<Object>& mubiaoPoint) {
-  ScopeRangeGeZiDestory();
-  if (daoJuLan) daoJuLan->UsePROP(mubiao, mubiaoPoint);
 }
 
 // --- Talking a beaten enemy into coming over -----------------------------------------------------------------------
@@ -234,9 +221,8 @@ void MoveController::QuanXiang() {
   QuanXiangZhe = CurrentPlayer;
   JueSeKongZhi = false;
   JiNengShiFang = true;
-  looks::hide(JiNengDialog);
-  looks::hide(ShiQuWuPinButton);
-  looks::hide(QuanXiangButton);
+  looks::hide(orders->JiNengDialog);
+  orders->offer(false, false);
   CureatFireRangeGeZi("劝降");
 }
 

@@ -1,15 +1,19 @@
-// Is the battle over, and what does that mean for the run?
+// Is the battle over? Then the hand is empty, and the player may look at what it brought or walk on.
 #include <algorithm>
 
 #include "battle/battle_music.h"
 #include "battle/enemy_ai.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
+#include "battle/item_bar.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
+#include "battle/settlement.h"
+#include "battle/skill_list.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
 #include "platform/game.h"
 #include "store/battle.h"
-#include "store/legion.h"
 
 void MoveController::IsWin() {
   if (deciding_ || !ZhanDouJinXing) return;
@@ -43,49 +47,20 @@ void MoveController::decide(bool won) {
   ZhanDouJinXing = false;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) DeleteEnemy();
-  looks::hide(ShowImage);
-  looks::hide(HuiHeAnNiu);
-  looks::hide(JiNengLieBiaoShow);
-  looks::hide(DaoJuLanJieMian);
+  looks::hide(bar->ShowImage);
+  looks::hide(orders->HuiHeAnNiu);
+  looks::hide(skillMnager->object());
+  looks::hide(daoJuLan->DaoJuLanJieMian);
   CheTuiButton->interactable = false;
   after(2, "ZhanDouJieShuChuXian");
   sibling<EnemyAI>()->AIZhiXingKaiGuan = false;
-  battle::End end = outcomeSoFar();
-  battle::decide(end);
-  keep(end);
-  outcome->text = battle::result();
-  outcome->color = Game::current().theme.color(won ? "gold" : "bad");
+  settlement->decide(won);
   if (won && !kind::dungeon()) {
     JueSeKongZhi = true;
     ResetKongZhi();
   }
   if (const Ref<BatterSound> music = CameraPoint->get<BatterSound>()) music->WinSound(won);
   deciding_ = false;
-}
-
-battle::End MoveController::outcomeSoFar() const {
-  const Battlefield& field = battlefield();
-  return {.won = IfWin,
-          .soldiers = field.Sodierdead,
-          .heroes = field.Herodead,
-          .enemyFunds = supplies->DiRenJunZi,
-          .enemyGrain = field.DiRenJunLiang,
-          .ownGrain = field.WanJiaJunLiang,
-          .funds = eWaiJunZiJiangLi,
-          .grain = JunLiangJiaoHuo,
-          .coupons = eWaiDianQuanJiangLi,
-          .tickets = douJiChangTianZhanQuan,
-          .trophies = douJiChangJiangPai,
-          .finds = HuoDeWuPinZongHe};
-}
-
-void MoveController::keep(const battle::End& end) {
-  eWaiJunZiJiangLi = end.funds;
-  JunLiangJiaoHuo = end.grain;
-  eWaiDianQuanJiangLi = end.coupons;
-  douJiChangTianZhanQuan = end.tickets;
-  douJiChangJiangPai = end.trophies;
-  HuoDeWuPinZongHe = end.finds;
 }
 
 void MoveController::DeleteEnemy() {
@@ -119,10 +94,26 @@ void MoveController::_KaiQiKongZhi() {
   isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang = true;
 }
 
-void MoveController::JunTuanJingYanPanDing() {
-  int& gained = battlefield().JunTuanExp;
-  const int ahead = legion::level() - battle::level();
-  if (ahead > 3) gained = whole(0.3 * gained);
-  if (ahead < -3) gained = whole(1.5 * gained);
-  legion::gain(gained);
+void MoveController::XuanZeCheTuiJieMianShow() {
+  std::string& text = CheTuiJieMianText->text;
+  text = "确认撤退吗?";
+  if (kind::dungeon()) {
+    text += "\r\n全队将损失当前<color=red>1%-15%</color>的状态!并且损失<color=red>5-20</color>点补给(当前补给" +
+            std::to_string(store().getInt("DiLao_BuJi")) + ")";
+  } else if (kind::campaign()) {
+    text += "\r\n将损失<color=red>30%-50%</color>的军粮(当前军粮" + std::to_string(battlefield().WanJiaJunLiang) + ")";
+    if (kind::is("正在进攻")) text += "\r\n这个据点会被敌军占领!";
+  }
+}
+
+void MoveController::TuiChuZhanDou() {
+  if (!ZhanDouJinXing) return;
+  if (kind::dungeon()) {
+    battle::progress() = "失败";
+    SavedInt("DiLao_BuJi") -= rng().between(5, 20);
+  } else {
+    battlefield()._PlayerbossCunHuo = false;
+  }
+  IsWin();
+  looks::show(GameOver);
 }

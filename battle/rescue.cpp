@@ -1,9 +1,9 @@
-// Heroes who fell can be treated or brought back; and the retreat.
+#include "battle/rescue.h"
+
 #include "battle/looks.h"
-#include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/settlement_row.h"
-#include "platform/random.h"
+#include "platform/cue.h"
 #include "store/battle.h"
 #include "store/cost.h"
 
@@ -20,7 +20,7 @@ constexpr const char* needsPotion = "这名角色已经阵亡需要使用圣灵�
 
 }  // namespace
 
-void MoveController::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
+void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
   jieSuanLan = _jieSuanLan;
   JiuZhi_WeiZhi = i;
   const SavedText state = party::state(i);
@@ -43,7 +43,7 @@ void MoveController::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLa
       kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
 }
 
-void MoveController::FuHuoAnNiu() {
+void Rescue::FuHuoAnNiu() {
   GuHuoButtonAnXia = !GuHuoButtonAnXia;
   looks::show(FuHuoJieMian, GuHuoButtonAnXia);
   if (!GuHuoButtonAnXia) {
@@ -68,7 +68,7 @@ void MoveController::FuHuoAnNiu() {
       kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
 }
 
-void MoveController::QueRenJiuZhi(int JiuZhiLeiBie) {
+void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   const SavedText state = party::state(JiuZhi_WeiZhi);
   const SavedInt potions("ShengLingYao_DURGQUANTITY"), revivals("ShengYuFuHuoCiShu");
   const auto say = [this](const char* text) { JiuZhiXinXi->text = text; };
@@ -108,7 +108,7 @@ void MoveController::QueRenJiuZhi(int JiuZhiLeiBie) {
   healthy("复活成功!");
 }
 
-void MoveController::countDownRevivals() {
+void Rescue::countDownRevivals() {
   const SavedInt revivals("ShengYuFuHuoCiShu");
   revivals -= 1;
   DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
@@ -116,26 +116,5 @@ void MoveController::countDownRevivals() {
   looks::hide(FuHuoButton);
 }
 
-void MoveController::XuanZeCheTuiJieMianShow() {
-  std::string& text = CheTuiJieMianText->text;
-  text = "确认撤退吗?";
-  if (kind::dungeon()) {
-    text += "\r\n全队将损失当前<color=red>1%-15%</color>的状态!并且损失<color=red>5-20</color>点补给(当前补给" +
-            std::to_string(store().getInt("DiLao_BuJi")) + ")";
-  } else if (kind::campaign()) {
-    text += "\r\n将损失<color=red>30%-50%</color>的军粮(当前军粮" + std::to_string(battlefield().WanJiaJunLiang) + ")";
-    if (kind::is("正在进攻")) text += "\r\n这个据点会被敌军占领!";
-  }
-}
-
-void MoveController::TuiChuZhanDou() {
-  if (!ZhanDouJinXing) return;
-  if (kind::dungeon()) {
-    battle::progress() = "失败";
-    SavedInt("DiLao_BuJi") -= rng().between(5, 20);
-  } else {
-    battlefield()._PlayerbossCunHuo = false;
-  }
-  IsWin();
-  looks::show(GameOver);
-}
+COMPONENT(Rescue, DaoJuXinXi, FuHuoAnNiu, FuHuoButton, FuHuoJieMian, JiuZhiJieMian, JiuZhiXinXi, QueRenJiuZhi,
+          ZhiLiaoButton)

@@ -1,9 +1,11 @@
-// Everything about one unit: the detail panel, and the card of a piece of its gear.
+#include "battle/unit_details.h"
+
 #include <array>
 #include <charconv>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "battle/unit_bar.h"
 #include "inventory/quality.h"
 #include "platform/numbers.h"
 #include "store/battle_kind.h"
@@ -72,33 +74,41 @@ constexpr Vec2 overField{0, 120}, inDetails{518, -238};
 
 }  // namespace
 
-void MoveController::ParticularInterFaceShow() {
-  if (described_) CurrentRole = described_->object();
-  if (!CurrentRole) return;
+void UnitDetails::ParticularInterFaceShow() {
+  MoveController& move = *moveController;
+  unit_ = move.bar->described();
+  if (!unit_) return;
   cue("click");
-  Idel();
-  WareHouse_Open(*CurrentRole->get<VariableController>());
+  move.Idel();
+  move.isKongZhi = false;
+  move.DestroyFrame();
+  looks::hide(move.bar->ShowImage);
+  WareHouse_Open();
+  UpdateRoleParticular();
   looks::hide(EquipInformationImage);
   looks::hide(TiShiKuang);
   if (TiShiKuang) TiShiKuang->place = inDetails;
   looks::show(detailPanel);
 }
 
-void MoveController::ParticularInterFaceShow_Exit() {
+void UnitDetails::ParticularInterFaceShow_Exit() {
+  MoveController& move = *moveController;
   looks::hide(detailPanel);
   looks::hide(TiShiKuang);
   if (TiShiKuang) TiShiKuang->place = overField;
-  isKongZhi = !ZhanDouJinXing && playersPhase();  // after a victory the player walks on
-  HuiFuKongZhi_1();
+  move.isKongZhi = !move.ZhanDouJinXing && move.playersPhase();  // after a victory the player walks on
+  move.HuiFuKongZhi_1();
   cue("close");
-  if (CurrentPlayer) CurrentRole = CurrentPlayer;  // whoever was looked at, the orders are for the chosen one
-  if (CurrentRole) InformationShowUpdate(CurrentRole);
+  // Whoever was looked at, the orders are for the chosen one.
+  if (move.CurrentPlayer) {
+    move.bar->InformationShowUpdate(move.CurrentPlayer);
+  } else if (unit_) {
+    move.bar->InformationShowUpdate(unit_->object());
+  }
 }
 
-void MoveController::UpdateRoleParticular(const VariableController& unit) {
-  isKongZhi = false;
-  looks::hide(ShowImage);
-  DestroyFrame();
+void UnitDetails::UpdateRoleParticular() {
+  const VariableController& unit = *unit_;
   const PlayerHealth& body = unit.health();
   const float full = kind::dungeon() ? 150 : 100;
   const int most = kind::dungeon() ? 383 : 255;
@@ -133,20 +143,19 @@ void MoveController::UpdateRoleParticular(const VariableController& unit) {
                  : "击败:<color=red>" + std::to_string(unit._ShaDiShuBenJu + unit._ShaDiShuLeiJi) + "</color>个");
 }
 
-void MoveController::WareHouse_Open(const VariableController& unit) {
+void UnitDetails::WareHouse_Open() {
   for (size_t part = 0; part < 3; ++part) {
-    const Worn piece = worn(unit, part);
+    const Worn piece = worn(*unit_, part);
     const GearRecord gear(piece.tag);
     EquipRarity[part]->object().show(!gear.name().empty());
     EquipmentPicture[part]->picture = looks::thing(gear.name());
     EquipRarity[part]->tint = worthOf(gear.quality(), static_cast<float>(whole(piece.refine))).color;
   }
-  UpdateRoleParticular(unit);
 }
 
-void MoveController::CurrentEquipment(const std::string& EquipmentType) {
+void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   cue("click");
-  if (!CurrentRole) return;
+  if (!unit_) return;
   constexpr std::string_view types[] = {"Weapontag", "Bodytag", "Accessoriestag"};
   const std::array<int, 5> none{};
   int stars = 0;
@@ -154,7 +163,7 @@ void MoveController::CurrentEquipment(const std::string& EquipmentType) {
   const std::array<int, 5>* traits = &none;
   for (size_t part = 0; part < 3; ++part) {
     if (types[part] != EquipmentType) continue;
-    const Worn piece = worn(*CurrentRole->get<VariableController>(), part);
+    const Worn piece = worn(*unit_, part);
     Equiptag = piece.tag;
     stars = piece.stars;
     refine = piece.refine;
@@ -192,10 +201,10 @@ void MoveController::CurrentEquipment(const std::string& EquipmentType) {
   line(12, text + "\r\n\n<color=grey>" + gear.text("JiYu") + "</color>");
 }
 
-void MoveController::XuanZeJiNengJieShao(int tag) {
+void UnitDetails::XuanZeJiNengJieShao(int tag) {
   cue("battle/aim");
-  if (!CurrentRole || tag < 0 || tag > 17) return;
-  const VariableController& unit = *CurrentRole->get<VariableController>();
+  if (!unit_ || tag < 0 || tag > 17) return;
+  const VariableController& unit = *unit_;
   const size_t slot = size_t(tag);
   if (tag >= 12) {
     const int passive = unit.BeiDongSkill_Tag[slot - 12];
@@ -203,31 +212,34 @@ void MoveController::XuanZeJiNengJieShao(int tag) {
     return XuanZeZhuangTaiJieShao(std::string(passiveText(passive)));
   }
   if (unit.SkillTag[slot] == 0) return looks::hide(TiShiKuang);
-  JiNengTag = unit.SkillTag[slot];
-  const SkillRecord skill(JiNengTag);
+  const SkillRecord skill(unit.SkillTag[slot]);
   XuanZeZhuangTaiJieShao(
       skill.name() + "\r\n技能威力:" + std::to_string(unit.Scope[slot]) + " CD:" + std::to_string(unit.SkillCD[slot]) +
       "\r\n攻击范围:" + std::to_string(unit.AttackRange[slot]) + " 伤害范围:" + std::to_string(unit.ScopeRange[slot]) +
       "\r\n法力消耗:" + std::to_string(unit.SkillConsum[slot]) + "\r\n" + skill.description());
 }
 
-void MoveController::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
+void UnitDetails::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
   TiShiKuangText->text = JieShao;
   looks::show(TiShiKuang);
 }
 
-void MoveController::XuanZeShuXingJieShao() {
-  if (CurrentRole) Property[11]->text = attributes(*CurrentRole->get<VariableController>(), false);
+void UnitDetails::XuanZeShuXingJieShao() {
+  if (unit_) Property[11]->text = attributes(*unit_, false);
 }
 
-void MoveController::XuanZeJueSeJieShao() {
-  if (!CurrentRole) return;
-  const VariableController& unit = *CurrentRole->get<VariableController>();
-  Property[11]->text = "姓名:" + unit.NameShow + "\r\n" + Record(unit.NameTag).text("JueSeJieShao");
+void UnitDetails::XuanZeJueSeJieShao() {
+  if (unit_) Property[11]->text = "姓名:" + unit_->NameShow + "\r\n" + Record(unit_->NameTag).text("JueSeJieShao");
 }
 
-void MoveController::XuanZeZhiYeJieShao() {
-  if (!CurrentRole) return;
-  const ProfessionRecord profession(CurrentRole->get<VariableController>()->ProTag);
+void UnitDetails::XuanZeZhiYeJieShao() {
+  if (!unit_) return;
+  const ProfessionRecord profession(unit_->ProTag);
   Property[11]->text = "职业:" + profession.name() + "\r\n" + profession.description();
 }
+
+COMPONENT(UnitDetails, CurrentEquipment, DiRenJiBaiShuLiangXianShi, DiRenShengYuDaoJuXianShi, EquipInformationImage,
+          EquipRarity, EquipmentIntroductionText, EquipmentPicture, ParticularInterFaceShow,
+          ParticularInterFaceShow_Exit, Property, PropertySlider, TiShiKuang, TiShiKuangText, TouXiangImage,
+          XuanZeJiNengJieShao, XuanZeJueSeJieShao, XuanZeShuXingJieShao, XuanZeZhiYeJieShao, _RoleImageSkill,
+          detailPanel, moveController)

@@ -1,0 +1,50 @@
+#include "battle/orders.h"
+
+#include "battle/looks.h"
+#include "battle/party.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/cue.h"
+#include "store/record.h"
+
+// 0 strike, 1 skills, 2 tactics, 4 things, 5 wait; 6 to 9 lie over what cannot be used any more.
+void Orders::JinengShow(const Ref<Object>& chosen) {
+  if (!chosen) return looks::hide(JiNengDialog);
+  looks::show(JiNengDialog);
+  cue("click", 0.5f);
+  const VariableController& unit = *chosen->get<VariableController>();
+  const auto usable = [this](size_t child, bool on) {
+    if (const Ref<Button> button = JiNengDialogChild[child] ? JiNengDialogChild[child]->get<Button>() : nullptr)
+      button->interactable = on;
+  };
+  const bool own = unit.players() && unit.health().CurrentHp > 0;
+  const bool strategist = unit.WeiZhi == party::strategist;
+  for (const size_t child : {3, 6, 7, 8, 9}) looks::hide(JiNengDialogChild[child]);
+  for (const size_t child : {0, 1, 2, 4, 5}) looks::show(JiNengDialogChild[child], own);
+  if (own) {
+    looks::show(JiNengDialogChild[1], !strategist);
+    looks::show(JiNengDialogChild[2], strategist);
+    usable(0, unit.IsFire && unit.SkillTag[0] != 0);
+    for (const size_t child : {1, 2, 4}) usable(child, unit.IsFire);
+    for (const size_t child : {6, 7, 8, 9}) looks::show(JiNengDialogChild[child], !unit.IsFire);
+    for (const size_t child : {10, 11, 12, 13}) {
+      if (const Ref<Text> label = JiNengDialogChild[child] ? JiNengDialogChild[child]->get<Text>() : nullptr)
+        label->color = unit.IsFire ? Color{255, 255, 255, 255} : Color{128, 128, 128, 255};
+    }
+  }
+  for (const Ref<Object>& icon : JiNengWuQiTuBiao) looks::hide(icon);
+  looks::show(JiNengWuQiTuBiao[looks::weaponIcon(GearRecord(unit.Weapontag).type())], own);
+}
+
+void Orders::offer(bool things, bool talk) {
+  looks::show(ShiQuWuPinButton, things);
+  looks::show(QuanXiangButton, talk);
+}
+
+void Orders::hide() {
+  looks::hide(JiNengDialog);
+  looks::hide(strikeAgain);
+  offer(false, false);
+}
+
+COMPONENT(Orders, CancelButton, HuiHeAnNiu, JiNengDialog, JiNengDialogChild, JiNengWuQiTuBiao, QuanXiangButton,
+          ShiQuWuPinButton, strikeAgain)

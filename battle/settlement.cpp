@@ -1,0 +1,224 @@
+#include "battle/settlement.h"
+
+#include <algorithm>
+
+#include "battle/looks.h"
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "battle/supplies.h"
+#include "platform/game.h"
+#include "store/catalogue.h"
+#include "store/formulas.h"
+#include "store/legion.h"
+
+// --- The battle is decided -----------------------------------------------------------------------------------------
+
+void Settlement::decide(bool won) {
+  battle::End end = soFar();
+  battle::decide(end);
+  keep(end);
+  outcome->text = battle::result();
+  outcome->color = Game::current().theme.color(won ? "gold" : "bad");
+}
+
+battle::End Settlement::soFar() const {
+  const Battlefield& field = battlefield();
+  return {.won = moveController->IfWin,
+          .soldiers = field.Sodierdead,
+          .heroes = field.Herodead,
+          .enemyFunds = moveController->supplies->DiRenJunZi,
+          .enemyGrain = field.DiRenJunLiang,
+          .ownGrain = field.WanJiaJunLiang,
+          .funds = eWaiJunZiJiangLi,
+          .grain = JunLiangJiaoHuo,
+          .coupons = eWaiDianQuanJiangLi,
+          .tickets = douJiChangTianZhanQuan,
+          .trophies = douJiChangJiangPai,
+          .finds = HuoDeWuPinZongHe};
+}
+
+void Settlement::keep(const battle::End& end) {
+  eWaiJunZiJiangLi = end.funds;
+  JunLiangJiaoHuo = end.grain;
+  eWaiDianQuanJiangLi = end.coupons;
+  douJiChangTianZhanQuan = end.tickets;
+  douJiChangJiangPai = end.trophies;
+  HuoDeWuPinZongHe = end.finds;
+}
+
+// --- The player looks at what it brought ----------------------------------------------------------------------------
+
+void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
+  MoveController& move = *moveController;
+  if (move.ZhanDouJinXing) return;
+  looks::hide(move.GameOver);
+  if (!settled_) {
+    settled_ = true;
+    move.isKongZhi = move.JueSeKongZhi = false;
+    move.manager().ZhanChangSuoYouHuoDeWuPinUpdata();
+    GengXinZongJieXianShi();
+  }
+  looks::show(GameOverImage);
+}
+
+void Settlement::GengXinZongJieXianShi() {
+  const Battlefield& field = battlefield();
+  const bool won = moveController->IfWin;
+  moveController->manager().UpdateRoleDamageShow_JieSuan();
+  const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
+  const auto number = [](int value) { return std::to_string(value); };
+  row(0, number(field.Herodead));
+  row(1, number(field.Sodierdead));
+  row(2, number(field.BoutNumber) + "回合");
+  row(3, won ? "<color=green>胜利</color>" : "<color=red>失败</color>");
+  row(11, number(field.Herodead_WanJian));
+  row(12, number(field.Sodierdead_WanJian));
+  battle::End end = soFar();
+  battle::settle(end);
+  keep(end);
+  const std::string gold = number(JinBiDianQuanDiaoLuo[0]), coupons = number(JinBiDianQuanDiaoLuo[1]);
+
+  if (kind::dungeon()) {
+    if (!won) JinBiDianQuanDiaoLuo = {};
+    payDungeon(gold, coupons);
+  } else {
+    JunTuanJingYanPanDing();
+    const bool duel = kind::duel();
+    // With all that was found and spent on the field.
+    const SavedInt funds("ZhanYi_JunZi");
+    const int before = funds, sign = won ? 1 : -1;
+    funds = saturatingAdd(field.WanJiaJunZi, int64_t{sign} * eWaiJunZiJiangLi);
+    row(4, "军资:" + number(saturatingAdd(funds, -int64_t{before})));
+    row(5, won                ? "军粮:" + number(JunLiangJiaoHuo)
+           : kind::campaign() ? "<color=red>损失军粮:</color> " + number(JunLiangJiaoHuo)
+                              : "损失军粮:无");
+    row(6, "军团经验:" + number(field.JunTuanExp));
+    if (kind::arena()) {
+      row(7, "奖牌:" + number(douJiChangJiangPai));
+    } else if (!duel) {
+      row(7, "挑战券:" + number(douJiChangTianZhanQuan));
+    }
+    row(duel ? 7 : 8, "金币:" + gold);
+    row(duel ? 8 : 9, "点券" + coupons);
+    if (duel) row(9, "-");
+    SavedInt("ZhanYiJinBiHuoQuJiShu") += JinBiDianQuanDiaoLuo[0];
+    SavedInt("ZhanYiDianQuanHuoQuJiShu") += JinBiDianQuanDiaoLuo[1];
+    SavedInt("ZhanYi_JunLiang") = saturatingAdd(field.WanJiaJunLiang, int64_t{sign} * JunLiangJiaoHuo);
+  }
+  listFinds();
+  const int defeated = field.Sodierdead + field.Herodead;
+  SavedInt("PLAYEY_SDS") += defeated;
+  SavedInt("DiLao_JiSha") += defeated;
+}
+
+void Settlement::payDungeon(const std::string& gold, const std::string& coupons) {
+  JieSuan[4]->text = "冒险币:" + std::to_string(eWaiJunZiJiangLi);
+  JieSuan[5]->text = "金币:" + gold;
+  JieSuan[6]->text = "点券:" + coupons;
+  for (const size_t row : {7, 8, 9}) JieSuan[row]->text = "-";
+  const auto keep = [](std::string_view tag, int amount) { return amount >= 1 && party::putInBag(tag, amount); };
+  if (keep("MaoXianBi", eWaiJunZiJiangLi)) SavedInt("DiLao_HuoBi") += eWaiJunZiJiangLi;
+  keep("JinBi", JinBiDianQuanDiaoLuo[0]);
+  keep("DianQuan", JinBiDianQuanDiaoLuo[1]);
+}
+
+void Settlement::listFinds() {
+  std::string& list = JieSuan[10]->text;
+  list.clear();
+  if (HuoDeWuPinZongHe.empty() && HuoDeZhuangBeiText.empty()) list = "<color=red>本场战斗未获得物品!</color>";
+  if (!HuoDeZhuangBeiText.empty())
+    list += "------------------------获得装备-------------------------\r\n" + HuoDeZhuangBeiText + "\r\n";
+  if (!HuoDeWuPinZongHe.empty())
+    list += "------------------------获得道具-------------------------\r\n" + HuoDeWuPinZongHe;
+  const std::string& lost = battlefield().ShiQuWuPinText;
+  if (!lost.empty()) list += "\r\n------------------------被夺资源-------------------------\r\n" + lost;
+}
+
+void Settlement::JunTuanJingYanPanDing() {
+  int& gained = battlefield().JunTuanExp;
+  const int ahead = legion::level() - battle::level();
+  if (ahead > 3) gained = whole(0.3 * gained);
+  if (ahead < -3) gained = whole(1.5 * gained);
+  legion::gain(gained);
+}
+
+// --- The battle is left -------------------------------------------------------------------------------------------------
+
+namespace {
+
+void saveDungeonParty() {
+  const bool lost = battle::result() == "战斗失败";
+  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
+    if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
+    unit->ExpDate();
+    const int place = unit->RoalTags;
+    const auto keep = [&](const char* key, int value) {
+      if (lost) value = whole(rng().between(0.85f, 0.99f) * static_cast<float>(value));
+      SavedInt(key, place) = std::max(1, value);
+    };
+    keep("DiLao_JueSeDangQianHp_", unit->health().CurrentHp);
+    keep("DiLao_JueSeDangQianMp_", unit->health().CurrentMp);
+    SavedInt("DiLao_JueSeJiSha_", place) = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
+  }
+  for (int place = 0; place < party::dungeonPositions; ++place) {
+    const SavedText state = party::state(place);
+    if (state == "重伤" || state == "阵亡") party::dungeonMember(place) = "";
+  }
+}
+
+void rest() {
+  for (int place = 0; place < roster::places; ++place) {
+    const roster::Member member(place);
+    if (!member.here()) continue;
+    bool fought = false;
+    for (int position = 0; position < party::positions; ++position)
+      fought = fought || roster::formation(position) == place;
+    member.stamina() = std::min(100, member.stamina() + (fought ? 2 : 10));
+  }
+}
+
+// Whoever was neither treated nor revived is lost.
+void bury(int position) {
+  const SavedText state = party::state(position);
+  if (state != "重伤" && state != "阵亡") return;
+  const std::string tag = party::tag(position);
+  const Record record(tag);
+  if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
+  SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
+  const SavedText obituary("ZhanYiZhenWangDuiYou");
+  const std::string place = battle::placeName();
+  obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(store().getInt("ZhanYi_HuiHe")) +
+             "天于" + place + (state == "重伤" ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
+  const roster::Member member(roster::formation(position));
+  member.tag() = "";
+  member.number() = roster::nobody;
+  roster::formation(position) = roster::nobody;
+  state = "正常";
+}
+
+}  // namespace
+
+void Settlement::ZhungTaiCunChu() {
+  if (kind::dungeon()) return saveDungeonParty();
+  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
+    if (!unit || unit->object().destroyed()) continue;  // fell on the enemy's side
+    unit->ExpDate();
+    roster::Member(unit->RoalTags).kills() = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
+  }
+  if (kind::is("准备进攻")) rest();
+  for (int position = 0; position < party::positions; ++position) bury(position);
+  const SavedText limit("ZhanYiXingDongXianZhi");
+  if (limit == "开" || limit.empty()) {
+    for (int position = 0; position < party::positions; ++position) {
+      const int member = roster::formation(position);
+      if (member != roster::nobody) roster::Member(member).action() = "已行动";
+    }
+  }
+  for (const Ref<Object>& object : findTagged("Player")) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (unit && unit->_QuanXiang) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(unit->NameTag, unit->LV);
+  }
+}
+
+COMPONENT(Settlement, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, moveController, outcome)

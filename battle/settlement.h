@@ -1,0 +1,40 @@
+// What the battle brought: counted while it lasts, paid once when the player looks at it, saved on the way out.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "platform/controls.h"
+#include "store/battle.h"
+
+class MainManagerController;
+class MoveController;
+
+class Settlement : public Component {
+ public:
+  void decide(bool won);  // at once: the result, and what it means for whoever asked for the battle
+  void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
+  void JunTuanJingYanPanDing();             // the legion learns
+  void ZhungTaiCunChu();                    // the fate of the player's heroes goes back into the run
+
+  // What was found on the field, and what the end added.
+  std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons
+  std::string HuoDeWuPinZongHe, HuoDeZhuangBeiText;
+  int eWaiJunZiJiangLi = 0, eWaiDianQuanJiangLi = 0, JunLiangJiaoHuo = 0, douJiChangTianZhanQuan = 0,
+      douJiChangJiangPai = 0;
+
+  Ref<Text> outcome;          // in the panel that opens when the battle is over
+  Ref<Object> GameOverImage;  // the settlement
+  std::array<Ref<Text>, 13> JieSuan;
+  Ref<MoveController> moveController;
+
+ private:
+  void GengXinZongJieXianShi();
+  void payDungeon(const std::string& gold, const std::string& coupons);
+  void listFinds();
+  // For whoever asked for the battle, and back again.
+  battle::End soFar() const;
+  void keep(const battle::End& end);
+
+  bool settled_ = false;
+};

@@ -1,0 +1,157 @@
+#include "battle/unit_bar.h"
+
+#include <algorithm>
+
+#include "battle/looks.h"
+#include "battle/move_controller.h"
+#include "battle/party.h"
+#include "battle/status_icon.h"
+#include "combat/unit/statuses.h"
+#include "inventory/quality.h"
+#include "platform/game.h"
+#include "store/battle_kind.h"
+
+namespace {
+
+std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
+float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
+
+}  // namespace
+
+void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
+  if (!CurrentShow) return looks::hide(ShowImage);
+  const Ref<VariableController> found = CurrentShow->get<VariableController>();
+  if (!found) return;
+  if (!(described_ == found)) {
+    described_ = found;
+    closePassive();
+  }
+  VariableController& unit = *found;
+  const PlayerHealth& body = unit.health();
+  unit.CS = std::max(unit.CS, 0);
+  looks::show(ShowImage);
+  const auto slot = [this](size_t k, const std::string& text) { _property[k]->text = text; };
+  const auto number = [&slot](size_t k, int value) { slot(k, std::to_string(value)); };
+  _name->text = unit.NameShow;
+  number(0, unit.ATK);
+  number(1, unit.INT);
+  number(2, unit.DEF);
+  number(3, unit.MAC);
+  slot(4, std::to_string(unit.CS) + "%");
+  number(5, unit.Locomoyivity);
+  StateUpdateShow(unit);
+  slot(7, of(unit.EXP, unit.NEXTEXP));
+  slot(8, of(body.CurrentHp, body.MaxHp));
+  slot(9, of(body.CurrentMp, body.MaxMp));
+  XiaFangHPMPSlider[0]->value = share(body.CurrentHp, body.MaxHp);
+  XiaFangHPMPSlider[1]->value = share(body.CurrentMp, body.MaxMp);
+  XiaFangHPMPSlider[2]->value = share(unit.EXP, unit.NEXTEXP);
+  looks::show(ShouShangDongHua, share(body.CurrentHp, body.MaxHp) <= 0.2f);
+  looks::show(HuDunShow, body.HuDun >= 1);
+  number(13, std::max(body.HuDun, 0));
+  slot(10, unit.Pro);
+  const bool tires = store().getInt("TiLiXianZhi") == 1 && !kind::dungeon();
+  looks::show(TiLiXianShi, tires);
+  if (tires) showStamina(unit);
+  const int kind = Record(unit.NameTag).integer("IFYX");
+  looks::show(JueSeBiaoZhi[0], kind == 0 && !unit.ShiFouWeiBaoXiang && !unit.ShiFouWeiZhaoHuanDanWei);
+  looks::show(JueSeBiaoZhi[1], kind == 1);
+  looks::show(JueSeBiaoZhi[2], kind != 0 && kind != 1);
+  slot(18, "(" + std::to_string(unit.YiDongJuLi) + "格)");
+  const std::string* passives[] = {&unit.BeiDongSkill_0_Text, &unit.BeiDongSkill_1_Text, &unit.BeiDongSkill_2_Text,
+                                   &unit.BeiDongSkill_3_Text, &unit.BeiDongSkill_4_Text, &unit.BeiDongSkill_5_Text};
+  for (size_t k = 0; k < 6; ++k) {
+    BeiDongJieShaoText[k]->text = unit.BeiDongSkill_Tag[k] != 0 ? *passives[k] : "--";
+    if (Object* button = BeiDongJieShaoText[k]->object().parent(); button && button->get<Button>())
+      button->show(unit.BeiDongSkill_Tag[k] != 0);
+  }
+  number(12, unit.LV);
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Weapontag, *_property[15], unit.WeaponQiangHua, whole(unit.WeaponJingLian));
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Bodytag, *_property[16], unit.BodyQiangHua, whole(unit.BodyJingLian));
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Accessoriestag, *_property[17], unit.AccessoriesQiangHua,
+                                    whole(unit.AccessoriesJingLian));
+  for (const Ref<Object>& icon : WuQiTuBiao) looks::hide(icon);
+  // 7 and 8 are families: staff and book, and all others.
+  const size_t icon = looks::weaponIcon(GearRecord(unit.Weapontag).type());
+  looks::show(WuQiTuBiao[icon < 8 ? icon : icon + 1]);
+  looks::show(WuQiTuBiao[icon == 5 || icon == 6 ? 7 : 8]);
+  XiaFangTouXiang->picture = looks::portrait(unit.NameTag);
+}
+
+void UnitBar::showStamina(const VariableController& unit) {
+  _property[14]->text = unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
+}
+
+void UnitBar::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,
+                                                       int JingLian) {
+  WenZi.text.clear();
+  if (ZhuangBeiTag.empty()) return;
+  const GearRecord gear(ZhuangBeiTag);
+  WenZi.color = looks::onWood(worthOf(gear.quality(), static_cast<float>(JingLian)).color);
+  WenZi.text = gear.name() + (kind::dungeon() ? "" : " +" + std::to_string(QiangHua));
+}
+
+void UnitBar::StateUpdateShow(const VariableController& unit) {
+  for (const Ref<ZhuangTaiTuBiao>& icon : jnlist)
+    if (icon) destroy(icon->object());
+  jnlist.clear();
+  if (!_ZhuangTaiTuBiao || !FuWuTi) return;
+  const auto add = [this](const std::string& name, int layers) -> ZhuangTaiTuBiao& {
+    const Vec2 place{40 * static_cast<float>(jnlist.size()), 0};
+    jnlist.push_back(create(_ZhuangTaiTuBiao->object(), FuWuTi, place)->get<ZhuangTaiTuBiao>());
+    ZhuangTaiTuBiao& icon = *jnlist.back();
+    icon.ZhuangTaiName->text = name;
+    icon.ZhuangTaiCengShu->text = std::to_string(layers);
+    icon.TuPianJiaZai(name);
+    icon.moveController = moveController;
+    return icon;
+  };
+  for (size_t status = 0; status < unit._state.size(); ++status) {
+    const std::string_view name = statusTable[status].name;
+    if (unit._state[status] < 1 || name.empty()) continue;
+    add(std::string(name), unit._state[status]).ZhuangTaiTag = static_cast<int>(status);
+  }
+  if (unit.LianJiCiShu >= 2) add("连击", unit.LianJiCiShu);
+}
+
+void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
+  if (!RoleImage || !CurrentShow) return;
+  const Ref<VariableController> unit = CurrentShow->get<VariableController>();
+  if (!unit) return;
+  PlayerHealth& body = unit->health();
+  body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
+  body.CurrentMp = std::min(body.CurrentMp, body.MaxMp);
+  RoleImage->setWorldPlace(unit->place());
+  RoleImage->show(Show);
+  _RoleImageName->color = unit->players() ? Color{0, 255, 0, 255} : Color{255, 0, 0, 255};
+  _RoleImageName->text = unit->NameShow;
+  _RoleImageLv->text = std::to_string(unit->LV);
+  _RoleImageHp->text = of(body.CurrentHp, body.MaxHp);
+  _RoleImageMp->text = of(body.CurrentMp, body.MaxMp);
+}
+
+void UnitBar::closePassive() {
+  DangQianXuanZeDeBeiDong = 99;
+  looks::hide(BeiDongJieShaoKuang);
+}
+
+void UnitBar::BeiDongButton(int tag) {
+  if (tag == DangQianXuanZeDeBeiDong) return closePassive();
+  if (tag < 0 || tag > 5) return;
+  DangQianXuanZeDeBeiDong = tag;
+  const int passive = described_ ? described_->BeiDongSkill_Tag[size_t(tag)] : 0;
+  BeiDongJieShaoText[6]->text = passive != 0 ? std::string(passiveText(passive)) : "?";
+  looks::show(BeiDongJieShaoKuang, passive != 0);
+  constexpr float places[] = {-163, -60, 14, 104, 191};
+  if (BeiDongJieShaoKuang && tag < 5) BeiDongJieShaoKuang->place.x = places[tag];
+}
+
+void UnitBar::hide() {
+  looks::hide(ShowImage);
+  looks::hide(RoleImage);
+  closePassive();
+}
+
+COMPONENT(UnitBar, BeiDongButton, BeiDongJieShaoKuang, BeiDongJieShaoText, FuWuTi, HuDunShow, JueSeBiaoZhi, RoleImage,
+          ShouShangDongHua, ShowImage, TiLiXianShi, WuQiTuBiao, XiaFangHPMPSlider, XiaFangTouXiang, _RoleImageHp,
+          _RoleImageLv, _RoleImageMp, _RoleImageName, _ZhuangTaiTuBiao, _name, _property, moveController)

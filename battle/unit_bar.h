@@ -1,0 +1,52 @@
+// The bar that describes a unit: the one that was touched last, or that something happened to. And the label over it.
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+#include "platform/controls.h"
+
+class MoveController;
+class ZhuangTaiTuBiao;
+
+class UnitBar : public Component {
+ public:
+  void InformationShowUpdate(const Ref<Object>& CurrentShow);
+  void RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show);
+  void showStamina(const VariableController& unit);
+  void BeiDongButton(int tag);  // explains a passive; once more, and it is closed
+  void closePassive();
+  void hide();
+  const Ref<VariableController>& described() const { return described_; }
+
+  Ref<Object> ShowImage;  // the bar
+  Ref<Image> XiaFangTouXiang;
+  Ref<Text> _name;
+  std::array<Ref<Text>, 19> _property;
+  std::array<Ref<Bar>, 3> XiaFangHPMPSlider;
+  Ref<Object> ShouShangDongHua, HuDunShow, TiLiXianShi;
+  std::array<Ref<Object>, 3> JueSeBiaoZhi;
+  std::array<Ref<Object>, 11> WuQiTuBiao;
+
+  std::array<Ref<Text>, 7> BeiDongJieShaoText;  // the passives, and the explanation of one
+  Ref<Object> BeiDongJieShaoKuang;
+
+  Ref<ZhuangTaiTuBiao> _ZhuangTaiTuBiao;  // what the icons of statuses are made from
+  Ref<Object> FuWuTi;
+  std::vector<Ref<ZhuangTaiTuBiao>> jnlist;
+
+  Ref<Object> RoleImage;  // the label
+  Ref<Text> _RoleImageName, _RoleImageLv, _RoleImageHp, _RoleImageMp;
+
+  Ref<MoveController> moveController;
+
+ private:
+  void StateUpdateShow(const VariableController& unit);
+  static void GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,
+                                                int JingLian);
+
+  Ref<VariableController> described_;
+  int DangQianXuanZeDeBeiDong = 99;  // the passive that is explained; 99: none
+};
