@@ -102,9 +102,9 @@ void EventDialog::layOutAnswers() {
   options_.resize(XuanXaingJieShaoText.size());
   int count = 0;
   for (size_t k = 0; k < options_.size(); ++k) {
-    XuanXaingJieShaoText[k]->object().parent()->show(options_[k].act != nullptr);
+    XuanXaingJieShaoText[k]->object().parent()->show(!options_[k].caption.empty());
     XuanXaingJieShaoText[k]->set(options_[k].caption);
-    count += options_[k].act != nullptr;
+    count += !options_[k].caption.empty();
   }
   arrange(*answers, count > 3 ? 2 : 1, {84, 12});
   arrange(*ways, 3, {84, 12});

@@ -30,7 +30,7 @@ class EventDialog : public Component {
   void picture(const std::string& scene);  // a landscape of the painter: "castle"
   // What has happened, and the line under it: a question, or in short what came of an answer.
   void tell(const std::string& story, const std::string& prompt = {});
-  void option(const std::string& caption, Act act);  // the next answer, of up to six
+  void option(const std::string& caption, Act act);  // the next answer, of up to six; without a caption it is not shown
   void skip(int answers = 1);                        // the next answer has a later number
   void stay();                                       // the answers stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle

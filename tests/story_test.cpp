@@ -40,6 +40,7 @@ TEST_F(Stories, LeadToAnEnd) {
   std::vector<std::string> events;
   for (int k = 0; k <= 10; ++k) events.push_back("ShiJian1_" + std::to_string(k));
   for (int k = 0; k <= 6; ++k) events.push_back("ShiJian2_" + std::to_string(k));
+  for (int k = 0; k <= 7; ++k) events.push_back("ShiJian3_" + std::to_string(k));
   for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
   for (const std::string& event : events) {
     for (uint64_t fate = 0; fate < 60; ++fate) {
