@@ -74,7 +74,7 @@ void EventDialog::stay() { options_ = taken_; }
 
 void EventDialog::fight(Act act, const std::string& caption) {
   fight_ = std::move(act);
-  show(ZhanDouButton, true, caption);
+  show(ZhanDouButton, !caption.empty(), caption);
 }
 
 void EventDialog::goOn(const std::string& caption, Act act) {
@@ -89,6 +89,7 @@ void EventDialog::run(const Act& act) {
   const Ref<EventDialog> self = *this;
   const Act step = act;  // it stays whole while it changes what is offered
   taken_ = std::exchange(options_, {});
+  fight_ = nullptr;
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
   step();
   if (!self || object().destroyed()) return;
@@ -116,7 +117,7 @@ void EventDialog::choose(size_t answer) {
 }
 
 void EventDialog::ZhanDou() {
-  if (ZhanDouButton->object().shown()) fight_();  // the dialog waits until the scene is left
+  if (fight_) fight_();  // the dialog waits until the scene is left
 }
 
 void EventDialog::XiaoHui() {

@@ -41,9 +41,12 @@ TEST_F(Stories, LeadToAnEnd) {
   for (int k = 0; k <= 10; ++k) events.push_back("ShiJian1_" + std::to_string(k));
   for (int k = 0; k <= 6; ++k) events.push_back("ShiJian2_" + std::to_string(k));
   for (int k = 0; k <= 7; ++k) events.push_back("ShiJian3_" + std::to_string(k));
+  for (int k = 0; k <= 15; ++k) events.push_back("ShiJian4_" + std::to_string(k));
+  events.emplace_back("ShiJian5_0");
   for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
   for (const std::string& event : events) {
     for (uint64_t fate = 0; fate < 60; ++fate) {
+      for (int k = 0; k < 16; ++k) run::event(k) = 0;
       if (fate % 10 == 0) {  // a young run, or a rich one behind the rift
         SavedInt("DiLaoMoShiJieSuo") = fate % 20 == 0 ? 0 : 1;
         roster::recruited("HeiYiJianKe") = fate % 40 == 10 ? 0 : 1;
@@ -54,7 +57,7 @@ TEST_F(Stories, LeadToAnEnd) {
       Event::open(event);
       ASSERT_TRUE(findOne<EventDialog>()) << event;
       std::string way = event;
-      for (int steps = 0; !answers().empty() && steps < 6; ++steps) {
+      for (int steps = 0; !answers().empty() && steps < 12; ++steps) {
         const std::vector<int> open = answers();
         const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
         way += " " + std::to_string(answer);

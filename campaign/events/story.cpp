@@ -94,17 +94,39 @@ void rewrite(int number, const Site& site) {
   set(node.tradeLimit(), site.tradeLimit);
   set(node.farming(), site.farming);
   set(node.farmingLimit(), site.farmingLimit);
+  if (site.target) run::armyTarget() = *site.target;
+}
+
+void usurperMovesIn() {
+  constexpr std::string_view power = "赵宇军";
+  rewrite(2, {.name = "三水城", .power = power, .commander = "ZhaoYu_Boss", .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}},
+              .level = 38, .soldiers = 20, .troops = "1章军队高级"});
+  rewrite(24, {.name = "农场", .power = power, .commander = "HuBaoQi", .officers = {{"HuBaoQi", "HuBaoQi", "HuBaoQi", "HuBaoQi"}},
+               .level = 19, .soldiers = 15, .troops = "1章军队中级"});
+  rewrite(26, {.name = "碉楼", .power = power, .commander = "YangWei",
+               .officers = {{"WuJi", "QiangPaoShi", "QiangPaoShi", "HuBaoQi"}}, .level = 26, .soldiers = 20, .troops = "1章军队高级"});
+  rewrite(4, {.name = "山海关", .power = power, .commander = "FangZiYun",
+              .officers = {{"ShiNv", "ShiNv", "JinWeiJun_Fu", "JinWeiJun_QiangShu"}}, .level = 15, .soldiers = 13,
+              .troops = "1章军队中级"});
 }
 
 void showMap() { findOne<SuiJiFuBen>()->DuQuJieDian(); }
 
+bool canMarch(EventDialog& on) {
+  const bool can = formation::anyLeaderLeft();
+  if (!can) on.leave("明天再说");
+  return can;
+}
+
+void march(const EventDialog& on, std::string_view kind, const Site& force) {
+  stage(on) = 999;
+  rewrite(run::enemyArmy().number(), force);
+  findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
+}
+
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {
-  if (!formation::anyLeaderLeft()) return on.leave("明天再说"), false;
-  on.fight([&on, kind, force] {
-    stage(on) = 999;
-    rewrite(run::enemyArmy().number(), force);
-    findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
-  });
+  if (!canMarch(on)) return false;
+  on.fight([&on, kind, force] { march(on, kind, force); });
   return true;
 }
 

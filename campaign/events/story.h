@@ -59,14 +59,19 @@ struct Site {
   std::optional<int> level = {}, soldiers = {};
   std::optional<std::string_view> troops = {}, terrain = {};
   std::optional<int> trade = {}, tradeLimit = {}, farming = {}, farmingLimit = {};
+  std::optional<int> target = {};  // of an army: the place that it strikes
 };
 // What is left out stays as it was.
 void rewrite(int node, const Site& site);
 void showMap();  // with its new owners
+void usurperMovesIn();  // chapter 4: four places go over to the younger prince
 
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
-// A button into the formation, against this force. When nobody is left today who could lead, there is only a way out,
-// and the answer is false.
+// False, with nothing but a way out, when nobody is left today who could lead.
+bool canMarch(EventDialog& on);
+// Into the formation, against this force.
+void march(const EventDialog& on, std::string_view kind, const Site& force);
+// A button that does so, if it can be done today.
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force);
 // The protagonist against one, at once: against this unit ("固定敌人"), or whomever the battle draws ("随机敌人").
 void duel(std::string_view against, std::string_view opponent, int level, std::string_view land);

@@ -1,0 +1,66 @@
+// Chapter 5: a war with four sides.
+#include "campaign/events/bandits.h"
+#include "campaign/events/story.h"
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
+#include "platform/object.h"
+
+using namespace story;
+
+namespace {
+
+// Whom the player leads, whom he has to beat and whose places he has to keep: a node, and who holds it.
+struct Side {
+  std::string_view caption, power;
+  struct Goal {
+    int node = -99;
+    std::string_view power = {};
+  };
+  std::array<Goal, 3> enemies;
+  std::array<Goal, 2> guarded;
+  std::string_view goal;
+};
+
+constexpr std::array<Side, 4> sides = {{
+    {"赵军", "赵军", {{{1, "东军"}, {}, {}}}, {{{0, "赵军"}, {2, "奥军"}}}, "战役目标:占领千条城,保护奥国不被消灭"},
+    {"奥军", "奥军", {{{1, "东军"}, {3, "教皇军"}, {}}}, {{{2, "奥军"}, {0, "赵军"}}}, "战役目标:占领千条城,收复洛什城,赵军不被消灭"},
+    {"教皇军(奥)", "教皇军", {{{2, "奥军"}, {}, {}}}, {{{3, "教皇军"}, {}}}, "战役目标:占领米德加尔特"},
+    {"东军", "东军", {{{0, "赵军"}, {2, "奥军"}, {3, "教皇军"}}}, {{{1, "东军"}, {}}}, "战役目标:消灭所有敌对势力据点"},
+}};
+
+void take(const Side& side) {
+  run::ourPower() = side.power;
+  const auto write = [](std::string_view node, std::string_view power, std::string_view ending, const Side::Goal& goal) {
+    SavedInt(node, ending) = goal.node;
+    SavedText(power, ending) = goal.power;
+  };
+  constexpr std::string_view endings[] = {"", "1", "2"};
+  for (size_t k = 0; k < side.enemies.size(); ++k) write("ZhanYi_MuBiao", "ZhanYi_ShiLi", endings[k], side.enemies[k]);
+  for (size_t k = 0; k < side.guarded.size(); ++k)
+    write("ZhanYi_ShouHuMuBiao", "ZhanYi_ShouHuMuBiaoShiLi", endings[k], side.guarded[k]);
+}
+
+const Story choice("ShiJian5_0", [](EventDialog& on) {
+  on.title("四面旗");
+  on.picture("realms");
+  on.tell("奥国的地图上，只剩下米德加尔特城还没有涂黑。\n南边的教皇军收了东国的金子，关上了城门。东国的大营，就扎在千条城。\n这一次，你可以选择站在谁的旗下。",
+          "请选择本次战役的路线:");
+  // The last choice counts.
+  for (const Side& side : sides) {
+    on.option(std::string(side.caption), [&on, &side] {
+      take(side);
+      on.tell("选择完成,准备开始战役!", std::string(side.goal));
+      on.stay();
+      on.leave("开始战役");
+      on.atEnd([&on] {
+        done(on);
+        findOne<SuiJiFuBen>()->JiXuMaoXian();
+      });
+    });
+  }
+  // Nothing offers this raid yet; it can be called.
+  on.fight([&on] { march(on, kinds::eventDefence, bandits({{3, 4}, {8, 9}, {13, 14}, {15, 19}})); }, "");
+});
+
+}  // namespace
