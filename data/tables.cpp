@@ -24,7 +24,7 @@ void loadTables() {
                                       "protagonist"}) table(name);
   for (const std::string_view name : {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in",
                                       "questions", "answers", "campaigns", "attack_forces", "run_rules", "run_difficulties",
-                                      "first_gear", "battle_words", "battle_talks"}) {
+                                      "first_gear", "battle_words", "battle_talks", "lessons"}) {
     records(name);
   }
   loadPools();

@@ -5,7 +5,8 @@ void Comparison::set(const std::vector<Change>& changes) {
   before->text.clear();
   after->text.clear();
   for (const Change& change : changes) {
-    const char* color = change.after > change.before ? "green" : change.after < change.before ? "red" : "grey";
+    const bool better = change.cost ? change.after < change.before : change.after > change.before;
+    const char* color = change.after == change.before ? "grey" : better ? "green" : "red";
     labels->text += change.label + "\n";
     before->text += std::to_string(change.before) + "\n";
     after->text += std::string("<color=") + color + ">→ " + std::to_string(change.after) + "</color>\n";

@@ -10,6 +10,7 @@
 struct Change {
   std::string label;
   int before, after;
+  bool cost = false;  // the less, the better
 };
 
 class Comparison : public Component {

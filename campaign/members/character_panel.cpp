@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "campaign/members/class_change.h"
 #include "campaign/members/equipment.h"
+#include "campaign/members/learning.h"
 #include "campaign/run/run.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
@@ -24,6 +26,10 @@ void RoleInformation::PropertyUpdate(int JueSeHaoMa) {
   equipment.RoleNameTag = CurrentNameTag;
   equipment.JueSeHaoMa = JueSeHaoMa;
   equipment.Show(JueSeHaoMa);
+  if (ZhuanZhiJieMian) {
+    ZhuanZhiJieMian->CurrentRoleTag = JueSeHaoMa;
+    ZhuanZhiJieMian->ShuaXinXianShi();
+  }
 }
 
 void RoleInformation::PropertyUpdate_1() {
@@ -57,7 +63,10 @@ void RoleInformation::PropertyUpdate_1() {
   ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
+  JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;
   DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
+  const int lessons = lessons::inReach(member);
+  lessonsInReach->set(lessons > 0 ? "学习 <color=yellow>" + std::to_string(lessons) + "</color>" : "学习");
 
   const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
                                    &numbers.JS_BeiDong4};
@@ -101,6 +110,8 @@ void RoleInformation::BeiDongXianShi(int bdTag) {
   const int passive = jueSeShuXingGuanLi->JS_BeiDongTag[slot];
   explain({std::string(passiveName(passive)), "<color=green>被动</color>", std::string(passiveText(passive)), "无", "无", "无"});
 }
+
+void RoleInformation::DaKaiJiNengXueXiJieMian() { jiNengXueXi->GengXinXianShi(CurrentJueSeHaoMa); }
 
 // --- Pages --------------------------------------------------------------------------------------------------------
 
@@ -165,7 +176,8 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
-          TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, PropertyUpdate, ShangYiWei, XiaYiWei,
-          ZhuDongXianShi, BeiDongXianShi, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
-          DuiHuaButton, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName, friendHearts,
+          JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, lessonsInReach, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
+          TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
+          friendHearts, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
+          DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
           DaKaiHaoGanDuJieMian, PanDuanZhengQue)

@@ -7,6 +7,8 @@
 #include "combat/attributes/calculator.h"
 #include "platform/controls.h"
 
+class JiNengXueXi;
+class ZhuanZhiJieMian;
 
 class RoleInformation : public Component {
  public:
@@ -18,6 +20,7 @@ class RoleInformation : public Component {
   void XiaYiWei() { step(1); }
   void ZhuDongXianShi(int zdTag);
   void BeiDongXianShi(int bdTag);
+  void DaKaiJiNengXueXiJieMian();
   void JueSeJieShaoJieMian();
   void DaKaiTiLiHuiFuJieMian();
   void ShiYongTiLiHuiFuDaoJuButton(int tag);
@@ -37,6 +40,10 @@ class RoleInformation : public Component {
   std::array<Ref<Text>, 12> ZhuDongTextXianShi;
   Ref<Object> JiNengXinXiTiShiKuang;
   std::array<Ref<Text>, 6> JiNengXinXiText;
+  Ref<Button> JiNengXueXiButton, ZhuanZhiButton;  // for heroes only
+  Ref<Text> lessonsInReach;
+  Ref<JiNengXueXi> jiNengXueXi;
+  Ref<::ZhuanZhiJieMian> ZhuanZhiJieMian;
   std::array<Ref<Text>, 9> JueSeJieShaoJieMianText;
   Ref<Object> TiLiXianShi, TiLiHuiFuJieMian;
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;

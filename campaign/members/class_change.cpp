@@ -1,0 +1,153 @@
+#include "campaign/members/class_change.h"
+
+#include <algorithm>
+
+#include "campaign/members/character_panel.h"
+#include "campaign/members/preview.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "roster/classes.h"
+#include "roster/lessons.h"
+#include "roster/portraits.h"
+#include "store/cells.h"
+
+namespace {
+
+constexpr Vec2 step{290, -234};  // from class to class, in the units of the page
+
+struct Standing {
+  std::string_view profession;
+  Vec2 place, before;
+};
+
+// The base class in the middle of the left side, a row for each way on from there.
+std::vector<Standing> layOutLine(int line) {
+  std::vector<Standing> all;
+  if (line < 0) return all;
+  const auto rows = std::ranges::count(classes::paths, line, &classes::Path::line);
+  float row = -static_cast<float>(rows - 1) / 2;
+  for (const classes::Path& path : classes::paths) {
+    if (path.line != line) continue;
+    const Vec2 first{-step.x, 0}, second{0, row * step.y}, third{step.x, row * step.y};
+    if (all.empty()) all.push_back({path.steps[0], first, {}});
+    all.push_back({path.steps[1], second, first - second});
+    all.push_back({path.steps[2], third, second - third});
+    ++row;
+  }
+  return all;
+}
+
+}  // namespace
+
+void ZhuanZhiJieMianZhiYe::XuanZe() { zhuanZhiJieMian->XuanZeZhiYe(ZhiYeTag); }
+
+void ZhuanZhiJieMianZhiYe::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  if (before.x == 0) return;
+  const float unit = spot.size.x / object().size.x, edge = object().size.x / 2, bend = before.x / 2;
+  const Color color = Game::current().theme.color("gold-dark").faded(opacity);
+  const auto line = [&](Vec2 from, Vec2 to) {
+    const Vec2 middle = (from + to) / 2, way = to - from;
+    const Vec2 size = Vec2{std::abs(way.x) + 5, std::abs(way.y) + 5} * unit;
+    canvas.fill({spot.middle + Vec2{middle.x, -middle.y} * unit, size}, color);
+  };
+  line({-edge, 0}, {bend, 0});
+  line({bend, 0}, {bend, before.y});
+  line({bend, before.y}, {before.x + edge, before.y});
+}
+
+void ZhuanZhiJieMian::ShuaXinXianShi() {
+  const roster::Member member(CurrentRoleTag);
+  const Record record = member.record();
+  const std::string& profession = member.profession();
+  const auto proofs = [](const char* name, size_t stage) {
+    return name + std::to_string(ItemRecord(classes::stages[stage].proof).owned());
+  };
+  JueSeXinXi[0]->set(record.text("NAME"));
+  JueSeXinXi[1]->set(ProfessionRecord(profession).name());
+  JueSeXinXi[2]->set(proofs("英雄之证 ", 1));
+  JueSeXinXi[3]->set(proofs("觉醒之证 ", 2));
+  TouXiang->picture = record.integer("DaTu") == 1 ? fullFigureOf(member.tag()) : portraitOf(member.tag());
+
+  const bool hero = record.integer("IFYX") == 1;
+  noClasses->show(!hero);
+  ZhiYeJieShaoJieMian->hide();  // what it told was about another hero, or about another class of his
+  QueRenAnNiu->object().hide();
+  chosen->hide();
+  const auto line = layOutLine(hero ? classes::lineOf(profession) : -1);
+  rebuild(ZhiYeLeiButtons, entry, ZhiYeLeis, static_cast<int>(line.size()), {}, [&](ZhuanZhiJieMianZhiYe& button, int k) {
+    const Standing& spot = line[static_cast<size_t>(k)];
+    const bool now = spot.profession == profession;
+    button.ZhiYeTag = spot.profession;
+    button.before = spot.before;
+    button.object().place = spot.place;
+    button.ZhiYeMingCheng->set(ProfessionRecord(spot.profession).name() + (now ? "(当前)" : ""));
+    button.picture->picture = Game::current().pictures.find("paint:figure/" + button.ZhiYeTag);
+    button.sibling<Button>()->look = now ? "tab-on" : "button";
+    button.zhuanZhiJieMian = *this;
+  });
+}
+
+void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
+  CurrentZhiYe = ZhiYeTag;
+  const ProfessionRecord profession(ZhiYeTag);
+  ZhiYeJieShao[0]->set(profession.name());
+  ZhiYeJieShao[1]->set(profession.description());
+  ZhiYeJieShao[4]->set(profession.weaponType());
+  ZhiYeJieShao[5]->set(profession.armourType());
+  for (int k = 0; const Ref<Text>& text : ZhuDongTextXianShi) {
+    const int skill = profession.skill(k++);
+    text->set(skill != 0 ? SkillRecord(skill).name() + " " : "--");
+  }
+  for (int k = 0; const Ref<Text>& text : BeiDongTextXianShi) {
+    const int passive = profession.passive(k++);
+    text->set(passive != 0 ? std::string(passiveName(passive)) + " " : "--");
+  }
+  for (const Ref<ZhuanZhiJieMianZhiYe>& button : ZhiYeLeiButtons)
+    if (button->ZhiYeTag == ZhiYeTag) chosen->place = button->object().place;
+  chosen->show();
+  ZhiYeJieShaoJieMian->show();
+
+  const roster::Member member(CurrentRoleTag);
+  const Place armour = member.gear("JueSeHuJia");
+  const std::string worn = GearRecord(armour.tag()).name();
+  bool undressed = false;
+  numbers->set(whatIf(CurrentRoleTag, [&] {
+    if (member.profession() != ZhiYeTag) classes::take(member, ZhiYeTag);
+    undressed = !worn.empty() && armour.empty();
+  }));
+  effect->set(undressed ? worn + "穿不了了，会收进仓库。记得换上" + profession.armourType() + "！" : "");
+  ShiFouKeZhuan(member.profession());
+}
+
+void ZhuanZhiJieMian::ShiFouKeZhuan(const std::string& ZhuanZhiQian) {
+  const roster::Member member(CurrentRoleTag);
+  const classes::Verdict verdict = classes::judge(ZhuanZhiQian, member.level(), CurrentZhiYe);
+  ZhiYeJieShao[6]->set(verdict.says);
+  QueRenAnNiu->object().show(verdict.stage != 0);
+  price->set("");
+  if (verdict.stage == 0) return;
+  const ItemRecord proof(classes::stages[static_cast<size_t>(verdict.stage)].proof);
+  price->set((proof.owned() > 0 ? "<color=yellow>" : "<color=red>") + proof.name() + "*1</color>");
+}
+
+void ZhuanZhiJieMian::JiNengJieShao(int tag) {
+  if (tag < 0 || tag > 8) return;
+  const ProfessionRecord profession(CurrentZhiYe);
+  const int id = tag < 6 ? profession.skill(tag) : profession.passive(tag - 6);
+  TiShiuang->show(id != 0);
+  if (id != 0) TiShiuang_Text->set(tag < 6 ? SkillRecord(id).description() : std::string(passiveText(id)));
+}
+
+void ZhuanZhiJieMian::QueRenZhuanZhi() {
+  const classes::Outcome outcome = classes::change(roster::Member(CurrentRoleTag), CurrentZhiYe);
+  cue(outcome.changed ? "levelup" : "refuse");
+  TiShiuang->show();
+  TiShiuang_Text->set(outcome.says);
+  if (!outcome.changed) return;
+  roleinformation->PropertyUpdate(CurrentRoleTag);  // shows this page anew, too
+}
+
+COMPONENT(ZhuanZhiJieMianZhiYe, ZhiYeMingCheng, picture, XuanZe)
+COMPONENT(ZhuanZhiJieMian, ZhiYeLeis, noClasses, entry, chosen, JueSeXinXi, TouXiang, ZhiYeJieShaoJieMian, ZhiYeJieShao,
+          ZhuDongTextXianShi, BeiDongTextXianShi, numbers, effect, price, QueRenAnNiu, TiShiuang, TiShiuang_Text, roleinformation,
+          JiNengJieShao, QueRenZhuanZhi)

@@ -1,0 +1,64 @@
+// How heroes change their class in a campaign: from a base class to an advanced one, and on to its master class.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+#include "roster/roster.h"
+
+namespace classes {
+
+struct Path {
+  int line;  // of nine, by weapon
+  std::array<std::string_view, 3> steps;  // base, advanced, master
+};
+inline constexpr Path paths[] = {
+    {0, {"JianShi", "JianXia", "JianSheng"}},
+    {0, {"JianShi", "MoJianShi", "JianMo"}},
+    {1, {"LiShi", "KuangZhanShi", "AXiuLuo"}},
+    {1, {"LiShi", "YongShi", "ZhanShen"}},
+    {2, {"ZhanShi", "QiangShuShi", "QiangSheng"}},
+    {2, {"ZhanShi", "WeiShi", "WuWeiZhe"}},
+    {3, {"LangKe", "RenZhe", "Ying"}},
+    {3, {"LangKe", "WuShi", "SiShi"}},
+    {4, {"GongJianShou", "ChangGongShou", "GongSheng"}},
+    {4, {"GongJianShou", "YouXia", "ShenSheShou"}},
+    {5, {"ShuShi", "MoFaShi", "DaFaShi"}},
+    {5, {"ShuShi", "ShengZhiZhe", "QuMoShi"}},
+    {5, {"ShuShi", "ZhaoHuanShi", "SiLingFaShi"}},
+    {6, {"QingQiBing", "QiangQiBing", "HuBaoQi"}},
+    {6, {"QingQiBing", "ZhongQiBing", "ShengQiShi"}},
+    {7, {"ZhongZhuangFangHuZhe", "ShouHuZhe", "PoJun"}},
+    {7, {"ZhongZhuangFangHuZhe", "BiHuZhe", "ShouHuZhiXin"}},
+    {8, {"HuoQiangShou", "JuJiShou", "ShenQiangShou"}},
+    {8, {"HuoQiangShou", "ZhiDanBing", "DanYaoShi"}},
+};
+// The line that a class belongs to; -1: none.
+int lineOf(std::string_view profession);
+
+// What each change asks for: stage 1 leads to an advanced class, stage 2 to a master class.
+struct Stage {
+  int level;
+  std::string_view proof;  // an item, of which it takes one
+};
+inline constexpr std::array<Stage, 3> stages = {{{0, ""}, {10, "YingXiongZhiZheng"}, {22, "JueXingZhiZheng"}}};
+
+struct Verdict {
+  int stage;  // 0: he cannot
+  std::string says;
+};
+// Whether somebody of this class and level may take up another; the proof is another matter.
+Verdict judge(std::string_view from, int level, std::string_view to);
+
+// Takes up the class: its skills, its passives in place of the old ones, and armour that it cannot wear into the warehouse.
+void take(const roster::Member& member, std::string_view profession);
+
+// Tests all conditions, pays with the proof and takes up the class; says how it went.
+struct Outcome {
+  bool changed;
+  std::string says;
+};
+Outcome change(const roster::Member& member, std::string_view profession);
+
+}  // namespace classes
