@@ -227,6 +227,7 @@ class CampaignPlayer {
     player_.press("EquipScript.YiJianChuShou");
     player_.press("hide member_panel");
     player_.press("JueSeZhuangBei.Exit");
+    player_.wait(0.2f);
   }
 
   static bool better(int cell, int place) {

@@ -183,3 +183,49 @@ TEST(Classes, ChangeWhatBelongsToThem) {
   classes::take(swordsman, "JianXia");
   EXPECT_FALSE(lessons::knows(swordsman, 3));
 }
+
+// A player finds the lesson, sees what it costs and brings, and has it; then his hero takes up a class.
+TEST(Lessons, AreAFewPressesAway) {
+  Player player;
+  beginNewGame();
+  beginRichRun();
+  SavedInt("JueSeXinXiTiShi") = 1;
+  const roster::Member hero(0);
+  player.open("senceB");
+  player.press("show campaign_menu");
+  player.press("roster/JueSeZhuangBei.OpenZhaungBei_KuaiSu");
+  player.press("RoleInformation.DaKaiJiNengXueXiJieMian");
+  player.pressText("二连斩.破甲");
+  EXPECT_TRUE(player.sees("替换 二连斩"));
+  EXPECT_TRUE(player.sees("3500军资和技能书*1"));
+  const int funds = run::funds();
+  player.press("JiNengXueXi.QueRenXueXi");
+  EXPECT_TRUE(lessons::knows(hero, 121) && !lessons::knows(hero, 2));
+  EXPECT_EQ(run::funds(), funds - 3500);
+  EXPECT_TRUE(player.sees("技能书剩余:19"));
+  EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
+  player.pressText("万剑归宗");
+  EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
+  player.press("hide learning");
+
+  player.press("show class_change");
+  player.pressText("剑圣");
+  EXPECT_TRUE(player.sees("角色不能转到此职业"));
+  EXPECT_FALSE(player.canPress("ZhuanZhiJieMian.QueRenZhuanZhi"));
+  player.pressText("剑侠");
+  EXPECT_EQ(hero.profession(), "JianShi") << "only tried out";
+  player.press("ZhuanZhiJieMian.QueRenZhuanZhi");
+  EXPECT_EQ(hero.profession(), "JianXia");
+  EXPECT_EQ(ItemRecord("YingXiongZhiZheng").owned(), 19);
+  EXPECT_TRUE(player.sees("剑侠(当前)"));
+  player.press("hide class-news");
+  player.press("hide class_change");
+
+  // What was chosen for one hero is not confirmed for another.
+  player.press("show class_change");
+  player.pressText("剑圣");
+  player.press("hide class_change");
+  player.press("RoleInformation.XiaYiWei");
+  player.press("show class_change");
+  EXPECT_FALSE(player.canPress("ZhuanZhiJieMian.QueRenZhuanZhi"));
+}

@@ -156,5 +156,6 @@ TEST(Roster, ShowsAndDismissesMembers) {
   EXPECT_FALSE(roster::Member(2).here());
   EXPECT_EQ(roster::formation(4), roster::nobody);
   player.press("JueSeZhuangBei.Exit");
+  player.wait(0.2f);
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 }

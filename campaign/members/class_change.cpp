@@ -115,7 +115,7 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
     if (member.profession() != ZhiYeTag) classes::take(member, ZhiYeTag);
     undressed = !worn.empty() && armour.empty();
   }));
-  effect->set(undressed ? worn + "穿不了了，会收进仓库。记得换上" + profession.armourType() + "！" : "");
+  effect->set(undressed ? worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！" : "");
   ShiFouKeZhuan(member.profession());
 }
 

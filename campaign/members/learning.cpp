@@ -152,8 +152,6 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
   WenZiXinXi[3]->set(form == 3 ? colored("white", "真实") : form == 2 ? "法术" : colored("red", "物理"));
   if (kind == "召唤") WenZiXinXi[4]->color = Color::hsv(0.52f, 1, 1);
   WenZiXinXi[4]->set(kind == "恢复" ? colored("green", "恢复") : kind == "召唤" ? "召唤" : colored("red", "输出"));
-  WenZiXinXi[5]->set(std::to_string(skill.integer("CONSUM")));
-  WenZiXinXi[6]->set(std::to_string(skill.integer("CD")));
   WenZiXinXi[7]->set("LV:" + std::to_string(lesson_.level));
   WenZiXinXi[8]->set(colored("yellow", std::to_string(lesson_.funds)) + "军资和" + colored("green", "技能书") + "*" +
                      std::to_string(lesson_.books));

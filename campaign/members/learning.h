@@ -40,7 +40,8 @@ class JiNengXueXi : public Component {
 
   int DangQiangJueSeHaoMa = 0;
   int DangQianXuanZeZhiYeTag = lessons::noPage;  // his page
-  std::array<Ref<Text>, 9> WenZiXinXi;  // name and level, books; the skill's text, damage, kind, mana, cooldown, level, price
+  // Name and level, books; of the skill: text, damage, kind, -, -, level, price. Mana and cooldown are among the numbers.
+  std::array<Ref<Text>, 9> WenZiXinXi;
   Ref<Image> JueSeTouXiang, picture;
   std::vector<Ref<JiNengButton>> jiNengButton;
   Ref<JiNengButton> entry;

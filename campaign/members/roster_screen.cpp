@@ -6,6 +6,7 @@
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
 #include "inventory/quality.h"
+#include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
@@ -24,6 +25,7 @@ void JueSeZhuangBei::onStart() {
 
 void JueSeZhuangBei::Show() {
   object().show();
+  object().get<Animator>()->set("RoleInformation", 1);
   std::vector<int> here;
   for (int place = 0; place < roster::places; ++place)
     if (Hero(place).here()) here.push_back(place);
@@ -38,6 +40,7 @@ void JueSeZhuangBei::Show() {
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
   CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
+  ZhaungBeiGengHuanButton->hide();  // until somebody is chosen
 }
 
 void JueSeZhuangBei::choose(const HeroButton& button) {
@@ -52,6 +55,7 @@ void JueSeZhuangBei::choose(const HeroButton& button) {
 // --- The chosen member --------------------------------------------------------------------------------------------
 
 void JueSeZhuangBei::RoleButton() {
+  ZhaungBeiGengHuanButton->show();
   if (PiFuJieMian) PiFuJieMian->hide();
   JueSeShuXingGuanLi& numbers = *sibling<JueSeShuXingGuanLi>();
   numbers.HuoQuZuiDaZhaungTai(CurrentJueSeHaoMa);
@@ -137,8 +141,17 @@ void JueSeZhuangBei::XuanZePiFuZhuangBei(int Tag) {
 // --- Onward -------------------------------------------------------------------------------------------------------
 
 void JueSeZhuangBei::OpenZhaungBei() {
+  if (!Hero(CurrentJueSeHaoMa).here()) return;
   ZhuangBeiJieMian->show();
   ZhuangBeiJieMian->get<RoleInformation>()->PropertyUpdate(CurrentJueSeHaoMa);
+  Animator& animator = *ZhuangBeiJieMian->get<Animator>();
+  animator.set("RoleInformation", 0);  // its own button only hides it
+  animator.set("RoleInformation", 1);
+}
+
+void JueSeZhuangBei::OpenZhaungBei_KuaiSu() {
+  OpenZhaungBei();
+  chuangGuanController->CurrentNodeTag = 0;
 }
 
 void JueSeZhuangBei::JueSeLiDuiShow() {
@@ -160,7 +173,7 @@ void JueSeZhuangBei::JueSeLiDuiButton() {
 }
 
 void JueSeZhuangBei::Exit() {
-  object().hide();
+  object().get<Animator>()->set("RoleInformation", 2);
   const Ref<Object>& stronghold = chuangGuanController->JuDianCaoZuo[0];  // it may also be opened from the map
   if (stronghold && stronghold->shown()) chuangGuanController->JinRuJuDian();
 }
@@ -170,4 +183,4 @@ COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMa
           ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
           ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,
           DangQianXuanZePiFuText, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
-          OpenZhaungBei, JueSeLiDuiShow, JueSeLiDuiButton, Exit)
+          OpenZhaungBei, OpenZhaungBei_KuaiSu, RoleButton, JueSeLiDuiShow, JueSeLiDuiButton, Exit)

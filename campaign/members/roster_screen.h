@@ -30,6 +30,7 @@ class JueSeZhuangBei : public Component {
   void DaKaiPiFuXuanZeJieMian();
   void XuanZePiFuZhuangBei(int Tag);
   void OpenZhaungBei();
+  void OpenZhaungBei_KuaiSu();  // straight from the map
   void JueSeLiDuiShow();
   void JueSeLiDuiButton();
   void Exit();
