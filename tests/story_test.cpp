@@ -43,6 +43,7 @@ TEST_F(Stories, LeadToAnEnd) {
   for (int k = 0; k <= 7; ++k) events.push_back("ShiJian3_" + std::to_string(k));
   for (int k = 0; k <= 15; ++k) events.push_back("ShiJian4_" + std::to_string(k));
   events.emplace_back("ShiJian5_0");
+  events.emplace_back("ShiJian5_End");
   for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
   for (const std::string& event : events) {
     for (uint64_t fate = 0; fate < 60; ++fate) {

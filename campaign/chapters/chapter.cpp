@@ -1,5 +1,7 @@
 #include "campaign/chapters/chapter.h"
 
+#include <algorithm>
+
 #include "campaign/chapters/schedule.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -15,6 +17,10 @@ void ZhanYiJieDianGuanLi::layOut() {
     const auto made = create(node, object(), spot.place)->get<NodeController>();
     made->settle(spot);
     nodeControllers.push_back(made);
+    if (!spot.mark) continue;
+    ShiJianJuDianXianShi.resize(std::max<size_t>(ShiJianJuDianXianShi.size(), static_cast<size_t>(*spot.mark) + 1));
+    ShiJianJuDianXianShi[static_cast<size_t>(*spot.mark)] = made->object();
+    made->object().show(made->node().ours());
   }
 }
 
@@ -34,6 +40,7 @@ void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
   for (const schedule::Step& step : schedule::stepsOf(number_))
     if (!step.act && step.tag == ShiJianTag) event = step.event;
   if (!Event::exists(event)) return;
+  if (event == "ShiJian4_4" && !schedule::assassinsCome()) return;
   SavedInt("ShiJianChuFa") = 1;
   Event::open(event);
 }
@@ -41,6 +48,11 @@ void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
 void ZhanYiJieDianGuanLi::tell(const std::string& message) {
   TiShitext->set(message);
   TiShiKuang->show();
+}
+
+void ZhanYiJieDianGuanLi::reveal(int mark) {
+  const auto place = static_cast<size_t>(mark);
+  if (place < ShiJianJuDianXianShi.size() && ShiJianJuDianXianShi[place]) ShiJianJuDianXianShi[place]->show();
 }
 
 ZhanYiJieDianGuanLi* chapterOn(const Ref<Object>& object) {

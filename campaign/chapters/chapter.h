@@ -23,6 +23,7 @@ class ZhanYiJieDianGuanLi : public Component {
 
   std::vector<Ref<NodeController>> nodeControllers;  // made from `node` when the map is first shown
   Ref<Object> node;
+  std::vector<Ref<Object>> ShiJianJuDianXianShi;  // the hidden places, by their marks
   Ref<Object> TiShiKuang;  // messages
   Ref<Text> TiShitext;
   attacks::Generals generals;
@@ -42,6 +43,8 @@ class ZhanYiJieDianGuanLi : public Component {
   void ShengChengShiJianChuFa(int ShiJianTag);
 
   void tell(const std::string& message);
+  // Shows a place that the story has kept hidden; its row in the map's file has this mark.
+  void reveal(int mark);
 
  private:
   int number_ = 0;

@@ -29,6 +29,7 @@ std::vector<Spot> readCountry(int chapter) {
     for (int k = 0; row.has("roads_" + std::to_string(k)); ++k) spot.roads.push_back(row.integer("roads", k));
     spot.look = row.text("look");
     if (row.has("event")) spot.event = row.integer("event");
+    if (row.has("mark")) spot.mark = row.integer("mark");
   }
   return spots;
 }

@@ -16,6 +16,7 @@ struct Spot {
   std::vector<int> roads;  // to the neighbours, in the order in which an enemy there would strike at them
   std::string look;        // how it is drawn, where its terrain does not say it
   std::optional<int> event;  // the story event that opens there
+  std::optional<int> mark;   // hidden until the story shows the place of this mark
 };
 
 // All nodes in the file's order. A chapter without a map has none.

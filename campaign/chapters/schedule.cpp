@@ -7,6 +7,7 @@
 #include "platform/random.h"
 #include "roster/roster.h"
 #include "store/battle.h"
+#include "store/record.h"
 
 namespace schedule {
 namespace {
@@ -103,12 +104,162 @@ constexpr Step chapter2[] = {
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian2_5"},
 };
 
+// --- Chapter 3 ----------------------------------------------------------------------------------------------------
+
+// What the East hides there is found once its capital has fallen.
+void campFound(ZhanYiJieDianGuanLi& chapter) {
+  if (run::event(8) == 0) {
+    chapter.tell("我军发现了东国的炮兵营地!");
+    run::event(8) = 1;
+  }
+  chapter.reveal(1);
+}
+
+constexpr Step chapter3[] = {
+    {[] { return run::event(0) == 0; }, 0, "ShiJian3_0"},
+    {[] { return run::event(0) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
+    {taken<34, 1>, 1, "ShiJian3_1"},
+    {taken<17, 2>, 2, "ShiJian3_2"},
+    {taken<1, 3>, 3, "ShiJian3_3"},
+    {taken<2, 4>, 4, "ShiJian3_4"},
+    {[] { return taken<7, 5>() && roster::recruited("OuYangQiLin") == 0; }, 5, "ShiJian3_5"},
+    {[] { return run::Node(1).ours() && run::Node(2).ours(); }, theEnd, "ShiJian3_6"},
+    {[] { return run::Node(2).ours() && run::event(3) == 0; }, -1, "", campFound},
+    {[] { return taken<35, 9>() && ItemRecord("HuoPaoBingBao").owned() == 0; }, 6, "ShiJian3_7"},
+};
+
+// --- Chapter 4 ----------------------------------------------------------------------------------------------------
+
+bool heldBy(int node, std::string_view power) { return run::Node(node).power() == power; }
+bool quietDay() { return SavedInt("ShiJianChuFa") == 0; }
+// First from this day on, then on the day that the event has set.
+bool again(int event, int firstDay) {
+  const int next = run::event(event);
+  return next == 0 ? run::day() >= firstDay : next == run::day();
+}
+template <int node, int event>
+bool won4() {
+  return heldBy(node, "赵军") && run::event(event) == 0;
+}
+bool never() { return false; }
+
+void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
+  chapter.tell(won() ? "你在与山贼的战斗中获胜了,山贼2回合内不会再来骚扰你了!" : "你在与山贼的战斗中失败了,损失一定的资源!山贼们心满意足的走了,2回合内应该不会再来找你麻烦了!");
+  if (!won()) {
+    keepOf(run::funds(), rng().between(0.7f, 0.9f));
+    keepOf(run::grain(), rng().between(0.7f, 0.9f));
+  }
+  run::event(0) = run::day() + 2;
+}
+
+void afterTheAssassins(ZhanYiJieDianGuanLi& chapter) {
+  const std::string name = roster::Member(SavedInt("ShiJian4_4_AnShaMuBiao")).record().text("NAME");
+  chapter.tell(name + (won() ? "击退了刺客!他们应该在短时间内不会再来了" : "在与刺客的战斗中失败了!"));
+  run::event(4) = run::day() + rng().between(2, 4);
+}
+
+void afterThePort(ZhanYiJieDianGuanLi& chapter) {
+  chapter.tell(won() ? "在与港口守军战斗中胜利了!\r\n<color=red>塔莉丝好对你产生敌意!</color>" : "在与港口守军战斗中失败了!\r\n<color=red>塔莉丝好对你产生敌意!无法与港口继续交易了!</color>");
+  SavedInt("TaLiSi_ShiJian") = 1;
+  run::event(7) = won() ? run::day() + 1 : 888;
+}
+
+// How the battle against the younger prince ended is kept, since others may be fought before the player hears him out.
+SavedInt princeBeaten() { return SavedInt("ShiJian4_1_ShengLi"); }  // 1: yes, 2: no
+void rememberThePrince(ZhanYiJieDianGuanLi&) {
+  if (run::event(1) != fighting) princeBeaten() = 0;
+  else if (princeBeaten() == 0) princeBeaten() = won() ? 1 : 2;
+}
+
+void princeTakesOver(ZhanYiJieDianGuanLi& chapter) {
+  chapter.tell("在与赵宇军的战斗中失败了,部分据点被赵宇军占领!");
+  SavedInt("ZhanYi_MuBiao1") = 2;
+  SavedText("ZhanYi_ShiLi1") = "赵宇军";
+  story::usurperMovesIn();
+  run::event(1) = 3;
+  story::showMap();
+}
+
+void riftReturns(ZhanYiJieDianGuanLi& chapter) {
+  const bool elder = run::event(12) == 1;
+  chapter.tell(elder ? "异界裂缝似乎出现了新的怪物!诺比斯似乎也出现在此处!" : "异界裂缝似乎出现了新的怪物!");
+  run::event(12) = 3;
+  run::event(9) = 3;
+  story::rewrite(30, {.name = "异界裂缝", .power = "未知", .commander = elder ? "NuoBiSi" : "MaoMoNvLingZhu",
+                      .officers = {{"MaoMoNv", "MaoMoNv", "MaoMoNv", "MaoMoNv"}}, .level = 35, .soldiers = 20, .troops = "亡灵"});
+  SavedInt("ShiJianChuFa") = 1;
+  story::showMap();
+}
+
+void mineInReach(ZhanYiJieDianGuanLi& chapter) {
+  const int state = run::event(14);
+  bool here = false;
+  for (int place = 0; place < roster::places; ++place) here = here || roster::Member(place).tag() == "BuChenQiYin";
+  if ((state >= 10 && state <= 12) || !here) chapter.reveal(1);
+}
+
+void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
+  chapter.tell(won() ? "在与赤山矿场的守卫军战斗中胜利了,获得了强化焦炭*30,精炼水晶*20\r\n<color=red>赤山矿场已被摧毁</color>" : "在与赤山矿场的守卫军战斗中失败了,当地流民好感度-><color=red>敌对</color>");
+  run::event(14) = won() ? 10 : 11;
+  if (!won()) return;
+  ItemRecord("QiangHuaJiaoTan").owned() += 30;
+  ItemRecord("JingLianShuiJing").owned() += 20;
+  story::rewrite(32, {.name = "赤山矿场", .power = "中立", .commander = "BuChenQiYin_WuShiPiFu",
+                      .officers = {{"WuShi_ZhongQi", "WuShi_ZhongQi", "", ""}}, .level = 13, .soldiers = 20, .troops = "1章军队低级",
+                      .terrain = "军营", .trade = 50, .tradeLimit = 90, .farming = 0, .farmingLimit = 0});
+  story::showMap();
+}
+
+constexpr Step chapter4[] = {
+    {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
+    {fought<0>, -1, "", afterTheBandits},
+    {[] { return run::event(1) == 0 && run::day() >= 10; }, 1, "ShiJian4_1"},
+    {won4<12, 2>, 2, "ShiJian4_2"},
+    {[] { return heldBy(8, "海贼") && quietDay() && again(3, 3); }, 3, "ShiJian4_3"},
+    {[] { return heldBy(31, "东军") && quietDay() && again(4, 5); }, 4, "ShiJian4_4"},
+    {fought<4>, -1, "", afterTheAssassins},
+    {won4<28, 5>, 5, "ShiJian4_5"},
+    {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
+    {won4<1, 6>, 6, "ShiJian4_6"},
+    {fought<7>, -1, "", afterThePort},
+    {[] { return true; }, -1, "", rememberThePrince},
+    {[] { return princeBeaten() == 1; }, 8, "ShiJian4_8"},
+    {[] { return princeBeaten() == 2; }, -1, "", princeTakesOver},
+    {[] { return won4<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
+    {won4<30, 9>, 10, "ShiJian4_9"},
+    {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
+    {won4<8, 10>, 11, "ShiJian4_10"},
+    {won4<6, 11>, 12, "ShiJian4_11"},
+    {won4<23, 12>, 13, "ShiJian4_12"},
+    {[] { return won4<30, 13>() && run::event(9) == 3 && run::event(12) == 3; }, 14, "ShiJian4_13"},
+    {[] { return heldBy(14, "赵军"); }, -1, "", mineInReach},
+    {fought<14>, -1, "", afterTheMine},
+    {[] { return heldBy(1, "赵军"); }, theEnd, "ShiJian4_15"},
+    // These two open at their places on the map.
+    {never, 7, "ShiJian4_7"},
+    {never, 15, "ShiJian4_14"},
+};
+
+// --- Chapter 5 ----------------------------------------------------------------------------------------------------
+
+// All that the chosen side has to take.
+bool goalsReached() {
+  for (const char* goal : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_MuBiao2"})
+    if (const int node = SavedInt(goal); node >= 0 && !run::Node(node).ours()) return false;
+  return true;
+}
+
+constexpr Step chapter5[] = {
+    {[] { return run::event(0) == 0; }, 0, "ShiJian5_0"},
+    {fought<0>, -1, "", afterTheBandits},
+    {goalsReached, theEnd, "ShiJian5_End"},
+};
+
 }  // namespace
 
 std::span<const Step> stepsOf(int chapter) {
-  if (chapter == 0) return chapter1;
-  if (chapter == 1) return chapter2;
-  return {};
+  constexpr std::span<const Step> chapters[] = {chapter1, chapter2, chapter3, chapter4, chapter5};
+  return chapter >= 0 && chapter < 5 ? chapters[chapter] : std::span<const Step>();
 }
 
 std::span<const std::string_view> randomEvents(int chapter) {
@@ -116,6 +267,13 @@ std::span<const std::string_view> randomEvents(int chapter) {
                                                 "SuiJiShiJian3", "SuiJiShiJian4", "SuiJiShiJian5"};
   // Only the last chapters know how the raid ends.
   return std::span(events).first(chapter >= 3 ? 6 : 5);
+}
+
+bool assassinsCome() {
+  if (!again(4, 5)) return false;
+  if (run::event(4) == 0 || quietDay()) return true;
+  run::event(4) += 1;
+  return false;
 }
 
 }  // namespace schedule

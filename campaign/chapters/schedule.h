@@ -20,4 +20,7 @@ std::span<const Step> stepsOf(int chapter);
 // The events that may come by chance.
 std::span<const std::string_view> randomEvents(int chapter);
 
+// The assassins of chapter 4 open only on their day. When something else has happened on it, they come a day later.
+bool assassinsCome();
+
 }  // namespace schedule

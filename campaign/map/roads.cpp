@@ -1,10 +1,11 @@
 #include "campaign/map/roads.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "campaign/chapters/attacks.h"
 #include "campaign/map/powers.h"
-#include "campaign/run/node.h"
+#include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "platform/game.h"
 #include "platform/object.h"
@@ -36,9 +37,14 @@ void CampaignRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     const Vec2 place = found == country.end() ? Vec2() : found->place;
     return spot.middle + Vec2{place.x, -place.y} * unit;
   };
+  // No road leads to a place that nobody has found yet.
+  std::vector<int> hidden;
+  for (const Ref<NodeController>& node : findAll<NodeController>())
+    if (!node->object().shown()) hidden.push_back(node->NodeTag);
+  const auto found = [&hidden](int node) { return std::ranges::find(hidden, node) == hidden.end(); };
   for (const chapters::Spot& from : country) {
     for (const int neighbour : from.roads) {
-      if (neighbour < from.node) continue;  // each road once
+      if (neighbour < from.node || !found(from.node) || !found(neighbour)) continue;  // each road once
       const bool here = run::Node(from.node).ours(), there = run::Node(neighbour).ours();
       const Color color = theme.color(here != there ? "road-front" : here ? "road-ours" : "road-far");
       const bool known = here || there;
