@@ -68,8 +68,13 @@ void ZhuangBeiDian::JunZiUpdateShow() {
   suiJiFuBen->JunZiBuDuiText();
 }
 
+void ZhuangBeiDian::choose(int line) {
+  CurrentWuPinLanTag = line;
+  for (const Ref<WuPinLan>& each : jnlist) each->mark(each->WuPinLanTag == line);
+}
+
 void ZhuangBeiDian::chooseNothing(const std::string& title, const std::string& keeperSays) {
-  CurrentWuPinLanTag = -1;
+  choose(-1);
   CurrentWuPinTag.clear();
   WuPinJieShaoText[0]->set(title);
   WuPinJieShaoText[0]->color = Game::current().theme.color("text");
@@ -101,7 +106,7 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   cue("click");
   const Piece piece = shopLine(line).read();
   const GearRecord record(piece.tag);
-  CurrentWuPinLanTag = line;
+  choose(line);
   CurrentWuPinTag = piece.tag;
   CurrentJiaGe = equipmentStock::priceOf(piece);
   const Color color = worthOf(record.quality(), static_cast<float>(piece.refine)).color;

@@ -54,6 +54,7 @@ class ZhuangBeiDian : public Component {
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:
+  void choose(int line);  // marks it on the shelves
   void chooseNothing(const std::string& title, const std::string& keeperSays);
   void refuse(const std::string& keeperSays);
   void showWearers(const Piece& piece);

@@ -41,9 +41,15 @@ void DaoJuDian::JinRuShuaXinXianShi() {
   TiShiJieMian->show();
 }
 
+void DaoJuDian::choose(int line, const std::string& item) {
+  CurrentWuPinLanTag = line;
+  CurrentWuPinTag = item;
+  for (const Ref<WuPinLan>& each : jnlist) each->mark(each->WuPinLanTag == line);
+  for (const Ref<WuPinLan>& each : _ChuHouJieMianLans) each->mark(line < 0 && !item.empty() && each->ChuShouJieMianTag == item);
+}
+
 void DaoJuDian::chooseNothing(const std::string& keeperSays) {
-  CurrentWuPinLanTag = -1;
-  CurrentWuPinTag.clear();
+  choose(-1, "");
   WuPinJieShaoText->set(keeperSays);
   QueRenGouMaiAnNiu->hide();
   QueRenChuShouAnNiu->hide();
@@ -87,8 +93,7 @@ void DaoJuDian::XianShiShangPin() {
 
 void DaoJuDian::XuanZhongWuPinLan(int tag) {
   if (itemStock::soldOut(tag) != 0) return chooseNothing("该商品已售空!");
-  CurrentWuPinLanTag = tag;
-  CurrentWuPinTag = itemStock::item(tag);
+  choose(tag, itemStock::item(tag));
   const ItemRecord item(CurrentWuPinTag);
   JiaGe = itemStock::priceOf(CurrentWuPinTag);
   // A talent makes potions stronger.
@@ -130,7 +135,7 @@ void DaoJuDian::XuanZhongChuShou(int tag) {
   const std::string chosen = _ChuHouJieMianLans.at(static_cast<size_t>(tag))->ChuShouJieMianTag;
   const ItemRecord item(chosen);
   if (item.owned() < 1) return chooseNothing("该物品已无存货,无法出售!");
-  CurrentWuPinTag = chosen;
+  choose(-1, chosen);
   WuPinJieShaoText->set(describe(item, item.integer("DURGHP"), item.integer("DURGMP"), "出售价格:",
                                  itemStock::paidFor(chosen), "是否确认出售该物品"));
   QueRenChuShouAnNiu->show();

@@ -39,6 +39,7 @@ class DaoJuDian : public Component {
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:
+  void choose(int line, const std::string& item);  // marks what is chosen, for buying or selling
   void chooseNothing(const std::string& keeperSays);
   void showForSale();
 };

@@ -68,4 +68,6 @@ void WuPinLan::XuanZhong() {
   }
 }
 
+void WuPinLan::mark(bool chosen) { sibling<Button>()->look = chosen ? "tab-on" : "slot"; }
+
 COMPONENT(WuPinLan, NameText, JiaGeText, QiangHuaText, sprite, quality, XuanZhong)

@@ -14,6 +14,7 @@ class WuPinLan : public Component {
   void UpDateShow(const std::string& LeiXing);
   void ChuShou_UpDateShow(const std::string& LeiXing);
   void XuanZhong();
+  void mark(bool chosen);
 
   int WuPinLanTag = 0;            // its line in the stock
   std::string ChuShouJieMianTag;  // the item that can be sold
