@@ -9,11 +9,16 @@
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
 #include "campaign/members/equipment.h"
+#include "campaign/members/fitting.h"
 #include "campaign/run/node.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
+#include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/hiring_screen.h"
+#include "campaign/shops/item_shop.h"
 #include "campaign/shops/provisions.h"
+#include "campaign/shops/shelf.h"
+#include "campaign/shops/stocks.h"
 #include "hub/event.h"
 #include "store/formulas.h"
 #include "tests/player.h"
@@ -146,7 +151,59 @@ class CampaignPlayer {
     player_.press("ChuangGuanController.JinRuJuDian");
     if (hiring) hire();
     buyGrain();
+    if (hiring) buyPotions();
+    const bool dressed = hiring && buyGear();
     player_.press("hide stronghold");
+    if (dressed) outfit();
+  }
+
+  // Something to drink for the next battles.
+  void buyPotions() {
+    int owned = 0;
+    for (const std::string& item : DaoJuLan::DaoJuKu)
+      if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
+    if (owned >= 10 || run::funds() < 500) return;
+    player_.press("show item_shop");
+    if (player_.canPress("hide item-shop-tip")) player_.press("hide item-shop-tip");
+    const DaoJuDian& shop = *findOne<DaoJuDian>();
+    for (int line = 0; line < itemStock::shown() && owned < 10; ++line) {
+      const ItemRecord item(itemStock::item(line).get());
+      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0) continue;
+      if (itemStock::priceOf(item.tag()) > run::funds()) continue;
+      shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
+      player_.press("DaoJuDian.GouMai");
+      ++owned;
+    }
+    player_.press("hide item_shop");
+  }
+
+  // One piece for each whom it makes clearly better; says whether there was any.
+  bool buyGear() {
+    if (run::funds() < 2000) return false;
+    player_.press("show equipment_shop");
+    if (player_.canPress("hide equipment-shop-tip")) player_.press("hide equipment-shop-tip");
+    std::vector<int> dressed;
+    for (const ZhuangBeiDian& shop = *findOne<ZhuangBeiDian>();;) {
+      Ref<WuPinLan> best;
+      float most = 2;  // for 1000 funds
+      int whom = -1;
+      for (const Ref<WuPinLan>& offer : shop.jnlist) {
+        if (equipmentStock::soldOut(offer->WuPinLanTag) != 0 || offer->DanJia > run::funds()) continue;
+        for (const Fitting& fitting : fittings(shopLine(offer->WuPinLanTag).read())) {
+          const float worth = 1000.0f * static_cast<float>(fitting.gain) / static_cast<float>(offer->DanJia);
+          if (worth <= most || std::ranges::find(dressed, fitting.place) != dressed.end()) continue;
+          most = worth;
+          best = offer;
+          whom = fitting.place;
+        }
+      }
+      if (!best) break;
+      best->XuanZhong();
+      player_.press("ZhuangBeiDian.GouMai");
+      dressed.push_back(whom);
+    }
+    player_.press("hide equipment_shop");
+    return !dressed.empty();
   }
 
   // Enough for a long battle, as far as the money goes.
@@ -230,17 +287,10 @@ class CampaignPlayer {
     player_.wait(0.2f);
   }
 
+  // Whether nobody has more use for it.
   static bool better(int cell, int place) {
-    const Piece piece = warehouseCell(cell).read();
-    const GearRecord record(piece.tag);
-    if (gear::grown(record)) return false;
-    const size_t part = record.kind() == "武器" ? 0 : record.kind() == "护甲" ? 1 : 2;
-    const auto worth = [](const Piece& each) {
-      const auto numbers =
-          YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(each.tag, each.enhance, static_cast<float>(each.refine));
-      return numbers[0] + numbers[1] + 2 * numbers[2] + numbers[3] + numbers[5] / 4;
-    };
-    return worth(piece) > worth(roster::Member(place).gear(gearParts[part]).read());
+    const std::vector<Fitting> whom = fittings(warehouseCell(cell).read());
+    return !whom.empty() && whom.front().place == place && whom.front().gain > 0;
   }
 
   // --- On the map ---

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/item_bar.h"
 #include "battle/reach.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
@@ -33,6 +34,7 @@ class Tactician {
     Vec2 cell, target;
     int slot = -1;
     float worth = -std::numeric_limits<float>::max();
+    Ref<DrugScript> potion;  // instead of a skill
   };
 
   static Units side(const char* tag) {
@@ -59,19 +61,39 @@ class Tactician {
     move().tap(unit->object());
     if (unit->IsMove)
       for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
+    potions_.clear();
+    for (const Ref<DrugScript>& item : findAll<DrugScript>())
+      if (const ItemRecord record(item->WuPinTag); unit->IsFire && record.integer("DURGHP") >= 300 && record.owned() > 0)
+        potions_.push_back(item);
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);
     if (plan.cell != unit->place()) {
       move().DianJiYiDongGeZi(plan.cell);
       if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return;
     }
-    if (plan.slot >= 0 && unit->IsFire) strike(*unit, plan);
+    if (plan.potion && unit->IsFire) {
+      drink(*unit, plan);
+    } else if (plan.slot >= 0 && unit->IsFire) {
+      strike(*unit, plan);
+    }
     hand_.leave();
+  }
+
+  void drink(VariableController& unit, const Plan& plan) {
+    move().tap(unit.object());
+    move().daoJuLan->DaKai();
+    plan.potion->DaoJuXuanZe();
+    move().daoJuLan->ShiYongFanWei();
+    aim(plan);
   }
 
   void strike(VariableController& unit, const Plan& plan) {
     move().tap(unit.object());
     move().FireRange(plan.slot);
+    aim(plan);
+  }
+
+  void aim(const Plan& plan) {
     for (const Ref<Object>& cell : findTagged("AttackGeZi")) {
       if (cell->worldPlace() != plan.target) continue;
       move().tap(*cell);
@@ -97,9 +119,19 @@ class Tactician {
     const float care = leader ? 2500.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
     const float stand = -care * danger / static_cast<float>(std::max(1, unit.health().CurrentHp)) - goal * (leader ? 1 : 3);
     const auto weigh = [&](Vec2 target, int slot, float worth) {
-      if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth};
+      if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth, {}};
     };
     weigh(cell, -1, 0);
+    for (const Ref<DrugScript>& potion : potions_) {
+      const float heals = static_cast<float>(ItemRecord(potion->WuPinTag).integer("DURGHP"));
+      for (const auto& friendly : friends) {
+        const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
+        const float lost = static_cast<float>(friendly->health().MaxHp - friendly->health().CurrentHp);
+        if (lost < 0.6f * heals || friendly->ShiFouWeiJianZhu || steps(place, cell) > 1) continue;
+        const float worth = stand + 0.8f * std::min(lost, heals);
+        if (worth > plan.worth) plan = {cell, place, -1, worth, potion};
+      }
+    }
     for (int slot = 0; unit.IsFire && slot < 13; ++slot) {
       const size_t k = size_t(slot);
       if (unit.SkillTag[k] == 0 || unit.SkillCD[k] >= 1 || unit.SkillConsum[k] > unit.health().CurrentMp) continue;
@@ -128,4 +160,5 @@ class Tactician {
   }
 
   BattlePlayer hand_;
+  std::vector<Ref<DrugScript>> potions_;  // those that heal
 };
