@@ -1,17 +1,36 @@
 // The page of a hero's affinity, a part of his character panel.
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
+#include "data/talks.h"
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
 #include "store/record.h"
 
+namespace {
+
+// What his next dialogue may ask for, so that nobody spends the day's talk empty-handed.
+std::string needs(const std::string& hero) {
+  const auto scripts = talks().find(hero);
+  const int step = affinity::of(hero);
+  if (scripts == talks().end() || step >= affinity::most(hero)) return "";
+  HaoGanDuDuiHuaJuBen script = scripts->second.at(static_cast<size_t>(step));
+  std::string text;
+  for (int answer = 0; answer < 3; ++answer)
+    for (const deals::Term& term : deals::terms(script.deal(answer)))
+      text += (text.empty() ? "可能用到：" : " / ") + deals::shown(term);
+  return text;
+}
+
+}  // namespace
+
 void RoleInformation::DaKaiHaoGanDuJieMian() {
   const std::string& hero = CurrentNameTag;
   friendPicture->picture = portraitOf(hero);
   friendName->set(Record(hero).text("NAME"));
   friendHearts->set(affinity::hearts(hero));
+  friendNeeds->set(needs(hero));
   const auto tell = [this](const std::string& level, const std::string& next, const std::string& won, bool canTalk) {
     HaoGanDuJieMianText[0]->set(level);
     HaoGanDuJieMianText[1]->set(next);

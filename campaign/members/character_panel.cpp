@@ -178,6 +178,6 @@ COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXi
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
           JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, lessonsInReach, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
           TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
-          friendHearts, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
+          friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
           DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
           DaKaiHaoGanDuJieMian, PanDuanZhengQue)

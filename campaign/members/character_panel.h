@@ -51,7 +51,7 @@ class RoleInformation : public Component {
   Ref<Button> DuiHuaButton, DuiHuaAnNiu;  // opens the page of affinity; on it, begins to talk
   std::array<Ref<Text>, 3> HaoGanDuJieMianText;
   Ref<Image> friendPicture;
-  Ref<Text> friendName, friendHearts;
+  Ref<Text> friendName, friendHearts, friendNeeds;
 
  private:
   void step(int way);

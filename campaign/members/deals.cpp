@@ -68,14 +68,15 @@ class Deal {
       priced = true;
       return asksFor("交出仓库里的龙剑", true);
     }
-    asksFor("仓库里要有龙剑，精炼100以上", false);
+    asksFor("仓库里没有精炼100以上的龙剑", false);
   }
 
   void comrade(std::string_view unit) {
     const int place = placeOf(unit);
     if (struck) return roster::freeSlot(place);
     priced = true;
-    asksFor("队里要有" + Record(unit).text("NAME") + "，跟她走", place >= 0);
+    const std::string& name = Record(unit).text("NAME");
+    asksFor(place >= 0 ? name + "离队，跟她走" : "队里没有" + name, place >= 0);
   }
 
   // --- What it asks for ---
@@ -91,7 +92,7 @@ class Deal {
       if (const roster::Member member(place); member.here() && member.tag() == hero) most = std::max<int>(most, member.kills());
     asksFor("她的击杀", most, least);
   }
-  void room() { asksFor("仓库里要有空位", warehouse::freeCell() >= 0); }
+  void room() { if (warehouse::freeCell() < 0) asksFor("仓库没有空位", false); }
 
   // --- What it brings ---
   void gets(std::string_view item, int amount) {

@@ -16,6 +16,8 @@ struct Term {
   bool must = true;  // otherwise the deal is made all the same, and something of it is lost
 };
 
+inline std::string shown(const Term& term) { return term.met ? term.text : "<color=red>" + term.text + "</color>"; }
+
 std::vector<Term> terms(int deal);
 // Does nothing and returns false while a term is not met. Numbers without a deal cost and bring nothing.
 bool strike(int deal);

@@ -93,8 +93,7 @@ void HaoGanDuDuiHuaKongZhiQi::offer(int answer) {
   XuanXiang[k]->set(caption);
   const int deal = DangQianJuBen->deal(answer);
   std::string text;
-  for (const deals::Term& term : deals::terms(deal))
-    text += (text.empty() ? "" : "  ") + (term.met ? term.text : "<color=red>" + term.text + "</color>");
+  for (const deals::Term& term : deals::terms(deal)) text += (text.empty() ? "" : "  ") + deals::shown(term);
   if (deals::hasPrice(deal)) text += gains(deal, roleInformation->CurrentJueSeHaoMa);
   terms[k]->set(text);
   XuanXiang[k]->object().place.y = text.empty() ? 0 : 26;
@@ -144,21 +143,18 @@ void HaoGanDuDuiHuaKongZhiQi::end() {
 
 void HaoGanDuDuiHuaKongZhiQi::JieShu() {
   if (!DuiHuaKuang->shown()) return;
-  if (TiaoJianTag != 0)
-    close();
-  else
-    roleInformation->PanDuanZhengQue(DangQianXuanZeDaAn);
-  roleInformation->DuiHuaAnNiu->interactable = false;
   DuiHuaKuang->hide();
+  if (TiaoJianTag == 0) return roleInformation->PanDuanZhengQue(DangQianXuanZeDaAn);
+  repaint();
 }
 
 void HaoGanDuDuiHuaKongZhiQi::leave() {
   if (YiXuanZe) return JieShu();
   DuiHuaKuang->hide();
-  close();
+  repaint();
 }
 
-void HaoGanDuDuiHuaKongZhiQi::close() {
+void HaoGanDuDuiHuaKongZhiQi::repaint() {
   roleInformation->DaKaiHaoGanDuJieMian();
   roleInformation->PropertyUpdate(roleInformation->CurrentJueSeHaoMa);
 }

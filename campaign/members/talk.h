@@ -60,7 +60,7 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   void show(size_t line);
   void offer(int answer);
   void end();
-  void close();
+  void repaint();
 
   std::optional<Outcome> before_;  // the run before the answer
 };
