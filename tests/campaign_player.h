@@ -10,6 +10,7 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/members/equipment.h"
 #include "campaign/members/fitting.h"
+#include "campaign/members/smith.h"
 #include "campaign/run/node.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -278,6 +279,7 @@ class CampaignPlayer {
         cell->DianJi();
         player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
       }
+      for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
       player_.press("RoleInformation.XiaYiWei");
     } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
     player_.press("show sell-all");
@@ -285,6 +287,24 @@ class CampaignPlayer {
     player_.press("hide member_panel");
     player_.press("JueSeZhuangBei.Exit");
     player_.wait(0.2f);
+  }
+
+  // Stars for what the shown member wears, as long as enough is left for soldiers and grain.
+  void addStars(const std::string& part) {
+    const Place worn = roster::Member(findOne<EquipScript>()->JueSeHaoMa).gear(part);
+    const auto worthwhile = [&worn] {
+      const Piece piece = worn.read();
+      const smith::Fee fee = smith::feeForStar(piece);
+      return !piece.tag.empty() && piece.enhance < forge::mostStars && smith::techniqueFor(piece) == 0 &&
+             run::funds() >= 10000 + fee.funds && ItemRecord("QiangHuaJiaoTan").owned() >= fee.material;
+    };
+    if (!worthwhile()) return;
+    player_.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(" + part + ")");
+    player_.press("EquipScript.ZhaungBeiQiangHua(角色)");
+    player_.press("EquipScript.XuanZeQiangHua");
+    while (worthwhile() && !testing::Test::HasFailure()) player_.press("EquipScript.QiangHuaJieMianQueRenCaoZuo");
+    player_.press("EquipScript.QuXiaoQiangHua");
+    player_.press("EquipScript.leaveSmith");
   }
 
   // Whether nobody has more use for it.

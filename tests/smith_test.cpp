@@ -41,9 +41,9 @@ TEST(Smith, AsksMoreForBetterPieces) {
   const struct {
     std::string tag;
     int refine, stars, technique, funds, coke;
-  } stars[] = {{sword, 95, 0, 0, 900, 0},    {sword, 95, 4, 0, 2100, 4},  {sword, 70, 1, 0, 600, 1},  {sword, 136, 0, 0, 1500, 0},
-               {sword, 130, 0, 15, 844, 0},  {sword, 90, 0, 15, 454, 0},  {sword, 95, 0, 14, 675, 0}, {epic, 60, 0, 0, 2000, 1},
-               {epic, 60, 3, 17, 1980, 4}};
+  } stars[] = {{sword, 95, 0, 0, 900, 0},   {sword, 95, 4, 0, 2100, 4}, {sword, 70, 1, 0, 600, 1},
+               {sword, 136, 0, 0, 1500, 0}, {sword, 130, 0, 15, 844, 0}, {sword, 90, 0, 15, 454, 0},
+               {sword, 95, 0, 14, 675, 0},  {epic, 60, 0, 0, 2000, 1},   {epic, 60, 3, 17, 1980, 4}};
   for (const auto& [tag, refine, count, technique, funds, coke] : stars) {
     for (int k = 14; k <= 17; ++k) learn(k, k == technique);
     const smith::Fee fee = smith::feeForStar(Piece(tag, refine, count));

@@ -268,16 +268,16 @@ void EquipScript::leaveSmith() {
 }
 
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
-COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi, ZhuangBeiXingJi,
-          WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
+COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi,
+          ZhuangBeiXingJi, WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
           MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
-          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation,
-          campaign, Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei, ChuShou,
-          YiJianChuShou, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin, QueRenCoZuoButonText,
-          QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi, XiLianJieMianText,
-          XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei, ownChoiceFees, outcomes,
-          anvilPictures, anvilNames, traitGains, leaveReforging,
-          TeXingAnNiu, closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,
+          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
+          Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
+          ChuShou, YiJianChuShou, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
+          QueRenCoZuoButonText, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
+          XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei,
+          ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, TeXingAnNiu,
+          closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,
           QiangHuaJieMianQueRenCaoZuo, QuXiaoQiangHua, JinRuXiLianJieMian, XuanZeTeXingButton, JingLianAnNiu,
           JinRuGaoJiXiLianJieMian, JingLianAnNiu_GaoJi, JingLianQuXiaoAnNiu_GaoJi, leaveOwnChoice, QueRenXiLian_GaoJi,
           QueRenGengHuanTeXingAnNiu, QuXiaoXiLianAnNiu, leaveSmith)

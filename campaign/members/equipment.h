@@ -122,7 +122,7 @@ class EquipScript : public Component {
   std::array<Ref<Text>, 2> ownChoiceFees;
   Ref<Text> outcomes;
   std::array<Ref<Comparison>, 2> traitGains;  // of the new trait, and of the one that the player has in mind
-  Ref<Object> leaveReforging;
+  Ref<Object> leaveReforging, traitGainBox;
   std::array<Ref<Button>, 4> TeXingAnNiu;
   std::array<Ref<Object>, 4> closedTraits;  // how far the piece has to be refined for this one
   std::array<Ref<Object>, 7> TeXingJieMianAnNiu;

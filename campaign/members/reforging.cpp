@@ -48,7 +48,7 @@ void EquipScript::JinRuXiLianJieMian(const std::string& CangKuOrJueSe) {
 
 void EquipScript::showTraits() {
   leaveReforging->show();
-  traitGains[0]->clear();
+  traitGainBox->hide();
   for (size_t k = 0; k < XiLianQianTeXing.size(); ++k) {
     XiLianQianTeXingText[k]->set(std::string(traitText(XiLianQianTeXing[k])));
     XiLianHouTeXingText[k]->set(std::string(traitText(XiLianHouTeXing[k])));
@@ -106,7 +106,9 @@ void EquipScript::propose() {
   const std::string then = XiLianHouTeXing[slot] == 0 ? "无特性" : std::string(traitText(XiLianHouTeXing[slot]));
   XiLianHouTeXingText[slot]->set(then);
   XiLianJieMianText->set("确认将特性" + std::string(traitText(XiLianQianTeXing[slot])) + "更换成" + then + "吗?");
-  traitGains[0]->set(gainOf(XiLianHouTeXing[slot]));
+  const std::vector<Change> gain = gainOf(XiLianHouTeXing[slot]);
+  traitGainBox->show(!gain.empty());
+  traitGains[0]->set(gain);
   cue("forge");
   leaveReforging->hide();
   showOnly(TeXingJieMianAnNiu, {3, 4});

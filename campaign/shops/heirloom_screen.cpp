@@ -81,7 +81,8 @@ void ChuanChengJieMian::ShuaXinXianShi() {
   for (size_t k = 0; const char* quality : {"传承", "神器"}) {
     const Ref<Text>& left = ShiYongShuLiang[k++];
     left->object().show(limited);
-    left->set(std::string(quality) + " <color=green>" + std::to_string(most - heirlooms::taken(quality)) + "</color>/" + std::to_string(most));
+    left->set(std::string(quality) + " <color=green>" + std::to_string(most - heirlooms::taken(quality)) + "</color>/" +
+              std::to_string(most));
   }
 }
 
@@ -126,5 +127,5 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
 
 COMPONENT(ChuanChengZhuangBeiButton, ZhuangBeiImage, ZhuangBeiXinXi, ZhuangBeiXiYouDuImage, XuanZeZhuangBei)
 COMPONENT(ChuanChengJieMian, MuTi, FuWuTi, ShiYongShuLiang, unlimited, nothingYet, TiShiKuang, TishiKuang, TiShiXinXi,
-          TishiKuangText, QueRenShiYongJieMian, QueRenShiYongJieMianText, neededLevel, KeShiYongButton, TiShiJieMian, ShuaXinXianShi,
-          QueRenShiYongGaiZhaungBei)
+          TishiKuangText, QueRenShiYongJieMian, QueRenShiYongJieMianText, neededLevel, KeShiYongButton, TiShiJieMian,
+          ShuaXinXianShi, QueRenShiYongGaiZhaungBei)
