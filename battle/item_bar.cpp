@@ -94,10 +94,7 @@ void DaoJuLan::ShengChengShiYongKuang() {
   MoveController& move = *moveController;
   if (!CurrentPlayer || stock(_CurrentDurg, DangQianCangKuGeZiTag) < 1) return GuanBi();
   move.CurrentPlayer = CurrentPlayer;
-  move.StrikingDistance = std::max(1, ItemRecord(_CurrentDurg).integer("JuLi"));
-  move.JueSeKongZhi = false;
-  move.JiNengShiFang = true;
-  move.CureatFireRangeGeZi("道具");
+  move.CureatFireRangeGeZi("道具", std::max(1, ItemRecord(_CurrentDurg).integer("JuLi")));
 }
 
 void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoint) {

@@ -92,7 +92,8 @@ class MainManagerController : public Component {
   void XianShiPuGongFanWei();
   void KuaiSuJieShuHuiHeButton();
   void ChuangKouHuaButton();
-  void FanHui();
+  void FanHui();  // shows the help, or hides it
+  void closeHelp();
   void GuanQiaJieSuanButton();
   void QueRenTuiChuZhanDou();
   void FanHuiButton();
@@ -173,7 +174,7 @@ class MainManagerController : public Component {
   Ref<Object> Currentrole;
 
   // Options.
-  Ref<Object> FanHuiImage, _FanHuiButton;
+  Ref<Object> FanHuiImage;
 
   Ref<Object> _Camare;  // with the music
   Ref<SoundSource> audio;

@@ -36,9 +36,8 @@ class MoveController : public Component {
   void QuXiaoXuanZhong();  // nothing is chosen any more
   void Await();            // the chosen unit rests
   void Idel();
-  void ColliderIsFalse(const std::string& Tag) { setColliders(Tag, false); }
-  void ColliderIsTrue(const std::string& Tag) { setColliders(Tag, true); }
-  void KaiQiCollider();
+  void ColliderIsTrue(const std::string& Tag);  // these can be touched again
+  void KaiQiCollider();                         // ... and everybody
   // Control is the player's again: once what is on its way has landed, or at once.
   void HuiFuKongZhi();
   void HuiFuKongZhi_1();
@@ -59,7 +58,8 @@ class MoveController : public Component {
   void JiNengLieBiao(const std::string& LieBiaoTag);
   void JiNengLieBiao_GuanBi();
   void FireRange(int _AttackPattern);
-  void CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu);
+  // Lets the player choose a target, for "技能", "道具" or "劝降".
+  void CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int StrikingDistance);
   void KuaiSuFanHuiJiNengXuanZeJieMian();
   void QuanXiang();  // talks a beaten enemy into coming over
 
@@ -78,11 +78,9 @@ class MoveController : public Component {
 
   // What is open to the player: the map, and the units on it.
   bool isKongZhi = false, JueSeKongZhi = true;
-  bool JiNengShiFang = false;  // a skill waits for its target
   bool ZhanDouJinXing = true, IfWin = false;
   Ref<Object> CurrentPlayer;  // the unit that takes orders
   Ref<Object> CurrentRole;    // the unit that was touched last
-  int StrikingDistance = 0;   // how far a target may be
 
   // What the player sees and presses.
   Ref<UnitBar> bar;
@@ -109,8 +107,9 @@ class MoveController : public Component {
   // Pointer and keys.
   void click();
   void commandKeys();
-  void choose(Object& object, bool reach);
-  void leaveUnit(const Object& next);
+  void touch(Object& object);
+  void choose(VariableController& unit);
+  void setColliders(bool on);
   void setColliders(const std::string& tag, bool on);
   void showFrameAt(Vec2 place);
   void offerNearby(const Ref<Object>& unit);
@@ -122,38 +121,30 @@ class MoveController : public Component {
   void giveBackAfterFall();
   void lay(const Ref<Object>& tile, Vec2 place);
   void spendStamina(VariableController& unit);
-  void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi);
-  void QingChuCanYing();
-  static void turnTo(VariableController& unit, float x);
+  static void face(VariableController& unit, float x);
   // Targets.
   void chooseTarget(Object& tile);
   void confirmAttack(Object& tile);
   void AttackStar();
   void backToOrders();
   void ScopeRangeGeZiDestory();
-  void QueRenQuanXiang(VariableController& MuBiao);
+  void QueRenQuanXiang(VariableController& talker, VariableController& MuBiao);
   // The end.
   void decide(bool won);
-  bool nobodyLeft() const;
-  void DeleteEnemy();
-  void ResetKongZhi();
 
   bool pressed_ = false, dragged_ = false;  // a press on the field that may become a tap
   Vec2 pressedAt_, dragPoint_;
   int waited_ = 0;  // for skills that are still on their way
 
   std::vector<Ref<Object>> floor1;  // the cells that are shown
-  int Locomotivity = 3;
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to
   Ref<Object> CurrentCancelPlayer;        // the unit whose move can be taken back
   bool YiDongKeFouFanHui = false;
-  int tookStamina_ = 1;  // what that move cost
+  bool tiredIt_ = false;
 
-  bool AttacksState = false;  // the next cell that is tapped is the target
-  int AttackPattern = 1;
-  std::string JiNengOrDaoJu;  // what a target is chosen for: "技能", "道具" or "劝降"
-  std::string DangQianJiNengLieBiaoTag;
-  Ref<Object> QuanXiangZhe;
+  bool JiNengShiFang = false;  // a target is being chosen ...
+  std::string JiNengOrDaoJu;   // ... for this
+  int AttackPattern = 1;       // the skill
 
   bool deciding_ = false;
 };

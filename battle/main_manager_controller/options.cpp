@@ -25,3 +25,8 @@ void MainManagerController::KuaiSuJieShuHuiHeButton() {
 }
 
 void MainManagerController::FanHui() { looks::show(FanHuiImage, settings::turn(SavedInt("FanHui"))); }
+
+void MainManagerController::closeHelp() {
+  looks::hide(FanHuiImage);
+  SavedInt("FanHui") = 0;
+}

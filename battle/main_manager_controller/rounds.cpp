@@ -167,9 +167,6 @@ void MainManagerController::XiaGeJueSe() {
   DangQian = (*found)->get<VariableController>();
   moveController->CameraPoint->moveIn(1, DangQian->place());
   moveController->choosePlayerUnit(*DangQian, false);
-  looks::hide(FanHuiImage);
-  SavedInt("FanHui") = 0;
-  looks::hide(moveController->HuiHeQueRenKuang);
 }
 
 // --- What the player's soldiers do by themselves ------------------------------------------------------------------

@@ -62,5 +62,5 @@ COMPONENT(MainManagerController, BoBao, CheTuiButton, ChuangKouHuaButton, DengJi
           YuanJunGeZi, ZaiJu, ZhangChangDiXingXianShi, ZhanDouJiaoChengJieMian, ZhanDouKaiShiJieMian,
           ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi,
           ZhanQianDuiHua_1, ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1,
-          ZongShangHaiText_JieSuan, BoutNumberText, _Camare, _FanHuiButton, _RoleNameTextShows, _RoledamageTextShows,
+          ZongShangHaiText_JieSuan, BoutNumberText, _Camare, _RoleNameTextShows, _RoledamageTextShows,
           audio, diTu, enemyAI, isBoutOver, lootTemplate, moveController, panelPicture, tianQiKongZhi, zhang_1)

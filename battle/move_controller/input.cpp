@@ -96,27 +96,21 @@ void MoveController::commandKeys() {
   const Input& input = Game::current().input;
   if (!isKongZhi || !JueSeKongZhi) return;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  if (unit && unit->IsFire && unit->players()) {
-    const auto clear = [this] {
+  const bool strike = input.held(InputKey::q), skills = input.held(InputKey::e), things = input.held(InputKey::r);
+  if ((strike || skills || things) && unit && unit->IsFire && unit->players()) {
+    if (strike || skills) {
       DestroyFrame();
       ScopeRangeGeZiDestory();
-    };
-    if (input.held(InputKey::q)) {
-      clear();
+    }
+    if (strike) {
       FireRange(0);
-      looks::hide(orders->JiNengDialog);
-      showRoundButton(false);
-    } else if (input.held(InputKey::e)) {
-      clear();
+    } else if (skills) {
       JiNengLieBiao(unit->WeiZhi == party::strategist ? "战术列表" : "技能列表");
-      looks::hide(orders->JiNengDialog);
-      showRoundButton(false);
-    } else if (input.held(InputKey::r) && daoJuLan) {
-      looks::hide(orders->JiNengDialog);
-      showRoundButton(false);
-      looks::hide(bar->ShowImage);
+    } else {
       daoJuLan->DaKai();
     }
+    looks::hide(orders->JiNengDialog);
+    showRoundButton(false);
   }
   if (input.pressed(InputKey::space) && isKongZhi && JueSeKongZhi) manager().JieShuHuiHeButton();
 }
@@ -161,10 +155,8 @@ void MoveController::tap(Object& hit) {
     const Ref<VariableController> unit = hit.get<VariableController>();
     if (tag == "Player" && unit) {
       choosePlayerUnit(*unit, true);
-    } else if (tag == "Enemy" && unit && !unit->ShiFouYinShen && unit->ShiYeBaoLu) {
-      choose(hit, true);
-    } else if (tag == "SceneObject" && unit) {
-      choose(hit, false);
+    } else if (unit && (tag == "SceneObject" || (tag == "Enemy" && !unit->ShiFouYinShen && unit->ShiYeBaoLu))) {
+      choose(*unit);
     }
   }
   if (tag == "AttackGeZi" && hit.layer == targetLayer) {
@@ -184,75 +176,51 @@ void MoveController::offerNearby(const Ref<Object>& unit) {
   orders->offer(manager().ZhanChangHuoDeWuPinUpdata(unit), manager().HuoDeQuanXiang(unit));
 }
 
-// Another one is chosen: the last one comes to rest.
-void MoveController::leaveUnit(const Object& next) {
+// Another one is touched: the last one comes to rest, and the panels tell of this one.
+void MoveController::touch(Object& object) {
   DestroyFrame();
   ScopeRangeGeZiDestory();
   skillMnager->SkillsIntroduceInterface_Exit();
-  AttacksState = JiNengShiFang = false;
+  JiNengShiFang = false;
   JueSeKongZhi = true;
-  if (!CurrentPlayer || CurrentPlayer.get() == &next) return;
-  const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
-  if (unit && !unit->fallen() && (!unit->Anim || unit->Anim->integer("state") == SetState::WALK))
-    unit->setState(SetState::IDLE);
+  const Ref<VariableController> last = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  if (last && &last->object() != &object && !last->fallen() && (!last->Anim || stateOf(*last) == SetState::WALK))
+    last->setState(SetState::IDLE);
+  if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
+  CurrentRole = object;
+  showFrameAt(object.worldPlace());
+  showRoundButton(false);
+  looks::hide(HuiHeQueRenKuang);
+  manager().closeHelp();
+  bar->InformationShowUpdate(object);
+  bar->RoleImageShowUpdate(object, true);
 }
 
 void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
   Object& object = unit.object();
-  leaveUnit(object);
-  showRoundButton(false);
-  showFrameAt(unit.place());
-  if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
+  touch(object);
   cue("click");
-  bar->InformationShowUpdate(object);
-  bar->RoleImageShowUpdate(object, true);
-  CurrentRole = object;
   if (unit.health().CurrentHp > 0) {
-    const bool YiDong = unit.IsMove && object.layer != rootedLayer;
     CurrentPlayer = object;
-    Locomotivity = unit.Locomoyivity;
-    if (YiDong) {
-      if (byClick) manager().RoleDedSound(unit.RoleSound);
-      DestroyFrame();
-      for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
-      YiDongFanWei(true, unit);
-    }
-    if (!YiDong && unit.IsFire) {
-      for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
-      DestroyFrame();
-    }
-    if (unit.IsFire) {
-      unit.setState(SetState::WALK);
-    }
+    const bool YiDong = unit.IsMove && object.layer != rootedLayer;
+    if (YiDong && byClick) manager().RoleDedSound(unit.RoleSound);
+    if (YiDong || unit.IsFire) setColliders(false);
+    if (YiDong) YiDongFanWei(true, unit);
+    if (unit.IsFire) unit.setState(SetState::WALK);
     if (byClick) offerNearby(object);
   }
-  looks::hide(manager().FanHuiImage);
-  SavedInt("FanHui") = 0;
   orders->JinengShow(CurrentRole);
-  looks::hide(HuiHeQueRenKuang);
 }
 
 // Somebody or something that takes no orders; of enemies it shows how far they come.
-void MoveController::choose(Object& object, bool reach) {
-  VariableController& unit = *object.get<VariableController>();
-  leaveUnit(object);
-  showRoundButton(false);
-  showFrameAt(unit.place());
+void MoveController::choose(VariableController& unit) {
+  touch(unit.object());
+  CurrentPlayer = unit.object();
   orders->offer(false, false);
-  if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
-  bar->InformationShowUpdate(object);
-  bar->RoleImageShowUpdate(object, true);
-  CurrentRole = CurrentPlayer = object;
-  if (reach) Locomotivity = unit.Locomoyivity;
-  looks::hide(manager().FanHuiImage);
-  SavedInt("FanHui") = 0;
   orders->JinengShow(CurrentRole);
-  DestroyFrame();
-  if (reach) {
-    for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsFalse(tag);
-    YiDongFanWei(false, unit);
-  }
-  looks::hide(HuiHeQueRenKuang);
+  if (unit.side() != "Enemy") return;
+  setColliders(false);
+  YiDongFanWei(false, unit);
 }
 
 void MoveController::QuXiaoXuanZhong() {
@@ -266,8 +234,7 @@ void MoveController::QuXiaoXuanZhong() {
         letRest(*unit);
       }
     }
-    for (const char* tag : {"Player", "Enemy", "SceneObject"}) ColliderIsTrue(tag);
-    AttacksState = false;
+    setColliders(true);
     ScopeRangeGeZiDestory();
     CurrentPlayer = {};
   }
@@ -275,9 +242,9 @@ void MoveController::QuXiaoXuanZhong() {
   JiNengShiFang = false;
   bar->hide();
   orders->hide();
-  for (const Ref<Object>& shown : {XuanZhongKuang, details->TiShiKuang, manager().FanHuiImage}) looks::hide(shown);
-  SavedInt("FanHui") = 0;
-  looks::show(manager()._FanHuiButton);
+  looks::hide(XuanZhongKuang);
+  looks::hide(details->TiShiKuang);
+  manager().closeHelp();
   if (ZhanDouJinXing) {
     showRoundButton(true);
   } else {
@@ -290,7 +257,14 @@ void MoveController::showRoundButton(bool on) {
   looks::show(orders->HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
 }
 
-// --- Colliders ----------------------------------------------------------------------------------------------------
+// --- Who can be touched --------------------------------------------------------------------------------------------
+
+void MoveController::ColliderIsTrue(const std::string& Tag) { setColliders(Tag, true); }
+
+// While cells are shown, nobody stands in their way.
+void MoveController::setColliders(bool on) {
+  for (const char* tag : {"Player", "Enemy", "SceneObject"}) setColliders(tag, on);
+}
 
 void MoveController::setColliders(const std::string& tag, bool on) {
   for (const Ref<Object>& object : findTagged(tag)) {

@@ -17,6 +17,29 @@
 #include "store/battle.h"
 #include "store/saved.h"
 
+namespace {
+
+// Puts a unit on a cell, or on the first free one around it.
+void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
+  if (WeiYiJueSe.ShiFouWeiQiXie) return;
+  constexpr std::array<Vec2, 9> ways = {Vec2{0, 0},  {0, 100},     {0, -100},  {-100, 0},  {100, 0},
+                                        {-100, 100}, {-100, -100}, {100, 100}, {100, -100}};
+  const std::vector<Ref<VariableController>> units = findAll<VariableController>();
+  const Reach field = wholeField(0);
+  for (const Vec2 way : ways) {
+    const Vec2 place = MuBiaoWeiZhi + way;
+    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) continue;
+    const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {
+      return other.get() != &WeiYiJueSe && !other->fallen() && other->place() == place;
+    });
+    if (taken) continue;
+    WeiYiJueSe.object().setWorldPlace(place);
+    return;
+  }
+}
+
+}  // namespace
+
 void MoveGeZi::DianJi() {
   if (moveController && !moveController->dragged_) moveController->DianJiYiDongGeZi(object().worldPlace());
 }
@@ -30,7 +53,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   const bool own = XianShiLeiXing;
   const bool withReach = !own && store().getInt("XianShiPuGongFanWei") == 1;
   if (own) CurrentLocation = unit.place();
-  const int XianShiFanWei = Locomotivity + (withReach ? unit.AttackRange[0] : 0);
+  const int XianShiFanWei = unit.Locomoyivity + (withReach ? unit.AttackRange[0] : 0);
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
 
@@ -57,7 +80,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   }
 }
 
-void MoveController::turnTo(VariableController& unit, float x) {
+void MoveController::face(VariableController& unit, float x) {
   if (unit.Roal && !unit.IfFangYuTa && unit.place().x != x) unit.Roal->mirrored = x < unit.place().x;
 }
 
@@ -69,7 +92,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   isKongZhi = JueSeKongZhi = false;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
-  turnTo(unit, tile.x);
+  face(unit, tile.x);
   LinShiZhongDian = tile;
   unit.setState(SetState::RUN);
   unit.YiDongJuLi = whole(distance(unit.place(), tile) / 100);
@@ -81,9 +104,10 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   unit.XingDongGengXinShow();
   looks::hide(bar->RoleImage);
   DestroyFrame();
-  const int before = store().getInt(Key("JueSeTiLi_", unit.RoalTags));
+  const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
+  const int before = stamina;
   spendStamina(unit);
-  tookStamina_ = before - store().getInt(Key("JueSeTiLi_", unit.RoalTags));
+  tiredIt_ = stamina != before;
 }
 
 // Under the rule of a run, whatever a hero does tires it.
@@ -143,25 +167,6 @@ void MoveController::finishMove(VariableController& unit) {
   if (unit.fallen()) giveBackAfterFall();
 }
 
-// The order in which the cells around a taken one are tried.
-void MoveController::WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
-  if (WeiYiJueSe.ShiFouWeiQiXie) return;
-  constexpr std::array<Vec2, 9> ways = {Vec2{0, 0},  {0, 100},     {0, -100},  {-100, 0},  {100, 0},
-                                        {-100, 100}, {-100, -100}, {100, 100}, {100, -100}};
-  const std::vector<Ref<VariableController>> units = findAll<VariableController>();
-  const Reach field = wholeField(0);
-  for (const Vec2 way : ways) {
-    const Vec2 place = MuBiaoWeiZhi + way;
-    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) continue;
-    const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {
-      return other.get() != &WeiYiJueSe && !other->fallen() && other->place() == place;
-    });
-    if (taken) continue;
-    WeiYiJueSe.object().setWorldPlace(place);
-    return;
-  }
-}
-
 void MoveController::CancelButtonImage() {
   const Ref<Object> moved = CurrentCancelPlayer;
   const bool back = moved && moved->tag() == "Player" && YiDongKeFouFanHui && isKongZhi && !moved->moving();
@@ -172,13 +177,11 @@ void MoveController::CancelButtonImage() {
   unit.IsMove = true;
   unit.XingDongGengXinShow();
   unit.YiDongJuLi = 0;
-  if (store().getInt("TiLiXianZhi") == 1 && !kind::dungeon() && tookStamina_ != 0)
-    SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
+  if (tiredIt_) SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
   unit.TeShuZhuangTai();
-  CurrentCancelPlayer = moved;
-  QingChuCanYing();
-  CurrentCancelPlayer = {};
-  CurrentLocation = {};
+  // An image that it left of itself gives way.
+  for (const Ref<Object>& image : CanYingContrrlor::of(*moved))
+    if (image->worldPlace() == moved->worldPlace()) destroy(image);
   // It can be sent elsewhere at once; a target that it chose from there is forgotten.
   if (CurrentPlayer == moved) choosePlayerUnit(unit, true);
   bar->InformationShowUpdate(moved);
@@ -197,10 +200,4 @@ void MoveController::DestroyFrame() {
 
 void MoveController::SkillDestory() {
   for (const Ref<SkillAnimation>& skill : findAll<SkillAnimation>()) destroy(skill->object());
-}
-
-void MoveController::QingChuCanYing() {
-  if (!CurrentCancelPlayer) return;
-  for (const Ref<Object>& image : CanYingContrrlor::of(*CurrentCancelPlayer))
-    if (image->worldPlace() == CurrentCancelPlayer->worldPlace()) destroy(image);
 }

@@ -50,11 +50,8 @@ void MoveController::FireRange(int _AttackPattern) {
   looks::hide(orders->JiNengDialog);
   const bool affordable = unit->health().CurrentMp >= unit->SkillConsum[slot];
   if (unit->IsFire && affordable && unit->SkillCD[slot] < 1) {
-    JiNengShiFang = true;
-    StrikingDistance = unit->AttackRange[slot];
-    CureatFireRangeGeZi("技能");
-    cue("battle/aim", 2);
-    return;
+    CureatFireRangeGeZi("技能", unit->AttackRange[slot]);
+    return cue("battle/aim", 2);
   }
   cue("refuse", 2);
   if (affordable && unit->SkillCD[slot] < 1) return;
@@ -63,42 +60,35 @@ void MoveController::FireRange(int _AttackPattern) {
   looks::showFor(*this, details->TiShiKuang, 2);
 }
 
-void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu) {
+void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int StrikingDistance) {
   const VariableController* unit = unitOf(CurrentPlayer);
   if (!unit) return;
-  for (const char* tag : {"Enemy", "Player", "SceneObject"}) ColliderIsFalse(tag);
-  int shape = 0, inner = 0;
+  DestroyFrame();
+  setColliders(false);
+  isKongZhi = JiNengShiFang = true;
+  JueSeKongZhi = false;
   JiNengOrDaoJu = _JiNengOrDaoJu;
-  if (JiNengOrDaoJu == "道具" || JiNengOrDaoJu == "劝降") {
-    looks::hide(daoJuLan->DaoJuLanJieMian);
-    isKongZhi = true;
-    shape = JiNengOrDaoJu == "道具" ? 2 : 0;
-  } else {
-    JiNengOrDaoJu = "技能";
+  int shape = JiNengOrDaoJu == "道具" ? 2 : 0, inner = 0;
+  if (JiNengOrDaoJu == "技能") {
     const SkillRecord skill(unit->SkillTag[size_t(AttackPattern)]);
     shape = skill.integer("RANGEFORM");
     inner = skill.integer("HIDDENSCOPERANGE");
   }
-  AttacksState = true;
-  DestroyFrame();
-  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
-    lay(AttackFrame, cell);
+  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place())) lay(AttackFrame, cell);
 }
 
 void MoveController::chooseTarget(Object& tile) {
   VariableController* unit = unitOf(CurrentPlayer);
-  if (!unit || !battlefield().DangQianXingDongFang) return;
+  if (!unit || !JiNengShiFang || !battlefield().DangQianXingDongFang) return;
   const Ref<Object> cell = tile;
   JueSeKongZhi = true;
   JiNengShiFang = false;
   skillMnager->SkillsIntroduceInterface_Exit();
-  turnTo(*unit, tile.worldPlace().x);
+  face(*unit, tile.worldPlace().x);
   bar->closePassive();
-  if (!AttacksState) return;
   unit->setState(SetState::IDLE);
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
-  AttacksState = false;
   unit->EnemyGameObject = cell;
   VariableController* target = whoStandsOn(tile.worldPlace());
   if (target) bar->RoleImageShowUpdate(target->object(), true);
@@ -113,7 +103,7 @@ void MoveController::chooseTarget(Object& tile) {
     DestroyFrame();
   } else {
     DestroyFrame();
-    QueRenQuanXiang(*target);
+    QueRenQuanXiang(*unit, *target);
   }
 }
 
@@ -128,13 +118,13 @@ void MoveController::confirmAttack(Object& tile) {
   CameraPoint->moveIn(0.5f, place);
   unit->IsFire = false;
   unit->XingDongGengXinShow();
-  turnTo(*unit, place.x);
+  face(*unit, place.x);
   unit->angers =
       way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
   unit->_CurrrentDianJi = place;
   unit->EnemyGameObject = tile;
   AttackStar();
-  for (const char* tag : {"Enemy", "Player", "SceneObject"}) ColliderIsTrue(tag);
+  setColliders(true);
   spendStamina(*unit);
   bar->closePassive();
 }
@@ -174,7 +164,7 @@ void MoveController::ScopeRangeGeZiDestory() {
 // --- The list of skills, and back from a skill ---------------------------------------------------------------------
 
 void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
-  if (!CurrentRole || !skillMnager || CurrentRole->tag() != "Player") return;
+  if (!CurrentRole || CurrentRole->tag() != "Player") return;
   DestroyFrame();
   isKongZhi = JueSeKongZhi = JiNengShiFang = false;
   looks::hide(bar->ShowImage);
@@ -182,7 +172,6 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   cue("battle/skills", 2);
   if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
-  DangQianJiNengLieBiaoTag = LieBiaoTag;
   skillMnager->SkillShow(LieBiaoTag);
 }
 
@@ -202,10 +191,10 @@ void MoveController::backToOrders() {
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   cue("click");
-  JiNengShiFang = AttacksState = false;
+  JiNengShiFang = false;
   DestroyFrame();
   skillMnager->SkillsIntroduceInterface_Exit();
-  if (AttackPattern != 0) return JiNengLieBiao(DangQianJiNengLieBiaoTag);
+  if (AttackPattern != 0) return JiNengLieBiao(AttackPattern > 12 ? "战术列表" : "技能列表");
   JueSeKongZhi = true;
   orders->JinengShow(CurrentRole);
   looks::show(bar->ShowImage);
@@ -216,20 +205,14 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
 
 void MoveController::QuanXiang() {
   if (!isKongZhi || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
-  DestroyFrame();
-  StrikingDistance = 3;
-  QuanXiangZhe = CurrentPlayer;
-  JueSeKongZhi = false;
-  JiNengShiFang = true;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
-  CureatFireRangeGeZi("劝降");
+  CureatFireRangeGeZi("劝降", 3);
 }
 
-void MoveController::QueRenQuanXiang(VariableController& MuBiao) {
+void MoveController::QueRenQuanXiang(VariableController& talker, VariableController& MuBiao) {
   ScopeRangeGeZiDestory();
-  VariableController* talker = unitOf(QuanXiangZhe);
-  if (!talker || !talker->IsFire) return;
+  if (!talker.IsFire) return;
   PlayerHealth& body = MuBiao.health();
   const float health = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
   const bool listens = MuBiao.side() == "Enemy" && health <= 0.2f && !body._ifBoss && !MuBiao.ShiFouWeiQiXie &&
@@ -249,9 +232,9 @@ void MoveController::QueRenQuanXiang(VariableController& MuBiao) {
   } else {
     verbs::word(MuBiao, Word::staysLoyal);
   }
-  talker->HuiFuDaoJu();
-  talker->IsFire = false;
-  talker->XingDongGengXinShow();
+  talker.HuiFuDaoJu();
+  talker.IsFire = false;
+  talker.XingDongGengXinShow();
   CancelButtonClear();
   QuXiaoXuanZhong();
 }

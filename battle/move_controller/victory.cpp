@@ -15,6 +15,42 @@
 #include "platform/game.h"
 #include "store/battle.h"
 
+namespace {
+
+// A leader who fell on the enemy's side, or outside the formation, leaves nobody to lead on.
+bool nobodyLeft() {
+  return std::ranges::none_of(findTagged("Player"), [](const Ref<Object>& object) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    return unit && !unit->ShiFouWeiZhongLiDanWei && !unit->ShiFouWeiJianZhu;
+  });
+}
+
+// Whoever still stands for the enemy falls, and chests break open.
+void DeleteEnemy() {
+  const auto strike = [](const char* tag, auto&& meant) {
+    for (const Ref<Object>& object : findTagged(tag)) {
+      const Ref<VariableController> unit = object->destroyed() ? nullptr : object->get<VariableController>();
+      if (unit && !unit->fallen() && meant(*unit)) unit->health().Damage(PlayerHealth::rout, false, true, 8);
+    }
+  };
+  strike("Enemy", [](const VariableController& unit) { return !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie; });
+  strike("SceneObject", [](const VariableController& unit) { return unit.ShiFouWeiBaoXiang; });
+}
+
+// The player's units may walk, and nothing ails them.
+void ResetKongZhi() {
+  for (const Ref<Object>& object : findTagged("Player")) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (!unit) continue;
+    unit->IsFire = false;
+    unit->IsMove = true;
+    unit->_state.fill(0);
+    unit->XingDongGengXinShow();
+  }
+}
+
+}  // namespace
+
 void MoveController::IsWin() {
   if (deciding_ || !ZhanDouJinXing) return;
   const Battlefield& field = battlefield();
@@ -30,14 +66,6 @@ void MoveController::IsWin() {
   } else if (!field._PlayerbossCunHuo || nobodyLeft()) {
     decide(false);
   }
-}
-
-// A leader who fell on the enemy's side, or outside the formation, leaves nobody to lead on.
-bool MoveController::nobodyLeft() const {
-  return std::ranges::none_of(findTagged("Player"), [](const Ref<Object>& object) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !unit->ShiFouWeiZhongLiDanWei && !unit->ShiFouWeiJianZhu;
-  });
 }
 
 void MoveController::decide(bool won) {
@@ -61,28 +89,6 @@ void MoveController::decide(bool won) {
   }
   if (const Ref<BatterSound> music = CameraPoint->get<BatterSound>()) music->WinSound(won);
   deciding_ = false;
-}
-
-void MoveController::DeleteEnemy() {
-  const auto strike = [](const char* tag, auto&& meant) {
-    for (const Ref<Object>& object : findTagged(tag)) {
-      const Ref<VariableController> unit = object->destroyed() ? nullptr : object->get<VariableController>();
-      if (unit && !unit->fallen() && meant(*unit)) unit->health().Damage(PlayerHealth::rout, false, true, 8);
-    }
-  };
-  strike("Enemy", [](const VariableController& unit) { return !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie; });
-  strike("SceneObject", [](const VariableController& unit) { return unit.ShiFouWeiBaoXiang; });
-}
-
-void MoveController::ResetKongZhi() {
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit) continue;
-    unit->IsFire = false;
-    unit->IsMove = true;
-    unit->_state.fill(0);
-    unit->XingDongGengXinShow();
-  }
 }
 
 void MoveController::ZhanDouJieShuChuXian() { looks::show(GameOver); }
