@@ -198,15 +198,7 @@ void DiTuChaungJian::SheZhiGeZiShuXing(const Ref<Object>& _Role) {
 }
 
 void DiTuChuShiQiZhiXianShi::onStart() {
-  const std::vector<Picture>& banners = mainManagerController->QiZhiXianShi;
-  const std::string& power = battle::power().get();
-  const bool players = kind::defence() ? PlayerOrEnemy != "Player" : PlayerOrEnemy == "Player";
-  const size_t element = players || power == "赵军" ? 0
-                         : power == "叛军"          ? 1
-                         : power == "东军"          ? 2
-                         : power == "天忌"          ? 4
-                                                    : 3;
-  if (element < banners.size()) anim->picture = banners[element];
+  anim->picture = mainManagerController->banner((PlayerOrEnemy == "Player") != kind::defence());
 }
 
 COMPONENT(DiTuChaungJian, ChuShengDi, DiCengGameObeject, DiCengGeZiZhongLei, ShangCengGameObeject,

@@ -1,6 +1,5 @@
-// The manager of a battle: it sets the field up, lets the two sides take their turns, and keeps what each unit did. The
-// scene "scene2" has one, on the same object as MoveController (the player's hand), EnemyAI, Zhang_1 (the enemy's
-// force) and DiTuChaungJian (the ground).
+// The manager of a battle: it sets the field up and lets the two sides take their turns. The scene "scene2" has one, on
+// the same object as MoveController (the player's hand) and EnemyAI.
 //
 // What units need to know of the battle (the round, whose turn it is, both forces) stands in Battlefield, which this
 // class opens. How it works stands by topic in the folder of its name.
@@ -16,12 +15,14 @@
 #include "platform/controls.h"
 #include "platform/sounds.h"
 
+class Deeds;
 class DiTuChaungJian;
 class EnemyAI;
 class MaoXianMoShiController;
 class MoveController;
 class ShownBattlefield;
 class TianQiKongZhi;
+class ZhanDouKaiShiJieMian;
 class Zhang_1;
 
 // Whose phase it is. The other two are never set.
@@ -32,9 +33,7 @@ class MainManagerController : public Component {
   void onCreate() override;
   void onStart() override;
 
-  // --- The start: start_panel.cpp, deployment.cpp, start.cpp ---
-  void StartZhanDouJieMian();
-  void TouXiangShow(const std::string& tag, size_t side);
+  // --- The start: start.cpp, deployment.cpp ---
   void StartZhanDou();
   void isGQ();
   // A unit of the player comes onto the field.
@@ -71,12 +70,6 @@ class MainManagerController : public Component {
   void HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side);
   void LeiTingChengJie(const std::string& side, Vec2 place);
 
-  // --- What everybody did: statistics.cpp ---
-  void RoleDamageShowGetRoleName();
-  void UpdateRoleDamageShow(int position);
-  void UpdateRoleDamageShow_JieSuan();
-  void PingJiaJiSuan();
-
   // --- Loot: loot.cpp ---
   void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point);
   bool ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role);
@@ -87,7 +80,6 @@ class MainManagerController : public Component {
   // --- Options, and the way out: options.cpp, leaving.cpp ---
   void Sound_Button();
   void EffectSound_Button();
-  void YiDongFangShiXiuGai();
   void YiDongSuDuXiuGai();
   void XianShiPuGongFanWei();
   void KuaiSuJieShuHuiHeButton();
@@ -98,21 +90,18 @@ class MainManagerController : public Component {
   void QueRenTuiChuZhanDou();
   void FanHuiButton();
   void JieMianTiaoZhuan();
-  void PlayerDataUpdate();  // writes what the units learned into their records
 
   // --- What is said: talk.cpp ---
   // A banner: 0 the round, 1 how the battle goes, 2 anything else; in "green", "red", "yellow" or white.
-  // Where the battle is, while the field comes into view.
-  void showPlace();
   void _BoBao(const std::string& text, const std::string& color, int bbTag);
+  void showPlace();  // where the battle is, while the field comes into view
   void JiZhongGuanWangDeDiRen();  // the enemy was roused
   void cheer();
   void DuiHuaKuangYinCang();
-  void HpSlideShows();
-  // A number that rises from a point.
-  void ValueShows(Vec2 point, int count, int color, bool critical, bool hpAndmp);
   // A unit near the player's that could be talked into coming over?
   bool HuoDeQuanXiang(const Ref<Object>& Role);
+  // The banner of the player's power, or of the enemy's.
+  Picture banner(bool players) const;
   // One of some clips, if sounds are on.
   void RoleDedSound(const std::vector<Clip>& clips);
 
@@ -139,15 +128,13 @@ class MainManagerController : public Component {
   bool YuanJunZhunBeiChuXian = false;
   Ref<Object> ChuanJianDeYuanJunGeZi, YuanJunGeZi;
 
-  // The start panel.
-  Ref<Animator> ZhanDouKaiShiJieMian, ZhanDouKaiShiJieMianBeiJing, ShangFangJieMian, XiaFangJieMian;
-  std::array<Ref<Text>, 5> ZhanDouKaiShiText;
-  std::array<Ref<Image>, 2> ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi;
-  std::vector<Picture> QiZhiXianShi;  // the banners of the five powers
-  Ref<Image> panelPicture;
-  Ref<Text> ZhangChangDiXingXianShi;
-  Ref<Object> CheTuiButton, ZhanDouJiaoChengJieMian;
+  // What is there from the start.
+  Ref<ZhanDouKaiShiJieMian> startPanel;
+  Ref<Deeds> deeds;
+  Ref<Animator> ShangFangJieMian, XiaFangJieMian;
+  Ref<Object> ZhanDouJiaoChengJieMian;
   std::vector<Ref<Object>> FenBianLvZuJianXianShi;
+  std::vector<Picture> QiZhiXianShi;  // the banners of the five powers
 
   // The top bar.
   Ref<Text> BoutNumberText, TianQiText;
@@ -160,18 +147,10 @@ class MainManagerController : public Component {
   Ref<Object> QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang;
   Ref<Text> stillToAct;  // in the question whether the round is over
 
-  // Statistics and the rows of the settlement.
-  std::array<Ref<Text>, 12> _RoleNameTextShows;
-  std::array<Ref<Text>, 14> _RoledamageTextShows;
-  Ref<Object> MuTi, FuWuTi;
-  std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;
-  Ref<Text> PingJiaText;
-  float PingJiaTag = 0;
-
   // Loot.
   Ref<Object> lootTemplate;
-  bool CunZaiDaoJu = false, YiHuoQu = false, CunZaiQuanXiangDanWei = false;
-  Ref<Object> Currentrole;
+  bool YiHuoQu = false;      // all of it has been collected
+  Ref<Object> Currentrole;  // who may pick things up
 
   // Options.
   Ref<Object> FanHuiImage;
@@ -186,7 +165,6 @@ class MainManagerController : public Component {
   void reinforce();
   void lookAtFirstUnit(int positions);
   void leave(float delay);
-  std::string commanderLine() const;
 
   Ref<VariableController> DangQian;  // the unit that was shown last
   bool begun_ = false, left_ = false;

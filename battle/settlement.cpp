@@ -6,6 +6,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
+#include "battle/settlement_row.h"
 #include "battle/supplies.h"
 #include "platform/game.h"
 #include "store/catalogue.h"
@@ -65,7 +66,7 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
 void Settlement::GengXinZongJieXianShi() {
   const Battlefield& field = battlefield();
   const bool won = moveController->IfWin;
-  moveController->manager().UpdateRoleDamageShow_JieSuan();
+  UpdateRoleDamageShow_JieSuan();
   const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
   const auto number = [](int value) { return std::to_string(value); };
   row(0, number(field.Herodead));
@@ -110,6 +111,54 @@ void Settlement::GengXinZongJieXianShi() {
   const int defeated = field.Sodierdead + field.Herodead;
   SavedInt("PLAYEY_SDS") += defeated;
   SavedInt("DiLao_JiSha") += defeated;
+}
+
+// How each hero came out of it, and who did most.
+void Settlement::UpdateRoleDamageShow_JieSuan() {
+  const Battlefield& field = battlefield();
+  const auto takesPart = [](const Ref<VariableController>& unit) {
+    return unit && !unit->object().destroyed() && !unit->ShiFouWeiQiXie && !unit->ShiFouWeiJianZhu;
+  };
+  const auto sum = [&](int position) -> int64_t {
+    if (position < 0 || position >= 12) return 0;
+    const Battlefield::Deeds& deeds = field.deeds[size_t(position)];
+    return int64_t{deeds.dealt} + deeds.taken + deeds.healed;
+  };
+  int best = 0;
+  for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang)
+    if (takesPart(unit) && unit->players() && sum(unit->WeiZhi) > sum(best)) best = unit->WeiZhi;
+  PingJiaJiSuan();
+  int row = 0;
+  for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang) {
+    if (!takesPart(unit) || !MuTi || !FuWuTi) continue;
+    const Vec2 place{120, -60 - 100 * static_cast<float>(row++)};
+    create(MuTi, FuWuTi, place)->get<JieSuanLan>()->GengXinShow(unit->WeiZhi, moveController->manager(), best, PingJiaTag, *unit);
+  }
+  ZongShangHaiText_JieSuan[0]->text = "总伤害:" + std::to_string(field.allDeeds.dealt);
+  ZongShangHaiText_JieSuan[1]->text = "总抗伤:" + std::to_string(field.allDeeds.taken);
+}
+
+void Settlement::PingJiaJiSuan() {
+  struct Grade {
+    std::string_view label;
+    float factor;
+    int rounds;  // at most
+  };
+  static constexpr Grade grades[] = {{"评价:SSS", 1.5f, 12}, {"评价:SS", 1.3f, 16}, {"评价:S", 1.1f, 21},
+                                     {"评价:A", 0.9f, 25},   {"评价:B", 0.7f, 29},  {"评价:C", 0.5f, 0}};
+  constexpr size_t worst = std::size(grades) - 1;
+  size_t grade = worst;
+  if (moveController->IfWin) {
+    const Battlefield& field = battlefield();
+    // The fallen set the best grade that is left.
+    const int heroes = field.Herodead_WanJian, soldiers = field.Sodierdead_WanJian;
+    const size_t byHeroes = heroes <= 1 ? 0 : heroes == 2 ? 2 : heroes == 3 ? 4 : worst;
+    const size_t bySoldiers = soldiers <= 1 ? 0 : soldiers <= 5 ? size_t(soldiers) - 1 : worst;
+    grade = std::max(byHeroes, bySoldiers);
+    while (grade < worst && field.BoutNumber > grades[grade].rounds) ++grade;
+  }
+  PingJiaText->text = grades[grade].label;
+  PingJiaTag = grades[grade].factor;
 }
 
 void Settlement::payDungeon(const std::string& gold, const std::string& coupons) {
@@ -221,4 +270,5 @@ void Settlement::ZhungTaiCunChu() {
   }
 }
 
-COMPONENT(Settlement, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, moveController, outcome)
+COMPONENT(Settlement, FuWuTi, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, MuTi, PingJiaText,
+          ZongShangHaiText_JieSuan, moveController, outcome)

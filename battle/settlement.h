@@ -15,6 +15,7 @@ class Settlement : public Component {
   void decide(bool won);  // at once: the result, and what it means for whoever asked for the battle
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void JunTuanJingYanPanDing();             // the legion learns
+  void PingJiaJiSuan();                     // the grade
   void ZhungTaiCunChu();                    // the fate of the player's heroes goes back into the run
 
   // What was found on the field, and what the end added.
@@ -26,15 +27,20 @@ class Settlement : public Component {
   Ref<Text> outcome;          // in the panel that opens when the battle is over
   Ref<Object> GameOverImage;  // the settlement
   std::array<Ref<Text>, 13> JieSuan;
+  Ref<Object> MuTi, FuWuTi;  // what a hero's row is made from, and where it stands
+  std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;
+  Ref<Text> PingJiaText;
   Ref<MoveController> moveController;
 
  private:
   void GengXinZongJieXianShi();
+  void UpdateRoleDamageShow_JieSuan();
   void payDungeon(const std::string& gold, const std::string& coupons);
   void listFinds();
   // For whoever asked for the battle, and back again.
   battle::End soFar() const;
   void keep(const battle::End& end);
 
+  float PingJiaTag = 0;  // what the grade is worth
   bool settled_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/deeds.h"
 #include "battle/dialogue.h"
 #include "battle/figure.h"
 #include "battle/floating_text.h"
@@ -63,7 +64,7 @@ void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, st
   manager_.CreatWuPin(std::string(tag), enhance, count, std::string(from), place);
 }
 void ShownBattlefield::fundsChanged() { move().supplies->GoldShowUpdate(); }
-void ShownBattlefield::deedsChanged(int place) { manager_.UpdateRoleDamageShow(place); }
+void ShownBattlefield::deedsChanged(int place) { manager_.deeds->UpdateRoleDamageShow(place); }
 void ShownBattlefield::strengthChanged() { move().supplies->showStrength(); }
 // Some have a last word for whoever struck them down. A gate is open now.
 void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {

@@ -226,8 +226,8 @@ TEST_F(BattleRules, BattlesAreGraded) {
     battlefield().Herodead_WanJian = of.heroes;
     battlefield().Sodierdead_WanJian = of.soldiers;
     battlefield().BoutNumber = of.round;
-    manager->PingJiaJiSuan();
-    EXPECT_EQ(manager->PingJiaText->text, of.grade);
+    move->settlement->PingJiaJiSuan();
+    EXPECT_EQ(move->settlement->PingJiaText->text, of.grade);
   }
 }
 

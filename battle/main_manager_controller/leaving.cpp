@@ -31,24 +31,7 @@ void MainManagerController::leave(float delay) {
   after(delay, "JieMianTiaoZhuan");
 }
 
-void MainManagerController::PlayerDataUpdate() {
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit) continue;
-    SavedInt(unit->NameTag, "_EXP") = unit->EXP;
-    SavedInt(unit->NameTag, "_LV") = unit->LV;
-  }
-}
-
 void MainManagerController::JieMianTiaoZhuan() {
   battle::progress() = "结束";
   goTo("senceB");
 }
-
-// Another way out, into any scene.
-class ZhanChang_YuJiaZaiController : public Component {
- public:
-  void ZhuanChangKaiShi(const std::string& scene) { asyncA = goTo(scene); }
-  std::shared_ptr<SceneLoad> asyncA;
-};
-COMPONENT(ZhanChang_YuJiaZaiController, ZhuanChangKaiShi)

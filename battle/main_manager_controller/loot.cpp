@@ -27,8 +27,8 @@ void MainManagerController::CreatWuPin(const std::string& WuPinTag, int QiangHua
 }
 
 bool MainManagerController::ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role) {
-  CunZaiDaoJu = false;
-  eachNear(Role, [this](ZhanChanghuoDeWuPin&) { CunZaiDaoJu = true; });
+  bool CunZaiDaoJu = false;
+  eachNear(Role, [&](ZhanChanghuoDeWuPin&) { CunZaiDaoJu = true; });
   if (CunZaiDaoJu) Currentrole = Role;
   return CunZaiDaoJu;
 }
@@ -50,7 +50,6 @@ void MainManagerController::ZhanChangSuoYouHuoDeWuPinUpdata() {
 
 // Somebody of the enemy's near this unit is badly hurt and nobody's commander?
 bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {
-  CunZaiQuanXiangDanWei = false;
   const Ref<VariableController> unit = Role->get<VariableController>();
   if (!unit || !unit->IsFire) return false;
   for (const Ref<Object>& object : findTagged("Enemy")) {
@@ -58,7 +57,7 @@ bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {
     if (!foe || distance(foe->place(), unit->place()) > 250) continue;
     const PlayerHealth& body = foe->health();
     const bool weak = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp)) <= 0.2f;
-    if (weak && !body._ifBoss && !foe->ShiFouWeiQiXie && !foe->ShiFouWeiZhaoHuanDanWei) CunZaiQuanXiangDanWei = true;
+    if (weak && !body._ifBoss && !foe->ShiFouWeiQiXie && !foe->ShiFouWeiZhaoHuanDanWei) return true;
   }
-  return CunZaiQuanXiangDanWei;
+  return false;
 }

@@ -11,7 +11,6 @@ void MainManagerController::Sound_Button() {
 }
 
 void MainManagerController::EffectSound_Button() { settings::turn(settings::effectsOff()); }
-void MainManagerController::YiDongFangShiXiuGai() { settings::turn(SavedInt("YiDongFangShi")); }
 void MainManagerController::XianShiPuGongFanWei() { settings::turn(SavedInt("XianShiPuGongFanWei")); }
 void MainManagerController::ChuangKouHuaButton() { settings::turnWindow(); }
 

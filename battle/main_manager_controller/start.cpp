@@ -8,6 +8,7 @@
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/shown_battlefield.h"
+#include "battle/start_panel.h"
 #include "battle/supplies.h"
 #include "battle/weather.h"
 #include "battle/zhang_1.h"
@@ -41,8 +42,8 @@ void MainManagerController::onStart() {
     ShiJianTuPian->picture = Game::current().pictures.find("ShiJian/" + (hour.empty() ? "Null" : hour), "ShiJian/Null");
   }
   BoutNumberText->text = std::to_string(field->BoutNumber);
-  RoleDamageShowGetRoleName();
-  StartZhanDouJieMian();
+  startPanel->StartZhanDouJieMian();
+  if (kind::dungeon() || kind::defence()) moveController->CheTuiButton->object().hide();
 
   const std::string& layout = settings::layout();
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
@@ -79,17 +80,10 @@ void MainManagerController::StartZhanDou() {
 
   const std::string& layout = settings::layout();
   const std::string screen = layout == settings::phone ? "YiDong" : layout == settings::largestScreen ? "PC1" : "PC";
-  if (ZhanDouKaiShiJieMian) {
-    ZhanDouKaiShiJieMian->set("chuxian", false);
-    ZhanDouKaiShiJieMian->set("tuichu-" + screen, true);
-  }
+  startPanel->close(screen);
   for (const Ref<Animator>& bar : {ShangFangJieMian, XiaFangJieMian})
     if (bar) bar->set("chuxian-" + screen, true);
   TianQiGengHuan();
-  if (ZhanDouKaiShiJieMianBeiJing) {
-    ZhanDouKaiShiJieMianBeiJing->object().order = 100;
-    ZhanDouKaiShiJieMianBeiJing->set("tuichu", true);
-  }
 }
 
 void MainManagerController::TianQiGengHuan() {
@@ -150,14 +144,3 @@ void MainManagerController::TuJianJieSuo() {
   for (const Ref<VariableController>& unit : findAll<VariableController>())
     SavedInt(unit->NameTag, "_JieSuoXianShi") = 1;
 }
-
-// Plays the start banner's sound when its clip gets there.
-class ZhanDouKaiShiJieMian : public Component {
- public:
-  Clip clip;
-  Ref<SoundSource> audio;
-  void BoFang() {
-    if (audio) audio->playOnce(clip, 1.5f);
-  }
-};
-COMPONENT(ZhanDouKaiShiJieMian, clip, audio, BoFang)

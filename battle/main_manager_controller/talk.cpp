@@ -1,9 +1,10 @@
 // The bubble that shouts over the field, and the voices of units.
+#include <algorithm>
+#include <array>
+
 #include "battle/banner.h"
-#include "battle/floating_text.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
-#include "combat/unit/player_health.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
 #include "store/battle.h"
@@ -38,29 +39,23 @@ void MainManagerController::showPlace() {
   strip->object().show();
 }
 
-void MainManagerController::HpSlideShows() {
-  for (const Ref<Object>& object : findTagged("Player"))
-    if (const Ref<PlayerHealth> body = object->get<PlayerHealth>()) body->StateUpdate();
-}
-
-void MainManagerController::ValueShows(Vec2 point, int count, int color, bool critical, bool hpAndmp) {
-  if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
-    createAt(text, point)->get<DamageShow>()->Show(count, color, critical, hpAndmp);
+Picture MainManagerController::banner(bool players) const {
+  constexpr std::array<std::string_view, 5> powers = {"赵军", "叛军", "东军", "", "天忌"};
+  const auto found = std::ranges::find(powers, std::string_view(battle::power().get()));
+  const size_t element = players ? 0 : found == powers.end() ? 3 : size_t(found - powers.begin());
+  return element < QiZhiXianShi.size() ? QiZhiXianShi[element] : Picture();
 }
 
 void MainManagerController::RoleDedSound(const std::vector<Clip>& clips) {
   if (audio && !clips.empty()) audio->playOnce(Game::current().looks.pick(clips));
 }
 
-COMPONENT(MainManagerController, BoBao, CheTuiButton, ChuangKouHuaButton, DengJiTiShengAnim, DuiHuaKuangYinCang,
+COMPONENT(MainManagerController, BoBao, BoutNumberText, ChuangKouHuaButton, DengJiTiShengAnim, DuiHuaKuangYinCang,
           DuiHuaKunag, DuiHuaWenZi, EffectSound_Button, EnemyChuShiWeiZhi, FanHui, FanHuiButton, FanHuiImage,
-          FenBianLvZuJianXianShi, FuWuTi, GuanQiaJieSuanButton, HpSlideShows, GuanQiaObject, JieMianTiaoZhuan,
-          JieShuHuiHeButton, KuaiSuJieShuHuiHeButton, MuTi, PingJiaText, PlayerDataUpdate, PlayerSelfMotion_Button,
-          PlayerSolider, PlayerSolider_Button, QiZhiXianShi, stillToAct, QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang,
-          QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian, ShiJianTuPian, Sound_Button, StartZhanDou, TianQiImage,
-          TianQiText, XiaFangJieMian, XiaGeJueSe, XianShiPuGongFanWei, YiDongFangShiXiuGai, YiDongSuDuXiuGai,
-          YuanJunGeZi, ZaiJu, ZhangChangDiXingXianShi, ZhanDouJiaoChengJieMian, ZhanDouKaiShiJieMian,
-          ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi,
-          ZhanQianDuiHua_1, ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1,
-          ZongShangHaiText_JieSuan, BoutNumberText, _Camare, _RoleNameTextShows, _RoledamageTextShows,
-          audio, diTu, enemyAI, isBoutOver, lootTemplate, moveController, panelPicture, tianQiKongZhi, zhang_1)
+          FenBianLvZuJianXianShi, GuanQiaJieSuanButton, GuanQiaObject, JieMianTiaoZhuan, JieShuHuiHeButton,
+          KuaiSuJieShuHuiHeButton, PlayerSelfMotion_Button, PlayerSolider, PlayerSolider_Button, QiZhiXianShi,
+          QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang, QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian,
+          ShiJianTuPian, Sound_Button, StartZhanDou, TianQiImage, TianQiText, XiaFangJieMian, XiaGeJueSe,
+          XianShiPuGongFanWei, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu, ZhanDouJiaoChengJieMian, ZhanQianDuiHua_1,
+          ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1, _Camare, audio, deeds, diTu, enemyAI,
+          isBoutOver, lootTemplate, moveController, startPanel, stillToAct, tianQiKongZhi, zhang_1)

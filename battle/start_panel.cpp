@@ -1,4 +1,5 @@
-// Before the battle: who fights whom, where, and for what.
+#include "battle/start_panel.h"
+
 #include <algorithm>
 
 #include "battle/looks.h"
@@ -43,28 +44,21 @@ constexpr const char* dungeonText =
     "战场地形:地牢\r\n地牢汇集了从异界裂缝传送过来的各种强大怪物,不仅带来了危险同时也带来了宝藏,"
     "越深入地牢怪物也越来越强大,宝物也会更加稀有和丰富";
 
-size_t flagOf(std::string_view power) {
-  constexpr std::string_view powers[] = {"赵军", "叛军", "东军", "", "天忌"};
-  const auto found = std::ranges::find(powers, power);
-  return power.empty() || found == std::end(powers) ? 3 : static_cast<size_t>(found - std::begin(powers));
-}
-
-}  // namespace
-
-std::string MainManagerController::commanderLine() const {
+std::string commanderLine() {
   const std::string& tag = battle::commander().get();
   const bool known = !tag.empty() && tag != "NULL";
   return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" +
          std::to_string(battle::level());
 }
 
-void MainManagerController::TouXiangShow(const std::string& tag, size_t side) {
-  ZhanDouKaiShiZhuJiangTouXiang[side]->picture = looks::portrait(tag);
-}
+}  // namespace
 
-void MainManagerController::StartZhanDouJieMian() {
+void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   Pictures& pictures = Game::current().pictures;
   const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };
+  const auto TouXiangShow = [this](const std::string& tag, size_t side) {
+    ZhanDouKaiShiZhuJiangTouXiang[side]->picture = looks::portrait(tag);
+  };
   const auto namedPortrait = [&](size_t side, const std::string& name) {
     ZhanDouKaiShiZhuJiangTouXiang[side]->picture = pictures.find("TouXiang/" + name, "TouXiang/Null");
   };
@@ -107,10 +101,21 @@ void MainManagerController::StartZhanDouJieMian() {
     ZhangChangDiXingXianShi->text = known == std::end(terrains) ? "-" : std::string(known->text);
     panelPicture->picture = pictures.find("JuDianBeiJing/" + (terrain.empty() ? "null" : terrain));
   }
-  if (kind::dungeon() || kind::defence()) looks::hide(CheTuiButton);
-  for (size_t side = 0; side < 2 && QiZhiXianShi.size() > 4; ++side) {
-    const bool players = (side == 0) != kind::defence();
-    ZhanDouShaungFangQiZhi[side]->picture = QiZhiXianShi[players ? 0 : flagOf(battle::power().get())];
-  }
-  if (ZhanDouKaiShiJieMian) ZhanDouKaiShiJieMian->set("chuxian", true);
+  for (size_t side = 0; side < 2; ++side)
+    ZhanDouShaungFangQiZhi[side]->picture = mainManagerController->banner((side == 0) != kind::defence());
+  sibling<Animator>()->set("chuxian", true);
 }
+
+void ZhanDouKaiShiJieMian::close(const std::string& screen) {
+  sibling<Animator>()->set("chuxian", false);
+  sibling<Animator>()->set("tuichu-" + screen, true);
+  ZhanDouKaiShiJieMianBeiJing->object().order = 100;
+  ZhanDouKaiShiJieMianBeiJing->set("tuichu", true);
+}
+
+void ZhanDouKaiShiJieMian::BoFang() {
+  if (audio) audio->playOnce(clip, 1.5f);
+}
+
+COMPONENT(ZhanDouKaiShiJieMian, BoFang, ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang,
+          ZhanDouShaungFangQiZhi, ZhangChangDiXingXianShi, audio, clip, mainManagerController, panelPicture)

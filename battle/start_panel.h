@@ -1,0 +1,27 @@
+// Before the battle: who fights whom, where, and for what.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "platform/animation.h"
+#include "platform/controls.h"
+#include "platform/sounds.h"
+
+class MainManagerController;
+
+class ZhanDouKaiShiJieMian : public Component {
+ public:
+  void StartZhanDouJieMian();
+  void close(const std::string& screen);  // as the clips of this screen layout do it
+  void BoFang();                          // its sound, when its clip gets there
+
+  std::array<Ref<Text>, 5> ZhanDouKaiShiText;
+  std::array<Ref<Image>, 2> ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi;
+  Ref<Image> panelPicture;
+  Ref<Text> ZhangChangDiXingXianShi;
+  Ref<Animator> ZhanDouKaiShiJieMianBeiJing;  // the ground behind it
+  Clip clip;
+  Ref<SoundSource> audio;
+  Ref<MainManagerController> mainManagerController;
+};
