@@ -11,6 +11,7 @@ struct Change {
   std::string label;
   int before, after;
   bool cost = false;  // the less, the better
+  int most = after;  // where chance has a say: `after` at least, this at most
 };
 
 class Comparison : public Component {

@@ -6,3 +6,8 @@ void legion::gain(int more) {
   level() = rank;
   experience() = gathered;
 }
+
+std::string legion::progress() {
+  const int rank = level();
+  return std::to_string(experience()) + "/" + (rank < highestLevel ? std::to_string(experienceFor(rank)) : "Max");
+}

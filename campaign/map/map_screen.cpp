@@ -3,9 +3,13 @@
 #include <algorithm>
 #include <array>
 
+#include "campaign/map/development_screen.h"
+#include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/run/training.h"
+#include "campaign/shops/drill_ground.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/layout.h"
@@ -55,8 +59,10 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   describe(0, node.name());
   describe(2, "战场:" + node.terrain().get());
   const run::Yield yield = run::yieldOf(node);
-  worth->set(yield.funds + yield.grain == 0 ? "这里没有收成"
-                                            : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
+  const bool drillGround = node.terrain() == "据点" || node.terrain() == "军营";
+  worth->set(drillGround                       ? "这里有训练场"
+             : yield.funds + yield.grain == 0 ? "这里没有收成"
+                                              : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
   guard->set("");
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(1, node.power().get() + (friends ? "(友军)" : ""));
@@ -117,6 +123,7 @@ void ChuangGuanController::ChuFaJuDianShiJian() {
 
 void ChuangGuanController::JinRuJuDian() {
   battle::place() = CurrentNodeTag;  // its buildings work here, whatever was pressed on the map before
+  if (judiankaifa) judiankaifa->DangQianJuDian = CurrentNodeTag;
   NodeXinXi->hide();
   for (const Ref<Object>& part : JuDianCaoZuo)
     if (part) part->show();
@@ -124,20 +131,11 @@ void ChuangGuanController::JinRuJuDian() {
   const auto line = [this](size_t k, const std::string& text) { JuDianCaoZuoText[k]->set(text); };
   line(0, node.name().get() + "(" + node.power().get() + ")");
 
-  // What the day's income makes of it: each training adds its part of the node's own yield.
-  run::Yield yield = run::yieldOf(node);
-  const auto withTraining = [](int income, std::initializer_list<std::pair<int, float>> trainings) {
-    int sum = income;
-    for (const auto& [training, part] : trainings)
-      if (run::trained(training)) sum += whole(part * static_cast<float>(income));
-    return sum;
-  };
-  yield.funds = withTraining(yield.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}});
-  yield.grain = withTraining(yield.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}});
+  const run::Yield yield = run::yieldOf(node), extra = run::extraByTraining(yield);
   line(3, partOf(node.trade(), node.tradeLimit()));
   line(4, partOf(node.farming(), node.farmingLimit()));
-  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds));
-  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain));
+  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds + extra.funds));
+  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain + extra.grain));
   JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");
 
   const std::string& terrain = node.terrain();
@@ -149,10 +147,14 @@ void ChuangGuanController::JinRuJuDian() {
   arrange(*doors, 3, {50, 8});
   layOut(*doors->parent());
 
-  const int level = legion::level();
-  line(1, std::to_string(level));
-  line(2, std::to_string(legion::experience()) + "/" +
-              (level >= legion::highestLevel ? "Max" : std::to_string(legion::experienceFor(level))));
+  newLesson->show(training::anyAllowed());
+  drillWaits->show(drill::armyCanTrain(CurrentNodeTag));
+  showLegion();
+}
+
+void ChuangGuanController::showLegion() {
+  JuDianCaoZuoText[1]->set(std::to_string(legion::level()));
+  JuDianCaoZuoText[2]->set(legion::progress());
 }
 
 // --- Into battle --------------------------------------------------------------------------------------------------
@@ -173,6 +175,6 @@ void ChuangGuanController::QueRenZhanDou() {
 }
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, JinGongButton, JinRuButton,
-          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors,
-          JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
+          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, newLesson, drillWaits,
+          JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

@@ -7,6 +7,7 @@
 
 #include "platform/controls.h"
 
+class JuDianKaiFa;
 class NodeController;
 class SuiJiFuBen;
 class YuJiaZaiController;
@@ -17,6 +18,7 @@ class ChuangGuanController : public Component {
   void XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController);
   // Into an own stronghold: that of CurrentNodeTag.
   void JinRuJuDian();
+  void showLegion();
   void ChuFaJuDianShiJian();
   // The formation stands: drums, and into battle.
   void QueRenButton();
@@ -37,12 +39,14 @@ class ChuangGuanController : public Component {
   std::array<Ref<Text>, 7> JuDianCaoZuoText;  // name, legion level and experience, trade, farming, what both bring
   std::array<Ref<Object>, 9> JuDianJianZhu;
   Ref<Object> doors;  // where these stand
+  Ref<Object> newLesson, drillWaits;  // marks on the doors: something can be learned, the army can be drilled
   Ref<Image> JuDianBeiJingTu;
   // Messages.
   Ref<Object> TiShi;
   Ref<Text> TiShitext;
 
   Ref<SuiJiFuBen> _suiJiFuBen;
+  Ref<JuDianKaiFa> judiankaifa;
   Ref<YuJiaZaiController> yuJiaZaiController;
 
  private:

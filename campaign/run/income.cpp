@@ -41,6 +41,11 @@ std::pair<int, int> forged() {
 
 }  // namespace
 
+Yield extraByTraining(const Yield& income) {
+  return {extraOf(income.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}),
+          extraOf(income.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}})};
+}
+
 Income bookIncome() {
   Income income;
   for (const chapters::Spot& spot : chapters::country(chapter())) {
@@ -58,10 +63,11 @@ Income bookIncome() {
   }
 
   const affinity::Help friends = affinity::dailyHelp();
-  income.extraFunds = extraOf(income.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}) +
+  const Yield extra = extraByTraining({income.funds, income.grain});
+  income.extraFunds = extra.funds +
                       SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds;
   income.funds += income.extraFunds;
-  income.extraGrain = extraOf(income.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}});
+  income.extraGrain = extra.grain;
   if (SavedInt("ShiJian_NengLi7") == 1) income.grain = whole(1.05f * static_cast<float>(income.grain));
   income.grain += income.extraGrain;
 

@@ -1,6 +1,8 @@
 // What a day brings: to the player, and to everybody else on the map.
 #pragma once
 
+#include "campaign/run/node.h"
+
 namespace run {
 
 struct Income {
@@ -9,6 +11,9 @@ struct Income {
   int coke = 0, crystals = 0;          // from the smiths
   int legion = 0;                      // experience
 };
+
+// What trainings in farming and trade add to such an income.
+Yield extraByTraining(const Yield& income);
 
 // The nodes yield or grow, the legion learns, smiths and shops do their work.
 Income bookIncome();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "combat/triggers/triggers.h"
+#include "combat/unit/death.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
@@ -133,19 +134,6 @@ void payRepair(const VariableController& unit) {
   payFunds(cost);
 }
 
-// Whether the fallen hero is dead, not just wounded. What the troops have learned helps, but not in a duel.
-bool dies() {
-  int chance = 100 - store().getInt("ZhenWangLv");
-  if (!kind::duel()) {
-    for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}}) {
-      if (store().getInt(Key(training, "_BuDuiXunLian")) != 1) continue;
-      chance -= partOf(chance, less);
-      break;
-    }
-  }
-  return chance >= roll();
-}
-
 void loseGear(const VariableController& unit) {
   const auto lose = [&unit](const std::string& tag, int stars, std::string_view part) {
     if (tag.empty()) return;
@@ -159,6 +147,14 @@ void loseGear(const VariableController& unit) {
 }
 
 }  // namespace
+
+int chanceOfDeath() {
+  int chance = 100 - store().getInt("ZhenWangLv");
+  if (kind::duel()) return chance;
+  for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}})
+    if (store().getInt(Key(training, "_BuDuiXunLian")) == 1) return chance - partOf(chance, less);
+  return chance;
+}
 
 void PlayerHealth::WanJiaJueSeBeiJiBai() {
   if (ShiFouYiZhenWang) return;
@@ -182,7 +178,7 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
     for (int k = 0; k <= 10; ++k) {
       if (store().getInt(Key(k, "Hero_JueSeHaoMa")) != RoleTag) continue;
       const SavedText fate(k, "Hero_ZhuangTai");
-      const bool dead = dies();
+      const bool dead = chanceOfDeath() >= roll();
       fate = dead ? "阵亡" : "重伤";
       if (dead && !_ifPalyerBoss) loseGear(own);
       settle(fate);
