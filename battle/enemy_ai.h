@@ -51,7 +51,6 @@ class EnemyAI : public Component {
   std::vector<Vec2> MoveGeZi, AttackGeZi;  // the cells that it can reach, and those that its skill reaches
   std::vector<Vec2> Pos;                   // the steps of the last way
   float YiDongSuDu = 1000;
-  Ref<Object> EnemyHC;  // where the enemy began
 
  private:
   VariableController* unit() const;

@@ -20,8 +20,4 @@ void AnimatorManageController::AttackSound(int size) {
   if (size == 0) Roal->get<VariableController>()->PlayerSound(0);
 }
 
-void AnimatorManageController::GuanBiWenZiKuang() {
-  if (const Ref<Animator> whole = Roal->get<Animator>()) whole->set("state", false);
-}
-
-COMPONENT(AnimatorManageController, AttackEnemy, AttackSound, GuanBiWenZiKuang, RestIdle, Roal, UseMagic)
+COMPONENT(AnimatorManageController, AttackEnemy, AttackSound, RestIdle, Roal)

@@ -11,8 +11,6 @@ class AnimatorManageController : public Component {
   void RestIdle();
   void AttackEnemy();
   void AttackSound(int size);
-  void UseMagic() {}
-  void GuanBiWenZiKuang();
 
   Ref<Object> Roal;  // the unit
   Ref<Animator> anim;

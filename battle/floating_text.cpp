@@ -74,13 +74,6 @@ void DamageShow::Show(int count, int color) {
   begin();
 }
 
-void DamageShow::JunZiShow(int count) {
-  value = "赏金+" + std::to_string(count);
-  iSColor = 7;
-  ShangPianYi = 50;
-  begin();
-}
-
 void DamageShow::WenZiXianShi(const std::string& text, int LeiXingTag) {
   value = text;
   iSColor = 4;

@@ -13,7 +13,6 @@ class DamageShow : public Component {
  public:
   void Show(int count, int color, bool cs, bool hpAndmp);
   void Show(int count, int color);
-  void JunZiShow(int count);
   void WenZiXianShi(const std::string& text, int LeiXingTag);
   void TeShuShow(int TeShuTag);
   void onFrame() override;

@@ -133,7 +133,8 @@ void DiTuChaungJian::DiCengGeZiChuangJian(int GeZiTag, float x, float y) {
   if (!groundTile || element >= DiCengGeZiZhongLei.size()) return;
   Object& tile = *createAt(groundTile, {x, y}, DiCengGameObeject);
   const std::string& look = DiCengGeZiZhongLei[element];
-  tile.get<Image>()->picture = Game::current().pictures.find("paint:tile/" + (look == "earth" && onFarm() ? "farm" : look));
+  tile.get<Image>()->picture =
+      Game::current().pictures.find("paint:tile/" + (look == "earth" && onFarm() ? "farm" : look));
   // Neighbours are turned differently, so that they do not look stamped.
   const int turn = (static_cast<int>(x) / 100 * 7 + static_cast<int>(y) / 100 * 13) % 4;
   tile.mirrored = turn % 2 == 1;

@@ -3,9 +3,9 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/party.h"
 #include "battle/settlement.h"
 #include "battle/supplies.h"
-#include "battle/party.h"
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
 #include "platform/game.h"
@@ -139,8 +139,10 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
     banner(item.name() + "1个");
     list(_ShuLiang);
   } else if (WuPinZhongLei == "货币") {
-    if (_WuPinTag == "JinBi") brought.JinBiDianQuanDiaoLuo[0] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[0], _ShuLiang);
-    if (_WuPinTag == "DianQuan") brought.JinBiDianQuanDiaoLuo[1] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[1], _ShuLiang);
+    if (_WuPinTag == "JinBi")
+      brought.JinBiDianQuanDiaoLuo[0] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[0], _ShuLiang);
+    if (_WuPinTag == "DianQuan")
+      brought.JinBiDianQuanDiaoLuo[1] = saturatingAdd(brought.JinBiDianQuanDiaoLuo[1], _ShuLiang);
     if (dungeon) {
       if (_WuPinTag == "MaoXianBi") brought.eWaiJunZiJiangLi = saturatingAdd(brought.eWaiJunZiJiangLi, _ShuLiang);
       banner(item.name() + counted + "个");

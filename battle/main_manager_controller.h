@@ -94,7 +94,7 @@ class MainManagerController : public Component {
   // --- What is said: talk.cpp ---
   // A banner: 0 the round, 1 how the battle goes, 2 anything else; in "green", "red", "yellow" or white.
   void _BoBao(const std::string& text, const std::string& color, int bbTag);
-  void showPlace();  // where the battle is, while the field comes into view
+  void showPlace();               // where the battle is, while the field comes into view
   void JiZhongGuanWangDeDiRen();  // the enemy was roused
   void cheer();
   void DuiHuaKuangYinCang();
@@ -149,7 +149,7 @@ class MainManagerController : public Component {
 
   // Loot.
   Ref<Object> lootTemplate;
-  bool YiHuoQu = false;      // all of it has been collected
+  bool YiHuoQu = false;     // all of it has been collected
   Ref<Object> Currentrole;  // who may pick things up
 
   // Options.

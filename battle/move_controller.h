@@ -1,8 +1,8 @@
-// The player's hand in a battle: from a tap to a chosen unit, to its move, its target and its blow. It also decides when
-// the battle is over.
+// The player's hand in a battle: from a tap to a chosen unit, to its move, its target and its blow. It also notices
+// when the battle is over.
 //
-// The scene "scene2" has one, and it stands by topic in the folder of its name. What the player sees and presses has
-// homes of its own, each beside its panel: the bar, the orders, the details, the supplies, the settlement, the rescue.
+// The scene "scene2" has one, and how it works stands by topic in the folder of its name. Each panel has a class of its
+// own; the hand knows them, and whoever looks for one finds it here.
 #pragma once
 
 #include <string>
@@ -136,7 +136,7 @@ class MoveController : public Component {
   Vec2 pressedAt_, dragPoint_;
   int waited_ = 0;  // for skills that are still on their way
 
-  std::vector<Ref<Object>> floor1;  // the cells that are shown
+  std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to
   Ref<Object> CurrentCancelPlayer;        // the unit whose move can be taken back
   bool YiDongKeFouFanHui = false;

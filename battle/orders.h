@@ -11,11 +11,11 @@ class Orders : public Component {
   void offer(bool things, bool talk);        // ... and what its place offers
   void hide();
 
-  Ref<Object> HuiHeAnNiu;                        // the end of the round, and the next unit
-  Ref<Object> JiNengDialog;                      // the orders
+  Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit
+  Ref<Object> JiNengDialog;  // the orders
   std::array<Ref<Object>, 14> JiNengDialogChild;
-  std::array<Ref<Object>, 10> JiNengWuQiTuBiao;  // its weapon, on the order to strike
-  Ref<Object> CancelButton;                      // takes a move back
+  std::array<Ref<Object>, 10> JiNengWuQiTuBiao;   // its weapon, on the order to strike
+  Ref<Object> CancelButton;                       // takes a move back
   Ref<Object> ShiQuWuPinButton, QuanXiangButton;  // to pick things up, to persuade somebody
-  Ref<Object> strikeAgain;                       // how to confirm or call off a blow
+  Ref<Object> strikeAgain;                        // how to confirm or call off a blow
 };

@@ -9,11 +9,7 @@
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
 #include "platform/game.h"
-#include "store/catalogue.h"
-#include "store/formulas.h"
 #include "store/legion.h"
-
-// --- The battle is decided -----------------------------------------------------------------------------------------
 
 void Settlement::decide(bool won) {
   battle::End end = soFar();
@@ -47,8 +43,6 @@ void Settlement::keep(const battle::End& end) {
   douJiChangJiangPai = end.trophies;
   HuoDeWuPinZongHe = end.finds;
 }
-
-// --- The player looks at what it brought ----------------------------------------------------------------------------
 
 void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   MoveController& move = *moveController;
@@ -132,7 +126,9 @@ void Settlement::UpdateRoleDamageShow_JieSuan() {
   for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang) {
     if (!takesPart(unit) || !MuTi || !FuWuTi) continue;
     const Vec2 place{120, -60 - 100 * static_cast<float>(row++)};
-    create(MuTi, FuWuTi, place)->get<JieSuanLan>()->GengXinShow(unit->WeiZhi, moveController->manager(), best, PingJiaTag, *unit);
+    create(MuTi, FuWuTi, place)
+        ->get<JieSuanLan>()
+        ->GengXinShow(unit->WeiZhi, moveController->manager(), best, PingJiaTag, *unit);
   }
   ZongShangHaiText_JieSuan[0]->text = "总伤害:" + std::to_string(field.allDeeds.dealt);
   ZongShangHaiText_JieSuan[1]->text = "总抗伤:" + std::to_string(field.allDeeds.taken);
@@ -190,84 +186,6 @@ void Settlement::JunTuanJingYanPanDing() {
   if (ahead > 3) gained = whole(0.3 * gained);
   if (ahead < -3) gained = whole(1.5 * gained);
   legion::gain(gained);
-}
-
-// --- The battle is left -------------------------------------------------------------------------------------------------
-
-namespace {
-
-void saveDungeonParty() {
-  const bool lost = battle::result() == "战斗失败";
-  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
-    unit->ExpDate();
-    const int place = unit->RoalTags;
-    const auto keep = [&](const char* key, int value) {
-      if (lost) value = whole(rng().between(0.85f, 0.99f) * static_cast<float>(value));
-      SavedInt(key, place) = std::max(1, value);
-    };
-    keep("DiLao_JueSeDangQianHp_", unit->health().CurrentHp);
-    keep("DiLao_JueSeDangQianMp_", unit->health().CurrentMp);
-    SavedInt("DiLao_JueSeJiSha_", place) = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
-  }
-  for (int place = 0; place < party::dungeonPositions; ++place) {
-    const SavedText state = party::state(place);
-    if (state == "重伤" || state == "阵亡") party::dungeonMember(place) = "";
-  }
-}
-
-void rest() {
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (!member.here()) continue;
-    bool fought = false;
-    for (int position = 0; position < party::positions; ++position)
-      fought = fought || roster::formation(position) == place;
-    member.stamina() = std::min(100, member.stamina() + (fought ? 2 : 10));
-  }
-}
-
-// Whoever was neither treated nor revived is lost.
-void bury(int position) {
-  const SavedText state = party::state(position);
-  if (state != "重伤" && state != "阵亡") return;
-  const std::string tag = party::tag(position);
-  const Record record(tag);
-  if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
-  SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
-  const SavedText obituary("ZhanYiZhenWangDuiYou");
-  const std::string place = battle::placeName();
-  obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(store().getInt("ZhanYi_HuiHe")) +
-             "天于" + place + (state == "重伤" ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
-  const roster::Member member(roster::formation(position));
-  member.tag() = "";
-  member.number() = roster::nobody;
-  roster::formation(position) = roster::nobody;
-  state = "正常";
-}
-
-}  // namespace
-
-void Settlement::ZhungTaiCunChu() {
-  if (kind::dungeon()) return saveDungeonParty();
-  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed()) continue;  // fell on the enemy's side
-    unit->ExpDate();
-    roster::Member(unit->RoalTags).kills() = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
-  }
-  if (kind::is("准备进攻")) rest();
-  for (int position = 0; position < party::positions; ++position) bury(position);
-  const SavedText limit("ZhanYiXingDongXianZhi");
-  if (limit == "开" || limit.empty()) {
-    for (int position = 0; position < party::positions; ++position) {
-      const int member = roster::formation(position);
-      if (member != roster::nobody) roster::Member(member).action() = "已行动";
-    }
-  }
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (unit && unit->_QuanXiang) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(unit->NameTag, unit->LV);
-  }
 }
 
 COMPONENT(Settlement, FuWuTi, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, MuTi, PingJiaText,

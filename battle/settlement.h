@@ -1,4 +1,4 @@
-// What the battle brought: counted while it lasts, paid once when the player looks at it, saved on the way out.
+// What the battle brought: counted while it lasts, and paid when the player first looks at it.
 #pragma once
 
 #include <array>
@@ -7,16 +7,14 @@
 #include "platform/controls.h"
 #include "store/battle.h"
 
-class MainManagerController;
 class MoveController;
 
 class Settlement : public Component {
  public:
-  void decide(bool won);  // at once: the result, and what it means for whoever asked for the battle
+  void decide(bool won);                    // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void JunTuanJingYanPanDing();             // the legion learns
   void PingJiaJiSuan();                     // the grade
-  void ZhungTaiCunChu();                    // the fate of the player's heroes goes back into the run
 
   // What was found on the field, and what the end added.
   std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons

@@ -47,8 +47,7 @@ constexpr const char* dungeonText =
 std::string commanderLine() {
   const std::string& tag = battle::commander().get();
   const bool known = !tag.empty() && tag != "NULL";
-  return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" +
-         std::to_string(battle::level());
+  return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" + std::to_string(battle::level());
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Both armies at a glance, in the top bar: names, war funds, provisions, strength. Each side's phase begins with a meal.
+// Both armies at a glance, in the top bar: names, war funds, provisions and strength. Each phase begins with a meal.
 #pragma once
 
 #include <array>

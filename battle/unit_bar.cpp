@@ -83,7 +83,7 @@ void UnitBar::showStamina(const VariableController& unit) {
 }
 
 void UnitBar::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,
-                                                       int JingLian) {
+                                                int JingLian) {
   WenZi.text.clear();
   if (ZhuangBeiTag.empty()) return;
   const GearRecord gear(ZhuangBeiTag);

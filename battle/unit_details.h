@@ -18,7 +18,7 @@ class UnitDetails : public Component {
   void XuanZeShuXingJieShao();
   void XuanZeJueSeJieShao();
   void XuanZeZhiYeJieShao();
-  void XuanZeJiNengJieShao(int tag);                         // explains a skill, from 12 on a passive
+  void XuanZeJiNengJieShao(int tag);                        // explains a skill, from 12 on a passive
   void XuanZeZhuangTaiJieShao(const std::string& JieShao);  // explains anything
 
   Ref<Object> detailPanel;

@@ -46,7 +46,6 @@ void MainManagerController::isGQ() {
   field->mapH = DiTuChang;
   ZuLanWu = findTagged("SceneObject");
   if (EnemyChuShiWeiZhi) EnemyChuShiWeiZhi->setWorldPlace(DiRenChuShiWeiZhi);
-  enemyAI->EnemyHC = EnemyChuShiWeiZhi;
   const SavedInt alive("P_JISHU");
   alive = 0;
   if (!kind::any()) return;

@@ -1,9 +1,9 @@
 // The way out of a battle that is over.
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
-#include "battle/move_controller.h"
 #include "battle/party.h"
-#include "battle/settlement.h"
+#include "battle/saving.h"
+#include "platform/cue.h"
 #include "store/battle.h"
 #include "store/scene_change.h"
 
@@ -27,7 +27,7 @@ void MainManagerController::FanHuiButton() { leave(0); }
 void MainManagerController::leave(float delay) {
   if (left_) return;
   left_ = true;
-  moveController->settlement->ZhungTaiCunChu();
+  ZhungTaiCunChu();
   after(delay, "JieMianTiaoZhuan");
 }
 

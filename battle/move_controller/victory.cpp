@@ -3,9 +3,9 @@
 
 #include "battle/battle_music.h"
 #include "battle/enemy_ai.h"
+#include "battle/item_bar.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
-#include "battle/item_bar.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/settlement.h"

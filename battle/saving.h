@@ -1,0 +1,4 @@
+// The way out of a battle: the fate of the player's heroes goes back into the run.
+#pragma once
+
+void ZhungTaiCunChu();
