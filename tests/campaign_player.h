@@ -11,9 +11,11 @@
 #include "campaign/members/equipment.h"
 #include "campaign/members/fitting.h"
 #include "campaign/members/smith.h"
+#include "campaign/run/development.h"
 #include "campaign/run/node.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
+#include "campaign/run/training.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/item_shop.h"
@@ -150,6 +152,7 @@ class CampaignPlayer {
     if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
     pressPlace(0);
     player_.press("ChuangGuanController.JinRuJuDian");
+    develop();
     if (hiring) hire();
     buyGrain();
     if (hiring) buyPotions();
@@ -205,6 +208,29 @@ class CampaignPlayer {
     }
     player_.press("hide equipment_shop");
     return !dressed.empty();
+  }
+
+  // Military skill until the first trainings are open, then trade and skill in turn; and whatever helps the troops most.
+  void develop() {
+    using development::Work;
+    if (run::funds() < 1500 || (development::stepsLeft() < 1 && !training::anyAllowed())) return;
+    player_.press("JuDianKaiFa.GengXinXianShi");
+    if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
+    while (development::stepsLeft() > 0 && run::funds() > 1500) {
+      const bool trade = development::militarySkill() >= 10 && development::stepsToday() == 0 &&
+                         !development::state(Work::trade, 0).complete();
+      player_.press(trade ? "JuDianKaiFa.ShangYeKaiFa" : "JuDianKaiFa.JunShiKaiFa");
+      if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
+      player_.press("JuDianKaiFa.QueRenKaiFa");
+    }
+    player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
+    for (const int lesson : {0, 10, 42, 1, 4, 2, 5, 11, 43, 30, 34, 36, 3, 6, 7, 12, 44, 31, 38, 37, 39, 22, 23}) {
+      if (training::ask(lesson) != training::Answer::allowed || training::price(lesson) > run::funds() - 500) continue;
+      player_.pressObject("training-" + std::to_string(lesson));
+      player_.press("JuDianKaiFa.QueRenShengJi");
+    }
+    player_.press("hide trainings");
+    player_.press("hide development");
   }
 
   // Enough for a long battle, as far as the money goes.

@@ -68,9 +68,19 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   describe(1, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
   NodeXinXiText[10]->object().show(!ours);  // nobody counts his own
+  const bool neighbour = !ours && run::anyOurs(nodeController->QianZhiNodeTag);
+  showGrade(ours || neighbour);
   if (ours) showOwn();
-  else if (run::anyOurs(nodeController->QianZhiNodeTag)) showNeighbour();
+  else if (neighbour) showNeighbour();
   else showFarAway();
+}
+
+void ChuangGuanController::showGrade(bool limitKnown) {
+  const run::Node node(CurrentNodeTag);
+  const int limit = node.gradeLimit(), grade = node.grade();
+  const int mark = limit >= 3 && limit <= 5 ? limit - 2 : 0;
+  for (int k = 0; k < 4; ++k) ZuiDaDengJiXianShi[size_t(k)]->show(limitKnown && k == mark);
+  for (int k = 0; k < 5; ++k) DangQianDengJiXianShi[size_t(k)]->show(k < grade);
 }
 
 // A neighbour's strength is known, and he can be attacked.
@@ -174,7 +184,8 @@ void ChuangGuanController::QueRenZhanDou() {
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 
-COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, JinGongButton, JinRuButton,
+COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
+          DangQianDengJiXianShi, JinGongButton, JinRuButton,
           DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, newLesson, drillWaits,
           JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)

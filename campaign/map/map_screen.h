@@ -30,6 +30,8 @@ class ChuangGuanController : public Component {
   Ref<Object> NodeXinXi;
   std::array<Ref<Text>, 11> NodeXinXiText;  // name, power, battlefield, funds, grain, commander, four others, soldiers
   std::array<Ref<Image>, 5> TouXiang;
+  std::array<Ref<Object>, 4> ZuiDaDengJiXianShi;    // how far it can be built up: up to 2, 3, 4, 5
+  std::array<Ref<Object>, 5> DangQianDengJiXianShi;  // how far it is
   Ref<Text> worth;  // what it brings its owner
   Ref<Text> guard;  // what else defends it
   Ref<Button> JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton;
@@ -53,6 +55,7 @@ class ChuangGuanController : public Component {
   void showNeighbour();
   void showFarAway();
   void showOwn();
+  void showGrade(bool limitKnown);
   void offer(const Ref<Button>& usable, bool now = true);
   void describe(int line, const std::string& text);
   void portrait(size_t place, const std::string& unit);

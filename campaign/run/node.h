@@ -29,6 +29,8 @@ class Node {
   SavedInt farming() const { return SavedInt(number_, "_Node_NongYe"); }
   SavedInt farmingLimit() const { return SavedInt(number_, "_Node_ZuiDaNongYe"); }
   SavedInt coupons() const { return SavedInt(number_, "_Node_DianQuan"); }  // for whoever takes it
+  SavedInt grade() const { return SavedInt(number_, "_Node_DengJi"); }  // how far it is built up; no map says so yet
+  SavedInt gradeLimit() const { return SavedInt(number_, "_Node_ZuiDaDengJi"); }
   SavedInt music() const { return SavedInt(number_, "_Node_BGM"); }
   SavedInt barracksRest() const { return SavedInt("JunYingZhunBei_", number_); }  // days until they can train again
 
