@@ -23,6 +23,10 @@ inline SavedInt choice(std::string_view hero, int step) { return SavedInt(hero, 
 inline SavedInt talkedToday() { return SavedInt("DuiHuaWanCheng"); }
 inline SavedInt talkedToday(std::string_view hero) { return SavedInt(hero, "_HaoGanDuDuiHuaWanCheng"); }
 
+inline bool canTalk(std::string_view hero) {
+  return possible(hero) && of(hero) < most(hero) && talkedToday() != 1 && talkedToday(hero) == 0;
+}
+
 // What friends bring in each day, or eat up.
 struct Help {
   int funds = 0, coke = 0, grain = 0;

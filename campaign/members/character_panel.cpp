@@ -65,6 +65,7 @@ void RoleInformation::PropertyUpdate_1() {
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
   JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;
   DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
+  DuiHuaButton->label->set(affinity::canTalk(record.tag()) ? "好感 <color=yellow>♥</color>" : "好感");
   const int lessons = lessons::inReach(member);
   lessonsInReach->set(lessons > 0 ? "学习 <color=yellow>" + std::to_string(lessons) + "</color>" : "学习");
 
