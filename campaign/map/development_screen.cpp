@@ -191,7 +191,8 @@ void BuDuiShengJi::UpdateShow_BuDuiXunLian() {
   ShengJiWanCheng->show(learned);
   const Theme& theme = Game::current().theme;
   object().get<Button>()->look = learned ? "tab-on" : open ? "card" : "button-off";
-  caption->color = theme.color(learned ? "text" : open ? "gold" : "text-off");
+  const bool allowed = training::ask(XunLianTag) == training::Answer::allowed;
+  caption->color = theme.color(allowed ? "gold" : learned || open ? "text" : "text-off");
   way->tint = theme.color((before == training::none ? learned : run::trained(before)) ? "gold" : "wood-light");
 }
 

@@ -157,7 +157,9 @@ void ChuangGuanController::JinRuJuDian() {
   arrange(*doors, 3, {50, 8});
   layOut(*doors->parent());
 
-  newLesson->show(training::anyAllowed());
+  const bool heroesWait = development::needsHeroes() && development::stepsLeft() > 0 &&
+                          !development::state(development::Work::military, CurrentNodeTag).complete();
+  developmentWaits->show(heroesWait || training::anyAllowed());
   drillWaits->show(drill::armyCanTrain(CurrentNodeTag));
   showLegion();
 }
@@ -186,6 +188,6 @@ void ChuangGuanController::QueRenZhanDou() {
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
           DangQianDengJiXianShi, JinGongButton, JinRuButton,
-          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, newLesson, drillWaits,
+          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits,
           JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
           QueRenButton, QueRenZhanDou)
