@@ -51,6 +51,16 @@ Verdict judge(std::string_view from, int level, std::string_view to) {
   return {stage, "角色可转职"};
 }
 
+int inReach(const roster::Member& member) {
+  if (member.record().integer("IFYX") != 1) return 0;
+  int count = 0;
+  for (const Path& path : paths)
+    for (const size_t step : {1, 2})
+      if (const int stage = judge(member.profession(), member.level(), path.steps[step]).stage; stage != 0)
+        count += ItemRecord(stages[static_cast<size_t>(stage)].proof).owned() > 0;
+  return count;
+}
+
 void take(const roster::Member& member, std::string_view profession) {
   const ProfessionRecord record(profession);
   member.profession() = profession;

@@ -85,6 +85,10 @@ int inReach(const roster::Member& member) {
   return static_cast<int>(std::ranges::count_if(all, [&](const Lesson& lesson) { return objection(member, lesson).empty(); }));
 }
 
+bool anyInReach() {
+  return firstSlot(roster::places, [](int place) { return inReach(roster::Member(place)) > 0; }) >= 0;
+}
+
 void put(const roster::Member& member, int skill) { member.skill(positionFor(member, skill)) = skill; }
 
 Outcome learn(const roster::Member& member, const Lesson& lesson) {

@@ -35,6 +35,8 @@ bool outgrown(const roster::Member& member, int skill);
 std::string objection(const roster::Member& member, const Lesson& lesson);
 // How many lessons he could take right now.
 int inReach(const roster::Member& member);
+// Whether any member could take one.
+bool anyInReach();
 
 struct Outcome {
   bool learned;

@@ -8,8 +8,10 @@
 
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
+#include "campaign/members/class_change.h"
 #include "campaign/members/equipment.h"
 #include "campaign/members/fitting.h"
+#include "campaign/members/learning.h"
 #include "campaign/members/smith.h"
 #include "campaign/run/development.h"
 #include "campaign/run/node.h"
@@ -23,6 +25,7 @@
 #include "campaign/shops/shelf.h"
 #include "campaign/shops/stocks.h"
 #include "hub/event.h"
+#include "roster/classes.h"
 #include "store/formulas.h"
 #include "tests/player.h"
 #include "tests/tactician.h"
@@ -306,6 +309,7 @@ class CampaignPlayer {
         player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
       }
       for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
+      train(screen->JueSeHaoMa);
       player_.press("RoleInformation.XiaYiWei");
     } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
     player_.press("show sell-all");
@@ -313,6 +317,29 @@ class CampaignPlayer {
     player_.press("hide member_panel");
     player_.press("JueSeZhuangBei.Exit");
     player_.wait(0.2f);
+  }
+
+  // A lesson, and a better class, for the member whose page is open.
+  void train(int place) {
+    const roster::Member hero(place);
+    if (run::funds() > 5000 && lessons::inReach(hero) > 0) {
+      player_.press("RoleInformation.DaKaiJiNengXueXiJieMian");
+      const auto skills = findOne<JiNengXueXi>()->jiNengButton;
+      const auto skill = std::ranges::find_if(skills, [&](const auto& each) { return lessons::objection(hero, each->lesson).empty(); });
+      (*skill)->XuanZe();
+      player_.press("JiNengXueXi.QueRenXueXi");
+      player_.press("hide learning");
+    }
+    if (classes::inReach(hero) == 0) return;
+    player_.press("show class_change");
+    for (const Ref<ZhuanZhiJieMianZhiYe>& each : findOne<ZhuanZhiJieMian>()->ZhiYeLeiButtons) {
+      each->XuanZe();
+      if (!player_.canPress("ZhuanZhiJieMian.QueRenZhuanZhi")) continue;
+      player_.press("ZhuanZhiJieMian.QueRenZhuanZhi");
+      player_.press("hide class-news");
+      break;
+    }
+    player_.press("hide class_change");
   }
 
   // Stars for what the shown member wears, as long as enough is left for soldiers and grain.

@@ -13,6 +13,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/layout.h"
+#include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/battle.h"
@@ -161,6 +162,7 @@ void ChuangGuanController::JinRuJuDian() {
                           !development::state(development::Work::military, CurrentNodeTag).complete();
   developmentWaits->show(heroesWait || training::anyAllowed());
   drillWaits->show(drill::armyCanTrain(CurrentNodeTag));
+  lessonsWait->show(lessons::anyInReach());
   showLegion();
 }
 
@@ -187,7 +189,7 @@ void ChuangGuanController::QueRenZhanDou() {
 }
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
-          DangQianDengJiXianShi, JinGongButton, JinRuButton,
-          DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao, JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits,
-          JuDianBeiJingTu, TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian,
-          QueRenButton, QueRenZhanDou)
+          DangQianDengJiXianShi, JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao,
+          JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, JuDianBeiJingTu,
+          TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian, QueRenButton,
+          QueRenZhanDou)

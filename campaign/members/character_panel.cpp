@@ -11,6 +11,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/affinity.h"
+#include "roster/classes.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 
@@ -66,8 +67,11 @@ void RoleInformation::PropertyUpdate_1() {
   JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;
   DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
   DuiHuaButton->label->set(affinity::canTalk(record.tag()) ? "好感 <color=yellow>♥</color>" : "好感");
-  const int lessons = lessons::inReach(member);
-  lessonsInReach->set(lessons > 0 ? "学习 <color=yellow>" + std::to_string(lessons) + "</color>" : "学习");
+  const auto count = [](const Ref<Button>& button, const char* what, int inReach) {
+    button->label->set(what + (inReach > 0 ? " <color=yellow>" + std::to_string(inReach) + "</color>" : std::string()));
+  };
+  count(JiNengXueXiButton, "学习", lessons::inReach(member));
+  count(ZhuanZhiButton, "转职", classes::inReach(member));
 
   const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
                                    &numbers.JS_BeiDong4};
@@ -177,7 +181,7 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
-          JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, lessonsInReach, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
+          JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
           TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
           friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
           DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,

@@ -41,7 +41,6 @@ class RoleInformation : public Component {
   Ref<Object> JiNengXinXiTiShiKuang;
   std::array<Ref<Text>, 6> JiNengXinXiText;
   Ref<Button> JiNengXueXiButton, ZhuanZhiButton;  // for heroes only
-  Ref<Text> lessonsInReach;
   Ref<JiNengXueXi> jiNengXueXi;
   Ref<::ZhuanZhiJieMian> ZhuanZhiJieMian;
   std::array<Ref<Text>, 9> JueSeJieShaoJieMianText;

@@ -14,7 +14,7 @@
 namespace {
 
 // In the units of the page.
-constexpr Cells spots{static_cast<int>(lessons::levels.size()), {-376, 252}, {188, -168}};
+constexpr Cells spots{static_cast<int>(lessons::levels.size()), {-376, 234}, {188, -168}};
 constexpr Vec2 spotSize{168, 150};
 
 int columnOf(const lessons::Lesson& lesson) {
@@ -135,8 +135,11 @@ void JiNengXueXi::ChuShiHuaJieMian() {
 }
 
 void JiNengXueXi::XuanZeZhiYeJiNeng() {
-  if (DangQianXuanZeZhiYeTag == lessons::noPage) return say("该角色无法学习技能");
-  GeLeiXingJiNengKuang->show();
+  const bool any = DangQianXuanZeZhiYeTag != lessons::noPage;
+  GeLeiXingJiNengKuang->show(any);
+  howToLearn->show(any);
+  noLessons->show(!any);
+  if (!any) say("该角色无法学习技能");
 }
 
 void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
@@ -199,5 +202,5 @@ void JiNengXueXi::QuXiaoXueXi() {
 }
 
 COMPONENT(JiNengButton, JiNengText, needs, price, picture, XuanZe)
-COMPONENT(JiNengXueXi, WenZiXinXi, JueSeTouXiang, picture, entry, chosen, GeLeiXingJiNengKuang, JiNengJieShaoKuang, givesWay,
+COMPONENT(JiNengXueXi, WenZiXinXi, JueSeTouXiang, picture, entry, chosen, GeLeiXingJiNengKuang, noLessons, howToLearn, JiNengJieShaoKuang, givesWay,
           numbers, anim, TiShiWenZiXinXi, ChuShiHuaJieMian, XuanZeZhiYeJiNeng, QueRenXueXi, QuXiaoXueXi)

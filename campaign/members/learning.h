@@ -47,6 +47,7 @@ class JiNengXueXi : public Component {
   Ref<JiNengButton> entry;
   Ref<Object> chosen;  // marks the skill that is shown
   Ref<Object> GeLeiXingJiNengKuang;  // where the page lies
+  Ref<Object> noLessons, howToLearn;
   std::array<Ref<Object>, 3> JiNengJieShaoKuang;  // the details, and the buttons to learn and not to
   Ref<Text> givesWay;
   Ref<Comparison> numbers;

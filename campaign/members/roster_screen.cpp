@@ -9,6 +9,7 @@
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/cells.h"
@@ -36,7 +37,9 @@ void JueSeZhuangBei::Show() {
     button.JueSeHaoMa = member.number();
     button.Nametext->set(member.record().text("NAME"));
     button.TouXiang->picture = portraitOf(button.NameTag);
-    button.sibling<RosterChoice>()->screen = *this;
+    RosterChoice& choice = *button.sibling<RosterChoice>();
+    choice.screen = *this;
+    choice.canLearn->show(lessons::inReach(member) > 0);
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
   CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
@@ -178,7 +181,7 @@ void JueSeZhuangBei::Exit() {
   if (stronghold && stronghold->shown()) chuangGuanController->JinRuJuDian();
 }
 
-COMPONENT(RosterChoice, choose)
+COMPONENT(RosterChoice, canLearn, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
           ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
           ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,

@@ -16,6 +16,7 @@ class JueSeZhuangBei;
 class RosterChoice : public Component {
  public:
   Ref<JueSeZhuangBei> screen;
+  Ref<Object> canLearn;  // a mark
   void choose();
 };
 
