@@ -204,6 +204,8 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_EQ(run::funds(), funds - 3500);
   EXPECT_TRUE(player.sees("技能书剩余:19"));
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
+  player.pressText("二连斩.破甲");
+  EXPECT_FALSE(player.sees("转职剑士")) << "he needs nothing more for it";
   player.pressText("万剑归宗");
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
   player.press("hide learning");

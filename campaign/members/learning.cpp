@@ -37,16 +37,24 @@ struct Use {
 Use useOf(const roster::Member& member, int skill) {
   JueSeShuXingGuanLi of;
   of.HuoQuZuiDaZhaungTai(member.place());
-  const auto slot = static_cast<size_t>(std::ranges::find(of.JS_JiNengDaiHao, skill) - of.JS_JiNengDaiHao.begin());
+  const auto held = std::ranges::find(of.JS_JiNengDaiHao, skill);
+  const bool hidden = held == of.JS_JiNengDaiHao.end();  // the last position may hold a skill that he has from a friend
+  const auto slot = hidden ? size_t{roster::skillSlots} : static_cast<size_t>(held - of.JS_JiNengDaiHao.begin());
+  if (hidden) of.JiNengCunRu(skill, roster::skillSlots);
   const Record object(skill, skillObjects());
   const bool fan = object.integer("motion") == 1;  // one shot for each of several targets
   return {of.JS_JiNengWeiLi[slot], (fan ? 1 : 1 + object.integer("copies")) * std::max(1, object.integer("repeats")),
           of.JS_JiNengGongJiFanWei[slot], of.JS_JiNengHaoLan[slot], SkillRecord(skill).integer("CD")};
 }
 
-// Some skills come with a class.
-std::string whoBrings(const roster::Member& member, int skill) {
-  if (skill == 0 || lessons::knows(member, skill)) return "";
+bool settled(const roster::Member& member, int skill) {
+  return lessons::knows(member, skill) || lessons::outgrown(member, skill);
+}
+
+// Where he gets the skill that he lacks for a lesson: some come with a class.
+std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesson) {
+  const int skill = lesson.after;
+  if (skill == 0 || settled(member, lesson.skill) || lessons::knows(member, skill)) return "";
   const int line = classes::lineOf(member.profession());
   for (const classes::Path& path : classes::paths)
     for (const std::string_view step : path.steps)
@@ -77,14 +85,13 @@ void JiNengButton::GengXin(int DangQiangJueSeHaoMa) {
   needs->set(lacking);
   JiNengText[1]->object().show(lacking.empty());
 
-  const bool settled = known || outgrown;
   const std::string sum = std::to_string(lesson.funds) + (lesson.books > 0 ? " 书" + std::to_string(lesson.books) : "");
-  price->set(settled ? "" : lesson.cost().canPay() ? sum : colored("red", sum));
+  price->set(known || outgrown ? "" : lesson.cost().canPay() ? sum : colored("red", sum));
   const bool near = known || (grown && lacking.empty());
   picture->picture = pictureOf(lesson.skill);
   picture->tint = near ? Color() : Color().faded(0.45f);
   sibling<Button>()->look = known ? "tab-on" : near ? "button" : "tab";
-  open = prepared;
+  open = prepared || known || outgrown;
 }
 
 void JiNengButton::XuanZe() { jiNengXueXi->XuanZeJiNeng(*this); }
@@ -163,7 +170,7 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
 
   const roster::Member member(DangQiangJueSeHaoMa);
   const std::string why = lessons::objection(member, lesson_);
-  say(why.empty() ? "需要学习" + colored("green", skill.name()) + "这个技能吗?" : why + whoBrings(member, lesson_.after));
+  say(why.empty() ? "需要学习" + colored("green", skill.name()) + "这个技能吗?" : why + whoBrings(member, lesson_));
   for (const size_t answer : {1, 2}) JiNengJieShaoKuang[answer]->show(why.empty());
 }
 
