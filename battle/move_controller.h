@@ -103,7 +103,6 @@ class MoveController : public Component {
   Ref<Button> CheTuiButton;
 
  private:
-  friend class MoveGeZi;
   // Pointer and keys.
   void click();
   void commandKeys();
@@ -132,7 +131,7 @@ class MoveController : public Component {
   // The end.
   void decide(bool won);
 
-  bool pressed_ = false, dragged_ = false;  // a press on the field that may become a tap
+  bool pressed_ = false, dragged_ = false;  // a press on the field: a tap, or a drag
   Vec2 pressedAt_, dragPoint_;
   int waited_ = 0;  // for skills that are still on their way
 
@@ -140,7 +139,7 @@ class MoveController : public Component {
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to
   Ref<Object> CurrentCancelPlayer;        // the unit whose move can be taken back
   bool YiDongKeFouFanHui = false;
-  bool tiredIt_ = false;
+  bool tired_ = false;  // that move took stamina
 
   bool JiNengShiFang = false;  // a target is being chosen ...
   std::string JiNengOrDaoJu;   // ... for this

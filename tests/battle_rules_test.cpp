@@ -431,6 +431,20 @@ TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
   helped();
 }
 
+TEST_F(BattleRules, ADragThatBeginsOnACellOnlyMovesTheView) {
+  begin();
+  VariableController& unit = hero(1);
+  move->tap(unit.object());
+  const Ref<Object> cell = findTagged("MoveGeZi").back();
+  const auto onScreen = [&] { return player.game.view().toScreen(cell->worldPlace()); };
+  const Vec2 before = onScreen();
+  player.drag(before, before + Vec2{-100, 0});
+  EXPECT_LT(onScreen().x, before.x);
+  EXPECT_TRUE(unit.IsMove);
+  player.click(onScreen());
+  EXPECT_FALSE(unit.IsMove);
+}
+
 TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
   BattleRequest().write();
   player.open("scene2");

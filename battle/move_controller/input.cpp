@@ -73,8 +73,8 @@ void MoveController::onFrame() {
     if (dragged_) drag();
   }
   if (input.released() && pressed_) {
-    pressed_ = false;
     if (!dragged_ && open) click();
+    pressed_ = dragged_ = false;
   }
   if (isKongZhi) ConTrolCamera();
   if (input.pressed(1) && isKongZhi) {

@@ -41,7 +41,7 @@ void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
 }  // namespace
 
 void MoveGeZi::DianJi() {
-  if (moveController && !moveController->dragged_) moveController->DianJiYiDongGeZi(object().worldPlace());
+  if (moveController) moveController->DianJiYiDongGeZi(object().worldPlace());
 }
 COMPONENT(MoveGeZi, DianJi)
 
@@ -85,9 +85,9 @@ void MoveController::face(VariableController& unit, float x) {
 }
 
 void MoveController::DianJiYiDongGeZi(Vec2 tile) {
-  if (!battlefield().DangQianXingDongFang || !isKongZhi || !CurrentPlayer || CurrentPlayer->tag() != "Player") return;
+  if (dragged_ || !battlefield().DangQianXingDongFang || !isKongZhi || !CurrentPlayer) return;
   VariableController& unit = *CurrentPlayer->get<VariableController>();
-  if (!unit.IsMove || unit.health().CurrentHp <= 0) return;
+  if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
   isKongZhi = JueSeKongZhi = false;
   looks::hide(orders->JiNengDialog);
@@ -107,7 +107,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
   const int before = stamina;
   spendStamina(unit);
-  tiredIt_ = stamina != before;
+  tired_ = stamina != before;
 }
 
 // Under the rule of a run, whatever a hero does tires it.
@@ -177,7 +177,7 @@ void MoveController::CancelButtonImage() {
   unit.IsMove = true;
   unit.XingDongGengXinShow();
   unit.YiDongJuLi = 0;
-  if (tiredIt_) SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
+  if (tired_) SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
   unit.TeShuZhuangTai();
   // An image that it left of itself gives way.
   for (const Ref<Object>& image : CanYingContrrlor::of(*moved))
