@@ -184,22 +184,19 @@ void JuDianKaiFa::QueRenShengJi() {
 }
 
 void BuDuiShengJi::UpdateShow_BuDuiXunLian() {
-  const bool learned = run::trained(XunLianTag);
+  const bool learned = run::trained(XunLianTag), open = training::open(XunLianTag);
+  const bool allowed = training::ask(XunLianTag) == training::Answer::allowed;
   const int before = training::before(XunLianTag);
-  const bool open = development::militarySkill() >= training::skillFor(XunLianTag) &&
-                    (before == training::none || run::trained(before));
   ShengJiWanCheng->show(learned);
   const Theme& theme = Game::current().theme;
   object().get<Button>()->look = learned ? "tab-on" : open ? "card" : "button-off";
-  const bool allowed = training::ask(XunLianTag) == training::Answer::allowed;
   caption->color = theme.color(allowed ? "gold" : learned || open ? "text" : "text-off");
   way->tint = theme.color((before == training::none ? learned : run::trained(before)) ? "gold" : "wood-light");
 }
 
 COMPONENT(JuDianKaiFa, works, DangQianJuDian, WenGuanDuiHuaXinXi, KaiFaXiangMuText, KaiFaXiangMuSlider, JiShuZhiSlider,
           ZongShouRuXianShiText, price, QueRenButton, ZhiXingLi, TiShiJieMian, gain, _BuDuiShengJi,
-          BuDuiXunLianQueRenKuang, BuDuiXunLainXinXi, ShengJiAnNiu, needs, tiers, next, lesson,
-          suiJiFuBen, GengXinXianShi,
-          ShangYeKaiFa, NongYeKaiFa, JunShiKaiFa, QueRenKaiFa, BuDuiGengXinXianShi, XuanZhongBuDuiShengJiAnNiu,
-          QueRenShengJi)
+          BuDuiXunLianQueRenKuang, BuDuiXunLainXinXi, ShengJiAnNiu, needs, tiers, next, lesson, suiJiFuBen,
+          GengXinXianShi, ShangYeKaiFa, NongYeKaiFa, JunShiKaiFa, QueRenKaiFa, BuDuiGengXinXianShi,
+          XuanZhongBuDuiShengJiAnNiu, QueRenShengJi)
 COMPONENT(BuDuiShengJi, XunLianTag, juDianKaiFa, ShengJiWanCheng, caption, way, XuanZhongButton)

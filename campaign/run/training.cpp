@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
+#include <initializer_list>
 
 #include "campaign/map/formation.h"
 #include "campaign/members/smith.h"
@@ -105,8 +105,11 @@ Answer ask(int training) {
   if (pointsLeft() < 1) return Answer::noPoints;
   if (!costOf(training).canPay()) return Answer::noFunds;
   if (development::militarySkill() < skillFor(training)) return Answer::noSkill;
-  if (before(training) != none && !run::trained(before(training))) return Answer::notYet;
-  return Answer::allowed;
+  return open(training) ? Answer::allowed : Answer::notYet;
+}
+
+bool open(int training) {
+  return development::militarySkill() >= skillFor(training) && (before(training) == none || run::trained(before(training)));
 }
 
 Answer learn(int training) {

@@ -19,6 +19,8 @@ inline constexpr std::array skills = {10, 30, 60, 100};
 int skillFor(int training);
 int before(int training);
 int price(int training);
+// Whether both are there; funds and points may still be missing.
+bool open(int training);
 
 // Each level of the legion brings a point, and each training takes one.
 inline SavedInt pointsUsed() { return SavedInt("KeJiDianYiShiYong"); }

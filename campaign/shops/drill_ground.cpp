@@ -14,7 +14,6 @@
 #include "platform/random.h"
 #include "roster/roster.h"
 #include "store/battle.h"
-#include "store/cost.h"
 #include "store/legion.h"
 #include "store/trial.h"
 
