@@ -26,8 +26,9 @@ void sceneB::BatterInterface_Open() {
   cue("open");
   GuanQianButton[0]->show();
   // The first achievement of each chapter opens the next one.
-  for (size_t next = 1; next <= 3; ++next) {
-    const bool open = clearAchievement(13 * (static_cast<int>(next) - 1)) != 0;
+  constexpr int opens[] = {0, 0, 13, 26, 44};
+  for (size_t next = 1; next <= 4; ++next) {
+    const bool open = clearAchievement(opens[next]) != 0;
     GuanQianButton[next]->get<Button>()->interactable = open;
     if (chapterLocks[next]) chapterLocks[next]->show(!open);
   }

@@ -27,23 +27,28 @@ inline void seeTown() {
   for (const char* told : {"XinShouJiaoCheng", "XinYouXiBeiJingJieShao", "PLAYEY_CSH"}) store().setInt(told, 1);
 }
 
-// A run of chapter 1 on its first day, as far as rules can make it.
-inline void beginRun() {
+// Who has won all chapters can begin any of them.
+inline void openChapters() {
+  for (const int won : {0, 13, 26, 44}) store().setInt("TongGuanChengJiu_" + std::to_string(won), 1);
+}
+
+// A run of a chapter, counted from 0, on its first day, as far as rules can make it.
+inline void beginRun(int chapter = 0) {
   usualRules();
-  run::chapter() = 0;
+  run::chapter() = chapter;
   protagonist::make({});
   run::begin();
-  chapters::writeMap(0);
-  chapters::drawGarrisons(0);
+  chapters::writeMap(chapter);
+  chapters::drawGarrisons(chapter);
   companion::setOut("ZhaoFei");
   run::opened() = 1;
   run::active() = 1;
 }
 
 // The same with whatever the houses of a stronghold work with: funds, gear, materials, heroes and soldiers.
-inline void beginRichRun() {
+inline void beginRichRun(int chapter = 0) {
   seeTown();
-  beginRun();
+  beginRun(chapter);
   SavedText("DangQianJieMian") = "战役";
   run::funds() = 180000;
   legion::level() = 8;

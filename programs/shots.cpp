@@ -33,6 +33,7 @@ constexpr const char* usage =
     "  --out     the PNG file; each size has its own name when there are several\n"
     "  --save    shows the progress of this save, which stays as it is; else a new game has just begun\n"
     "  --run     shows it in a campaign that has just begun, with funds, heroes, gear and materials\n"
+    "  --chapter of that campaign, from 1 to 5\n"
     "  --empty   shows the scene as if there had never been a game\n";
 
 struct Size {
@@ -45,6 +46,7 @@ struct Options {
   float after = 1;
   fs::path out, save;
   bool empty = false, run = false;
+  int chapter = 1;
   std::vector<std::string> presses, values;
   std::string event;
 };
@@ -84,6 +86,9 @@ Options read(int count, char** words) {
       options.values.emplace_back(value());
     } else if (word == "--run") {
       options.run = true;
+    } else if (word == "--chapter") {
+      options.run = true;
+      options.chapter = number<int>(value());
     } else if (word == "--empty") {
       options.empty = true;
     } else if (word.starts_with('-') || !options.scene.empty()) {
@@ -166,7 +171,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
   if (options.save.empty() && !options.empty) beginNewGame();
-  if (options.run) beginRichRun();
+  if (options.run) beginRichRun(options.chapter - 1);
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();

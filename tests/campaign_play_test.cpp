@@ -13,9 +13,10 @@ TEST(CampaignPlay, GoesOnForThirtyDaysWhateverHappens) {
     beginNewGame();
     player.game.random.reseed(seed);
     seeTown();
+    openChapters();
     player.open("senceB");
     CampaignPlayer hand(player, seed);
-    hand.setOut();
+    hand.setOut(static_cast<int>(seed % 5));
     EXPECT_EQ(run::active(), 1);
     if (seed % 2 == 0) {  // strong enough to see the whole country
       legion::level() = 20;
@@ -26,6 +27,24 @@ TEST(CampaignPlay, GoesOnForThirtyDaysWhateverHappens) {
     EXPECT_TRUE(alive || run::active() == 0 || run::leaderless()) << hand.log;
     EXPECT_GT(hand.fights, 0);
   });
+}
+
+// Every chapter begins on its own pages and goes on by itself.
+TEST(CampaignPlay, KnowsTheWayThroughEachChapter) {
+  for (int chapter = 0; chapter < 5; ++chapter) {
+    SCOPED_TRACE("chapter " + std::to_string(chapter + 1));
+    Player player;
+    beginNewGame();
+    seeTown();
+    openChapters();
+    player.open("senceB");
+    CampaignPlayer hand(player, 7);
+    hand.interrupted = false;
+    hand.setOut(chapter);
+    EXPECT_EQ(run::chapter(), chapter);
+    hand.play(2);
+    EXPECT_GT(hand.fights, 0);
+  }
 }
 
 // Somebody who presses whatever can be pressed, in the town and on the map, never finds himself without a way on.

@@ -38,11 +38,11 @@ class CampaignPlayer {
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;  // one line for each fight
 
-  // From the town to the first day.
-  void setOut() {
+  // From the town to the first day of a chapter, counted from 0.
+  void setOut(int chapter = 0) {
     player_.press("sceneB.BatterInterface_Open");
     player_.wait(0.4f);
-    player_.press("sceneB.FuBenXuanZeButton(0)");
+    player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
     player_.press("sceneB.askForCampaign");
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
@@ -115,15 +115,17 @@ class CampaignPlayer {
     for (int events = 0; events < 5 && player_.canPress(reminder); ++events) {
       if (!formation::roomForLoot()) outfit();
       player_.press(reminder);
+      int presses = 0;
       while (const auto dialog = findOne<EventDialog>()) {
         const std::string event = dialog->name();
+        if (++presses > 100) return void(ADD_FAILURE() << event << " has no end: " << dialog->ShiJianJieShaoText->text);
         std::vector<std::string> answers;
         for (const Ref<Text>& answer : dialog->XuanXaingJieShaoText)
           if (answer->object().active()) answers.push_back(answer->text);
         if (player_.canPress("EventDialog.ZhanDou") && chance_.between(0, 3) != 0) {
           player_.press("EventDialog.ZhanDou");
           fight("in " + event);
-        } else if (!answers.empty()) {
+        } else if (!answers.empty() && !(player_.canPress("EventDialog.XiaoHui") && chance_.between(0, 2) == 0)) {
           player_.pressText(chance_.pick(answers));
           if (player_.game.scenes.busy()) battle("duel of " + event);
         } else {

@@ -32,20 +32,41 @@ struct Run : testing::Test {
 
 }  // namespace
 
+// Every place has room, roads that lead both ways, a way from the capital, and officers that exist.
 TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
   Game game;
-  const auto& country = chapters::country(0);
-  ASSERT_EQ(country.size(), 29u);
-  for (const chapters::Spot& spot : country) {
-    EXPECT_LE(std::abs(spot.place.x), 880) << spot.node << " is off a narrow screen";
-    for (const int neighbour : spot.roads) {
-      const auto there = std::ranges::find(country, neighbour, &chapters::Spot::node);
-      ASSERT_NE(there, country.end()) << spot.node << " leads to " << neighbour;
-      EXPECT_TRUE(std::ranges::count(there->roads, spot.node)) << neighbour << " has no road back to " << spot.node;
+  beginNewGame();
+  SavedText("ZhuJue_NAME") = "vu";  // made before a run, and the enemy of a few trials
+  constexpr size_t sizes[] = {29, 31, 36, 33, 41};
+  for (int chapter = 0; chapter < 5; ++chapter) {
+    SCOPED_TRACE("chapter " + std::to_string(chapter + 1));
+    const auto& country = chapters::country(chapter);
+    ASSERT_EQ(country.size(), sizes[chapter]);
+    std::set<int> reached = {0};
+    for (size_t before = 0; before != reached.size();) {
+      before = reached.size();
+      for (const chapters::Spot& spot : country)
+        if (reached.contains(spot.node)) reached.insert(spot.roads.begin(), spot.roads.end());
     }
-    for (const chapters::Spot& other : country) {
-      const Vec2 apart = spot.place - other.place;
-      EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) > 135) << spot.node << " covers " << other.node;
+    EXPECT_EQ(reached.size(), country.size());
+
+    chapters::writeMap(chapter);
+    for (const chapters::Spot& spot : country) {
+      SCOPED_TRACE("place " + std::to_string(spot.node));
+      EXPECT_LE(std::abs(spot.place.x), 880) << "off a narrow screen";
+      for (const int neighbour : spot.roads) {
+        const auto there = std::ranges::find(country, neighbour, &chapters::Spot::node);
+        ASSERT_NE(there, country.end());
+        EXPECT_TRUE(std::ranges::count(there->roads, spot.node)) << neighbour;
+      }
+      for (const chapters::Spot& other : country) {
+        const Vec2 apart = spot.place - other.place;
+        EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) > 135) << "covers " << other.node;
+      }
+      const Node node(spot.node);
+      const auto known = [](const std::string& tag) { return tag.empty() || !Record(tag).text("NAME").empty(); };
+      EXPECT_TRUE(known(node.commander())) << node.commander().get();
+      for (int k = 1; k <= 4; ++k) EXPECT_TRUE(known(node.officer(k))) << node.officer(k).get();
     }
   }
   EXPECT_TRUE(chapters::country(7).empty());

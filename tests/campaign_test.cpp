@@ -62,9 +62,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.open();
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);
-  player.press("sceneB.FuBenXuanZeButton(4)");
-  EXPECT_FALSE(player.canPress("sceneB.askForCampaign")) << "this chapter has no map yet";
-  player.press("hide chapter_story");
+  EXPECT_FALSE(player.canPress("sceneB.FuBenXuanZeButton(1)")) << "chapter 1 was not won yet";
   player.press("sceneB.FuBenXuanZeButton(0)");
   player.press("sceneB.askForCampaign");
 

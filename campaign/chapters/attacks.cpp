@@ -85,7 +85,11 @@ constexpr Leaders lastChapters[] = {{9, {"G"}, "章军队低级"},
                                     {0, {"P", "P", "P", "G", "G"}, "章军队高级"}};
 
 Record forceOf(int chapter, int enemy) {
-  chapter = std::min(chapter, 3);  // the last chapter meets the enemies of the one before
+  // In the last chapter the player chooses his side, so any power may be the enemy.
+  if (chapter == 4) {
+    const Record power(Key(chapter, "_", attacks::power(enemy).get()), records("attack_forces"));
+    return power.has("Name") ? power : Record("4_东军", records("attack_forces"));
+  }
   const Record force(Key(chapter, "_", enemy), records("attack_forces"));
   return force.has("Name") ? force : Record(Key(chapter, "_", 0), records("attack_forces"));
 }

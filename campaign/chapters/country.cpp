@@ -89,6 +89,30 @@ const std::vector<Spot>& country(int chapter) {
   return found != all.end() ? found->second : all[chapter] = readCountry(chapter);
 }
 
+// What earlier runs have changed for good: who has joined the player waits nowhere else.
+static void recall(int chapter) {
+  const auto joined = [](const char* hero) { return SavedInt(hero, "_ZhaoMu"); };
+  if (chapter == 1) {
+    run::event(1) = joined("YanShiSi") == 1;
+    run::event(2) = joined("YuTianXueNai") == 1;
+    if (joined("OuYangQiLin") == 0) return;
+    const run::Node shrine(16);
+    shrine.power() = "东军";
+    shrine.commander() = "LiuShengYuJian";
+    shrine.level() = rng().between(34, 35);
+    for (int k = 1; k <= 4; ++k) shrine.officer(k) = k <= 2 ? "TieJiaQiBing" : "AnYing";
+    shrine.troops() = "2章势力单位";
+  }
+  if (chapter == 2 && SavedInt("ShiJian_OuYangQiLin") == 2 && joined("OuYangQiLin") == 0) {
+    const run::Node sakura(7);
+    sakura.power() = "未知";
+    sakura.commander() = "OuYangQiLin";
+    sakura.officer(2) = "HuaZhiJianJi";
+    sakura.level() = 40;
+    sakura.soldiers() = 20;
+  }
+}
+
 void writeMap(int chapter) {
   const Record start = setup(chapter);
   for (const char* text : {"ZhanYi_MingCheng", "ZhanYi_ShiLi", "ZhanYi_ShiLi1", "ZhanYi_ShouHuMuBiaoShiLi1"}) {
@@ -118,6 +142,7 @@ void writeMap(int chapter) {
       write(chapter, entry.key, std::get<std::string>(*entry.value));
     }
   }
+  recall(chapter);
 }
 
 void drawGarrisons(int chapter) {

@@ -75,6 +75,7 @@ class SuiJiFuBen : public Component {
   Ref<SoundSource> _audio;
   Ref<sceneB> _sceneB;
   Ref<Object> DiTuImage;           // the map's picture, under which attackers are shown
+  Ref<Image> land;
   Ref<Object> HuiHeJieShuTiShi;    // everybody has acted today
   Ref<Object> DiRenJinGongTuBiao;  // template of an attacker
   Ref<Object> TiShiJieMian;        // shown at the first visit

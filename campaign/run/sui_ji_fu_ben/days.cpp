@@ -10,6 +10,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
+#include "platform/game.h"
 #include "platform/object.h"
 #include "roster/roster.h"
 
@@ -57,6 +58,7 @@ void SuiJiFuBen::DuQuJieDian() {
   ZhanYiJieDianGuanLi& shown = chapter();
   for (const Ref<Object>& each : zhanYiJieDianGuanLis)
     if (each) each->show(each.get() == &shown.object());
+  land->picture = Game::current().pictures.find("paint:scene/country-" + std::to_string(run::chapter() + 1));
   shown.layOut();
   run::surveyMap();
   for (const Ref<NodeController>& node : shown.nodeControllers) node->ShiLiTuBiaoUpDate();

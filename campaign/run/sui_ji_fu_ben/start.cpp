@@ -127,7 +127,7 @@ void SuiJiFuBen::MudiXianShi() {
 COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, BaiTianOrHeiYeTuPian, TiShi, TiShitext,
           XinYouXiTiShi, XinYouXiTiShitext, XinHuiHeTiShiKuang, XinHuiHeTiShiXinXi, DiJunJinGongJieMian,
           ShiJianChuFaTiXing, ShiJianChuFaTiXingText, TongGuanTiShi, TongGuanTiShitext, MuDiText, SheZhiJieMian, BGMSounds,
-          _sceneB, DiTuImage, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
+          _sceneB, DiTuImage, land, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
           JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe, XinHuiHeShouRu, XinHuiHeXianShi,
           XingDongPanDing, DuQuJieDian, DiJunJinGong, MeiHuiHeShiJianDiaoYong, DianJiShiJianChuFa, ChuFaJuDianShiJian,
           JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan, JieShuBenJuZhanYi)
