@@ -122,14 +122,17 @@ class CampaignPlayer {
         std::vector<std::string> answers;
         for (const Ref<Text>& answer : dialog->XuanXaingJieShaoText)
           if (answer->object().active()) answers.push_back(answer->text);
-        if (player_.canPress("EventDialog.ZhanDou") && chance_.between(0, 3) != 0) {
+        const bool leaves = player_.canPress("EventDialog.XiaoHui");
+        if (player_.canPress("EventDialog.ZhanDou") && (chance_.between(0, 3) != 0 || (answers.empty() && !leaves))) {
           player_.press("EventDialog.ZhanDou");
           fight("in " + event);
-        } else if (!answers.empty() && !(player_.canPress("EventDialog.XiaoHui") && chance_.between(0, 2) == 0)) {
+        } else if (!answers.empty() && (!leaves || chance_.between(0, 2) != 0)) {
           player_.pressText(chance_.pick(answers));
           if (player_.game.scenes.busy()) battle("duel of " + event);
-        } else {
+        } else if (leaves) {
           player_.press("EventDialog.XiaoHui");
+        } else {
+          return void(ADD_FAILURE() << event << " cannot be left: " << dialog->ShiJianJieShaoText->text);
         }
         if (testing::Test::HasFailure() || !clearTable()) return;
       }
@@ -155,7 +158,7 @@ class CampaignPlayer {
 
   void prepare(bool hiring = true) {
     if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
-    pressPlace(0);
+    pressPlace(SavedInt("ZhanYi_ShouHuMuBiao"));
     player_.press("ChuangGuanController.JinRuJuDian");
     develop();
     if (hiring) hire();
