@@ -146,7 +146,7 @@ TEST(Town, LeadsToTheChapters) {
   town.wait(0.5f);
   EXPECT_TRUE(town.canPress("sceneB.FuBenXuanZeButton(1)"));
   EXPECT_FALSE(town.canPress("sceneB.FuBenXuanZeButton(2)"));
-  EXPECT_TRUE(town.canPress("sceneB.FuBenXuanZeButton(4)"));
+  EXPECT_FALSE(town.canPress("sceneB.FuBenXuanZeButton(4)"));
   town.press("sceneB.FuBenXuanZeButton(1)");
   EXPECT_TRUE(town.sees("第二章 真纪的野望"));
   EXPECT_TRUE(town.sees("提示:以100难度以上通关可解锁第三篇章"));
