@@ -61,9 +61,6 @@ void sceneB::XinYouXiButton() {
   const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
   const bool dungeonSaved = SavedInt("DiLao_CunDang0") == 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
-  const bool open = chapters::open(CurrentXuanZeZhangJieTag);
-  if (newRun) newRun->show(open);
-  if (noRunYet) noRunYet->show(!open);
 }
 
 // --- Into a run and back ------------------------------------------------------------------------------------------

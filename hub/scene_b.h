@@ -151,8 +151,6 @@ class sceneB : public Component {
   std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
   Ref<Object> _SuiJiFuBen;
   Ref<Object> ArmyShow;
-  Ref<Object> newRun;     // the way into a new run, for chapters that have a map
-  Ref<Object> noRunYet;   // stands there for the others
   Ref<Object> beginHere;  // on the first chapter, until it is won
   Ref<Object> newRunWarning;
   Ref<Object> opening;  // the dialogue with which a run begins

@@ -19,9 +19,8 @@ struct Spot {
   std::optional<int> mark;   // hidden until the story shows the place of this mark
 };
 
-// All nodes in the file's order. A chapter without a map has none.
+// All nodes in the file's order.
 const std::vector<Spot>& country(int chapter);
-inline bool open(int chapter) { return !country(chapter).empty(); }
 
 // Writes a chapter's start into the save: its powers and aims, its story flags, and every node.
 void writeMap(int chapter);

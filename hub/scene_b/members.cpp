@@ -12,7 +12,7 @@ std::vector<Member> townMembers() {
       TimeShow, ShiChangXiaoRenAnim, ShiChangXiaoRenTaiCi, XinShouJiaoCheng, JueSeChaungJianShiJian,
       XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks, ZhangJieBeiJingJieShaoJieMian,
       ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText, SuiJiFuBenInterFace,
-      _SuiJiFuBen, ArmyShow, newRun, noRunYet, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
+      _SuiJiFuBen, ArmyShow, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
       ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
       DouJiChangDuiHuaKuangText, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
