@@ -366,9 +366,15 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
 const Story theEnd("ShiJian1_11", [](EventDialog& on) {
   on.title("临湖城之夜");
   on.picture("castle");
-  on.tell("司马望倒在了自己的旗下，叛军放下了武器。\n"
-          "湖面第一次这么安静，赵国暂时太平了。\n"
-          "可是他的案头有一封没写完的信：收信的人，不在东国，也不在赵国。",
+  const run::Node farmland(100);
+  on.tell(tale("司马望倒在了自己的旗下，叛军放下了武器。\n"
+               "湖面第一次这么安静，赵国暂时太平了。\n"
+               "可是案头有一封没写完的信，收信的人不在东国，也不在赵国。",
+               {{inArmy("ShanYueDZ"), "山月问，打完仗了，她是不是该回裂缝那边去。你说不用。"},
+                {farmland.farming() == 0, "城外的农场，今年没有人播种。"},
+                {farmland.farmingLimit() >= 95, "农场的老农送来一袋新米，袋口扎着他的帽带。"},
+                {inArmy("TuFeiTouMu"), "土匪头目在庆功宴上偷了一只银杯，天亮前自己放了回来。"},
+                {SavedInt("ShiJian_NengLi7") == 1, "有人在那眼泉水旁边修了一座小庙，只有马那么高。"}}),
           "怎么做?");
   on.leave("战役结束");
   on.atEnd([&on] {

@@ -176,7 +176,10 @@ const Story theEnd("ShiJian2_5", [](EventDialog& on) {
                           : "宫殿在烧，羽田真纪的脚步却一点也不快。\n“你以为这就完了？这只是开始。”",
           "怎么做?");
   on.option("为什么发起侵略", [&on] {
-    on.tell("“蚂蚁不需要知道，大象为什么走路。”\n近卫合拢了队形，他不见了。\n你对着空空的街道说：“蚂蚁，刚刚占了你的皇宫。”");
+    on.tell(tale("“蚂蚁不需要知道，大象为什么走路。”\n近卫合拢了队形，他不见了。\n你对着空空的街道说：“蚂蚁，刚刚占了你的皇宫。”",
+                 {{inArmy("YanShiSi"), "当天晚上，燕十四又摆出十四只碗。这一次，十四只都喝空了。"},
+                  {inArmy("KunTuKuTaYouLong"), "幼龙学会了在点火以前，先看看是谁的帐篷。"},
+                  {inArmy("TianJiHuFa"), "天忌护法看着烧起来的宫殿，一句话也没有说。他好像在数。"}}));
     done(on);
   });
   on.atEnd([] { findOne<SuiJiFuBen>()->JieShuBenJuZhanYi(); });

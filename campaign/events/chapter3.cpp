@@ -212,7 +212,15 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
 const Story theEnd("ShiJian3_6", [](EventDialog& on) {
   on.title("狼烟散了");
   on.picture("fields");
-  on.tell("最后一座烽火台灭了，孩子们爬上去掏鸟窝。\n可是各地送来的奏折，一本比一本客气，也一本比一本短。\n参谋说：“殿下，太客气了。”", "怎么做?");
+  const int dragonGirl = run::event(1), captives = run::event(4);
+  on.tell(tale("最后一座烽火台灭了，孩子们爬上去掏鸟窝。\n可是各地送来的奏折，一本比一本客气，也一本比一本短。\n参谋说：“殿下，太客气了。”",
+               {{captives == 3, "广场的石板换了新的。没有人肯从中间走。"},
+                {captives == 2, "放走的俘虏寄来一包樱花的种子，没有写名字。"},
+                {inArmy("QingChi"), "青螭把第一季的种子留了一半，说要带回塔尼亚。"},
+                {dragonGirl == 2, "有人在黄田村看见过青螭。地已经翻好了，人又走了。"},
+                {dragonGirl == 3, "黄田村有一块地，一直空着。"},
+                {inArmy("LanYuFeng"), "蓝宇峰每天在城墙上站一会儿，看你走到哪一步了。"}}),
+          "怎么做?");
   on.leave("战役结束");
   on.atEnd([&on] {
     done(on);

@@ -458,7 +458,14 @@ const Story refugees("ShiJian4_14", mine);
 const Story theEnd("ShiJian4_15", [](EventDialog& on) {
   on.title("安隐城的早晨");
   on.picture("castle");
-  on.tell("东国人的船，最后一艘也看不见了。\n北边来的信使跑死了三匹马：奥国的城，一座接一座地倒下。攻城的人里，有些已经不是人了。\n你还没有下马。", "怎么做?");
+  const int mineState = run::event(14);
+  on.tell(tale("东国人的船，最后一艘也看不见了。\n北边来的信使跑死了三匹马：奥国的城，一座接一座地倒下。攻城的人里，有些已经不是人了。\n你还没有下马。",
+               {{run::event(8) != 0, "赵宇的院子里又有了马蹄声。他摔下来，只有你敢笑。"},
+                {mineState == 12, "赤山的矿洞口挂着七支响箭。风一吹，像有人在笑。"},
+                {mineState == 10, "赤山没有人了。夜里，还能听见镐头的声音。"},
+                {inArmy("LiWenJun"), "李雯君终于按时吃上了晚饭。"},
+                {run::event(10) == 2, "南边的港口来了个不戴帽子的老头，出手很大方。"}}),
+          "怎么做?");
   on.leave("战役结束");
   on.atEnd([&on] {
     done(on);

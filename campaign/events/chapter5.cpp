@@ -66,19 +66,18 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
 
 const Story theEnd("ShiJian5_End", [](EventDialog& on) {
   const std::string& power = run::ourPower();
-  std::string what = power == "东军"     ? "最后一面旗降下来了。东皇帝的使者念了很长的诏书，没有一个人听见自己的名字。"
-                     : power == "教皇军" ? "米德加尔特的钟响了一夜。教皇坐进了国王的椅子，椅子太大，他的脚碰不到地。"
-                     : power == "奥军"   ? "千条城破了。奥国的国王走回自己的宫殿，发现花园里的树还活着。"
-                                         : "千条城破了。奥国的孩子跑出来，把你的马认成了自己家的。";
-  // What became of those whom the player met on the way.
   const auto met = [](std::string_view hero) { return roster::recruited(hero) == 1; };
-  if (met("YuTianXueNai")) what += "\n羽田雪乃在东国的海边种下了一棵树，没有刻名字。";
-  if (met("QingChi")) what += "\n青螭带着一袋种子，回了塔尼亚。";
-  if (met("LanYuFeng")) what += "\n蓝宇峰走的那天没有告别，桌上的十万金币一枚也没有动。";
-  if (met("ZhaoYu")) what += "\n赵宇学会了骑那匹摔过你三次的马。";
+  const std::string_view what = power == "东军"     ? "最后一面旗降下来了。东皇帝的使者念了很长的诏书，没有一个人听见自己的名字。"
+                                : power == "教皇军" ? "米德加尔特的钟响了一夜。教皇坐进了国王的椅子，椅子太大，他的脚碰不到地。"
+                                : power == "奥军"   ? "千条城破了。奥国的国王走回自己的宫殿，发现花园里的树还活着。"
+                                                    : "千条城破了。奥国的孩子跑出来，把你的马认成了自己家的。";
   on.title("天下");
   on.picture("realms");
-  on.tell(what, "怎么做?");
+  on.tell(tale(what, {{met("YuTianXueNai"), "羽田雪乃在东国的海边种下了一棵树，没有刻名字。"},
+                      {met("ZhaoYu"), "赵宇学会了骑那匹摔过你三次的马。"},
+                      {met("QingChi"), "青螭带着一袋种子，回了塔尼亚。"},
+                      {met("LanYuFeng"), "蓝宇峰走的那天没有告别，桌上的十万金币一枚也没有动。"}}),
+          "怎么做?");
   on.leave("战役结束");
   on.atEnd([] { findOne<SuiJiFuBen>()->JieShuBenJuZhanYi(); });
 });

@@ -40,6 +40,20 @@ int share(const SavedInt& of, float least, float most) {
   return share(of, rng().between(least, most));
 }
 
+bool inArmy(std::string_view tag) {
+  for (int place = 0; place < roster::places; ++place)
+    if (const roster::Member member(place); member.here() && member.tag() == tag) return true;
+  return false;
+}
+
+std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
+  std::string text(ending);
+  int told = 0;
+  for (const Fate& fate : fates)
+    if (fate.met && told++ < 3) text.append(told == 1 ? "\n\n" : "\n").append(fate.line);
+  return text;
+}
+
 void funds(int amount) { run::funds() += amount; }
 void grain(int amount) { run::grain() += amount; }
 void gold(int amount) { SavedInt(money::gold) += amount; }

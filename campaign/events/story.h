@@ -11,6 +11,7 @@
 #pragma once
 
 #include <array>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -43,6 +44,16 @@ std::string gear(std::string_view tag);
 std::string epicGear();
 std::string spareGear(std::string_view tag, int lastCell);  // plain, with few traits, into the first cells only
 bool recruit(std::string_view tag);  // at the legion's level; false when the roster is full
+
+bool inArmy(std::string_view tag);
+
+// --- An ending ---
+// What became of somebody whom the player met; said when it is true of this run.
+struct Fate {
+  bool met;
+  std::string_view line;
+};
+std::string tale(std::string_view ending, std::initializer_list<Fate> fates);  // with the first three that are true
 
 // --- What changes until the run ends ---
 void damage(float more);
