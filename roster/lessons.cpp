@@ -22,11 +22,11 @@ int positionOf(const roster::Member& member, int skill) {
   return firstSlot(roster::skillSlots, [&](int k) { return member.skill(k) == skill; });
 }
 
+// Where a new skill goes: to its weaker form, or to the first free position; -1: there is none.
 int positionFor(const roster::Member& member, int skill) {
   const int weaker = weakerForm(skill);
   if (const int position = weaker != 0 ? positionOf(member, weaker) : -1; position >= 0) return position;
-  const int free = positionOf(member, 0);
-  return free >= 0 ? free : roster::skillSlots;
+  return positionOf(member, 0);
 }
 
 // A known skill that grew out of this one; 0: none.
@@ -60,16 +60,20 @@ std::vector<Lesson> onPage(int page) {
 
 bool knows(const roster::Member& member, int skill) { return positionOf(member, skill) >= 0; }
 
-int givesWay(const roster::Member& member, int skill) { return member.skill(positionFor(member, skill)); }
+bool hasRoom(const roster::Member& member, int skill) { return positionFor(member, skill) >= 0; }
+
+int givesWay(const roster::Member& member, int skill) {
+  return hasRoom(member, skill) ? int{member.skill(positionFor(member, skill))} : 0;
+}
 
 bool outgrown(const roster::Member& member, int skill) { return strongerForm(member, skill) != 0; }
 
 std::string objection(const roster::Member& member, const Lesson& lesson) {
   const std::string name = green(SkillRecord(lesson.skill).name());
-  if (knows(member, lesson.skill) || givesWay(member, lesson.skill) == lesson.skill)
-    return "我已经掌握了" + name + "这个技能了.";
+  if (knows(member, lesson.skill)) return "我已经掌握了" + name + "这个技能了.";
   if (const int better = strongerForm(member, lesson.skill); better != 0)
     return "我的" + green(SkillRecord(better).name()) + "比" + name + "更强.";
+  if (!hasRoom(member, lesson.skill)) return "我会的技能已经太多,记不下新的了.";
   if (!lesson.cost().canPay()) return "军资或技能书数量不足,无法学习这个技能.";
   if (member.level() < lesson.level) return "我的等级还不足以学习这个技能.";
   if (lesson.after != 0 && !knows(member, lesson.after))
@@ -89,7 +93,9 @@ bool anyInReach() {
   return firstSlot(roster::places, [](int place) { return inReach(roster::Member(place)) > 0; }) >= 0;
 }
 
-void put(const roster::Member& member, int skill) { member.skill(positionFor(member, skill)) = skill; }
+void put(const roster::Member& member, int skill) {
+  if (hasRoom(member, skill)) member.skill(positionFor(member, skill)) = skill;
+}
 
 Outcome learn(const roster::Member& member, const Lesson& lesson) {
   if (std::string why = objection(member, lesson); !why.empty()) return {false, std::move(why)};

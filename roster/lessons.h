@@ -25,8 +25,9 @@ inline constexpr int pages = 8, noPage = 99;
 int pageFor(const Record& unit);
 std::vector<Lesson> onPage(int page);
 
-// A skill in one of the twelve usual positions. One more may stand behind them, which does not count as known.
 bool knows(const roster::Member& member, int skill);
+// Nobody knows more than twelve skills, but a stronger form can always take the place of a weaker one.
+bool hasRoom(const roster::Member& member, int skill);
 // The skill that a lesson would take the place of; 0: none.
 int givesWay(const roster::Member& member, int skill);
 // Something that grew out of it is known, in one step or several.
@@ -42,7 +43,7 @@ struct Outcome {
   bool learned;
   std::string says;
 };
-// Writes the skill where it belongs, whatever it costs.
+// Writes the skill where it belongs, if there is room, whatever it costs.
 void put(const roster::Member& member, int skill);
 // Pays and learns, or leaves all as it is.
 Outcome learn(const roster::Member& member, const Lesson& lesson);

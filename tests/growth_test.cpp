@@ -121,14 +121,17 @@ TEST(Lessons, AreLearnedOnceAndPaidOnce) {
   EXPECT_EQ(run::funds(), funds);
   EXPECT_EQ(ItemRecord("JiNengShu").owned(), books);
 
-  // With all twelve positions taken, a skill goes to the one behind them, but only once.
-  for (int k = 0; k < roster::skillSlots; ++k)
-    if (hero.skill(k) == 0) hero.skill(k) = 300 + k;
-  EXPECT_TRUE(lessons::learn(hero, lessonIn(4, page)).learned);
-  EXPECT_EQ(hero.skill(roster::skillSlots), 4);
-  EXPECT_FALSE(lessons::learn(hero, lessonIn(4, page)).learned);
   run::funds() = 100;
   EXPECT_EQ(lessons::objection(hero, lessonIn(340, page)), "军资或技能书数量不足,无法学习这个技能.");
+
+  // Whoever knows twelve skills can only better them.
+  rich();
+  hero.level() = 4;
+  for (int k = 0; k < roster::skillSlots; ++k)
+    if (hero.skill(k) == 0) hero.skill(k) = 300 + k;
+  EXPECT_FALSE(lessons::learn(hero, lessonIn(4, page)).learned);
+  EXPECT_EQ(run::funds(), 1000000);
+  EXPECT_TRUE(lessons::learn(hero, lessonIn(121, page)).learned);
 }
 
 TEST(Classes, KnowWhoMayFollow) {

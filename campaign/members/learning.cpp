@@ -38,7 +38,7 @@ Use useOf(const roster::Member& member, int skill) {
   JueSeShuXingGuanLi of;
   of.HuoQuZuiDaZhaungTai(member.place());
   const auto held = std::ranges::find(of.JS_JiNengDaiHao, skill);
-  const bool hidden = held == of.JS_JiNengDaiHao.end();  // the last position may hold a skill that he has from a friend
+  const bool hidden = held == of.JS_JiNengDaiHao.end();  // he has no room for it
   const auto slot = hidden ? size_t{roster::skillSlots} : static_cast<size_t>(held - of.JS_JiNengDaiHao.begin());
   if (hidden) of.JiNengCunRu(skill, roster::skillSlots);
   const Record object(skill, skillObjects());
@@ -82,6 +82,7 @@ void JiNengButton::GengXin(int DangQiangJueSeHaoMa) {
   if (outgrown) lacking = "已有更强的";
   else if (!known && !called) lacking = "限" + ProfessionRecord(lesson.profession).name();
   else if (!known && !prepared) lacking = "需" + nameOf(lesson.after);
+  else if (!known && !lessons::hasRoom(member, lesson.skill)) lacking = "技能已满";
   needs->set(lacking);
   JiNengText[1]->object().show(lacking.empty());
 
