@@ -146,6 +146,7 @@ TEST(Roster, ShowsAndDismissesMembers) {
   EXPECT_TRUE(player.sees("活力药水数量不足!"));
   player.press("hide his-stamina-page");
   player.press("hide member_panel");
+  EXPECT_EQ(player.text("of-stamina"), "100") << "what changed on the panel shows on the roster";
 
   player.press("JueSeZhuangBei.JueSeLiDuiShow");
   player.press("JueSeZhuangBei.JueSeLiDuiButton");
@@ -155,6 +156,12 @@ TEST(Roster, ShowsAndDismissesMembers) {
   player.press("JueSeZhuangBei.JueSeLiDuiButton");
   EXPECT_FALSE(roster::Member(2).here());
   EXPECT_EQ(roster::formation(4), roster::nobody);
+  player.press("RosterChoice.choose");
+  EXPECT_EQ(player.text("of-number"), "编号:1");
+  roster::freeSlot(1);  // as a friend's deal does
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
+  player.wait(0.1f);
+  EXPECT_EQ(player.text("of-number"), "编号:0") << "whoever takes his place is somebody else";
   player.press("JueSeZhuangBei.Exit");
   player.wait(0.2f);
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));

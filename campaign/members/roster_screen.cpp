@@ -27,6 +27,21 @@ void JueSeZhuangBei::onStart() {
 void JueSeZhuangBei::Show() {
   object().show();
   object().get<Animator>()->set("RoleInformation", 1);
+  listMembers();
+  ZhaungBeiGengHuanButton->hide();  // until somebody is chosen
+}
+
+void JueSeZhuangBei::onSaveChange() {
+  if (!object().shown()) return;
+  listMembers();
+  RoleButton();
+}
+
+void JueSeZhuangBei::listMembers() {
+  if (const Hero chosen(CurrentJueSeHaoMa); !chosen.here() || chosen.tag() != CurrentRole) {  // he has left
+    CurrentJueSeHaoMa = 0;
+    CurrentRole = roster::protagonist;
+  }
   std::vector<int> here;
   for (int place = 0; place < roster::places; ++place)
     if (Hero(place).here()) here.push_back(place);
@@ -43,7 +58,6 @@ void JueSeZhuangBei::Show() {
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
   CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
-  ZhaungBeiGengHuanButton->hide();  // until somebody is chosen
 }
 
 void JueSeZhuangBei::choose(const HeroButton& button) {
@@ -169,8 +183,6 @@ void JueSeZhuangBei::JueSeLiDuiButton() {
   if (CurrentJueSeHaoMa == 0) return;
   if (Record(CurrentRole).integer("IFYX") == 1) roster::setHired(CurrentRole, "未雇佣");
   roster::freeSlot(CurrentJueSeHaoMa);
-  CurrentJueSeHaoMa = 0;  // nobody is shown who is gone
-  CurrentRole = roster::protagonist;
   Show();
   RoleButton();
 }

@@ -23,6 +23,7 @@ class RosterChoice : public Component {
 class JueSeZhuangBei : public Component {
  public:
   void onStart() override;
+  void onSaveChange() override;  // gear, skills and members change on the panels above it
   void Show();
   void choose(const HeroButton& button);
   void RoleButton();
@@ -56,4 +57,7 @@ class JueSeZhuangBei : public Component {
   std::array<Ref<Image>, 5> PiFuTuPian;
   std::array<Ref<Text>, 5> PiFuButtonText, DangQianXuanZePiFuText;
   Ref<ChuangGuanController> chuangGuanController;
+
+ private:
+  void listMembers();
 };
