@@ -162,6 +162,11 @@ TEST(Affinity, DealsTakeTheirPriceOrNothing) {
   EXPECT_EQ(roster::formation(3), roster::nobody);
   EXPECT_EQ(roster::skin("ShenXinYue"), 1);
   EXPECT_FALSE(deals::strike(7)) << "there was only one";
+  affinity::of("ShenXinYue") = 3;
+  roster::skin("ShenXinYue") = 0;
+  ItemRecord("JiNengShu").owned() = 10;
+  EXPECT_TRUE(deals::strike(5));
+  EXPECT_EQ(roster::skin("ShenXinYue"), 1) << "the step promises it, whatever it cost";
 
   // Five potions for a trinket: not when there is nowhere to put it.
   ItemRecord("TiLiYaoJi").owned() = 5;

@@ -6,6 +6,7 @@
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
+#include "roster/roster.h"
 #include "store/record.h"
 
 namespace {
@@ -20,6 +21,8 @@ std::string needs(const std::string& hero) {
   for (int answer = 0; answer < 3; ++answer)
     for (const deals::Term& term : deals::terms(script.deal(answer)))
       text += (text.empty() ? "可能用到：" : " / ") + deals::shown(term);
+  if (affinity::brings(hero, step) == "英雄加入" && roster::findPlace() < 0)
+    text += "\n<color=red>队伍已满，英雄来了也没有位置</color>";
   return text;
 }
 

@@ -132,6 +132,11 @@ class Deal {
 
 void chose(Deal& on, std::string_view hero, int step, int reward) { on.set(affinity::choice(hero, step), reward); }
 
+void ridesPanda(Deal& on) {
+  on.set(roster::skinUnlocked("ShenXinYue", 1), 1);
+  on.set(roster::skin("ShenXinYue"), 1);
+}
+
 void parry(Deal& on) {
   chose(on, "XuYun", 2, 1);
   on.closer("XuYun");
@@ -150,18 +155,18 @@ constexpr std::array<void (*)(Deal&), 42> all = {
                                                             "LiangChanMoFaShi", "ShengMingZhiShi"};
       on.gear(rng().pick(trinkets));
     },
-    [](Deal& on) {
+    [](Deal& on) {  // books on footwork or, for her fourth step, on riding
       on.item("JiNengShu", 10);
       on.closer("ShenXinYue");
+      if (affinity::of("ShenXinYue") == 4) ridesPanda(on);
     },
     [](Deal& on) {
       on.dragonSword();
       on.closer("ShenXinYue");
     },
-    [](Deal& on) {  // the panda carries her from now on
+    [](Deal& on) {
       on.comrade("DaXiongMao");
-      on.set(roster::skinUnlocked("ShenXinYue", 1), 1);
-      on.set(roster::skin("ShenXinYue"), 1);
+      ridesPanda(on);
       on.closer("ShenXinYue");
     },
     [](Deal& on) {
