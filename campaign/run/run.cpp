@@ -185,9 +185,9 @@ void nextDay() {
     if (!member.here()) continue;
     member.stamina() = std::min(100, member.stamina() + 10);
     member.action() = "未行动";
-    SavedInt(member.tag(), "_HaoGanDuDuiHuaWanCheng") = 0;
+    affinity::talkedToday(member.tag()) = 0;
   }
-  SavedInt("DuiHuaWanCheng") = 0;
+  affinity::talkedToday() = 0;
   daylight() = daylight() == "太阳" ? "月亮" : "太阳";
 }
 
