@@ -37,11 +37,15 @@ void JueSeZhuangBei::onSaveChange() {
   RoleButton();
 }
 
+// Whoever has left, the protagonist is shown in his stead.
+void JueSeZhuangBei::checkChoice() {
+  if (const Hero chosen(CurrentJueSeHaoMa); chosen.here() && chosen.tag() == CurrentRole) return;
+  CurrentJueSeHaoMa = 0;
+  CurrentRole = roster::protagonist;
+}
+
 void JueSeZhuangBei::listMembers() {
-  if (const Hero chosen(CurrentJueSeHaoMa); !chosen.here() || chosen.tag() != CurrentRole) {  // he has left
-    CurrentJueSeHaoMa = 0;
-    CurrentRole = roster::protagonist;
-  }
+  checkChoice();
   std::vector<int> here;
   for (int place = 0; place < roster::places; ++place)
     if (Hero(place).here()) here.push_back(place);
@@ -158,7 +162,7 @@ void JueSeZhuangBei::XuanZePiFuZhuangBei(int Tag) {
 // --- Onward -------------------------------------------------------------------------------------------------------
 
 void JueSeZhuangBei::OpenZhaungBei() {
-  if (!Hero(CurrentJueSeHaoMa).here()) return;
+  checkChoice();
   ZhuangBeiJieMian->show();
   ZhuangBeiJieMian->get<RoleInformation>()->PropertyUpdate(CurrentJueSeHaoMa);
   Animator& animator = *ZhuangBeiJieMian->get<Animator>();

@@ -59,5 +59,6 @@ class JueSeZhuangBei : public Component {
   Ref<ChuangGuanController> chuangGuanController;
 
  private:
+  void checkChoice();
   void listMembers();
 };
