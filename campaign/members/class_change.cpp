@@ -110,12 +110,16 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
   const roster::Member member(CurrentRoleTag);
   const Place armour = member.gear("JueSeHuJia");
   const std::string worn = GearRecord(armour.tag()).name();
-  bool undressed = false;
+  std::string losses;
   numbers->set(whatIf(CurrentRoleTag, [&] {
-    if (member.profession() != ZhiYeTag) classes::take(member, ZhiYeTag);
-    undressed = !worn.empty() && armour.empty();
+    if (member.profession() == ZhiYeTag) return;
+    classes::take(member, ZhiYeTag);
+    if (!worn.empty() && armour.empty()) losses = worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！";
+    for (int k = 0; const int skill = profession.skill(k); ++k)
+      if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
+        losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
   }));
-  effect->set(undressed ? worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！" : "");
+  effect->set(losses);
   ShiFouKeZhuan(member.profession());
 }
 

@@ -46,7 +46,7 @@ class ZhuanZhiJieMian : public Component {
   std::array<Ref<Text>, 6> ZhuDongTextXianShi;
   std::array<Ref<Text>, 3> BeiDongTextXianShi;
   Ref<Comparison> numbers;
-  Ref<Text> effect;  // on what he wears
+  Ref<Text> effect;  // what he cannot wear or learn any more
   Ref<Text> price;
   Ref<Button> QueRenAnNiu;
   Ref<Object> TiShiuang;
