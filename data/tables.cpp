@@ -21,10 +21,11 @@ void writeTable(std::string_view name) { table(name).write(store()); }
 void loadTables() {
   for (const std::string_view name : tableNames) table(name);
   for (const std::string_view name : {"new_game", "new_game_items", "new_character", "affinity", "chapter1_map",
+                                      "chapter2_map", "chapter3_map", "chapter4_map", "chapter5_map",
                                       "protagonist"}) table(name);
   for (const std::string_view name : {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in",
                                       "questions", "answers", "campaigns", "attack_forces", "run_rules", "run_difficulties",
-                                      "first_gear", "battle_words", "battle_talks", "lessons"}) {
+                                      "first_gear", "battle_words", "battle_talks", "lessons", "achievements"}) {
     records(name);
   }
   loadPools();

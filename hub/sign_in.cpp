@@ -2,6 +2,7 @@
 
 #include "data/tables.h"
 #include "platform/random.h"
+#include "store/cost.h"
 #include "store/record.h"
 
 namespace {
@@ -38,4 +39,17 @@ void signIn::drawMonth() {
     claimed(day) = 0;
   }
   daysClaimed() = 0;
+}
+
+bool signIn::claim(int day) {
+  if (closed() != 0 || day != daysClaimed() || claimed(day) != 0) return false;
+  const std::string_view what = reward(day).get();
+  const int much = amount(day);
+  if (what == "JinBi") store().addInt(money::gold, much);
+  else if (what == "DianQuan") store().addInt(money::coupons, much);
+  else ItemRecord(what).owned() += much;
+  daysClaimed() += 1;
+  claimed(day) = 1;
+  closed() = 1;
+  return true;
 }

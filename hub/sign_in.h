@@ -19,5 +19,7 @@ inline SavedInt closed() { return SavedInt("QianDaoKaiQi"); }
 
 // Draws the rewards of a new month; nothing of it is claimed.
 void drawMonth();
+// The reward of this day, if it is the next one and today's is not taken yet.
+bool claim(int day);
 
 }  // namespace signIn

@@ -1,0 +1,35 @@
+// The calendar of the monthly sign-in.
+#pragma once
+
+#include <vector>
+
+#include "platform/controls.h"
+
+class QianDaoJieMian;
+class sceneB;
+
+// One day.
+class QianDaoButton : public Component {
+ public:
+  void QianDao();
+
+  int Tag = 0;  // its number, from 0
+  Ref<Button> button;
+  Ref<Image> TuPian;
+  Ref<Text> ShuLiang, TianShu;
+  Ref<QianDaoJieMian> qianDaoJieMian;
+};
+
+class QianDaoJieMian : public Component {
+ public:
+  void HuoQuDangYueJiangLi();
+  void ShuaXinXianShi();
+  void LingQu(int Tag);
+
+  Ref<Object> TiShiKuang;
+  Ref<Text> TiShiText;
+  Ref<QianDaoButton> DaoJuLan;  // the day that is copied
+  Ref<Object> FuWuTi;
+  Ref<sceneB> _sceneB;
+  std::vector<Ref<QianDaoButton>> jnlist;
+};

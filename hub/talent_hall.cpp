@@ -1,0 +1,90 @@
+#include "hub/talent_hall.h"
+
+#include "hub/scene_b.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "platform/object.h"
+
+namespace {
+
+constexpr std::array<std::string_view, 37> hall = {
+    "JianJi", "QiangJi", "FuJi", "DaoJi", "GongJi", "MoFa", "HuoQi", "ZhongDun", "ZhongJia", "QingJia", "PiJia", "BuJia",
+    "ShengMing", "FaLi", "BaoJi", "BaoJiShangHai", "ChuShiJunZi", "ChuShiJunLiang", "SouGua", "ZhuangBeiDianKuoZhang",
+    "DaoJuDianKuoZhang", "RenLiZiYuan", "ChuShiShuXingDian", "ChuShiTongShuai", "LiangCaoGuanLi", "YaoShuiYouHua",
+    "MaoXianBiChuBei", "GongJuZhunBei", "BuJiDianShengJi", "HeiShiJunHuo", "JingYanYaoShuiShengJi", "ZheKouQuan", "CaoPanShou",
+    "BaoXiangFaXian", "TouShiCheQiangHua", "DaoMai", "DiLaoCangKu"};
+
+// Why a talent cannot rise.
+std::string refusal(const Talent& talent, Talent::Answer answer) {
+  if (answer == Talent::Answer::noMoney) return talent.currency() == money::gold ? "金币不足" : "点券不足";
+  if (answer == Talent::Answer::highest) return "天赋已达到上限,无法继续提升";
+  return "天赋已达到当前阶段等级上限,请提升账号等级提高上限";
+}
+
+}  // namespace
+
+void InnateSkillScript::UpdatData() {
+  for (size_t k = 0; k < hall.size(); ++k) {
+    const Talent talent(hall[k]);
+    InnateButtons[k]->color = Game::current().theme.color(talent.obstacle() == Talent::Answer::done ? "gold" : "text");
+    InnateButtons[k]->set(talent.name() + "\r\nLV:" + std::to_string(talent.level()) + "/" + std::to_string(talent.highest()));
+  }
+  if (SavedInt seen("TianFuTiShi"); seen == 0) {
+    cue("shopbell");
+    seen = 1;
+    TiShiJieMian->show();
+  }
+}
+
+void InnateSkillScript::Innate_Interfac(const std::string& tag) {
+  const Talent talent(tag);
+  JianJieImage->show();
+  Current_TianfuTag = tag;
+  JinBixiaohao = talent.currency() == money::gold ? talent.price() : 0;
+  DianQuanxiaohao = talent.currency() == money::coupons ? talent.price() : 0;
+  innateText->set(talent.details());
+  const bool highest = talent.level() >= talent.highest(), waits = talent.level() >= talent.allowed();
+  TiShiXinXiText->set(highest ? "该项天赋已达到满级了!" : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限" : "要升级这个吗?");
+  for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
+}
+
+void InnateSkillScript::Innate_Up() { rise(1); }
+void InnateSkillScript::Innate_Up_10() { rise(10); }
+
+void InnateSkillScript::rise(int levels) {
+  const Talent talent(Current_TianfuTag);
+  if (const Talent::Answer answer = talent.rise(levels); answer != Talent::Answer::done) {
+    cue("refuse");
+    return TiShiXinXiText->set(refusal(talent, answer));
+  }
+  _sceneB->WanJiaXinXiShow();
+  UpdatData();
+  Innate_Interfac(Current_TianfuTag);
+  cue("buy");
+  TiShiXinXiText->set("升级成功:" + talent.name());
+}
+
+void InnateSkillScript::ResetButton_Qian() {
+  ChongZhiText->set("确认花费<color=blue>500</color>点券重置当前天赋吗?\r\n(重置将返还80%的资源)");
+}
+
+void InnateSkillScript::ResetButton() {
+  if (Current_TianfuTag.empty()) return;
+  if (!Talent(Current_TianfuTag).reset()) {
+    cue("refuse");
+    return innateText->set("重置失败,点券不足500");
+  }
+  UpdatData();
+  Innate_Interfac(Current_TianfuTag);
+  innateText->set("重置成功");
+  _sceneB->WanJiaXinXiShow();
+  for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = true;
+  cue("money");
+}
+
+void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(TianFuTag); }
+
+COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, innateText, TiShiXinXiText,
+          ChongZhiText, QueRenShengJiButton, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac, Innate_Up, Innate_Up_10,
+          ResetButton_Qian, ResetButton)
+COMPONENT(TianFuButton, TianFuTag, innateSkillScript, XuanZeDangQianJiNeng)

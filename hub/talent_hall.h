@@ -1,0 +1,41 @@
+// The hall where the talents of the account are learned.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "hub/talents.h"
+#include "platform/controls.h"
+
+class sceneB;
+
+class InnateSkillScript : public Component {
+ public:
+  void UpdatData();
+  void Innate_Interfac(const std::string& tag);  // chooses a talent
+  void Innate_Up();
+  void Innate_Up_10();
+  void ResetButton_Qian();  // asks first
+  void ResetButton();
+
+  std::string Current_TianfuTag;
+  int JinBixiaohao = 0, DianQuanxiaohao = 0;  // what the next level costs, in gold and in coupons
+
+  std::array<Ref<Text>, 37> InnateButtons;  // name and level of each
+  Ref<Object> JianJieImage;                 // what is known of the chosen one
+  Ref<Text> innateText, TiShiXinXiText, ChongZhiText;
+  std::array<Ref<Button>, 2> QueRenShengJiButton;  // one level, ten levels
+  Ref<Object> TiShiJieMian;                        // of the first visit
+  Ref<sceneB> _sceneB;
+
+ private:
+  void rise(int levels);
+};
+
+class TianFuButton : public Component {
+ public:
+  void XuanZeDangQianJiNeng();
+
+  std::string TianFuTag;
+  Ref<InnateSkillScript> innateSkillScript;
+};

@@ -1,0 +1,63 @@
+#include "hub/talents.h"
+
+#include <charconv>
+
+#include "store/account.h"
+#include "store/formulas.h"
+
+namespace {
+
+std::string shortest(float value) {
+  char digits[32];
+  return {digits, std::to_chars(digits, digits + sizeof digits, value).ptr};
+}
+
+}  // namespace
+
+SavedInt Talent::level() const { return SavedInt(record_.tag(), "_Lv"); }
+
+int Talent::allowed() const {
+  const int needed = record_.integer("DengJiYaoQiu");
+  return needed == 0 ? 0 : account::level() / needed;
+}
+
+int Talent::price(int held) const {
+  const int first = record_.integer(currency() == money::gold ? "JinBiXiaoHao" : "DianQuanXiaoHao");
+  return first + held * record_.integer("XiaoHaoZengFu");
+}
+
+std::string Talent::details() const {
+  const std::string kind = record_.text("LeiXing");
+  if (kind != "属性" && kind != "资源") return "未登记天赋";
+  const float each = record_.number("ZengFu"), now = each * static_cast<float>(level());
+  const std::string most = std::to_string(highest());
+  const std::string effect = kind == "属性" ? "点\r\n当前属性:" + shortest(now) + "点" : "\r\n当前效果:" + std::to_string(whole(now));
+  const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
+  return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") + "\r\n每级增加:" + shortest(each) +
+         effect + "\r\n当前最高可升级到:" + most + "\r\n升级所需金币<color=yellow>:" + cost(money::gold) +
+         "</color>\r\n升级所需点券<color=purple>:" + cost(money::coupons) + "</color>";
+}
+
+Talent::Answer Talent::obstacle() const {
+  if (SavedInt(currency()) < price()) return Answer::noMoney;
+  if (level() >= highest()) return Answer::highest;
+  return level() >= allowed() ? Answer::notYet : Answer::done;
+}
+
+Talent::Answer Talent::rise(int levels) const {
+  const Answer first = obstacle();
+  for (int bought = 0; bought < levels && obstacle() == Answer::done; ++bought) {
+    Cost().add(currency(), price()).pay();
+    level() += 1;
+  }
+  return first;
+}
+
+bool Talent::reset() const {
+  if (!Cost().add(money::coupons, resetPrice).pay()) return false;
+  int spent = 0;
+  for (int held = 0; held < level(); ++held) spent += price(held);
+  SavedInt(currency()) += whole(static_cast<float>(spent) * 0.8f);
+  level() = 0;
+  return true;
+}

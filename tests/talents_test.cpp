@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "hub/talents.h"
+#include "programs/quick_run.h"
+#include "startup/new_game.h"
+#include "store/account.h"
+#include "tests/player.h"
+
+namespace {
+
+struct Hall : Player {
+  Hall() {
+    beginNewGame();
+    seeTown();
+    open("senceB");
+    pressText("天赋殿");
+    press("hide talent-tip");
+  }
+  void choose(const std::string& tag) { pressObject(tag + "-choice"); }
+};
+
+}  // namespace
+
+TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
+  Hall hall;
+  SavedInt(money::gold) = 3000;
+  hall.choose("JianJi");
+  hall.press("InnateSkillScript.Innate_Up");
+  EXPECT_EQ(SavedInt(money::gold), 0);
+  EXPECT_EQ(hall.text("JianJi-talent"), "剑术\nLV:1/100");
+  EXPECT_TRUE(hall.sees("3700"));
+  EXPECT_FALSE(hall.canPress("InnateSkillScript.Innate_Up")) << "the account is at level 1";
+
+  account::level() = 50;
+  hall.choose("JianJi");
+  hall.press("InnateSkillScript.Innate_Up_10");
+  EXPECT_TRUE(hall.sees("金币不足"));
+  SavedInt(money::gold) = 3700 + 4400 + 5100 + 100;
+  hall.press("InnateSkillScript.Innate_Up_10");
+  EXPECT_EQ(SavedInt("JianJi_Lv"), 4);
+  EXPECT_EQ(SavedInt(money::gold), 100);
+
+  account::level() = 10;
+  SavedInt(money::coupons) = 1000000;
+  hall.choose("BaoJi");
+  hall.press("InnateSkillScript.Innate_Up_10");
+  EXPECT_EQ(SavedInt("BaoJi_Lv"), 2) << "two levels for ten of the account";
+  account::level() = 100;
+  SavedInt("BaoJi_Lv") = 20;
+  hall.choose("BaoJi");
+  EXPECT_FALSE(hall.canPress("InnateSkillScript.Innate_Up"));
+  EXPECT_EQ(Talent("BaoJi").rise(10), Talent::Answer::highest);
+}
+
+TEST(Talents, GiveBackMostOfWhatTheyCost) {
+  Hall hall;
+  SavedInt("JianJi_Lv") = 2;
+  SavedInt(money::gold) = 0;
+  SavedInt(money::coupons) = 999;
+  hall.choose("JianJi");
+  for (int time = 0; time < 2; ++time) {
+    hall.press("InnateSkillScript.ResetButton_Qian");
+    hall.press("InnateSkillScript.ResetButton");
+  }
+  EXPECT_TRUE(hall.sees("重置失败,点券不足500"));
+  EXPECT_EQ(SavedInt(money::gold), 5360);
+  EXPECT_EQ(SavedInt(money::coupons), 499);
+  EXPECT_EQ(SavedInt("JianJi_Lv"), 0);
+}
