@@ -255,8 +255,11 @@ TEST_F(Run, AttackersAreLedByTheDayAndTheLegion) {
   run::event(2) = 1;
   attacks::compose(2, 1, generals);
   EXPECT_EQ(army.soldiers(), 20) << "the refused general brings more";
-  attacks::compose(4, 1, generals);
+  attacks::compose(3, 1, generals);
   EXPECT_EQ(army.power(), "赵宇军");
+  attacks::power(1) = "奥军";  // in the last chapter it is whoever stands on the other side
+  attacks::compose(4, 1, generals);
+  EXPECT_EQ(army.power(), "奥军");
 
   run::enemyStrength() = 0;  // only named generals, and heroes in their places
   generals = {};
