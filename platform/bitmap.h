@@ -1,4 +1,7 @@
 // A picture in memory and the tools to draw on it with soft edges: outlines, masks and inks. No window, no files.
+//
+// A drawing library such as cairo would not help: it fills outlines, which is a fifth of the painter's time, faster only
+// from 100 pixels on, and knows no tapered lines, soft masks and paper edges. These lines look the same everywhere.
 #pragma once
 
 #include <array>

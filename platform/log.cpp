@@ -1,16 +1,19 @@
 #include "platform/log.h"
 
 #include <cstdio>
+#include <mutex>
 #include <utility>
 
 namespace diary {
 namespace {
 std::function<void(const std::string&)> listener;
+std::recursive_mutex mutex;  // pictures are painted on several threads
 }
 
 void note(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str()); }
 
 void error(const std::string& text) {
+  const std::scoped_lock lock(mutex);
   if (listener) {
     listener(text);
   } else {

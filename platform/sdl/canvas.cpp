@@ -50,23 +50,28 @@ std::string& keyOf(char kind, const Values&... values) {
   return key;
 }
 
-Bitmap tinted(Bitmap picture, Color tint) {
+// The part of a picture on which there is something.
+SDL_Rect inked(const Bitmap& picture) {
+  int left = picture.width(), top = picture.height(), right = 0, bottom = 0;
   for (int y = 0; y < picture.height(); ++y) {
-    Color* row = picture.row(y);
-    for (int x = 0; x < picture.width(); ++x) row[x] = row[x] * tint;
+    const Color* row = picture.row(y);
+    int first = 0, end = picture.width();
+    while (first < end && row[first].a == 0) ++first;
+    if (first == end) continue;
+    while (row[end - 1].a == 0) --end;
+    left = std::min(left, first), right = std::max(right, end), top = std::min(top, y), bottom = y + 1;
   }
-  return picture;
+  return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
 }
 
-// How far from its edges a picture has pixels through which something shows.
-int rimOf(const Bitmap& picture) {
-  const int w = picture.width(), h = picture.height();
+// How far from the edges of this part there are pixels through which something shows.
+int rimOf(const Bitmap& picture, const SDL_Rect& part) {
   int rim = 0;
-  for (int y = 0; y < h; ++y) {
-    const Color* row = picture.row(y);
-    const int fromEdge = std::min(y, h - 1 - y);
-    for (int x = 0; x < w && fromEdge >= rim; ++x) {
-      if (row[x].a != 255) rim = std::max(rim, 1 + std::min({fromEdge, x, w - 1 - x}));
+  for (int y = 0; y < part.h; ++y) {
+    const Color* row = picture.row(part.y + y) + part.x;
+    const int fromEdge = std::min(y, part.h - 1 - y);
+    for (int x = 0; x < part.w && fromEdge >= rim; ++x) {
+      if (row[x].a != 255) rim = std::max(rim, 1 + std::min({fromEdge, x, part.w - 1 - x}));
     }
   }
   return rim;
@@ -74,54 +79,58 @@ int rimOf(const Bitmap& picture) {
 
 }  // namespace
 
-SdlCanvas::SdlCanvas(SDL_Renderer& renderer) : renderer_(&renderer) {
-  SDL_RendererInfo info{};
-  SDL_GetRendererInfo(renderer_, &info);
-  software_ = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
-  clip(nullptr);
+SdlCanvas::SdlCanvas(SDL_Window& window, SDL_Renderer* card) : window_(&window), renderer_(card) {
+  if (!card) memory_ = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, format);
+  if (memory_) renderer_ = SDL_CreateSoftwareRenderer(memory_);
+  if (!renderer_) fail("the window cannot be drawn on");
+  page_.emplace(*renderer_, !memory_);
+  renew();
 }
 
 SdlCanvas::SdlCanvas(int width, int height)
-    : memory_(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, format)),
+    : memory_(SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, format)),
       renderer_(memory_ ? SDL_CreateSoftwareRenderer(memory_) : nullptr),
-      software_(true) {
+      width_(width),
+      height_(height) {
   if (!renderer_) {
     SDL_FreeSurface(memory_);
     fail("there is no memory to draw on");
   }
-  clip(nullptr);
+  page_.emplace(*renderer_, !memory_);
+  renew();
   patience = std::chrono::hours(1);  // nobody waits for it
 }
 
 SdlCanvas::~SdlCanvas() {
-  forget();
+  for (auto& [key, sheet] : sheets_) drop(sheet);
+  page_.reset();
   if (!memory_) return;
   SDL_DestroyRenderer(renderer_);
   SDL_FreeSurface(memory_);
 }
 
-Vec2 SdlCanvas::size() const {
-  int width = 0, height = 0;
-  SDL_GetRendererOutputSize(renderer_, &width, &height);
-  return {static_cast<float>(width), static_cast<float>(height)};
+Vec2 SdlCanvas::size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+
+void SdlCanvas::renew() {
+  if (window_ && !memory_) {
+    SDL_GetRendererOutputSize(renderer_, &width_, &height_);
+  } else if (window_) {
+    if (const SDL_Surface* surface = SDL_GetWindowSurface(window_)) width_ = surface->w, height_ = surface->h;
+  }
+  page_->renew(width_, height_);
+  clip(nullptr);
 }
 
 void SdlCanvas::clear(Color color) {
-  SDL_SetRenderDrawColor(renderer_, color.r, color.g, color.b, color.a);
-  SDL_RenderClear(renderer_);
+  steps_.clear();
+  clip(nullptr);
+  steps_.push_back({nullptr, nullptr, {size() / 2, size()}, color, clip_});
 }
 
 void SdlCanvas::clip(const Spot* box) {
-  clipStart_ = {0, 0};
-  clipEnd_ = size();
-  if (box) {
-    clipStart_ = box->middle - box->size / 2;
-    clipEnd_ = box->middle + box->size / 2;
-    const SDL_Rect area = between(clipStart_, clipEnd_);
-    SDL_RenderSetClipRect(renderer_, &area);
-  } else {
-    SDL_RenderSetClipRect(renderer_, nullptr);
-  }
+  clipStart_ = box ? box->middle - box->size / 2 : Vec2{};
+  clipEnd_ = box ? box->middle + box->size / 2 : size();
+  clip_ = between(clipStart_, clipEnd_);
 }
 
 bool SdlCanvas::outside(const Spot& spot, float margin) const {
@@ -132,24 +141,7 @@ bool SdlCanvas::outside(const Spot& spot, float margin) const {
 }
 
 void SdlCanvas::fill(const Spot& spot, Color color) {
-  if (color.a == 0 || outside(spot, 1)) return;
-  const Vec2 half = spot.size / 2, from = spot.middle - half, to = spot.middle + half;
-  SDL_SetRenderDrawBlendMode(renderer_, color.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  if (spot.turn == 0) {
-    // Neighbours share the rounded edge between them.
-    const SDL_Rect area = between(from, to);
-    SDL_SetRenderDrawColor(renderer_, color.r, color.g, color.b, color.a);
-    SDL_RenderFillRect(renderer_, &area);
-    return;
-  }
-  SDL_Vertex corners[4];
-  const Vec2 ways[] = {{-half.x, -half.y}, {half.x, -half.y}, {half.x, half.y}, {-half.x, half.y}};
-  for (size_t i = 0; i < 4; ++i) {
-    const Vec2 corner = spot.middle + turned(ways[i], spot.turn);
-    corners[i] = {{corner.x, corner.y}, {color.r, color.g, color.b, color.a}, {0, 0}};
-  }
-  const int triangles[] = {0, 1, 2, 0, 2, 3};
-  SDL_RenderGeometry(renderer_, nullptr, corners, 4, triangles, 6);
+  if (color.a != 0 && !outside(spot, 1)) steps_.push_back({nullptr, nullptr, spot, color, clip_});
 }
 
 void SdlCanvas::picture(Picture picture, const Spot& spot, Color tint) {
@@ -157,7 +149,7 @@ void SdlCanvas::picture(Picture picture, const Spot& spot, Color tint) {
   if (!picture || tint.a == 0 || width == 0 || height == 0 || outside(spot, 1)) return;
   const PictureSource* source = picture.source();
   show(keyOf('p', source, width, height), width, height, spot, tint, source,
-       [&] { return paintPicture(*source, width, height, fonts_); });
+       [this, source, width, height] { return paintPicture(*source, width, height, fonts_); });
 }
 
 void SdlCanvas::frame(const FrameLook& look, const Spot& spot, Color tint, float unit) {
@@ -171,80 +163,97 @@ void SdlCanvas::text(std::string_view markup, const TextLook& look, const Spot& 
   // A text that keeps to its spot need not be laid out when the spot is out of sight.
   if (markup.empty() || opacity <= 0 || (look.shrink && spot.size.x > 0 && outside(spot, look.size))) return;
   const int width = pixels(spot.size.x), height = pixels(spot.size.y);
-  Sheet& sheet = sheets_[keyOf('t', look.size, look.color, look.outline, look.across, look.down, look.wrap, look.shrink, width,
-                            height, markup)];
-  if (sheet.asked == 0) fill(sheet, paintText(markup, look, width, height, fonts_), width, height);
-  sheet.asked = now_;
+  const auto [sheet, lasts] = ask(keyOf('t', look.size, look.color, look.outline, look.across, look.down, look.wrap,
+                                        look.shrink, width, height, markup), width, height, nullptr);
+  if (!sheet.painted) order(sheet, [&] { return paintText(markup, look, width, height, fonts_); }, white);
   Spot upright = spot;
   upright.mirrored = false;
-  put(sheet, upright, white.faded(opacity));
+  steps_.push_back({&sheet, nullptr, upright, white.faded(opacity), clip_});
 }
 
 Vec2 SdlCanvas::measure(std::string_view markup, const TextLook& look, float width) {
   return measureText(markup, look, width, fonts_);
 }
 
+// The sheet, and whether the last picture had it too.
+std::pair<SdlCanvas::Sheet&, bool> SdlCanvas::ask(const std::string& key, int width, int height, const PictureSource* source) {
+  Sheet& sheet = sheets_[key];
+  const bool lasts = sheet.asked + 1 == now_;
+  sheet.asked = now_;
+  sheet.spotWidth = width;
+  sheet.spotHeight = height;
+  sheet.source = source;
+  return {sheet, lasts};
+}
+
+template <class Paint>
 void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, Color tint, const PictureSource* source,
                      const Paint& paint) {
   // A graphics card tints while it draws. In software, a copy with a lasting tint is kept.
-  if (software_ && tint != white) {
+  if (memory_ && tint != white) {
     const size_t plain = key.size();
     key.append(reinterpret_cast<const char*>(&tint), sizeof tint);
-    Sheet& colored = sheets_[key];
+    const auto [colored, lasts] = ask(key, width, height, source);
     key.resize(plain);
-    const bool lasts = colored.asked + 1 == now_;
-    colored.asked = now_;
-    if (!colored.texture && lasts) {
-      Painted painted = paint();
-      painted.pixels = tinted(std::move(painted.pixels), tint);
-      fill(colored, painted, width, height);
-    }
-    if (colored.texture) return put(colored, spot, white);
+    if (lasts && !colored.painted) order(colored, paint, tint);
+    if (colored.painted) return steps_.push_back({&colored, nullptr, spot, white, clip_});
   }
 
-  Sheet& exact = sheets_[key];
-  const bool lasts = exact.asked + 1 == now_;
-  exact.asked = now_;
-  if (!exact.texture) {
+  const auto [exact, lasts] = ask(key, width, height, source);
+  Sheet* other = nullptr;
+  if (!exact.painted && source) {
     // While a picture grows or shrinks, its last copy is stretched; a new one is painted when the size stays.
-    Sheet* newest = source && !lasts ? newest_[source] : nullptr;
-    if (newest) {
-      const float across = static_cast<float>(width) / static_cast<float>(newest->spotWidth);
-      const float down = static_cast<float>(height) / static_cast<float>(newest->spotHeight);
-      if (across > 0.4f && across < 1.6f && std::abs(across / down - 1) < 0.05f) {
-        newest->asked = now_;
-        return put(*newest, spot, tint);
-      }
+    if (const auto newest = newest_.find(source); newest != newest_.end()) {
+      const float across = static_cast<float>(width) / static_cast<float>(newest->second->spotWidth);
+      const float down = static_cast<float>(height) / static_cast<float>(newest->second->spotHeight);
+      if (across > 0.4f && across < 1.6f && std::abs(across / down - 1) < 0.05f) other = newest->second;
     }
-    if (source && painting_ > patience) return;
-    const auto start = std::chrono::steady_clock::now();
-    fill(exact, paint(), width, height);
-    painting_ += std::chrono::steady_clock::now() - start;
-    exact.source = source;
-    if (source && exact.texture) newest_[source] = &exact;
+    if (other) other->asked = now_;
   }
-  put(exact, spot, tint);
+  if (!exact.painted && (!other || lasts)) order(exact, paint, white);
+  steps_.push_back({&exact, other, spot, tint, clip_});
 }
 
-void SdlCanvas::fill(Sheet& sheet, const Painted& painted, int width, int height) {
-  const Bitmap& picture = painted.pixels;
-  sheet.spotWidth = width;
-  sheet.spotHeight = height;
-  if (picture.width() == 0 || picture.height() == 0) return;
-  sheet.width = picture.width();
-  sheet.height = picture.height();
-  sheet.left = painted.left;
-  sheet.top = painted.top;
-  sheet.rim = rimOf(picture);
+// Texts and frames are quickly painted, and a press that shows them wants to see them.
+void SdlCanvas::order(Sheet& sheet, std::function<Painted()> paint, Color tint) {
+  if (sheet.coming.valid()) return;
+  sheet.tint = tint;
+  if (!sheet.source) return fill(sheet, prepare(paint, tint));
+  sheet.coming = workers_.add([paint = std::move(paint), tint] { return prepare(paint, tint); });
+  coming_.push_back(&sheet);
+}
+
+SdlCanvas::Leaf SdlCanvas::prepare(const std::function<Painted()>& paint, Color tint) {
+  const Painted painted = paint();
+  const SDL_Rect part = inked(painted.pixels);
+  Leaf leaf{{}, part.w, part.h, painted.left + part.x, painted.top + part.y, rimOf(painted.pixels, part)};
+  leaf.pixels.reserve(static_cast<size_t>(part.w) * static_cast<size_t>(part.h));
+  for (int y = 0; y < part.h; ++y) {
+    const Color* row = painted.pixels.row(part.y + y) + part.x;
+    for (int x = 0; x < part.w; ++x) {
+      const Color c = tint == white ? row[x] : row[x] * tint;
+      leaf.pixels.push_back(static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 |
+                            static_cast<uint32_t>(c.g) << 8 | c.b);
+    }
+  }
+  if (tint.a != 255) leaf.rim = std::max(leaf.width, leaf.height);
+  return leaf;
+}
+
+void SdlCanvas::fill(Sheet& sheet, const Leaf& leaf) {
+  sheet.painted = true;
+  if (leaf.pixels.empty()) return;
+  sheet.width = leaf.width;
+  sheet.height = leaf.height;
+  sheet.left = leaf.left;
+  sheet.top = leaf.top;
+  sheet.rim = leaf.rim;
+  sheet.number = ++sheetsMade_;
   sheet.texture = SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_STATIC, sheet.width, sheet.height);
   if (!sheet.texture) return diary::error(std::string("no room for a picture: ") + SDL_GetError());
-  std::vector<uint32_t> rows(picture.pixels().size());
-  std::ranges::transform(picture.pixels(), rows.begin(), [](Color c) {
-    return static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 | static_cast<uint32_t>(c.g) << 8 | c.b;
-  });
-  SDL_UpdateTexture(sheet.texture, nullptr, rows.data(), sheet.width * 4);
+  SDL_UpdateTexture(sheet.texture, nullptr, leaf.pixels.data(), sheet.width * 4);
   SDL_SetTextureScaleMode(sheet.texture, SDL_ScaleModeLinear);
-  bytes_ += rows.size() * 4;
+  bytes_ += leaf.pixels.size() * 4;
 }
 
 void SdlCanvas::drop(Sheet& sheet) {
@@ -256,58 +265,112 @@ void SdlCanvas::drop(Sheet& sheet) {
   }
 }
 
-void SdlCanvas::put(const Sheet& sheet, const Spot& spot, Color tint) {
-  if (!sheet.texture) return;
-  SDL_SetTextureColorMod(sheet.texture, tint.r, tint.g, tint.b);
-  SDL_SetTextureAlphaMod(sheet.texture, tint.a);
-  SDL_SetTextureBlendMode(sheet.texture, SDL_BLENDMODE_BLEND);
-  const Vec2 painted{static_cast<float>(sheet.spotWidth), static_cast<float>(sheet.spotHeight)};
-  const bool exact = std::abs(painted.x - spot.size.x) < 1.01f && std::abs(painted.y - spot.size.y) < 1.01f;
-  const Vec2 stretch = exact ? Vec2{1, 1} : Vec2{spot.size.x / painted.x, spot.size.y / painted.y};
-  const int left = spot.mirrored ? sheet.spotWidth - sheet.left - sheet.width : sheet.left;
-  const SDL_RendererFlip flip = spot.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE;
-  const Vec2 shift = Vec2{static_cast<float>(left), static_cast<float>(sheet.top)} * stretch;
-  const Vec2 size = Vec2{static_cast<float>(sheet.width), static_cast<float>(sheet.height)} * stretch;
-
-  if (spot.turn != 0) {
-    const Vec2 corner = spot.middle - painted * stretch / 2 + shift, pivot = spot.middle - corner;
-    const SDL_FRect area{corner.x, corner.y, size.x, size.y};
-    const SDL_FPoint around{pivot.x, pivot.y};
-    SDL_RenderCopyExF(renderer_, sheet.texture, nullptr, &area, spot.turn, &around, flip);
-    return;
-  }
-  // On whole pixels, edges stay sharp.
-  const Vec2 corner = spot.middle - spot.size / 2;
-  const int x = edge(corner.x) + edge(shift.x), y = edge(corner.y) + edge(shift.y);
-  const SDL_Rect area{x, y, pixels(size.x), pixels(size.y)};
-  const int rim = sheet.rim, width = sheet.width - 2 * rim, height = sheet.height - 2 * rim;
-  if (!software_ || !exact || spot.mirrored || tint.a != 255 || width < 16 || height < 16) {
-    SDL_RenderCopyEx(renderer_, sheet.texture, nullptr, &area, 0, nullptr, flip);
-    return;
-  }
-  // What hides everything below is copied as it is, which takes a twentieth of the time; only the rim is blended.
-  const auto part = [&](int px, int py, int w, int h) {
-    if (w <= 0 || h <= 0) return;
-    const SDL_Rect from{px, py, w, h}, to{x + px, y + py, w, h};
-    SDL_RenderCopy(renderer_, sheet.texture, &from, &to);
-  };
-  part(0, 0, sheet.width, rim);
-  part(0, rim, rim, height);
-  part(rim + width, rim, rim, height);
-  part(0, rim + height, sheet.width, rim);
-  SDL_SetTextureBlendMode(sheet.texture, SDL_BLENDMODE_NONE);
-  part(rim, rim, width, height);
+// Takes what the painters have done, and waits for the rest as long as there is patience.
+void SdlCanvas::collect() {
+  const auto end = std::chrono::steady_clock::now() + patience;
+  std::erase_if(coming_, [&](Sheet* sheet) {
+    if (sheet->coming.wait_until(end) != std::future_status::ready) return false;
+    try {
+      fill(*sheet, sheet->coming.get());
+    } catch (const std::exception& fault) {
+      sheet->painted = true;
+      diary::error(std::string("a picture cannot be painted: ") + fault.what());
+    }
+    if (sheet->texture && sheet->tint == white) newest_[sheet->source] = sheet;
+    return true;
+  });
 }
 
-void SdlCanvas::finish() {
-  SDL_RenderPresent(renderer_);
+// Where a step lies on the page, pixel for pixel.
+std::optional<Stamp> SdlCanvas::place(const Step& step) const {
+  const Spot& spot = step.spot;
+  const Vec2 corner = spot.middle - spot.size / 2;
+  Stamp stamp;
+  stamp.clip = step.clip;
+  stamp.color = step.color;
+  stamp.turn = spot.turn;
+  const auto onPixels = [&stamp](const SDL_Rect& area) {
+    stamp.area = {static_cast<float>(area.x), static_cast<float>(area.y), static_cast<float>(area.w), static_cast<float>(area.h)};
+  };
+  if (!step.sheet) {
+    stamp.area = {corner.x, corner.y, spot.size.x, spot.size.y};
+    stamp.around = {spot.size.x / 2, spot.size.y / 2};
+    stamp.rim = step.color.a == 255 ? 0 : -1;
+    if (spot.turn == 0) onPixels(between(corner, corner + spot.size));  // neighbours share the rounded edge between them
+    return stamp;
+  }
+
+  const Sheet* sheet = step.sheet->painted ? step.sheet : step.other;
+  if (!sheet || !sheet->texture) return std::nullopt;
+  stamp.texture = sheet->texture;
+  stamp.contents = sheet->number;
+  stamp.flip = spot.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE;
+  const Vec2 painted{static_cast<float>(sheet->spotWidth), static_cast<float>(sheet->spotHeight)};
+  const bool exact = std::abs(painted.x - spot.size.x) < 1.01f && std::abs(painted.y - spot.size.y) < 1.01f;
+  const Vec2 stretch = exact ? Vec2{1, 1} : Vec2{spot.size.x / painted.x, spot.size.y / painted.y};
+  const int left = spot.mirrored ? sheet->spotWidth - sheet->left - sheet->width : sheet->left;
+  const Vec2 shift = Vec2{static_cast<float>(left), static_cast<float>(sheet->top)} * stretch;
+  const Vec2 size = Vec2{static_cast<float>(sheet->width), static_cast<float>(sheet->height)} * stretch;
+  if (spot.turn != 0) {
+    const Vec2 from = spot.middle - painted * stretch / 2 + shift;
+    stamp.area = {from.x, from.y, size.x, size.y};
+    stamp.around = {spot.middle.x - from.x, spot.middle.y - from.y};
+    return stamp;
+  }
+  // On whole pixels, edges stay sharp.
+  onPixels({edge(corner.x) + edge(shift.x), edge(corner.y) + edge(shift.y), pixels(size.x), pixels(size.y)});
+  const int inside = std::min(sheet->width, sheet->height) - 2 * sheet->rim;
+  if (exact && !spot.mirrored && step.color.a == 255 && inside >= 16) stamp.rim = sheet->rim;
+  return stamp;
+}
+
+const std::vector<SDL_Rect>& SdlCanvas::draw() {
+  stamps_.clear();
+  for (const Step& step : steps_) {
+    if (const std::optional<Stamp> stamp = place(step)) stamps_.push_back(*stamp);
+  }
+  steps_.clear();
+  return page_->draw(stamps_);
+}
+
+bool SdlCanvas::finish(bool whole) {
+  collect();
+  const bool complete = coming_.empty();
+  if (whole && !complete) {
+    steps_.clear();
+    return false;
+  }
+  present(draw());
   ++now_;
-  painting_ = {};
+  tidy();
+  return complete;
+}
+
+void SdlCanvas::present(const std::vector<SDL_Rect>& changed) {
+  still_ = changed.empty();
+  if (!window_ || changed.empty()) return;
+  if (!memory_) {
+    SDL_RenderCopy(renderer_, page_->texture(), nullptr, nullptr);
+    SDL_RenderPresent(renderer_);
+    return;
+  }
+  SDL_Surface* surface = SDL_GetWindowSurface(window_);
+  if (!surface || surface->w != width_ || surface->h != height_) return;  // it has just changed
+  SDL_SetRenderTarget(renderer_, page_->texture());
+  for (const SDL_Rect& box : changed) {
+    auto* corner = static_cast<uint8_t*>(surface->pixels) + box.y * surface->pitch + box.x * surface->format->BytesPerPixel;
+    SDL_RenderReadPixels(renderer_, &box, surface->format->format, corner, surface->pitch);
+  }
+  SDL_SetRenderTarget(renderer_, nullptr);
+  SDL_UpdateWindowSurfaceRects(window_, changed.data(), static_cast<int>(changed.size()));
+}
+
+void SdlCanvas::tidy() {
   if (bytes_ <= limit && now_ % 64 != 0) return;
   uint32_t keep = longUnseen;
   do {
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {
-      const bool unseen = now_ - entry->second.asked > keep;
+      const bool unseen = now_ - entry->second.asked > keep && !entry->second.coming.valid();
       if (unseen) drop(entry->second);
       entry = unseen ? sheets_.erase(entry) : std::next(entry);
     }
@@ -318,14 +381,27 @@ void SdlCanvas::finish() {
 void SdlCanvas::forget() {
   for (auto& [key, sheet] : sheets_) drop(sheet);
   sheets_.clear();
+  coming_.clear();
+  steps_.clear();
+  page_.emplace(*renderer_, !memory_);
+  renew();
 }
 
-Bitmap SdlCanvas::read() {
-  const Vec2 all = size();
-  Bitmap picture(static_cast<int>(all.x), static_cast<int>(all.y));
+Bitmap SdlCanvas::read(bool anew) {
+  if (!steps_.empty()) {
+    collect();
+    draw();
+  }
+  if (anew) {
+    page_->renew(width_, height_);
+    page_->draw(stamps_);
+  }
+  Bitmap picture(width_, height_);
+  SDL_SetRenderTarget(renderer_, page_->texture());
   if (SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGBA32, picture.row(0), picture.width() * 4) != 0) {
     fail("the canvas cannot be read");
   }
+  SDL_SetRenderTarget(renderer_, nullptr);
   return picture;
 }
 

@@ -1,28 +1,30 @@
 // Draws with SDL: into a window, or into memory, which needs no display.
 //
 // Pictures, frames and texts are painted once, in the size and colours in which they are shown, and kept as finished
-// sheets until they have not been seen for a while.
+// sheets until they have not been seen for a while. Only what changed since the last picture is drawn (platform/sdl/page.h).
 #pragma once
 
 #include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <future>
+#include <optional>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "platform/canvas.h"
 #include "platform/sdl/fonts.h"
+#include "platform/sdl/page.h"
+#include "platform/sdl/workers.h"
 
 struct Painted;
-struct SDL_Renderer;
-struct SDL_Surface;
-struct SDL_Texture;
 
 class SdlCanvas : public Canvas {
  public:
-  // On a window's renderer, which has to live longer.
-  explicit SdlCanvas(SDL_Renderer& renderer);
+  // In a window, with its graphics card or without one. Both have to live longer.
+  SdlCanvas(SDL_Window& window, SDL_Renderer* card);
   // In memory.
   SdlCanvas(int width, int height);
   ~SdlCanvas() override;
@@ -38,47 +40,83 @@ class SdlCanvas : public Canvas {
   void text(std::string_view markup, const TextLook& look, const Spot& spot, float opacity) override;
   Vec2 measure(std::string_view markup, const TextLook& look, float width) override;
 
-  // Everything is drawn: shows it, and lets go of what was not seen for long.
-  void finish();
+  // Everything is drawn: shows it, and lets go of what was not seen for long. False when pictures are still being
+  // painted; they come with the next ones. What has to appear as a whole is only shown when nothing is missing.
+  bool finish(bool whole = false);
+  // Whether the last picture was the same as the one before.
+  bool still() const { return still_; }
+  // The window has another size, or lost its picture: all of it is drawn again.
+  void renew();
   // The device lost its pictures: all are painted anew.
   void forget();
 
-  // What stands on the canvas.
-  Bitmap read();
+  // What stands on the canvas; anew: after all of it was drawn again.
+  Bitmap read(bool anew = false);
   void savePng(const std::filesystem::path& file);
 
   // Bytes of finished sheets; the longest unseen go when there are more than the limit.
   size_t kept() const { return bytes_; }
   size_t limit = size_t{256} << 20;
-  // Painting does not hold up the game for longer than this: what is still missing comes with the next pictures.
+  // Pictures are painted beside the game, which waits for them no longer than this.
   std::chrono::milliseconds patience{30};
 
  private:
+  // Painted, and ready for the device.
+  struct Leaf {
+    std::vector<uint32_t> pixels;
+    int width = 0, height = 0, left = 0, top = 0;
+    int rim = 0;  // inside of it, every pixel hides what is below
+  };
   struct Sheet {
     SDL_Texture* texture = nullptr;
-    int width = 0, height = 0, left = 0, top = 0;
+    uint32_t number = 0;
+    int width = 0, height = 0, left = 0, top = 0, rim = 0;
     int spotWidth = 0, spotHeight = 0;
-    int rim = 0;  // inside of it, every pixel hides what is below
     uint32_t asked = 0;
+    Color tint;
+    bool painted = false;  // also when there was nothing to paint
     const PictureSource* source = nullptr;
+    std::future<Leaf> coming;
   };
-  using Paint = std::function<Painted()>;
+  struct Step {
+    const Sheet* sheet;  // none: a plain colour
+    const Sheet* other;  // to be stretched when the sheet is not there
+    Spot spot;
+    Color color;
+    SDL_Rect clip;
+  };
 
+  std::pair<Sheet&, bool> ask(const std::string& key, int width, int height, const PictureSource* source);
+  template <class Paint>
   void show(std::string& key, int width, int height, const Spot& spot, Color tint, const PictureSource* source,
             const Paint& paint);
-  void fill(Sheet& sheet, const Painted& painted, int width, int height);
+  void order(Sheet& sheet, std::function<Painted()> paint, Color tint);
+  static Leaf prepare(const std::function<Painted()>& paint, Color tint);
+  void fill(Sheet& sheet, const Leaf& leaf);
   void drop(Sheet& sheet);
-  void put(const Sheet& sheet, const Spot& spot, Color tint);
+  void collect();
+  const std::vector<SDL_Rect>& draw();
+  std::optional<Stamp> place(const Step& step) const;
+  void present(const std::vector<SDL_Rect>& changed);
+  void tidy();
   bool outside(const Spot& spot, float margin) const;
 
-  SDL_Surface* memory_ = nullptr;
+  SDL_Window* window_ = nullptr;
+  SDL_Surface* memory_ = nullptr;  // that a renderer without a graphics card asks for
   SDL_Renderer* renderer_;
-  bool software_;
+  std::optional<Page> page_;
+  int width_ = 0, height_ = 0;
   Fonts fonts_;
   Vec2 clipStart_, clipEnd_;
+  SDL_Rect clip_{};
+  std::vector<Step> steps_;
+  std::vector<Stamp> stamps_;  // kept for its memory
   std::unordered_map<std::string, Sheet> sheets_;
   std::unordered_map<const PictureSource*, Sheet*> newest_;  // of each picture, without a tint
+  std::vector<Sheet*> coming_;
   uint32_t now_ = 1;  // counts finished pictures
+  uint32_t sheetsMade_ = 0;
   size_t bytes_ = 0;
-  std::chrono::steady_clock::duration painting_{};  // for this picture
+  bool still_ = false;
+  Workers<Leaf> workers_;  // the last member: they end first
 };

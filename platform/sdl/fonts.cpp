@@ -95,6 +95,7 @@ TTF_Font* Fonts::fontOf(char32_t character, int pixels) {
 }
 
 float Fonts::advance(char32_t character) {
+  const std::scoped_lock lock(mutex_);
   character = drawnAs(character);
   const auto [entry, isNew] = advances_.try_emplace(character);
   if (isNew && !silent(character)) {
@@ -110,6 +111,7 @@ float Fonts::advance(char32_t character) {
 const Mask& Fonts::letter(char32_t character, int pixels) { return edge(character, pixels, 0); }
 
 const Mask& Fonts::edge(char32_t character, int pixels, float width) {
+  const std::scoped_lock lock(mutex_);
   character = drawnAs(character);
   pixels = std::clamp(pixels, 1, 2000);
   const auto tenths = static_cast<uint64_t>(std::clamp(width, 0.0f, 100.0f) * 10);
@@ -138,12 +140,14 @@ const Mask& Fonts::edge(char32_t character, int pixels, float width) {
 
 Mask Fonts::sign(std::string_view character, int pixels) {
   if (character.empty()) return {};
+  const std::scoped_lock lock(mutex_);
   Mask mask = letter(takeCharacter(character), pixels);
   mask.x = mask.y = 0;
   return mask;
 }
 
 void Fonts::tidy() {
+  const std::scoped_lock lock(mutex_);
   if (bytes_ < room) return;
   letters_.clear();
   bytes_ = 0;

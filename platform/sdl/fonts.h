@@ -1,9 +1,10 @@
-// The letters of all texts. Each character comes from the first font that has it.
+// The letters of all texts. Each character comes from the first font that has it. Several threads may ask.
 #pragma once
 
 #include <SDL_ttf.h>
 
 #include <filesystem>
+#include <mutex>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -40,6 +41,7 @@ class Fonts {
   };
   TTF_Font* fontOf(char32_t character, int pixels);
 
+  std::recursive_mutex mutex_;
   std::vector<Font> fonts_;
   std::unordered_map<char32_t, float> advances_;
   std::unordered_map<uint64_t, Mask> letters_;

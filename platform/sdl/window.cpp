@@ -99,21 +99,23 @@ Window::Window(const Display& wishes) {
   }
   const int width = std::max(leastWidth, static_cast<int>(wishes.windowSize.x));
   const int height = std::max(leastHeight, static_cast<int>(wishes.windowSize.y));
-  const auto open = [&](Uint32 renderer) {
-    if (renderer_) SDL_DestroyRenderer(renderer_);
-    if (window_) SDL_DestroyWindow(window_);
+  const auto open = [&] {
     window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    renderer_ = window_ ? SDL_CreateRenderer(window_, -1, renderer) : nullptr;
   };
-  open(SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (!renderer_ || isImitated(renderer_)) {
+  open();
+  constexpr Uint32 wanted = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE;
+  card_ = window_ ? SDL_CreateRenderer(window_, -1, wanted) : nullptr;
+  if (!card_ || isImitated(card_)) {
+    if (card_) SDL_DestroyRenderer(card_);
+    if (window_) SDL_DestroyWindow(window_);  // it was made for a card
+    card_ = nullptr;
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    open(SDL_RENDERER_SOFTWARE);
+    open();
   }
   try {
-    if (!renderer_) throw std::runtime_error(std::string("the window cannot be opened: ") + SDL_GetError());
-    canvas_ = std::make_unique<SdlCanvas>(*renderer_);
+    if (!window_) throw std::runtime_error(std::string("the window cannot be opened: ") + SDL_GetError());
+    canvas_ = std::make_unique<SdlCanvas>(*window_, card_);
   } catch (...) {
     close();
     throw;
@@ -128,7 +130,7 @@ Window::~Window() { close(); }
 
 void Window::close() {
   canvas_.reset();
-  if (renderer_) SDL_DestroyRenderer(renderer_);
+  if (card_) SDL_DestroyRenderer(card_);
   if (window_) SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -139,6 +141,11 @@ void Window::play(Game& game) {
       const Clock::time_point now = Clock::now();
       turn(game, now - last);
       last = now;
+      // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
+      if (hidden() || quiet_ > 30) {
+        SDL_WaitEventTimeout(nullptr, 50);
+        continue;
+      }
       const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
       std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
     }
@@ -150,9 +157,16 @@ void Window::play(Game& game) {
 }
 
 void Window::turn(Game& game, Seconds sinceLast) {
-  game.screen = canvas_->size();
   if (!game.notice.empty()) return showNotice(game);
-  readEvents(game.input, game.display);
+  if (waits_) {
+    letGoOfAll(game.input);
+    readEvents(game, aside_);
+    aside_.endFrame();
+    canvas_->clear(game.theme.color("night"));
+    drawWorld(*canvas_);
+    return show(game);
+  }
+  readEvents(game, game.input);
 
   due_ = std::min(due_ + sinceLast.count() * 60, mostDue);
   // Rounded, so that the small delays of a screen do not make the game stumble.
@@ -162,20 +176,23 @@ void Window::turn(Game& game, Seconds sinceLast) {
   for (int i = 1; i < frames && !game.display.quit; ++i) game.frame();
   const Clock::time_point enough = Clock::now() + std::chrono::milliseconds(12);
   while (game.hurrying() && !game.display.quit && Clock::now() < enough) game.frame();
-  if (!game.display.quit) {
-    // A new scene appears as a whole; in a running one, no press waits for the pictures of a panel.
-    canvas_->patience = std::chrono::milliseconds(scene_ == game.scenes.current() ? 30 : 1000);
-    if (game.frame(canvas_.get())) {
-      canvas_->finish();
-      scene_ = game.scenes.current();
-    }
-  }
+  if (!game.display.quit && game.frame(hidden() ? nullptr : canvas_.get())) show(game);
   apply(game.display);
 }
 
+// A new scene appears as a whole, and its time begins when it is seen.
+void Window::show(const Game& game) {
+  const bool isNew = scene_ != game.scenes.current();
+  waits_ = !canvas_->finish(isNew) && isNew;
+  quiet_ = canvas_->still() ? quiet_ + 1 : 0;
+  if (!waits_) scene_ = game.scenes.current();
+}
+
+bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }
+
 void Window::showNotice(Game& game) {
   letGoOfAll(game.input);
-  readEvents(aside_, game.display);
+  readEvents(game, aside_);
   const Notice notice(game.theme, game.save && game.save->state() == SaveFile::State::off);
   if (const auto answer = notice.answer(aside_, game.screen)) {
     game.notice.clear();
@@ -188,7 +205,8 @@ void Window::showNotice(Game& game) {
   canvas_->finish();
 }
 
-void Window::readEvents(Input& input, Display& display) {
+void Window::readEvents(Game& game, Input& input) {
+  Display& display = game.display;
   int width = 1, height = 1;
   SDL_GetWindowSize(window_, &width, &height);
   const Vec2 screen = canvas_->size(), scale = {screen.x / static_cast<float>(width), screen.y / static_cast<float>(height)};
@@ -199,8 +217,10 @@ void Window::readEvents(Input& input, Display& display) {
   };
 
   for (SDL_Event event; SDL_PollEvent(&event);) {
+    quiet_ = 0;
     switch (event.type) {
       case SDL_QUIT: display.quit = true; break;
+      case SDL_WINDOWEVENT: canvas_->renew(); break;  // another size, or something lay over it
       case SDL_RENDER_TARGETS_RESET:
       case SDL_RENDER_DEVICE_RESET: canvas_->forget(); break;
       case SDL_MOUSEMOTION:
@@ -239,6 +259,7 @@ void Window::readEvents(Input& input, Display& display) {
       default: break;
     }
   }
+  game.screen = canvas_->size();
 }
 
 void Window::apply(const Display& display) {

@@ -27,15 +27,19 @@ class Window {
 
  private:
   void close();
-  void readEvents(Input& input, Display& display);
+  void readEvents(Game& game, Input& input);
   void apply(const Display& display);
   void showNotice(Game& game);
+  void show(const Game& game);
+  bool hidden() const;
 
   SDL_Window* window_ = nullptr;
-  SDL_Renderer* renderer_ = nullptr;
+  SDL_Renderer* card_ = nullptr;  // none: it is drawn on without a graphics card
   std::unique_ptr<SdlCanvas> canvas_;
   Display applied_;
   std::string scene_;  // that was shown last
-  Input aside_;     // what happens while a notice lies over the game
+  bool waits_ = false;  // a new scene has begun, but its pictures are still being painted
+  Input aside_;     // what happens while the game stands still
+  int quiet_ = 0;   // pictures in a row on which nothing changed, and the player did nothing
   double due_ = 0;  // frames of game time that should have passed, and have not
 };

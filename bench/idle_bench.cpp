@@ -1,0 +1,67 @@
+// What the processor does while the player only looks, for 20 s at 1920 x 1080. Has to stay below 2 % of a core: a
+// laptop's battery is what this is about. Without a display nothing is shown, which costs less; for the whole truth:
+//   SDL_VIDEODRIVER=x11 xvfb-run -s '-screen 0 1920x1080x24' build/release/bench --benchmark_filter=Idle
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "battle/main_manager_controller.h"
+#include "platform/game.h"
+#include "platform/sdl/window.h"
+#include "tests/battle_player.h"
+#include "tests/battle_request.h"
+#include "tests/campaign.h"
+
+namespace {
+
+// Ends the time that is measured.
+class Leaver : public Component {
+ public:
+  void onStart() override { after(20, "leave"); }
+  void leave() { Game::current().display.quit = true; }
+};
+COMPONENT(Leaver, leave)
+
+void idle(benchmark::State& state, const char* scene, bool hidden = false) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);
+  Game game;
+  game.display.windowSize = {1920, 1080};
+  BattleRequest().write();
+  seeTown();
+  if (std::string_view(scene) == "map") {
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+  }
+  Window window(game.display);
+  game.scenes.load(std::string_view(scene) == "battle" ? "scene2" : std::string_view(scene) == "title" ? "Sence0" : "senceB");
+  game.frame();
+  if (std::string_view(scene) == "battle") {
+    findOne<MainManagerController>()->StartZhanDou();
+    BattlePlayer(1).wait();
+  }
+  const auto shown = [&](float seconds) {
+    for (Tick end = game.now() + framesIn(seconds); game.now() < end;) window.turn(game, std::chrono::duration<double>(frameSeconds));
+  };
+  game.pass(40);  // the clouds that greet whoever opens the map have gone
+  shown(5);
+  for (Uint32 id = 1; hidden && id < 9999; ++id) {
+    if (SDL_Window* opened = SDL_GetWindowFromID(id)) SDL_HideWindow(opened);
+  }
+  for (auto _ : state) {
+    createObject("leaver").add<Leaver>();
+    const std::clock_t begun = std::clock();
+    const Tick first = game.now();
+    window.play(game);
+    const double seconds = static_cast<double>(game.now() - first) / 60;
+    state.counters["% of a core"] = 100.0 * static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC / seconds;
+  }
+}
+BENCHMARK_CAPTURE(idle, Title, "title")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, Town, "town")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, Map, "map")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, Battle, "battle")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, HiddenBattle, "battle", true)->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace

@@ -1,0 +1,52 @@
+// Threads that work while the game goes on.
+#pragma once
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <future>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+template <class Result>
+class Workers {
+ public:
+  Workers() {
+    const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+    for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this](std::stop_token end) { work(end); });
+  }
+  // Ends when the work in hand is done; what nobody has begun stays undone.
+  ~Workers() {
+    for (std::jthread& thread : threads_) thread.request_stop();
+  }
+  Workers(const Workers&) = delete;
+  Workers& operator=(const Workers&) = delete;
+
+  std::future<Result> add(std::function<Result()> job) {
+    std::packaged_task<Result()> task(std::move(job));
+    std::future<Result> result = task.get_future();
+    const std::scoped_lock lock(mutex_);
+    tasks_.push_back(std::move(task));
+    more_.notify_one();
+    return result;
+  }
+
+ private:
+  void work(const std::stop_token& end) {
+    while (true) {
+      std::unique_lock lock(mutex_);
+      if (!more_.wait(lock, end, [this] { return !tasks_.empty(); }) || end.stop_requested()) return;
+      std::packaged_task<Result()> task = std::move(tasks_.front());
+      tasks_.pop_front();
+      lock.unlock();
+      task();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable_any more_;
+  std::deque<std::packaged_task<Result()>> tasks_;
+  std::vector<std::jthread> threads_;  // the last member: they end first
+};

@@ -1,0 +1,58 @@
+// Pictures of which only the changed parts were drawn look like whole ones.
+#include <gtest/gtest.h>
+
+#include "battle/main_manager_controller.h"
+#include "platform/sdl/canvas.h"
+#include "tests/battle_request.h"
+#include "tests/campaign.h"
+#include "tests/player.h"
+#include "tests/seeds.h"
+
+namespace {
+
+// Presses here and there, and looks at each frame.
+void playAndCompare(Player& player, uint64_t seed) {
+  Game& game = player.game;
+  Random chance(seed);
+  SdlCanvas canvas(1280, 720);
+  for (int frame = 0; frame < 400; ++frame) {
+    if (chance.between(0, 19) == 0) {
+      const std::vector<Ref<Button>> buttons = findAll<Button>();
+      const Ref<Button> button = buttons.empty() ? nullptr : chance.pick(buttons);
+      const bool aimed = button && button->object().active() && chance.between(0, 1) == 0;
+      player.click(aimed ? game.view().toScreen(button->object().worldPlace())
+                         : Vec2{static_cast<float>(chance.between(0, 1279)), static_cast<float>(chance.between(0, 719))});
+    }
+    if (!game.frame(&canvas)) continue;
+    canvas.finish();
+    if (chance.between(0, 9) != 0) continue;
+    const Bitmap parts = canvas.read(), whole = canvas.read(true);
+    ASSERT_EQ(parts.pixels(), whole.pixels()) << "frame " << frame << " of " << game.scenes.current();
+  }
+}
+
+}  // namespace
+
+TEST(Page, PartsLookLikeTheWholeInABattle) {
+  playSeeds(10, 2, [](uint64_t seed) {
+    Player player;
+    BattleRequest().write();
+    player.game.random.reseed(seed);
+    player.open("scene2");
+    findOne<MainManagerController>()->StartZhanDou();
+    playAndCompare(player, seed);
+  });
+}
+
+TEST(Page, PartsLookLikeTheWholeInTownAndOnTheMap) {
+  playSeeds(20, 2, [](uint64_t seed) {
+    Player player;
+    beginNewGame();
+    seeTown();
+    beginRun();
+    player.game.random.reseed(seed);
+    if (seed % 2 == 0) SavedText("DangQianJieMian") = "战役";
+    player.open("senceB");
+    playAndCompare(player, seed);
+  });
+}
