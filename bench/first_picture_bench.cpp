@@ -1,9 +1,11 @@
-// How long the player waits for the first pictures of a scene at 1920 x 1080, and for the longest one of its first second.
+// How long the player waits for a scene at 1920 x 1080 once the loading bar is full, and the longest time for which the
+// window does not answer, until a second later. That one has to stay below 100 ms.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <string_view>
 
 #include "platform/game.h"
 #include "platform/sdl/window.h"
@@ -13,37 +15,41 @@
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
+double milliseconds(std::chrono::steady_clock::time_point since) {
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count();
+}
 
-void firstPicture(benchmark::State& state, const char* scene, const char* page) {
+void firstPicture(benchmark::State& state, const char* scene, bool map) {
   setenv("SDL_VIDEODRIVER", "dummy", 0);
+  double longest = 0;
   for (auto _ : state) {
     Game game;
     game.display.windowSize = {1920, 1080};
     BattleRequest().write();
     seeTown();
-    if (*page) {
+    if (map) {
       beginRun();
-      SavedText("DangQianJieMian") = page;
+      SavedText("DangQianJieMian") = "战役";
     }
     Window window(game.display);
-    Globe::LoadName = scene;
-    game.scenes.load("LoadingSence");
-    double longest = 0;
     const auto turn = [&] {
-      const Clock::time_point begun = Clock::now();
+      const auto begun = std::chrono::steady_clock::now();
       window.turn(game, std::chrono::duration<double>(frameSeconds));
-      const double ms = std::chrono::duration<double, std::milli>(Clock::now() - begun).count();
-      if (getenv("TURNS") && ms > 20) fprintf(stderr, "%s %llu: %.1f ms\n", game.scenes.current().c_str(), (unsigned long long)game.now(), ms);
-      return ms;
+      return milliseconds(begun);
     };
+    game.scenes.load("Privacy");
+    while (window.shown() != "Privacy") turn();
+    goTo(scene);
     while (!game.scenes.isLoaded(scene)) longest = std::max(longest, turn());
+    const auto full = std::chrono::steady_clock::now();
+    while (window.shown() != scene) longest = std::max(longest, turn());
+    state.SetIterationTime(milliseconds(full) / 1000);
     for (const Tick end = game.now() + 60; game.now() < end;) longest = std::max(longest, turn());
-    state.SetIterationTime(longest / 1000);
   }
+  state.counters["longest ms"] = longest;
 }
-BENCHMARK_CAPTURE(firstPicture, Battle, "scene2", "")->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(firstPicture, Map, "senceB", "战役")->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(firstPicture, Town, "senceB", "")->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(firstPicture, Battle, "scene2", false)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(firstPicture, Map, "senceB", true)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(firstPicture, Town, "senceB", false)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

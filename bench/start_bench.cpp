@@ -1,5 +1,5 @@
 // From the start of the program to a title that answers, as a returning player sees it: the data files are read anew,
-// and the loading scene runs in a window as it does in play. Has to stay below 500 ms.
+// and the game runs in a window as it does in play. Has to stay below 400 ms, also in a real window (bench/idle_bench.cpp).
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -19,16 +19,17 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-void startUntilTheMenuIsThere(const std::filesystem::path& file) {
+[[noreturn]] void startUntilTheMenuIsThere(const std::filesystem::path& file) {
   loadTables();
   Game game(file);
   Window window(game.display);
   game.scenes.load("Consent");
-  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+  for (Clock::time_point last = Clock::now();;) {
     const Clock::time_point now = Clock::now();
     window.turn(game, now - last);
     last = now;
-    if (const Ref<Object> menu = findObject("continue"); menu && menu->active()) return;
+    const Ref<Object> menu = findObject("continue");
+    if (menu && menu->active() && window.shown() == "Sence0") _exit(0);
     std::this_thread::sleep_until(now + std::chrono::microseconds(16667));
   }
 }

@@ -21,6 +21,12 @@ struct PictureSource {
   std::filesystem::path file;
   Emblem emblem;                 // counts when file is empty
   std::optional<Bitmap> pixels;  // of a picture that came from elsewhere
+
+  // The colour of one that has no other: "paint:mark/flat #aabbcc".
+  std::optional<Color> plain() const {
+    const bool is = emblem.shape == "flat" && emblem.kind == "mark" && file.empty() && !pixels;
+    return is ? std::optional(emblem.main) : std::nullopt;
+  }
 };
 
 // A picture that can be drawn, or none. Cheap to copy and compare.

@@ -3,9 +3,17 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/component.h"
 #include "platform/game.h"
 
 namespace {
+
+// Counts how often it is drawn.
+struct Drawn : Component {
+  static inline int times = 0;
+  void onDraw(Canvas&, const Spot&, float) override { ++times; }
+};
+COMPONENT(Drawn)
 
 // A window that nobody sees. Events are pushed as a player's mouse and keys would.
 struct WindowTest : testing::Test {
@@ -53,6 +61,34 @@ TEST_F(WindowTest, GameTimeFollowsTheClockAndNeverRunsAway) {
   EXPECT_EQ(game.now() - start, 90u);
   turn(600);  // after a long stop the game goes on where it was
   EXPECT_LE(game.now() - start, 100u);
+}
+
+TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
+  turn();
+  SDL_Window* opened = nullptr;
+  for (Uint32 id = 1; !opened; ++id) opened = SDL_GetWindowFromID(id);
+  createObject("drawn").add<Drawn>();
+  SDL_HideWindow(opened);
+  for (int i = 0; i < 5; ++i) turn();
+  const Tick before = game.now();
+  EXPECT_EQ(Drawn::times, 0);
+  SDL_ShowWindow(opened);
+  turn();
+  EXPECT_EQ(Drawn::times, 1);
+  EXPECT_EQ(game.now(), before + 1);
+}
+
+TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
+  game.scenes.load("Sence0");
+  turn();
+  const Tick begun = game.now();
+  for (int i = 0; i < 1000 && window->shown() != "Sence0"; ++i) {
+    EXPECT_EQ(game.now(), begun);
+    turn(3);
+  }
+  EXPECT_EQ(window->shown(), "Sence0");
+  turn();
+  EXPECT_EQ(game.now(), begun + 1);
 }
 
 TEST_F(WindowTest, HandsOnWhatThePlayerDoes) {

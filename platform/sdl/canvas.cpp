@@ -148,6 +148,7 @@ void SdlCanvas::picture(Picture picture, const Spot& spot, Color tint) {
   const int width = filling(spot.size.x), height = filling(spot.size.y);
   if (!picture || tint.a == 0 || width == 0 || height == 0 || outside(spot, 1)) return;
   const PictureSource* source = picture.source();
+  if (const std::optional<Color> color = source->plain()) return fill(spot, *color * tint);
   show(keyOf('p', source, width, height), width, height, spot, tint, source,
        [this, source, width, height] { return paintPicture(*source, width, height, fonts_); });
 }

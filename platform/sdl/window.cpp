@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 #include <thread>
@@ -71,6 +72,16 @@ bool drawsForNobody() {
   return !(named && *named) && (driver == "offscreen" || driver == "dummy" || driver == "evdev");
 }
 
+// Linux shows each graphics card as a device. Without one, asking for its drawing tools would only take time.
+bool mayHaveCard() {
+#if defined(__linux__) && !defined(__ANDROID__)
+  constexpr const char* devices[] = {"/dev/dri", "/dev/nvidiactl", "/dev/nvmap", "/dev/dxg"};
+  return std::ranges::any_of(devices, [](const char* device) { return std::filesystem::exists(device); });
+#else
+  return true;
+#endif
+}
+
 // Where there is no graphics card, the processor may pretend to be one: then it is far quicker to draw without it.
 bool isImitated(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
@@ -103,13 +114,17 @@ Window::Window(const Display& wishes) {
     window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   };
-  open();
-  constexpr Uint32 wanted = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE;
-  card_ = window_ ? SDL_CreateRenderer(window_, -1, wanted) : nullptr;
-  if (!card_ || isImitated(card_)) {
-    if (card_) SDL_DestroyRenderer(card_);
-    if (window_) SDL_DestroyWindow(window_);  // it was made for a card
-    card_ = nullptr;
+  if (mayHaveCard()) {
+    open();
+    constexpr Uint32 wanted = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE;
+    card_ = window_ ? SDL_CreateRenderer(window_, -1, wanted) : nullptr;
+    if (card_ && isImitated(card_)) {
+      SDL_DestroyRenderer(card_);
+      card_ = nullptr;
+    }
+    if (!card_ && window_) SDL_DestroyWindow(window_);  // it was made for a card
+  }
+  if (!card_) {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     open();
   }
@@ -167,6 +182,13 @@ void Window::turn(Game& game, Seconds sinceLast) {
     return show(game);
   }
   readEvents(game, game.input);
+  // The scenes that lead to the first screen take no time: nobody has to watch a bar for them.
+  if (scene_.empty() && game.scenes.busy()) {
+    for (int frames = 0, calm = 0; frames < 1000 && calm < 2; ++frames) {
+      game.frame();
+      calm = game.scenes.busy() ? 0 : calm + 1;
+    }
+  }
 
   due_ = std::min(due_ + sinceLast.count() * 60, mostDue);
   // Rounded, so that the small delays of a screen do not make the game stumble.
@@ -184,8 +206,8 @@ void Window::turn(Game& game, Seconds sinceLast) {
 void Window::show(const Game& game) {
   const bool isNew = scene_ != game.scenes.current();
   waits_ = !canvas_->finish(isNew) && isNew;
-  quiet_ = canvas_->still() ? quiet_ + 1 : 0;
   if (!waits_) scene_ = game.scenes.current();
+  quiet_ = !waits_ && canvas_->still() ? quiet_ + 1 : 0;
 }
 
 bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }

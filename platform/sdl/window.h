@@ -24,6 +24,8 @@ class Window {
   void play(Game& game);
   // Reads what happened, lets as much game time pass as is due, and shows at most one picture.
   void turn(Game& game, std::chrono::duration<double> sinceLast);
+  // The scene that the player sees; none at first.
+  const std::string& shown() const { return scene_; }
 
  private:
   void close();
