@@ -62,10 +62,6 @@ bool knows(const roster::Member& member, int skill) { return positionOf(member, 
 
 bool hasRoom(const roster::Member& member, int skill) { return positionFor(member, skill) >= 0; }
 
-int givesWay(const roster::Member& member, int skill) {
-  return hasRoom(member, skill) ? int{member.skill(positionFor(member, skill))} : 0;
-}
-
 bool outgrown(const roster::Member& member, int skill) { return strongerForm(member, skill) != 0; }
 
 std::string objection(const roster::Member& member, const Lesson& lesson) {
@@ -100,8 +96,9 @@ void put(const roster::Member& member, int skill) {
 Outcome learn(const roster::Member& member, const Lesson& lesson) {
   if (std::string why = objection(member, lesson); !why.empty()) return {false, std::move(why)};
   lesson.cost().pay();
-  const int old = givesWay(member, lesson.skill);
-  put(member, lesson.skill);
+  const SavedInt position = member.skill(positionFor(member, lesson.skill));
+  const int old = position;
+  position = lesson.skill;
   std::string says = "已掌握了" + green(SkillRecord(lesson.skill).name()) + "技能";
   if (old != 0) says += ",并替换了技能" + green(SkillRecord(old).name());
   return {true, std::move(says)};

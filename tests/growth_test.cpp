@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "campaign/members/character_panel.h"
 #include "data/tables.h"
 #include "roster/classes.h"
 #include "roster/lessons.h"
@@ -225,6 +226,19 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_TRUE(player.sees("剑侠(当前)"));
   player.press("hide class-news");
   player.press("hide class_change");
+
+  // What a friend taught is lost when its place is taken.
+  int place = 0;
+  while (roster::Member(place).tag() != "ShenXinYue") ++place;
+  SavedInt("ShenXinYue_HaoGan") = 2;
+  const roster::Member friendly(place);
+  for (int k = 0; k < roster::skillSlots - 1; ++k)
+    if (friendly.skill(k) == 0) friendly.skill(k) = 300 + k;
+  findOne<RoleInformation>()->PropertyUpdate(place);
+  player.press("RoleInformation.DaKaiJiNengXueXiJieMian");
+  player.pressText("剑气");
+  EXPECT_TRUE(player.sees("替换 闪现"));
+  player.press("hide learning");
 
   // What was chosen for one hero is not confirmed for another.
   player.press("show class_change");

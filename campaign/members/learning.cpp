@@ -1,6 +1,7 @@
 #include "campaign/members/learning.h"
 
 #include <algorithm>
+#include <set>
 
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
@@ -45,6 +46,22 @@ Use useOf(const roster::Member& member, int skill) {
   const bool fan = object.integer("motion") == 1;  // one shot for each of several targets
   return {of.JS_JiNengWeiLi[slot], (fan ? 1 : 1 + object.integer("copies")) * std::max(1, object.integer("repeats")),
           of.JS_JiNengGongJiFanWei[slot], of.JS_JiNengHaoLan[slot], SkillRecord(skill).integer("CD")};
+}
+
+std::set<int> skillsOf(const roster::Member& member) {
+  JueSeShuXingGuanLi of;
+  of.HuoQuZuiDaZhaungTai(member.place());
+  return {of.JS_JiNengDaiHao.begin(), of.JS_JiNengDaiHao.begin() + roster::skillSlots};
+}
+
+// What he would lose by learning a skill: its weaker form, or what a friend taught him if that finds no room any more.
+int lostFor(const roster::Member& member, int skill) {
+  const std::set<int> before = skillsOf(member);
+  const Trial trial;
+  lessons::put(member, skill);
+  const std::set<int> after = skillsOf(member);
+  const auto lost = std::ranges::find_if(before, [&after](int each) { return each != 0 && !after.contains(each); });
+  return lost == before.end() ? 0 : *lost;
 }
 
 bool settled(const roster::Member& member, int skill) {
@@ -179,7 +196,7 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
 void JiNengXueXi::compare() {
   const roster::Member member(DangQiangJueSeHaoMa);
   const bool known = lessons::knows(member, lesson_.skill);
-  const int old = known ? 0 : lessons::givesWay(member, lesson_.skill);
+  const int old = known ? 0 : lostFor(member, lesson_.skill);
   const bool added = !known && old == 0 && lessons::hasRoom(member, lesson_.skill);
   givesWay->set(old != 0 ? "替换 " + nameOf(old) : added ? "新的技能，不替换别的" : "");
   const Use before = old != 0 ? useOf(member, old) : Use{};
