@@ -70,7 +70,10 @@ void EventDialog::tell(const std::string& story, const std::string& prompt) {
 
 void EventDialog::option(const std::string& caption, Act act) { options_.push_back({caption, std::move(act)}); }
 void EventDialog::skip(int answers) { options_.resize(options_.size() + static_cast<size_t>(answers)); }
-void EventDialog::stay() { options_ = taken_; }
+void EventDialog::stay() {
+  options_ = taken_;
+  TuiChuButton->object().show(couldLeave_);
+}
 
 void EventDialog::fight(Act act, const std::string& caption) {
   fight_ = std::move(act);
@@ -89,6 +92,7 @@ void EventDialog::run(const Act& act) {
   const Ref<EventDialog> self = *this;
   const Act step = act;  // it stays whole while it changes what is offered
   taken_ = std::exchange(options_, {});
+  couldLeave_ = TuiChuButton->object().shown();
   fight_ = nullptr;
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
   step();
@@ -117,7 +121,11 @@ void EventDialog::choose(size_t answer) {
 }
 
 void EventDialog::ZhanDou() {
-  if (fight_) fight_();  // the dialog waits until the scene is left
+  if (!fight_) return;
+  const Ref<EventDialog> self = *this;
+  const Act begin = fight_;
+  begin();  // the dialog waits until the scene is left
+  if (self && !object().destroyed()) layOutAnswers();
 }
 
 void EventDialog::XiaoHui() {

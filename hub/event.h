@@ -32,7 +32,7 @@ class EventDialog : public Component {
   void tell(const std::string& story, const std::string& prompt = {});
   void option(const std::string& caption, Act act);  // the next answer, of up to six; without a caption it is not shown
   void skip(int answers = 1);                        // the next answer has a later number
-  void stay();                                       // the answers stay as they were: a refusal
+  void stay();                                       // answers and way out stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
@@ -71,6 +71,7 @@ class EventDialog : public Component {
 
   std::string name_;
   std::vector<Option> options_, taken_;
+  bool couldLeave_ = false;  // before this step
   Act fight_, goOn_, end_;
 };
 

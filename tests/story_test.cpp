@@ -1,9 +1,14 @@
 // The events of the campaigns: each answer can be taken, and does what its caption says.
 #include <gtest/gtest.h>
 
+#include "campaign/chapters/chapter.h"
 #include "campaign/chapters/schedule.h"
+#include "campaign/map/map_screen.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/event.h"
+#include "store/cost.h"
+#include "store/piece.h"
+#include "store/record.h"
 #include "tests/campaign.h"
 
 namespace {
@@ -46,14 +51,16 @@ TEST_F(Stories, LeadToAnEnd) {
   events.emplace_back("ShiJian5_End");
   for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
   for (const std::string& event : events) {
-    for (uint64_t fate = 0; fate < 60; ++fate) {
+    for (uint64_t fate = 0; fate < 72; ++fate) {
+      // A young run or a late one, poor or rich, with few heroes or with many; what earlier ones did is remembered.
+      const uint64_t lot = fate / 6;
       for (int k = 0; k < 16; ++k) run::event(k) = 0;
-      if (fate % 10 == 0) {  // a young run, or a rich one behind the rift
-        SavedInt("DiLaoMoShiJieSuo") = fate % 20 == 0 ? 0 : 1;
-        roster::recruited("HeiYiJianKe") = fate % 40 == 10 ? 0 : 1;
-        run::funds() = fate % 20 == 0 ? 100 : 200000;
-        run::difficulty() = fate % 20 == 0 ? 150 : 300;
-      }
+      for (int place = 6; lot % 6 != 5 && place < roster::places; ++place) roster::freeSlot(place);
+      run::difficulty() = std::array{150, 300, 1000}[lot % 3];
+      run::funds() = SavedInt(money::gold) = lot % 4 < 2 ? 100 : 5000000;
+      SavedInt("DiLaoMoShiJieSuo") = lot % 4 == 0 ? 0 : 1;
+      roster::recruited("HeiYiJianKe") = lot % 4 == 1 ? 0 : 1;
+      roster::recruited("ShanYueDZ") = 0;
       rng().reseed(fate + 1);
       Event::open(event);
       ASSERT_TRUE(findOne<EventDialog>()) << event;
@@ -124,6 +131,36 @@ TEST_F(Stories, DuelAtOnce) {
   EXPECT_EQ(battle::duelAgainst(), "随机敌人");
   EXPECT_EQ(roster::formation(1), roster::nobody);
   EXPECT_TRUE(player.waitForScene("scene2"));
+}
+
+// Whoever looks at his formation and turns back is not caught in the event.
+TEST_F(Stories, LetTheArmyWithdraw) {
+  take("ShiJian4_0", {2});
+  player.press("EventDialog.ZhanDou");
+  player.wait(1);
+  for (const char* way : {"hide formation-tip", "ArmyScript.Exit"}) player.press(way);
+  player.wait(1);
+  player.pressText("撤退");
+  EXPECT_FALSE(findOne<EventDialog>());
+}
+
+TEST_F(Stories, GiveOnlyGearThatExists) {
+  for (int cell = 0; cell < 25; ++cell) warehouseCell(cell).clear();
+  roster::Member(0).level() = 1;
+  for (int k = 0; k < 100; ++k) take("SuiJiShiJian0", {3});
+  for (int cell = 0; cell < 25; ++cell) EXPECT_FALSE(GearRecord(warehouseCell(cell).tag()).name().empty()) << cell;
+}
+
+// The port is open to whoever stands before it.
+TEST_F(Stories, OpenAtTheirPlaces) {
+  ZhanYiJieDianGuanLi3 chapter;
+  const auto map = findOne<ChuangGuanController>();
+  map->CurrentNodeTag = 28;
+  chapter.ChuFaShiJian();
+  EXPECT_FALSE(findOne<EventDialog>());
+  map->CurrentNodeTag = 29;
+  chapter.ChuFaShiJian();
+  EXPECT_EQ(dialog().name(), "ShiJian4_7");
 }
 
 TEST_F(Stories, WaitWhileNobodyCanFight) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/chapters/schedule.h"
+#include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "hub/event.h"
@@ -34,15 +35,25 @@ int ZhanYiJieDianGuanLi::GuDingShiJian() {
   return comes ? schedule::anyEvent : schedule::nothing;
 }
 
-void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
-  std::string_view event;
-  if (ShiJianTag == schedule::anyEvent) event = rng().pick(schedule::randomEvents(number_));
+std::string_view ZhanYiJieDianGuanLi::eventOf(int tag) const {
   for (const schedule::Step& step : schedule::stepsOf(number_))
-    if (!step.act && step.tag == ShiJianTag) event = step.event;
+    if (!step.act && step.tag == tag) return step.event;
+  return {};
+}
+
+void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
+  const std::string_view event =
+      ShiJianTag == schedule::anyEvent ? rng().pick(schedule::randomEvents(number_)) : eventOf(ShiJianTag);
   if (!Event::exists(event)) return;
   if (event == "ShiJian4_4" && !schedule::assassinsCome()) return;
   SavedInt("ShiJianChuFa") = 1;
   Event::open(event);
+}
+
+void ZhanYiJieDianGuanLi::ChuFaShiJian() {
+  const int chosen = findOne<ChuangGuanController>()->CurrentNodeTag;
+  for (const chapters::Spot& spot : chapters::country(number_))
+    if (spot.node == chosen && spot.event) Event::open(eventOf(*spot.event));
 }
 
 void ZhanYiJieDianGuanLi::tell(const std::string& message) {
@@ -64,7 +75,7 @@ ZhanYiJieDianGuanLi* chapterOn(const Ref<Object>& object) {
 }
 
 #define CHAPTER(Type)                                                                                           \
-  COMPONENT(Type, nodeControllers, node, TiShiKuang, TiShitext, HuoQuDiTuShuJu, DiRenJinGongFangFa, HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa)
+  COMPONENT(Type, nodeControllers, node, TiShiKuang, TiShitext, HuoQuDiTuShuJu, DiRenJinGongFangFa, HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa, ChuFaShiJian)
 CHAPTER(ZhanYiJieDianGuanLi)
 CHAPTER(ZhanYiJieDianGuanLi1)
 CHAPTER(ZhanYiJieDianGuanLi2)

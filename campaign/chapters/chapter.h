@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "campaign/chapters/attacks.h"
@@ -41,12 +42,16 @@ class ZhanYiJieDianGuanLi : public Component {
   // without a script are passed over.
   int GuDingShiJian();
   void ShengChengShiJianChuFa(int ShiJianTag);
+  // A visit to the place that is chosen on the map, where it has an event of its own. It does not count as the day's event.
+  void ChuFaShiJian();
 
   void tell(const std::string& message);
   // Shows a place that the story has kept hidden; its row in the map's file has this mark.
   void reveal(int mark);
 
  private:
+  std::string_view eventOf(int tag) const;
+
   int number_ = 0;
 };
 

@@ -270,7 +270,6 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
 
 const Story farm("ShiJian1_9", [](EventDialog& on) {
   const int XiaoHao = run::day() * 2000 + 8000;
-  const run::Node land(100);
   on.title("拿下的农场");
   on.picture("farm");
   on.tell("老农站在田埂上，帽子捏在手里。\n“军爷，今年的种子，还让不让留？”", "怎么处理?");

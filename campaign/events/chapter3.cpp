@@ -94,7 +94,6 @@ const Story letter("ShiJian3_2", [](EventDialog& on) {
 });
 
 const Story leader("ShiJian3_3", [](EventDialog& on) {
-  const SavedInt known = roster::recruited("LanYuFeng");
   const bool hard = run::difficulty() >= 500;
   const int reward = hard ? 3000 : 1000;
   on.title("天忌之主");

@@ -142,12 +142,14 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
     on.fight([&on, JueSeTag] {
       const int guards = run::difficulty() >= 1000 ? 4 : run::difficulty() >= 500 ? 2 : 0, level = legion::level();
       battle::Force ghosts{.commander = "GuiYing", .power = "刺客", .level = level, .troops = ""};
-      for (int k = 4 - guards; k < 4; ++k) ghosts.officers[static_cast<size_t>(k)] = "GuiYing";
+      std::array<std::string_view, 4> officers = {"", "", "", ""};
+      for (int k = 4 - guards; k < 4; ++k) officers[static_cast<size_t>(k)] = "GuiYing";
+      std::ranges::copy(officers, ghosts.officers.begin());
       battle::Request{.enemy = ghosts, .grain = YuZhiShuju::DiJunJunLiang(level, 3), .place = 0, .land = "野战_荒地", .music = 1,
                       .duellist = JueSeTag, .duelAgainst = "固定敌人"}
           .write();
       roster::formation(0) = JueSeTag;
-      march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .level = level, .soldiers = 0, .troops = "山贼"});
+      march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
     });
   });
   on.option("逃跑(60%概率阵亡)", [&on, JueSeTag, JueSeName] {
@@ -197,7 +199,7 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
       return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局7,并无卵用!");
     bond = 1;
     if (killedPrisoners)
-      return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局8,有点用,但是用处不大!");
+      return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局8,有点用,但是用处不大!\n上一次，是你杀了他。");
     on.tell("他走出城门，又回头看了看。\n“……这个人情，我会还。”", "你决定释放此人!\r\n<color=green>触发结局5,石川弘野好感上升!</color>");
   });
 });
@@ -348,7 +350,7 @@ const Story pirateKing("ShiJian4_10", [](EventDialog& on) {
   });
   on.option("释放(获得20万军资)", [&on] {
     funds(200000);
-    on.tell("海贼王:好好好,我这就带路...", "岛上的洞里，金子堆到了膝盖。你数钱的时候，他不见了。\n<color=green>获得了海贼王的宝藏200000军资</color>");
+    on.tell("海贼王:好好好,我这就带路...", "岛上的洞里，金子堆到了膝盖。你开始数钱。\n<color=green>获得了海贼王的宝藏200000军资,随后海贼王偷偷溜走了!</color>");
     stage(on) = 2;
   });
 });

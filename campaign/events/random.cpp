@@ -75,8 +75,9 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     if (!Cost().add(money::warFunds, JunZiHuaFei).pay()) return on.tell(lot == 0 ? "??:穷鬼!”" : "??:切,穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
     const std::string given = "你给了他" + number(JunZiHuaFei) + "军资!";
     if (lot == 0) return on.tell("他抱着钱就跑，鞋都跑掉了一只。\n“谢谢！晚上都来啊！”", given);
-    const std::string name = spareGear(gift(level()), 24);
-    on.tell(name.empty() ? "你真是个好人呐,然后他就跑路了。" : "你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + name, given);
+    const std::string& found = gift(level());
+    if (GearRecord(found).name().empty()) return on.tell("你真是个好人呐,然后他就跑路了。", given);  // a book that is no gear
+    on.tell("你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + spareGear(found, 24), given);
   });
 });
 

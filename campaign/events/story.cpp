@@ -132,10 +132,11 @@ bool canMarch(EventDialog& on) {
   return can;
 }
 
-void march(const EventDialog& on, std::string_view kind, const Site& force) {
+void march(EventDialog& on, std::string_view kind, const Site& force) {
   stage(on) = 999;
   rewrite(run::enemyArmy().number(), force);
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
+  on.leave("撤退");
 }
 
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {

@@ -80,8 +80,8 @@ void usurperMovesIn();  // chapter 4: four places go over to the younger prince
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
 // False, with nothing but a way out, when nobody is left today who could lead.
 bool canMarch(EventDialog& on);
-// Into the formation, against this force.
-void march(const EventDialog& on, std::string_view kind, const Site& force);
+// Into the formation, against this force. Who turns back there can only withdraw, and has lost.
+void march(EventDialog& on, std::string_view kind, const Site& force);
 // A button that does so, if it can be done today.
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force);
 // The protagonist against one, at once: against this unit ("固定敌人"), or whomever the battle draws ("随机敌人").
