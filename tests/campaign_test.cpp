@@ -29,8 +29,8 @@ struct Campaign : Player {
     wait(1.4f);
   }
   // On the map of a run that has just begun.
-  void resume() {
-    beginRun();
+  void resume(int chapter = 0) {
+    beginRun(chapter);
     SavedText("DangQianJieMian") = "战役";
     open();
   }
@@ -219,6 +219,62 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);
   EXPECT_TRUE(player.canPress("sceneB.FuBenXuanZeButton(1)"));
+}
+
+// Takes what each chapter, and in the last one each power, has to take; and hears out whoever wants to be heard before.
+TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
+  struct Way {
+    int chapter;
+    const char* side;
+    std::vector<int> goals;
+    const char* ending;
+  };
+  const Way ways[] = {{1, "", {1}, "东皇帝的背影"},           {2, "", {1, 2}, "狼烟散了"},
+                      {3, "", {1}, "安隐城的早晨"},           {4, "赵军", {1}, "孩子跑出来"},
+                      {4, "奥军", {1, 3}, "花园里的树"},      {4, "教皇军(奥)", {2}, "椅子太大"},
+                      {4, "东军", {0, 2, 3}, "最后一面旗"}};
+  for (const Way& way : ways) {
+    SCOPED_TRACE("chapter " + std::to_string(way.chapter + 1) + " " + way.side);
+    Campaign player;
+    player.resume(way.chapter);
+    const auto hearStory = [&] {
+      for (int steps = 0; steps < 60 && !player.sees(way.ending); ++steps) {
+        if (player.canPress("hide campaign-message")) player.press("hide campaign-message");
+        else if (*way.side && player.canPress("EventDialog.XuanXiang1") && !player.sees("选择完成")) player.pressText(way.side);
+        else if (player.canPress("EventDialog.XiaoHui")) player.press("EventDialog.XiaoHui");
+        else if (player.canPress("EventDialog.XuanXiang1")) player.press("EventDialog.XuanXiang1");
+        else if (player.sees("重要事件待处理!")) player.press("SuiJiFuBen.DianJiShiJianChuFa");
+        else return;
+      }
+    };
+    hearStory();
+    for (const int goal : way.goals) {
+      for (const chapters::Spot& spot : chapters::country(way.chapter))
+        if (spot.node == goal) run::Node(spot.roads.front()).power() = run::ourPower();
+      for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "未行动";
+      attacks::countdown() = 0;
+      attacks::tick();
+      attacks::Generals generals;
+      attacks::compose(way.chapter, 0, generals);
+      EXPECT_EQ(run::enemyArmy().power(), attacks::power(0));
+      EXPECT_TRUE(goal != attacks::capital(0) || attacks::coming(0)) << "its owner strikes back";
+      attacks::state(0) = attacks::state(1) = attacks::quiet;
+      player.open();
+      hearStory();
+      player.choose(goal);
+      player.press(attackHere);
+      player.wait(0.4f);
+      player.fightAtOnce(true);
+      EXPECT_TRUE(run::Node(goal).ours());
+      hearStory();
+    }
+    EXPECT_TRUE(player.sees(way.ending));
+    if (player.canPress("EventDialog.XuanXiang1")) player.press("EventDialog.XuanXiang1");
+    player.press("EventDialog.XiaoHui");
+    EXPECT_EQ(SavedInt("PLAYEY_TongGuan"), 1);
+    EXPECT_EQ(run::active(), 0);
+    if (testing::Test::HasFailure()) return;
+  }
 }
 
 // The game may be closed at any moment.

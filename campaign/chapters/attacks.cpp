@@ -14,9 +14,12 @@
 
 namespace attacks {
 
+// 0 stands for nobody, unless the player has his capital elsewhere: then somebody else may live there.
+static bool attacking(int enemy) { return capital(enemy) != 0 || SavedInt("ZhanYi_ShouHuMuBiao") != 0; }
+
 void tick() {
   if (countdown() >= 1) return;
-  for (const int enemy : {0, 1}) state(enemy) = capital(enemy) == 0 ? quiet : marching;
+  for (const int enemy : {0, 1}) state(enemy) = attacking(enemy) ? marching : quiet;
   countdown() = rng().between(2, run::rule("JinGongPinLv") == 0 ? 4 : 3);
 }
 
@@ -27,7 +30,7 @@ std::optional<chapters::Threat> coming(int enemy) {
 
 bool possible() {
   return std::ranges::any_of(std::array{0, 1}, [](int enemy) {
-    return capital(enemy) != 0 && chapters::threatOf(run::chapter(), power(enemy)).has_value();
+    return attacking(enemy) && chapters::threatOf(run::chapter(), power(enemy)).has_value();
   });
 }
 

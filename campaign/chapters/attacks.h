@@ -15,7 +15,7 @@ namespace attacks {
 // A chapter has up to two enemies that attack, 0 and 1.
 inline constexpr std::array<std::string_view, 2> enemies = {"", "1"};  // how their keys end
 inline SavedText power(int enemy) { return SavedText("ZhanYi_ShiLi", enemies[static_cast<size_t>(enemy)]); }
-// The node of its capital; 0: it does not attack.
+// The node of its capital; 0, the player's own one: it does not attack.
 inline SavedInt capital(int enemy) { return SavedInt("ZhanYi_MuBiao", enemies[static_cast<size_t>(enemy)]); }
 inline SavedText state(int enemy) { return SavedText("DiRenJinGong", enemies[static_cast<size_t>(enemy)]); }
 inline constexpr std::string_view marching = "发起进攻", quiet = "未进攻";
