@@ -1,6 +1,7 @@
 #include "campaign/map/development_screen.h"
 
 #include "campaign/run/income.h"
+#include "campaign/run/price.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
@@ -57,7 +58,8 @@ void JuDianKaiFa::showWorks() {
     const development::State state = development::state(static_cast<Work>(k), DangQianJuDian);
     KaiFaXiangMuText[lines[k]]->set(std::to_string(state.value) + "/" + std::to_string(state.limit));
     KaiFaXiangMuSlider[k]->value = partOf(state.value);
-    price[k]->set(state.complete() ? "已满" : std::to_string(state.price));
+    showPrice(*price[k], state.price);
+    if (state.complete()) price[k]->set("已满");
   }
   JiShuZhiSlider->value = partOf(development::militarySkill());
   next->set(training::anyAllowed()         ? "<color=yellow>有新的可以学!</color>"
@@ -90,6 +92,7 @@ void JuDianKaiFa::choose(Work work) {
   DangQianKaiFaXiangMuText = words[size_t(work)];
   const development::State state = development::state(work, DangQianJuDian);
   ShengJiHuaFeiJunZi = state.price;
+  cost->set(std::to_string(state.price));
   const bool free = development::stepsLeft() >= 1, possible = free && !state.complete();
   WenGuanDuiHuaXinXi->set(!free              ? nobodyFree
                           : state.complete() ? DangQianKaiFaXiangMuText + atLimit
@@ -195,7 +198,7 @@ void BuDuiShengJi::UpdateShow_BuDuiXunLian() {
 }
 
 COMPONENT(JuDianKaiFa, works, DangQianJuDian, WenGuanDuiHuaXinXi, KaiFaXiangMuText, KaiFaXiangMuSlider, JiShuZhiSlider,
-          ZongShouRuXianShiText, price, QueRenButton, ZhiXingLi, TiShiJieMian, gain, _BuDuiShengJi,
+          ZongShouRuXianShiText, price, cost, QueRenButton, ZhiXingLi, TiShiJieMian, gain, _BuDuiShengJi,
           BuDuiXunLianQueRenKuang, BuDuiXunLainXinXi, ShengJiAnNiu, needs, tiers, next, lesson, suiJiFuBen,
           GengXinXianShi, ShangYeKaiFa, NongYeKaiFa, JunShiKaiFa, QueRenKaiFa, BuDuiGengXinXianShi,
           XuanZhongBuDuiShengJiAnNiu, QueRenShengJi)

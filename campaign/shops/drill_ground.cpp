@@ -121,7 +121,7 @@ std::vector<Change> legionAfter(int least, int most) {
 void XunLianChangController::offer(std::initializer_list<size_t> offered) {
   for (size_t k = 0; k < XuanXiangButton.size(); ++k)
     XuanXiangButton[k]->object().show(std::ranges::find(offered, k) != offered.end());
-  arrange(*options, 1, {88, 16});
+  arrange(*options, 1, {200, 16});
   layOut(*options->parent());
 }
 
@@ -151,7 +151,11 @@ void XunLianChangController::quote(const drill::Fee& fee, size_t yes, const std:
   DuiHuaKuangWenZi->set(line);
   KeFouXunLian = fee.funds > 0;
   XuanXiangButton[yes]->interactable = KeFouXunLian;
-  gain->set(changes);
+  std::vector<Change> all;
+  if (KeFouXunLian)
+    all = {{"军资", run::funds(), run::funds() - fee.funds}, {"军粮", run::grain(), run::grain() - fee.grain}};
+  all.insert(all.end(), changes.begin(), changes.end());
+  gain->set(all);
   offer({yes, 5});
 }
 

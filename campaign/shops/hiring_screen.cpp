@@ -1,6 +1,6 @@
 #include "campaign/shops/hiring_screen.h"
 
-#include "campaign/run/run.h"
+#include "campaign/run/price.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -45,8 +45,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   XinXi[0]->set(RoleName);
   XinXi[1]->set(numbers.JS_ZhiYe);
   showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
-  XinXi[8]->set(std::to_string(numbers.JS_YongJin));
-  XinXi[8]->color = Game::current().theme.color(run::funds() < numbers.JS_YongJin ? "bad" : "gold");
+  showPrice(*XinXi[8], numbers.JS_YongJin);
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
@@ -181,6 +180,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
 }
 
 void JiuGuanZhaoMu::ask() {
+  price->set(std::to_string(YongJin));
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
                    (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));
@@ -244,7 +244,7 @@ COMPONENT(ZhaoMuLan, TouXiang, XinXi, ShuXingSlider, XuanZhong)
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
           FuWuTi, DaoJuLanPrefab, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
-          QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
+          price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
           NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
           XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)

@@ -67,7 +67,7 @@ class JiuGuanZhaoMu : public Component {
   Ref<ZhaoMuLan> DaoJuLanPrefab;
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
-  Ref<Text> QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
+  Ref<Text> price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
   Ref<Image> JueSeTouXiang;
   std::array<Ref<Bar>, 6> NengLislider;
   std::array<Ref<Text>, 6> NengLiText;

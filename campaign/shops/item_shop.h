@@ -35,6 +35,7 @@ class DaoJuDian : public Component {
   Ref<Object> FuWuTi;
   std::vector<Ref<WuPinLan>> _ChuHouJieMianLans;  // what can be sold
   Ref<Text> WuPinJieShaoText, ShuaXinDian;
+  std::array<Ref<Text>, 2> price;  // of what is bought, of what is sold
   Ref<Object> QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian;
   Ref<SuiJiFuBen> suiJiFuBen;
 

@@ -54,6 +54,11 @@ void JunLiangDian::GengXinXianShi() {
   reset(*MaiRuSlider, run::funds());
   reset(*MaiChuSlider, run::grain());
   JunLiangBianHua = JunZiBianHua = 0;
+  showChange(0, 0);
+}
+
+void JunLiangDian::showChange(int funds, int grain) {
+  change->set({{"军资", run::funds(), run::funds() + funds}, {"军粮", run::grain(), run::grain() + grain}});
 }
 
 void JunLiangDian::MaiRuSliderUpDate() {
@@ -61,6 +66,7 @@ void JunLiangDian::MaiRuSliderUpDate() {
   JunZiBianHua = whole(funds);
   JunLiangBianHua = whole(funds / static_cast<float>(grainPrice::buying()) * 1000);
   XuanZeText->set("要花费" + std::to_string(JunZiBianHua) + "军资用来购买" + std::to_string(JunLiangBianHua) + "军粮吗?");
+  showChange(-JunZiBianHua, JunLiangBianHua);
 }
 
 void JunLiangDian::MaiChuSliderUpDate() {
@@ -68,6 +74,7 @@ void JunLiangDian::MaiChuSliderUpDate() {
   JunLiangBianHua = whole(grain);
   JunZiBianHua = whole(grain / 1000 * static_cast<float>(grainPrice::selling()));
   XuanZeText->set("要卖掉" + std::to_string(JunLiangBianHua) + "军粮获取" + std::to_string(JunZiBianHua) + "军资吗?");
+  showChange(JunZiBianHua, -JunLiangBianHua);
 }
 
 void JunLiangDian::trade(int funds, int grain) {
@@ -87,6 +94,6 @@ void JunLiangDian::trade(int funds, int grain) {
 void JunLiangDian::QueRenGouMaiJunLiang() { trade(-JunZiBianHua, JunLiangBianHua); }
 void JunLiangDian::QueRenMaiChuJunLiang() { trade(JunZiBianHua, -JunLiangBianHua); }
 
-COMPONENT(JunLiangDian, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, suiJiFuBen,
+COMPONENT(JunLiangDian, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, change, suiJiFuBen,
           JinRuJunLiangDian, MaiRuMaiChuButton, MaiRuSliderUpDate, MaiChuSliderUpDate, QueRenGouMaiJunLiang,
           QueRenMaiChuJunLiang)

@@ -1,7 +1,7 @@
 // The market of a stronghold, where war funds become grain and grain becomes war funds.
 #pragma once
 
-#include "platform/controls.h"
+#include "hub/comparison.h"
 #include "store/saved.h"
 
 class SuiJiFuBen;
@@ -28,8 +28,10 @@ class JunLiangDian : public Component {
   Ref<Slider> MaiRuSlider, MaiChuSlider;  // funds to spend, grain to sell
   int GouMaiJiaGe = 150, MaiChuJiaGe = 100;
   int JunLiangBianHua = 0, JunZiBianHua = 0;  // what changes hands
+  Ref<Comparison> change;
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:
+  void showChange(int funds, int grain);
   void trade(int funds, int grain);
 };

@@ -1,6 +1,6 @@
 #include "campaign/shops/shelf.h"
 
-#include "campaign/run/run.h"
+#include "campaign/run/price.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/item_shop.h"
 #include "campaign/shops/stocks.h"
@@ -22,8 +22,7 @@ void WuPinLan::show(const std::string& name, Color color, int price) {
   const Theme& theme = Game::current().theme;
   NameText->set(name);
   NameText->color = legible(color, theme.color("text"));
-  JiaGeText->set(std::to_string(price));
-  JiaGeText->color = theme.color(run::funds() < price ? "bad" : "gold");
+  showPrice(*JiaGeText, price);
   sprite->picture = pictureOf(name);
   if (quality) quality->tint = color;
 }
