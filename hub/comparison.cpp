@@ -1,6 +1,9 @@
 #include "hub/comparison.h"
 
 #include <algorithm>
+#include <array>
+
+#include "store/formulas.h"
 
 void Comparison::set(const std::vector<Change>& changes) {
   labels->text.clear();
@@ -15,6 +18,18 @@ void Comparison::set(const std::vector<Change>& changes) {
     after->text += std::string("<color=") + color + ">→ " + std::to_string(change.after) +
                    (change.most > change.after ? "~" + std::to_string(change.most) : "") + "</color>\n";
   }
+}
+
+std::vector<Change> gearChanges(const Piece& now, const Piece& then, const Piece& best) {
+  static constexpr std::array labels = {"物攻", "魔攻", "物防", "魔防", "暴击", "生命", "法力", "移动"};
+  const auto numbersOf = [](const Piece& piece) {
+    return YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, static_cast<float>(piece.refine));
+  };
+  const auto before = numbersOf(now), after = numbersOf(then), most = numbersOf(best);
+  std::vector<Change> changes;
+  for (size_t k = 0; k < labels.size(); ++k)
+    if (before[k] != most[k]) changes.push_back({labels[k], before[k], after[k], false, most[k]});
+  return changes;
 }
 
 COMPONENT(Comparison, labels, before, after)

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/controls.h"
+#include "store/piece.h"
 
 struct Change {
   std::string label;
@@ -22,3 +23,6 @@ class Comparison : public Component {
   void set(const std::vector<Change>& changes);
   void clear() { set({}); }
 };
+
+// What changes in the numbers of a piece of gear that nobody wears: at least what `then` has, at most what `best` has.
+std::vector<Change> gearChanges(const Piece& now, const Piece& then, const Piece& best);

@@ -47,6 +47,7 @@ void spend(std::string_view tag, int number = 1);
 namespace heirlooms {
 inline SavedInt owned(std::string_view tag) { return SavedInt(tag, "_HuoQu"); }
 inline SavedText mark(std::string_view tag) { return SavedText(tag, "_ChaungChengHuoQu"); }  // "已获取" or "未获取"
+inline bool has(std::string_view tag) { return owned(tag) == 1 || mark(tag) == "已获取"; }
 // Whether the current run has it already: "已使用" or "未使用".
 inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChengShiYong"); }
 // The effect that a piece with changing effects has in this run; 0 = not drawn yet.

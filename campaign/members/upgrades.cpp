@@ -76,16 +76,6 @@ std::string priceOf(const Work& work, const smith::Fee& fee) {
 
 std::string discount() { return std::to_string(whole((1 - smith::priceFactor()) * 100 + 0.5f)) + "%</color>)"; }
 
-// What changes in the numbers of a piece that nobody wears.
-std::vector<Change> changesOf(const Piece& now, const Piece& then) {
-  static constexpr std::array labels = {"物攻", "魔攻", "物防", "魔防", "暴击", "生命", "法力", "移动"};
-  const auto before = numbersOf(now), after = numbersOf(then);
-  std::vector<Change> changes;
-  for (size_t k = 0; k < labels.size(); ++k)
-    if (before[k] != after[k]) changes.push_back({labels[k], before[k], after[k]});
-  return changes;
-}
-
 }  // namespace
 
 void EquipScript::ZhaungBeiQiangHua(const std::string& CangKuOrJueSe) {
@@ -139,7 +129,7 @@ void EquipScript::showUpgrade() {
   line(3, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
   line(4, statsOf(star ? then : piece));
   gainTitle->set(std::string(worn ? "佩戴者" : "这件装备") + (star ? "会变成" : "最多能到"));
-  gain->set(worn ? whatIf(JueSeHaoMa, [&] { place.write(then); }, false) : changesOf(piece, then));
+  gain->set(worn ? whatIf(JueSeHaoMa, [&] { place.write(then); }, false) : gearChanges(piece, then, then));
 }
 
 void EquipScript::QiangHuaJieMianQueRenCaoZuo() {

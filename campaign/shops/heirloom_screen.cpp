@@ -17,7 +17,7 @@ constexpr int levelsForOneMore = 3;
 constexpr int cells = 40;  // of the warehouse, where they can lie
 
 bool claimable(std::string_view tag) {
-  return (owned(tag) == 1 || mark(tag) == "已获取") && !(inRun(tag) == "已使用");
+  return has(tag) && !(inRun(tag) == "已使用");
 }
 
 }  // namespace

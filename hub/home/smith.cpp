@@ -1,0 +1,119 @@
+#include "hub/home/smith.h"
+
+#include <algorithm>
+
+#include "data/tables.h"
+#include "inventory/home_works.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+namespace {
+
+Picture pictureOf(const std::string& name) { return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/Null"); }
+
+// Weapons, then armour, then accessories.
+std::vector<std::string> pieces() {
+  std::vector<std::string> tags;
+  for (const char* kind : {"武器", "护甲", "饰品"})
+    for (const std::string_view tag : table("recipes").tags())
+      if (GearRecord(tag).kind() == kind) tags.emplace_back(tag);
+  return tags;
+}
+
+std::string aboutPiece(const GearRecord& gear) {
+  std::string text = "<color=red>" + gear.text("NAME") + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() + ")\n\r品质:" + gear.quality();
+  static constexpr std::array<std::array<const char*, 2>, 8> numbers = {{{"物理攻击", "ATK"}, {"魔法攻击", "INT"}, {"物理防御", "DEF"},
+                                                                       {"魔法防御", "MAC"}, {"生命值", "HP"}, {"魔法值", "MP"},
+                                                                       {"暴击", "CS"}, {"移动", "MOVE"}}};
+  for (const auto& [label, field] : numbers) text += std::string("\n\r") + label + ":" + std::to_string(gear.integer(field));
+  const int effect = gear.integer("SKILL");
+  return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
+}
+
+std::string aboutMaterial(const ItemRecord& item) {
+  return item.name() + "\n\r类型:" + item.kind() + "\n\r简介:" + item.description() + "\n\r价格: " + std::to_string(item.integer("GOLD")) +
+         "\n\r拥有数量: " + std::to_string(item.owned());
+}
+
+}  // namespace
+
+void TieJiangPuZhuangBei::GengXinShow() {
+  const GearRecord gear(ZhaungBeiTag);
+  const bool owned = heirlooms::has(ZhaungBeiTag);
+  if (owned) ShouFouYiYongYou->show();
+  TuPian->picture = pictureOf(gear.name());
+  name->set(gear.name());
+  name->color = Game::current().theme.color(!owned && home::priceOf(ZhaungBeiTag).canPay() ? "gold" : "text");
+}
+
+void TieJiangPuZhuangBei::choose() { smith->XuanZeZhuangBei(ZhaungBeiTag); }
+
+void ZhuYeTieJinagPu::GengXinXianShi() {
+  DaZaoBuFen->hide();
+  const std::vector<std::string> tags = pieces();
+  rebuild(ZhaugBeis, icon, wall, static_cast<int>(tags.size()), Cells{8, {}, {152, -150}}, [&](TieJiangPuZhuangBei& piece, int k) {
+    piece.ZhaungBeiTag = tags[static_cast<size_t>(k)];
+    piece.smith = *this;
+    piece.GengXinShow();
+  });
+  XinXiTiShi->set("欢迎!");
+  cue("workshop");
+}
+
+void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
+  CurrentZhuangBeiTag = ZhuangBeiTag;
+  DaZaoBuFen->show();
+  XuanZeTiShiKuang->hide();
+  const GearRecord gear(CurrentZhuangBeiTag);
+  CaiLiaoXianShi[0]->set(gear.text("NAME"));
+  CaiLiaoXianShiImage[0]->picture = pictureOf(gear.text("NAME"));
+  about->set(aboutPiece(gear));
+  const auto need = [](int amount, const char* color, int held) {
+    return "需求:" + std::to_string(amount) + "\r\n拥有:<color=" + color + ">" + std::to_string(held) + "</color>";
+  };
+  for (size_t k = 1; const home::Material& material : home::materialsFor(CurrentZhuangBeiTag)) {
+    const ItemRecord item(material.item);
+    CaiLiaoXianShiImage[k]->picture = pictureOf(item.name());
+    CaiLiaoXianShi[k++]->set(need(material.amount, "green", item.owned()));
+  }
+  CaiLiaoXianShi[4]->set(need(gear.integer("JinBi"), "yellow", SavedInt(money::gold)));
+  const bool owned = heirlooms::has(CurrentZhuangBeiTag);
+  CaiLiaoXianShi[5]->set(owned ? "已获取" : "");
+  if (!home::priceOf(CurrentZhuangBeiTag).canPay()) label(false, "<color=red>材料不足</color>");
+  else if (owned) label(false, "<color=green>已获取</color>");
+  else label(true, "<color=yellow>打造</color>");
+  XinXiTiShi->set("要打造这个装备吗?");
+}
+
+void ZhuYeTieJinagPu::label(bool canForge, const char* text) {
+  DaZaoButton->interactable = canForge;
+  DaZaoButtonText->set(text);
+}
+
+void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
+  XuanZeTiShiKuang->show();
+  if (Tag == 0) {
+    XuanZeTiShiKuang_Text->set(aboutPiece(GearRecord(CurrentZhuangBeiTag)));
+  } else if (Tag >= 1 && Tag <= 3) {
+    XuanZeTiShiKuang_Text->set(aboutMaterial(ItemRecord(home::materialsFor(CurrentZhuangBeiTag)[static_cast<size_t>(Tag - 1)].item)));
+  } else if (Tag == 4) {
+    XuanZeTiShiKuang_Text->set("金币/点券\n\r类型:货币\n\r简介:这个世界通用的货币\n\r拥有金币数量: " + std::to_string(SavedInt(money::gold)) +
+                               "\n\r拥有点券数量: " + std::to_string(SavedInt(money::coupons)));
+  }
+}
+
+void ZhuYeTieJinagPu::QueRenDaZao() {
+  if (home::forgePiece(CurrentZhuangBeiTag) != forge::Answer::done) return;
+  for (const Ref<TieJiangPuZhuangBei>& piece : ZhaugBeis) piece->GengXinShow();
+  CaiLiaoXianShi[5]->set("已获取");
+  label(false, "<color=green>已获取</color>");
+  XinXiTiShi->set("打造成功!");
+  cue("forge");
+}
+
+COMPONENT(TieJiangPuZhuangBei, ShouFouYiYongYou, TuPian, name, choose)
+COMPONENT(ZhuYeTieJinagPu, icon, wall, DaZaoBuFen, CaiLiaoXianShiImage, CaiLiaoXianShi, about, XuanZeTiShiKuang, XuanZeTiShiKuang_Text,
+          DaZaoButton, DaZaoButtonText, XinXiTiShi, GengXinXianShi, XuanZeZhuangBei, XianShiXuanZeTiShiKuang, QueRenDaZao)
