@@ -4,6 +4,7 @@
 #include "campaign/map/formation.h"
 #include "campaign/members/character_panel.h"
 #include "campaign/members/equipment.h"
+#include "campaign/members/gear.h"
 #include "campaign/members/roster_screen.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"

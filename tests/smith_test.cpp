@@ -92,6 +92,7 @@ TEST(Smith, IsPaidForWorkOnly) {
   EXPECT_EQ(smith::refine(worn), forge::Answer::finished);
 
   const int funds = run::funds();
+  EXPECT_EQ(smith::payForTrait(cell, 1, smith::Choice::own), forge::Answer::nothing) << "closed at 95 %";
   crystals() = 0;
   EXPECT_EQ(smith::refine(cell), forge::Answer::tooPoor);
   EXPECT_EQ(run::funds(), funds);

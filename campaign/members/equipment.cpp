@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "campaign/members/character_panel.h"
-#include "campaign/members/smith.h"
+#include "campaign/members/gear.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "inventory/quality.h"
@@ -264,7 +264,7 @@ void EquipScript::closeSmith() {
 
 void EquipScript::leaveSmith() {
   const std::string& source = XiLianJieMian->shown() ? DangQianJingLianWei : _CangKuOrJueSe;
-  source == "角色" ? XuanZhongYiZhuangBeiEquipShow(std::string(ZhuangBeiBuWei)) : XuanZhongEquipShow();
+  source == "角色" ? XuanZhongYiZhuangBeiEquipShow(ZhuangBeiBuWei) : XuanZhongEquipShow();
 }
 
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)

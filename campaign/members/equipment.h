@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "campaign/members/gear.h"
+#include "campaign/members/smith.h"
 #include "hub/comparison.h"
 #include "platform/controls.h"
 #include "platform/object.h"
@@ -147,7 +147,7 @@ class EquipScript : public Component {
   void upgrade();
   void showTraits();
   bool undecided() const;  // a new trait is paid for: the player keeps it or the old one
-  bool payForTrait(bool ownChoice);
+  bool payForTrait(smith::Choice choice);
   void propose();
   std::vector<Change> gainOf(int trait) const;
 };

@@ -5,7 +5,6 @@
 #include "campaign/members/equipment.h"
 #include "campaign/members/preview.h"
 #include "campaign/members/smith.h"
-#include "campaign/run/run.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/record.h"
@@ -56,11 +55,12 @@ void EquipScript::showTraits() {
 }
 
 void EquipScript::XuanZeTeXingButton(int Tag) {
-  if (undecided() || Tag < 0 || Tag >= smith::openTraits(anvil(DangQianJingLianWei).read())) return;
+  const Piece piece = anvil(DangQianJingLianWei).read();
+  if (undecided() || Tag < 0 || Tag >= smith::openTraits(piece)) return;
   ShiFouYiXuanZeTeXing = true;
   DangQianJingLian = Tag;
   for (const Ref<Text>& price : GeJiXiLianHuaFei) price->set(std::to_string(XiLianHuaFei));
-  for (const Ref<Text>& price : ownChoiceFees) price->set(std::to_string(XiLianHuaFei * smith::ownChoice));
+  for (const Ref<Text>& price : ownChoiceFees) price->set(std::to_string(smith::feeForTrait(piece, smith::Choice::own)));
   for (size_t k = 0; k < TeXingAnNiu.size(); ++k) TeXingAnNiu[k]->look = k == static_cast<size_t>(Tag) ? "tab-on" : "card";
   const std::string trait(traitText(XiLianQianTeXing[static_cast<size_t>(Tag)]));
   XiLianJieMianText->set(trait.empty() ? "请选择洗炼方式对特性位置" + std::to_string(Tag) + "(该位置无特性)进行洗炼"
@@ -76,14 +76,12 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
 
 bool EquipScript::undecided() const { return TeXingJieMianAnNiu[3]->shown(); }
 
-bool EquipScript::payForTrait(bool ownChoice) {
+bool EquipScript::payForTrait(smith::Choice choice) {
   if (undecided()) return false;
-  const int fee = XiLianHuaFei * (ownChoice ? smith::ownChoice : 1);
-  const char* reason = run::funds() < fee      ? "军资不足已用于此次洗炼!"
-                       : !ShiFouYiXuanZeTeXing ? "你还未选择需要洗炼的装备特性!"
-                                               : nullptr;
-  if (!reason) return Cost().add(money::warFunds, fee).pay();
-  XiLianJieMianText->set(reason);
+  const int slot = ShiFouYiXuanZeTeXing ? DangQianJingLian : -1;
+  const forge::Answer answer = smith::payForTrait(anvil(DangQianJingLianWei), slot, choice);
+  if (answer == forge::Answer::done) return true;
+  XiLianJieMianText->set(answer == forge::Answer::tooPoor ? "军资不足已用于此次洗炼!" : "你还未选择需要洗炼的装备特性!");
   cue("refuse");
   showOnly(TeXingJieMianAnNiu, {});
   XiLianJieMian_GaoJi->hide();
@@ -91,7 +89,7 @@ bool EquipScript::payForTrait(bool ownChoice) {
 }
 
 void EquipScript::JingLianAnNiu() {
-  if (!payForTrait(false)) return;
+  if (!payForTrait(smith::Choice::chance)) return;
   HuoQuTeXing();
   propose();
 }
@@ -147,8 +145,7 @@ void EquipScript::JingLianQuXiaoAnNiu_GaoJi() {
 }
 
 void EquipScript::QueRenXiLian_GaoJi() {
-  if (DangQianXuanZeTeXingTag == 0) return;
-  if (!payForTrait(true)) return;
+  if (DangQianXuanZeTeXingTag == 0 || !payForTrait(smith::Choice::own)) return;
   XiLianHouTeXing[static_cast<size_t>(DangQianJingLian)] = DangQianXuanZeTeXingTag;
   propose();
 }
@@ -159,7 +156,7 @@ void EquipScript::QueRenGengHuanTeXingAnNiu() {
   if (!undecided()) return;
   const int trait = XiLianHouTeXing[static_cast<size_t>(DangQianJingLian)];
   forge::setTrait(anvil(DangQianJingLianWei), DangQianJingLian, trait);
-  JinRuXiLianJieMian(std::string(DangQianJingLianWei));
+  JinRuXiLianJieMian(DangQianJingLianWei);
   cue("forge");
   XiLianJieMianText->set("洗炼完成!");
   roleInformation->PropertyUpdate_1();
@@ -168,6 +165,6 @@ void EquipScript::QueRenGengHuanTeXingAnNiu() {
 
 void EquipScript::QuXiaoXiLianAnNiu() {
   cue("refuse");
-  JinRuXiLianJieMian(std::string(DangQianJingLianWei));
+  JinRuXiLianJieMian(DangQianJingLianWei);
   XiLianJieMianText->set("已取消洗炼,如要继续洗炼请选择要洗炼的位置.");
 }

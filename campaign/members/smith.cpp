@@ -9,13 +9,15 @@
 namespace smith {
 namespace {
 
-// What ordinary pieces cost, by how far they are refined. Precious ones stand apart.
+// What he asks for the first star, for each star on it already, and for a trait; and how many traits can be reforged.
 struct Prices {
-  int upTo;  // percent
+  int upTo;  // percent of refinement
   int star, eachStar, trait, openTraits;
 };
-constexpr Prices ordinary[] = {{70, 500, 100, 0, 0},      {90, 700, 200, 0, 0},      {100, 900, 300, 300, 1},
-                               {120, 1100, 400, 400, 2}, {135, 1300, 500, 500, 3}, {1000, 1500, 600, 600, 4}};
+constexpr Prices ordinary[] = {
+    {70, 500, 100, 0, 0},     {90, 700, 200, 0, 0},     {100, 900, 300, 300, 1},
+    {120, 1100, 400, 400, 2}, {135, 1300, 500, 500, 3}, {0, 1500, 600, 600, 4},
+};
 constexpr Prices precious = {0, 2000, 800, 1000, 4};
 
 bool isPrecious(const Piece& piece) { return GearRecord(piece.tag).precious(); }
@@ -57,7 +59,16 @@ forge::Answer refine(const Place& place) {
 }
 
 int openTraits(const Piece& piece) { return pricesOf(piece).openTraits; }
-int feeForTrait(const Piece& piece) { return pricesOf(piece).trait; }
+int feeForTrait(const Piece& piece, Choice choice) { return pricesOf(piece).trait * (choice == Choice::own ? 12 : 1); }
+
+forge::Answer payForTrait(const Place& place, int slot, Choice choice) {
+  const Piece piece = place.read();
+  const Cost cost = Cost().add(money::warFunds, feeForTrait(piece, choice));
+  if (!cost.canPay()) return forge::Answer::tooPoor;
+  if (slot < 0 || slot >= openTraits(piece)) return forge::Answer::nothing;
+  cost.pay();
+  return forge::Answer::done;
+}
 
 const NumberPool& traitsFor(const Piece& piece) {
   const std::string& type = GearRecord(piece.tag).type();

@@ -24,9 +24,12 @@ forge::Answer refine(const Place& place);
 
 // The better a piece, the more of its four traits can be reforged: the first ones, from slot 0 on.
 int openTraits(const Piece& piece);
-int feeForTrait(const Piece& piece);
-inline constexpr int ownChoice = 12;  // so many times the fee buys a trait that the player names
-// What can come of it: 0 is no trait at all.
+// Who decides what comes of it: chance, or for much more the player himself.
+enum class Choice { chance, own };
+int feeForTrait(const Piece& piece, Choice choice = Choice::chance);
+// Takes the fee, when this slot of the piece is open. The player may still keep the old trait.
+forge::Answer payForTrait(const Place& place, int slot, Choice choice);
+// What chance can bring; 0 is no trait at all.
 const NumberPool& traitsFor(const Piece& piece);
 
 }  // namespace smith

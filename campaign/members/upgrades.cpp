@@ -7,6 +7,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/formulas.h"
+#include "store/record.h"
 
 namespace {
 

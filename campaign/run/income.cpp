@@ -64,8 +64,7 @@ Income bookIncome() {
 
   const affinity::Help friends = affinity::dailyHelp();
   const Yield extra = extraByTraining({income.funds, income.grain});
-  income.extraFunds = extra.funds +
-                      SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds;
+  income.extraFunds = extra.funds + SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds;
   income.funds += income.extraFunds;
   income.extraGrain = extra.grain;
   if (SavedInt("ShiJian_NengLi7") == 1) income.grain = whole(1.05f * static_cast<float>(income.grain));
