@@ -178,6 +178,13 @@ TEST(ItemShop, SellsAndTakesBack) {
   EXPECT_FALSE(player.canPress("DaoJuDian.QueRenChuShou"));
   EXPECT_EQ(run::funds(), 220);
 
+  potion.owned() = 1;
+  player.press("DaoJuDian.XuanZhongChuShou(0)");
+  player.press("DaoJuDian.ShuaChuShangPin");
+  EXPECT_TRUE(player.sees("刷新失败!"));
+  EXPECT_FALSE(player.canPress("DaoJuDian.QueRenChuShou")) << "the shelves are shown again";
+  potion.owned() = 0;
+
   ItemRecord("JiNengShu").owned() = 1;
   EXPECT_FALSE(itemStock::sell("JiNengShu")) << "it takes only some things back";
   EXPECT_FALSE(itemStock::sell("TiLiYaoJi"));

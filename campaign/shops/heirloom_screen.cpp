@@ -8,6 +8,7 @@
 #include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/formulas.h"
 #include "store/record.h"
 
 namespace heirlooms {
@@ -95,9 +96,8 @@ void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
   line(0, record.name());
   QueRenShiYongJieMianText[0]->color = colorOf(record);
   line(1, record.type());
-  for (size_t k = 2; const char* field : {"HP", "MP", "ATK", "INT", "DEF", "MAC", "CS"})
-    line(k++, std::to_string(whole(static_cast<float>(record.integer(field)) * (static_cast<float>(refine) / 100))));
-  line(9, std::to_string(record.integer("MOVE")));
+  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(ZhuangBeiTag, 0, static_cast<float>(refine));
+  for (size_t k = 2; const size_t number : {5, 6, 0, 1, 2, 3, 4, 7}) line(k++, std::to_string(numbers[number]));
   line(10, std::string(traitText(record.integer("SKILL"))));
   line(11, std::to_string(refine) + "%");
   neededLevel->set("等级 " + std::to_string(record.integer("LV")));

@@ -65,7 +65,7 @@ void DaoJuDian::JunZiUpdateShow() {
 void DaoJuDian::ShuaChuShangPin() {
   if (!itemStock::redrawForPoint()) {
     cue("refuse");
-    return WuPinJieShaoText->set("刷新失败!");
+    return chooseNothing("刷新失败!");
   }
   XianShiShangPin();
   JunZiUpdateShow();
