@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "hub/home/book_choice.h"
 #include "hub/home/smith.h"
 #include "hub/home/warehouse.h"
 #include "hub/home/workshop.h"
+#include "inventory/learning.h"
+#include "inventory/use.h"
 #include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/account.h"
 #include "tests/player.h"
 
 namespace {
@@ -184,4 +188,132 @@ TEST(HomeWorkshop, MakesAsManyAsTheMaterialsAllow) {
   EXPECT_FALSE(home::canMake({"LongZhu", {}, "JinBi", 1}, 0));
   owned("LongZhu") = std::numeric_limits<int>::max();
   EXPECT_FALSE(home::canMake({"LongZhu", {}, "JinBi", 1}, 1)) << "the stack is full";
+}
+
+TEST(HomeWarehouse, TeachesTheOwnCharacterFromBooks) {
+  House house;
+  for (int place = 0; place < 12; ++place) books::known("PLAYEY", "主动", place) = 0;
+  books::known("PLAYEY", "主动", 0) = 1;
+  for (int book = 0; book < 8; ++book) books::add(4, "主动");
+  books::add(1, "主动");
+  house.enter("warehouse-room");
+  const auto learn = [&](const char* name) {
+    house.press("WanJiaCangKu.JiNengButton(被动)");
+    house.press("WanJiaCangKu.JiNengButton(剑)");
+    house.pressText(name);
+    house.pressText("学习");
+  };
+  learn("剑气");
+  house.press("WanJiaCangKu.QueRenShengJiJiNeng");
+  EXPECT_TRUE(house.sees("操作失败!你还未习得该技能"));
+  house.press("WanJiaCangKu.QueRenTiHuanJiNeng(2)");
+  EXPECT_TRUE(house.sees("恭喜习得新主动技能:剑气"));
+  house.press("hide used");
+  EXPECT_EQ(SavedInt("PLAYEY_DaTa_SKILL_2"), 4);
+  EXPECT_EQ(books::count(0), 7);
+  for (int level = 1; level <= 5; ++level) {
+    learn("剑气");
+    house.press("WanJiaCangKu.QueRenShengJiJiNeng");
+    house.press("hide used");
+  }
+  EXPECT_EQ(SavedInt("PLAYEY_DaTa_SKILL_2_Lv"), 5);
+  learn("剑气");
+  house.press("WanJiaCangKu.QueRenShengJiJiNeng");
+  EXPECT_TRUE(house.sees("操作失败!此技能已达到等级上限"));
+  house.press("WanJiaCangKu.QueRenTiHuanJiNeng(5)");
+  EXPECT_TRUE(house.sees("已存在相同技能"));
+  house.press("hide used");
+  EXPECT_EQ(books::count(0), 2);
+
+  house.pressText("剑气");
+  house.press("WanJiaCangKu.JiNengShuZhiHuanJiNengDian");
+  house.slide("how-many-slider", 1.9f);
+  const int points = SavedInt(money::skillPoints);
+  house.press("WanJiaCangKu.ShiYongDaoJu");
+  EXPECT_EQ(SavedInt(money::skillPoints), points + 200);
+  EXPECT_EQ(books::skill(0), 0);
+}
+
+TEST(HomeWarehouse, LetsTheHerosOwnSkillsBe) {
+  House house;
+  books::add(4, "主动");
+  SavedInt("ZhaoYun_SKILL_0") = 14;
+  SavedInt("ZhaoYun_SKILL_11") = 0;
+  EXPECT_FALSE(books::learn(0, "ZhaoYun", 0));
+  EXPECT_TRUE(books::learn(0, "ZhaoYun", 11));
+  EXPECT_FALSE(books::learn(0, "ZhaoYun", 10)) << "no book is left";
+}
+
+TEST(HomeWarehouse, UsesManyItemsAtOnce) {
+  House house;
+  SavedInt("PLAYEY_ATK") = 33;
+  SavedInt("PLAYEY_DaTa_ATK_SX") = 42;
+  owned("WuLiQianNengJieFangShi") = 80;
+  house.enter("warehouse-room");
+  house.press("WanJiaCangKu.DaoJuLanButton");
+  house.pressText("武力潜能解放石");
+  house.press("WanJiaCangKu.XuanZeShiYongDaoJu");
+  house.slide("how-many-slider", 49.9f);
+  EXPECT_TRUE(house.sees("50/80"));
+  house.press("WanJiaCangKu.ShiYongDaoJu");
+  EXPECT_EQ(SavedInt("PLAYEY_DaTa_ATK_SX"), 49);
+  EXPECT_EQ(owned("WuLiQianNengJieFangShi"), 78) << "what did nothing is not used up";
+  EXPECT_TRUE(house.sees("当前角色武力初始值为33)"));
+}
+
+TEST(HomeWarehouse, TakesOneBookFromEachChest) {
+  House house;
+  owned("ShuXiangB") = 2;
+  house.enter("warehouse-room");
+  house.press("WanJiaCangKu.DaoJuLanButton");
+  house.pressText("书箱B");
+  house.press("WanJiaCangKu.XuanZeShiYongDaoJu");
+  house.press("WanJiaCangKu.ShiYongDaoJu");
+  EXPECT_FALSE(house.canPress("JiNengXuanZeJieMian.QueRenXuanZe"));
+  house.pressText(std::string(passiveName(1)));
+  house.press("JiNengXuanZeJieMian.QueRenXuanZe");
+  EXPECT_EQ(owned("ShuXiangB"), 1);
+  EXPECT_EQ(books::skill(0), 1);
+  for (int slot = 0; slot < books::slots; ++slot) books::skill(slot) = 5000 + slot;
+  findOne<JiNengXuanZeJieMian>()->DangQianXuanZeJiNengTag = 2;
+  findOne<JiNengXuanZeJieMian>()->QueRenXuanZe();
+  EXPECT_TRUE(house.sees("技能仓库已满,请清理后再来"));
+  EXPECT_EQ(owned("ShuXiangB"), 1);
+}
+
+TEST(Consumables, GiveWhatTheyPromise) {
+  Game game;
+  beginNewGame();
+  const auto use = [](std::string_view item, std::string_view who = "PLAYEY") {
+    owned(item) = 1;
+    return consumables::use(item, who);
+  };
+  account::level() = 1;
+  for (int time = 0; time < 300; ++time)
+    for (const char* item : {"NuanXinMangHe", "NuanXinMangHeA", "NuanXinMangHeB", "NuanXinMangHeC", "ZongZi", "ShengWuZhiXia", "MaoXianBaoXiang",
+                             "FengYingJiNengShu", "ZhanYiTianFuShu"}) {
+      const consumables::Use result = use(item);
+      EXPECT_TRUE(result.spent && !result.told.empty()) << item;
+    }
+  // Everything is known by now: each box turns into spirits.
+  owned("QiLing") = 0;
+  use("NuanXinMangHeC");
+  EXPECT_EQ(owned("QiLing"), 1000);
+  for (const std::string_view piece : {"FengYinZhiGong", "2024DuanWuBuJia"}) {
+    EXPECT_EQ(heirlooms::owned(piece), 1);
+    EXPECT_GE(accountCopy(piece).read().refine, 1);
+  }
+
+  SavedInt(money::skillPoints) = consumables::mostSkillPoints() - 5000;
+  EXPECT_TRUE(use("SPJiNengShu").spent);
+  EXPECT_EQ(SavedInt(money::skillPoints), 151000);
+  EXPECT_FALSE(use("SPJiNengShu").spent);
+
+  for (const char* attribute : {"PLAYEY_ATK", "PLAYEY_INT", "PLAYEY_DEF", "PLAYEY_MAC"}) SavedInt{attribute} = 100;
+  SavedInt("PLAYEY_MHP") = 254;
+  EXPECT_FALSE(use("QiCaiLongZhu", "ZhaoYun").spent);
+  EXPECT_TRUE(use("QiCaiLongZhu").spent);
+  EXPECT_EQ(SavedInt("PLAYEY_MHP"), 255);
+  EXPECT_FALSE(use("QiCaiLongZhu").spent);
+  EXPECT_FALSE(consumables::use("ZongZi", "PLAYEY").spent) << "nothing is left of it";
 }

@@ -155,13 +155,14 @@ TEST(Tables, NothingIsNamedThatDoesNotExist) {
       {"{}_SKILL_*:i", skill},    {"JiNeng*_{}:i", skill}, {"{}_TiHuan:i", skill},   {"{}_BeiDong_*:i", passive},
       {"BeiDong*_{}:i", passive}, {"{}_SKILL:i", trait},   {"{}_WEAPON:s", gear},    {"{}_BODY:s", gear},
       {"{}_ACCESSORIES:s", gear}, {"{}_CaiLiao*:s", item}, {"{}_PRO:s", profession}, {"{}_summons_*:s", unit},
+      {"{}_gear_*:s", gear},
   };
   // Professions without a record, and a monster whose hide is no piece of equipment.
   const std::set<std::string> nameNothing = {"ShiTou",           "DiaoLou", "ShiXueMoFu",  "TuFeiLangQiBing",
                                              "ZhongZhuangFaShi", "NvCiKe",  "QiangPaoShi", "ShiRenHuanTi_HuJia"};
   std::set<std::string_view> checked;
   std::vector<std::string_view> names(tableNames.begin(), tableNames.end());
-  names.push_back("skill_objects");
+  names.insert(names.end(), {"skill_objects", "gear_boxes"});
   for (const std::string_view name : names) {
     for (const Table::Entry& entry : table(name).entries()) {
       const auto column = columns.find(entry.column);

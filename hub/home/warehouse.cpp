@@ -1,7 +1,9 @@
 #include "hub/home/warehouse.h"
+#include "hub/home/book_choice.h"
 
 #include <algorithm>
 
+#include "inventory/learning.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -17,10 +19,7 @@ using Lists = GuDingShuJuHuoQu;
 // Gear of the chosen type is listed in the save, by its place among all heirlooms and artifacts.
 SavedText listedGear(int index) { return SavedText("ZhuangBeiCangKu_", index); }
 
-std::string nameOfBook(int slot) {
-  const int skill = books::skill(slot);
-  return books::kind(slot) == "主动" ? SkillRecord(skill).name() : std::string(passiveName(skill));
-}
+std::string nameOfBook(int slot) { return books::nameOf(books::skill(slot), books::kind(slot)); }
 
 const std::string& typeOfBook(int slot) {
   static const std::string passive = "被动";
@@ -64,7 +63,8 @@ void WanJiaCangKu::list(const std::string& kind, const std::vector<int>& things)
   for (size_t k = 0; k < kinds.size(); ++k) ShangFangButton[k]->look = kinds[k] == kind ? "tab-on" : "tab";
   CeFangXuanXiang[0]->show(kind == "装备");
   CeFangXuanXiang[1]->show(kind == "技能");
-  for (const Ref<Object>& page : {XinXiJieShaoJieMian, ZhuangBeiCaoZuo_JingLianJieMian, ZhuangBeiCaoZuo_XiLianJieMian[0], XuanZhongKuang})
+  hint->show(kind == "道具" || kind == "材料");
+  for (const Ref<Object>& page : {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian, ZhuangBeiCaoZuo_XiLianJieMian[0], XuanZhongKuang})
     page->hide();
   nothingHere->show(things.empty());
   rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(things.size()), Cells{1, {-87, 98.5f}, {0, -22}}, [&](WanJiaCangKu_DaoJuLan& row, int k) {
@@ -99,10 +99,7 @@ void WanJiaCangKu::listItems(const std::string& kind, const TagPool& all) {
   CangKuRongLiang->set(std::to_string(things.size()) + "/" + std::to_string(all.size()));
 }
 
-void WanJiaCangKu::DaoJuLanButton() {
-  listItems("道具", Lists::SuoYouXiaoHaoPinTagHuoQu());
-  DiuQiButton->show();
-}
+void WanJiaCangKu::DaoJuLanButton() { listItems("道具", Lists::SuoYouXiaoHaoPinTagHuoQu()); }
 
 void WanJiaCangKu::CaiLiaoLanButton() { listItems("材料", Lists::SuoYouCaiLiaoTagHuoQu()); }
 
@@ -124,7 +121,6 @@ void WanJiaCangKu::JiNengButton(const std::string& LeiXing) {
   }
   list("技能", things);
   mark(bookKinds, LeiXing, held);
-  DiuQiButton->hide();
   CangKuRongLiang->set(std::to_string(things.size()) + "/500");
 }
 
@@ -153,8 +149,7 @@ void WanJiaCangKu_DaoJuLan::ShuaXinXianShi(const std::string& CangKuLeiXing) {
 
 void WanJiaCangKu_DaoJuLan::XuanZe() {
   wanJiaCangKu->XuanZhongXianShi(CangKuTag);
-  wanJiaCangKu->XuanZhongKuang->place = object().place;
-  wanJiaCangKu->XuanZhongKuang->show();
+  cue("click");
 }
 
 // --- One thing ----------------------------------------------------------------------------------------------------
@@ -163,12 +158,16 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
   const auto row = std::ranges::find(jnlist, CangKuTag, [](const Ref<WanJiaCangKu_DaoJuLan>& each) { return each->CangKuTag; });
   if (row == jnlist.end()) return;
   DangQianCangKuTaag = CangKuTag;
-  const auto tell = [this](const std::string& name, const std::string& kind, const std::string& about, const char* question) {
+  XuanZhongKuang->place = (*row)->object().place;
+  XuanZhongKuang->show();
+  const auto describe = [this](const std::string& name, const std::string& kind, const std::string& about, const char* question) {
     for (size_t k = 0; const std::string& text : {name, kind, about, std::string(question)}) XinXiJieShaoJieMianText[k++]->set(text);
   };
   picture->picture = (*row)->DaoJuImage->picture;
   XinXiJieShaoJieMian->show();
-  DaoJuCaoZuoJieMian->show(DaoJuLeiXing == "道具" || DaoJuLeiXing == "技能");
+  showPage(JieMian1);
+  DiuQiButton->show(DaoJuLeiXing == "道具");
+  JiNengShuZhuHuanButton->show(DaoJuLeiXing == "技能");
   ZhuangBeiCaoZuoJieMian->show(DaoJuLeiXing == "装备");
   ZhuangBeiCaoZuo_JingLianJieMian->hide();
   ZhuangBeiCaoZuo_XiLianJieMian[0]->hide();
@@ -176,19 +175,23 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
     DangQianDaoJuTag = listedGear(CangKuTag).get();
     const Piece piece = accountCopy(DangQianDaoJuTag).read();
     const GearRecord gear(DangQianDaoJuTag);
-    tell(gear.name(), gear.type() + (piece.refine > 100 ? " <color=yellow>" : " <color=green>") + std::to_string(piece.refine) + "</color>%",
+    describe(gear.name(), gear.type() + (piece.refine > 100 ? " <color=yellow>" : " <color=green>") + std::to_string(piece.refine) + "</color>%",
          numbersAndTraits(piece), "请选择操作项目.");
   } else if (DaoJuLeiXing == "技能") {
     const int skill = books::skill(CangKuTag);
     DangQianDaoJuTag = std::to_string(skill);
     const std::string& kind = books::kind(CangKuTag).get();
-    tell(nameOfBook(CangKuTag), kind, kind == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill)), "使用此道具可以习得技能!");
+    describe(nameOfBook(CangKuTag), kind, kind == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill)), "使用此道具可以习得技能!");
   } else {
     DangQianDaoJuTag = (*row)->WuPinTag;
     const ItemRecord item(DangQianDaoJuTag);
-    tell(item.name(), item.kind(), item.description(), DaoJuLeiXing == "道具" ? "要用这个道具做什么?" : "");
+    describe(item.name(), item.kind(), item.description(), DaoJuLeiXing == "道具" ? "要用这个道具做什么?" : "");
   }
-  cue("click");
+}
+
+void WanJiaCangKu::showPage(const Ref<Object>& page) {
+  for (const Ref<Object>& each : {JieMian1, DaoJuShuLiangJieMian, JiNengXueXiJieMian}) each->hide();
+  page->show();
 }
 
 void WanJiaCangKu::DiuQiDaoJu() {
@@ -205,14 +208,15 @@ void WanJiaCangKu::DiuQiDaoJu() {
   }
   consumables::spend(DangQianDaoJuTag, 0);
   DaoJuLanButton();
-  TiShiKuang->show();
-  TiShiKuangText->set("此道具已全部丢弃!");
+  tell({"此道具已全部丢弃!"});
 }
 
 COMPONENT(WanJiaCangKu_DaoJuLan, DaoJuImage, DaoJuName, DaoJuLeiXing, DaoJuShuLiang, XuanZe)
-COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang, GunDongCangKu, CangKuRongLiang, nothingHere,
-          XinXiJieShaoJieMian, XinXiJieShaoJieMianText, picture, DaoJuCaoZuoJieMian, DiuQiButton, ZhuangBeiCaoZuoJieMian, TiShiKuang,
-          TiShiKuangText, ZhuangBeiCaoZuo_JingLianJieMian, JingLianJieMianText, JingLianJieMianSlider, gain, ZhuangBeiCaoZuo_XiLianJieMian,
+COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang, GunDongCangKu, CangKuRongLiang, nothingHere, hint,
+          XinXiJieShaoJieMian, XinXiJieShaoJieMianText, picture, JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian, DaoJuShuLiangJieMian,
+          DaoJuShiYongSlider, DaoJuShiYongText, results, GunDongKuang, resultLine, resultList, JiNengXueXiJieMian, lesson, JiNengButtons, JiNengText,
+          _jiNengXuanZeJieMian, XuanZeShiYongDaoJu, JiNengShuZhiHuanJiNengDian, TiaoZhengShiYongShuLiang, ShiYongDaoJu, QueRenTiHuanJiNeng,
+          QueRenShengJiJiNeng, ZhuangBeiCaoZuo_JingLianJieMian, JingLianJieMianText, JingLianJieMianSlider, gain, ZhuangBeiCaoZuo_XiLianJieMian,
           XiLianJieMianText, traitPlaces, anvil, DaKaiCangKu, ZhuangBeiLanButton, DaoJuLanButton, JiNengButton, CaiLiaoLanButton, ChongZhiCangKuGunDongTiao,
           XuanZhongXianShi, backToDetails, DiuQiDaoJu, JingLianXuanXiang, QueRenJingLian, XiLianXuanXiang, XiLian_WeiZhiXuanZe,
           XiLian_XiLianCaoZuo, XiLian_XiLianQueRen)

@@ -1,5 +1,5 @@
 // The warehouse in the player's house: the account's gear, items, skill books and materials, and what can be done with
-// them. warehouse.cpp has the lists, gear.cpp the smith's work on a piece.
+// them. warehouse.cpp has the lists, gear.cpp the smith's work on a piece, items.cpp and books.cpp the use of the rest.
 #pragma once
 
 #include <array>
@@ -10,6 +10,7 @@
 #include "hub/comparison.h"
 #include "platform/controls.h"
 
+class JiNengXuanZeJieMian;
 class WanJiaCangKu;
 
 // One thing of a list.
@@ -38,6 +39,16 @@ class WanJiaCangKu : public Component {
   void XuanZhongXianShi(int CangKuTag);
   void backToDetails() { XuanZhongXianShi(DangQianCangKuTaag); }
   void DiuQiDaoJu();
+  // Items and books are used; books can also become skill points.
+  void XuanZeShiYongDaoJu();
+  void JiNengShuZhiHuanJiNengDian();
+  void TiaoZhengShiYongShuLiang();
+  void ShiYongDaoJu();
+  void XiaoHaoPinShiYong();
+  // A book teaches the chosen character, in one of his places, or raises what he knows already.
+  void JiNengShuShiYong();
+  void QueRenTiHuanJiNeng(int tag);
+  void QueRenShengJiJiNeng();
   // The account's copy of a piece gets better numbers, or another trait.
   void JingLianXuanXiang();
   void QueRenJingLian();
@@ -45,7 +56,10 @@ class WanJiaCangKu : public Component {
   void XiLian_WeiZhiXuanZe(int WeiZhiTag);
   void XiLian_XiLianCaoZuo();
   void XiLian_XiLianQueRen();
+  // Says what came of something.
+  void tell(const std::vector<std::string>& lines);
 
+  std::string CurrentNameTag = "PLAYEY";  // the character of the account that learns and grows
   std::string DaoJuLeiXing;  // what the list shows: "装备", "道具", "技能" or "材料"
   std::string CurrentJiNengLeiXing;
   int DangQianCangKuTaag = 0;
@@ -59,15 +73,32 @@ class WanJiaCangKu : public Component {
   Ref<Object> FuWuTi, XuanZhongKuang;
   Ref<ScrollView> GunDongCangKu;
   Ref<Text> CangKuRongLiang;
-  Ref<Object> nothingHere;
+  Ref<Object> nothingHere, hint;  // beside lists without kinds
   std::vector<Ref<WanJiaCangKu_DaoJuLan>> jnlist;
 
   Ref<Object> XinXiJieShaoJieMian;
   std::array<Ref<Text>, 4> XinXiJieShaoJieMianText;  // name, kind, description, what to do
   Ref<Image> picture;
-  Ref<Object> DaoJuCaoZuoJieMian, DiuQiButton, ZhuangBeiCaoZuoJieMian;
-  Ref<Object> TiShiKuang;
-  Ref<Text> TiShiKuangText;
+  // What can be done with it: with an item, with a book, with gear.
+  Ref<Object> JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian;
+
+  Ref<Object> DaoJuShuLiangJieMian;
+  Ref<Slider> DaoJuShiYongSlider;
+  Ref<Text> DaoJuShiYongText;
+  int ShiYongShuLiang = 0, MaxShuLiang = 0;
+  std::string ShiYongDaoJuLeiXing;  // "道具", "技能" or "置换技能书"
+  Ref<Object> results;
+  Ref<ScrollView> GunDongKuang;
+  Ref<Text> resultLine;
+  Ref<Object> resultList;
+  std::vector<Ref<Text>> resultLines;
+
+  Ref<Object> JiNengXueXiJieMian;
+  std::array<Ref<Text>, 3> lesson;  // who learns, what, and what to do
+  std::array<Ref<Button>, 12> JiNengButtons;
+  std::array<Ref<Text>, 12> JiNengText;
+  std::string ZhuDongOrBeiDong;
+  Ref<JiNengXuanZeJieMian> _jiNengXuanZeJieMian;
 
   Ref<Object> ZhuangBeiCaoZuo_JingLianJieMian;
   std::array<Ref<Text>, 5> JingLianJieMianText;  // message, ore, agent, gold, percent
@@ -82,6 +113,9 @@ class WanJiaCangKu : public Component {
   // Shows the things with these numbers.
   void list(const std::string& kind, const std::vector<int>& things);
   void listItems(const std::string& kind, const TagPool& all);
+  // Shows one of the pages below the description.
+  void showPage(const Ref<Object>& page);
+  void askForNumber(const char* question, int held, int most, const char* what);
   void showOnAnvil(const Ref<Object>& page);
   void showRefining();
   void showTraits(const char* none);

@@ -1,0 +1,47 @@
+// What the skill books teach the chosen character.
+#include "hub/home/warehouse.h"
+#include "inventory/learning.h"
+#include "inventory/warehouse.h"
+#include "platform/object.h"
+#include "store/record.h"
+
+void WanJiaCangKu::JiNengShuShiYong() {
+  ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
+  showPage(JiNengXueXiJieMian);
+  lesson[0]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
+  lesson[1]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
+  lesson[2]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
+  for (size_t k = 0; k < JiNengButtons.size(); ++k) {
+    const int place = static_cast<int>(k);
+    const bool open = place < books::places(ZhuDongOrBeiDong);
+    const int known = open ? static_cast<int>(books::known(CurrentNameTag, ZhuDongOrBeiDong, place)) : 0;
+    const int level = books::level(CurrentNameTag, ZhuDongOrBeiDong, place);
+    JiNengButtons[k]->interactable = open;
+    JiNengText[k]->set(known == 0 ? "-" : books::nameOf(known, ZhuDongOrBeiDong) + (level == 0 ? "" : " Lv" + std::to_string(level)));
+  }
+}
+
+void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
+  const int slot = DangQianCangKuTaag;
+  const std::string name = books::nameOf(books::skill(slot), ZhuDongOrBeiDong);
+  if (books::learn(slot, CurrentNameTag, tag)) {
+    tell({"恭喜习得新" + ZhuDongOrBeiDong + "技能:" + name});
+  } else {
+    tell({"操作失败!已存在相同技能或者为角色自带技能不可更换."});
+  }
+  JiNengButton(std::string(CurrentJiNengLeiXing));
+}
+
+void WanJiaCangKu::QueRenShengJiJiNeng() {
+  const int slot = DangQianCangKuTaag, skill = books::skill(slot);
+  const auto refuse = [this](const char* reason) { lesson[2]->set(reason); };
+  switch (books::rise(slot, CurrentNameTag)) {
+    case books::Rise::passive: return refuse("操作失败!被动无法升级");
+    case books::Rise::unknown: return refuse("操作失败!你还未习得该技能");
+    case books::Rise::highest: return refuse("操作失败!此技能已达到等级上限");
+    case books::Rise::done: break;
+  }
+  const int level = books::level(CurrentNameTag, ZhuDongOrBeiDong, books::placeOf(skill, CurrentNameTag, ZhuDongOrBeiDong));
+  tell({"恭喜将" + SkillRecord(skill).name() + "技能等级提升至" + std::to_string(level)});
+  JiNengButton(std::string(CurrentJiNengLeiXing));
+}

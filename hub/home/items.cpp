@@ -1,0 +1,74 @@
+// How many of a thing are used, and what comes of it.
+#include <algorithm>
+
+#include "hub/home/book_choice.h"
+#include "hub/home/warehouse.h"
+#include "inventory/learning.h"
+#include "inventory/use.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/object.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+void WanJiaCangKu::askForNumber(const char* question, int held, int most, const char* what) {
+  showPage(DaoJuShuLiangJieMian);
+  XinXiJieShaoJieMianText[3]->set(question);
+  MaxShuLiang = held;
+  ShiYongDaoJuLeiXing = what;
+  DaoJuShiYongSlider->setRange(1, static_cast<float>(std::max(most, 1)));
+  DaoJuShiYongSlider->setValue(1);
+  TiaoZhengShiYongShuLiang();
+}
+
+void WanJiaCangKu::XuanZeShiYongDaoJu() {
+  if (DaoJuLeiXing == "技能")
+    return askForNumber("请选择需要使用的数量(每次最多学习1个技能)...", books::count(DangQianCangKuTaag), 1, "技能");
+  const int held = ItemRecord(DangQianDaoJuTag).owned();
+  askForNumber("请选择需要使用的数量(每次最多使用50个道具)...", held, std::min(held, consumables::mostAtOnce), "道具");
+}
+
+void WanJiaCangKu::JiNengShuZhiHuanJiNengDian() {
+  const int held = books::count(DangQianCangKuTaag);
+  askForNumber("请选择需要置换的技能书数量...", held, held, "置换技能书");
+}
+
+void WanJiaCangKu::TiaoZhengShiYongShuLiang() {
+  ShiYongShuLiang = whole(DaoJuShiYongSlider->value());
+  DaoJuShiYongText->set(std::to_string(ShiYongShuLiang) + "/" + std::to_string(MaxShuLiang));
+}
+
+void WanJiaCangKu::ShiYongDaoJu() {
+  if (ShiYongShuLiang < 1 || MaxShuLiang < 1) return XinXiJieShaoJieMianText[3]->set("使用数量必须>=1个");
+  if (ShiYongDaoJuLeiXing == "技能") return JiNengShuShiYong();
+  if (ShiYongDaoJuLeiXing != "置换技能书") return XiaoHaoPinShiYong();
+  if (!books::exchange(DangQianCangKuTaag, ShiYongShuLiang)) return;
+  tell({"已将技能书直换为技能点*" + std::to_string(ShiYongShuLiang * books::pointsForOne)});
+  JiNengButton(std::string(CurrentJiNengLeiXing));
+}
+
+void WanJiaCangKu::XiaoHaoPinShiYong() {
+  if (DangQianDaoJuTag == "ShuXiangA" || DangQianDaoJuTag == "ShuXiangB") {
+    backToDetails();
+    _jiNengXuanZeJieMian->object().show();
+    return _jiNengXuanZeJieMian->ShengCheng(DangQianDaoJuTag, DangQianDaoJuTag == "ShuXiangA" ? "主动" : "被动");
+  }
+  std::vector<std::string> lines;
+  for (int unit = 0; unit < ShiYongShuLiang; ++unit) {
+    const consumables::Use use = consumables::use(DangQianDaoJuTag, CurrentNameTag);
+    if (unit == 0 && !use.cue.empty()) cue(use.cue);
+    if (!use.told.empty()) lines.push_back(use.told);
+  }
+  tell(lines);
+  const int used = DangQianCangKuTaag;
+  DaoJuLanButton();
+  XuanZhongXianShi(used);  // what is left of it
+}
+
+void WanJiaCangKu::tell(const std::vector<std::string>& lines) {
+  if (lines.empty()) return;
+  results->show();
+  GunDongKuang->toTop();
+  rebuild(resultLines, resultLine, resultList, static_cast<int>(lines.size()), Cells{1, {0, -16}, {0, -30}},
+          [&](Text& line, int k) { line.set(lines[static_cast<size_t>(k)]); });
+}
