@@ -78,7 +78,7 @@ bool sceneB::resumeCampaign() {
   }
   if (run::leaderless()) {  // nobody leads the run any more
     run::active() = 0;
-    XinXiTiShi->set("你在战场上倒下了,这场战役到此为止。\r\n杀敌的奖励会在下一次出征时结算。");
+    XinXiTiShi->set("你在战场上倒下了，这场战役到此为止。\r\n杀敌的奖励会在下一次出征时结算。");
     XinXiTiShiKuang->show();
   }
   return false;

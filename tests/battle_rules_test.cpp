@@ -398,14 +398,28 @@ TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
   next();
   EXPECT_TRUE(right->active() && !left->shown());
   EXPECT_EQ(findObject("talk-right-name")->get<Text>()->text, "李峰");
-  next();
-  next();  // there is nothing more to say
+  for (int k = 0; k < 3; ++k) next();  // until there is nothing more to say
   EXPECT_TRUE(!left->shown() && !right->shown() && map->shown());
 
   player.open("scene2");  // the next attempt
   findOne<MainManagerController>()->StartZhanDou();
   player.wait(1);
   EXPECT_FALSE(findObject("talk-left")->shown());
+}
+
+TEST_F(BattleRules, ACommanderSaysSomethingElseInAPlaceOfHisOwn) {
+  const auto answer = [this](int place) {
+    begin({}, [place] {
+      store().setInt("YouXiZhangJie", 3);
+      store().setString("E_ZhuJiang", "SiMaYun");
+      battle::place() = place;
+    });
+    findOne<DuiHuaKuangController>()->Show();
+    return findObject("talk-right-line")->get<Text>()->text;
+  };
+  const std::string atSea = answer(7);
+  EXPECT_FALSE(atSea.empty());
+  EXPECT_NE(atSea, answer(8));
 }
 
 TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {

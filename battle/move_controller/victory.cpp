@@ -107,8 +107,8 @@ void MoveController::XuanZeCheTuiJieMianShow() {
     text += "\r\n全队将损失当前<color=red>1%-15%</color>的状态!并且损失<color=red>5-20</color>点补给(当前补给" +
             std::to_string(store().getInt("DiLao_BuJi")) + ")";
   } else if (kind::campaign()) {
-    text += "\r\n将损失<color=red>30%-50%</color>的军粮(当前军粮" + std::to_string(battlefield().WanJiaJunLiang) + ")";
-    if (kind::is("正在进攻")) text += "\r\n这个据点会被敌军占领!";
+    text += "\r\n将损失<color=red>30%-50%</color>的军粮（当前军粮" + std::to_string(battlefield().WanJiaJunLiang) + "）";
+    if (kind::is("正在进攻")) text += "\r\n这个据点会被敌军占领！";
   }
 }
 

@@ -44,6 +44,13 @@ const Named pools[] = {{"人类盗贼", TagPool{"ZhanChang_DaoZei"}},
 
 bool land(std::string_view word) { return battle::land() == word; }
 
+// What a commander says: in some places something of its own.
+Record words(const std::string& commander) {
+  const int chapter = SavedInt("YouXiZhangJie") + 1;
+  const Record here(Key(commander, "_", chapter, "_", int{battle::place()}), records("battle_talks"));
+  return here.text("lines", 0).empty() ? Record(commander, records("battle_talks")) : here;
+}
+
 // Wild animals by the ground: how many, how many sides the die has, and who comes for each of them.
 struct Wild {
   std::string_view land;
@@ -178,7 +185,7 @@ void Zhang_1::ChuangJianZhuJiang() {
   GuangWangHuiHe = std::max(GuangWangHuiHe, 3);
   const Ref<VariableController> commander = CreatRoles(
       {.tag = ZhuJiang, .place = 1, .level = ZhuJiangLv, .hero = true, .boss = true, .waits = GuangWangHuiHe});
-  const std::string& last = Record(ZhuJiang, records("battle_talks")).text("last");
+  const std::string& last = words(ZhuJiang).text("last");
   if (last.empty() || !kind::campaign()) return;
   DuiHuaBoFangController& words = commander->object().add<DuiHuaBoFangController>();
   words.enabled = false;  // until he falls
@@ -210,7 +217,7 @@ void Zhang_1::ChuangJianShiBing() {
 void Zhang_1::JuQingBoFAng() {
   const Ref<Object> talk = Game::current().scenes.findTemplate("talk");
   if (!talk || !kind::attack() || SavedInt("YiZhanDouJieDian_", int{battle::place()}) != 0) return;
-  const Record said(ZhuJiang, records("battle_talks"));
+  const Record said = words(ZhuJiang);
   DuiHuaBoFangController& lines = *createAt(talk, {})->get<DuiHuaBoFangController>();
   for (int k = 0; !said.text("lines", k).empty(); ++k) {
     lines._JuQingRoleNameTag.push_back(k % 2 == 0 ? party::tag(0) : ZhuJiang);

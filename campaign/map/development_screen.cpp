@@ -62,7 +62,7 @@ void JuDianKaiFa::showWorks() {
     if (state.complete()) price[k]->set("已满");
   }
   JiShuZhiSlider->value = partOf(development::militarySkill());
-  next->set(training::anyAllowed()         ? "<color=yellow>有新的可以学!</color>"
+  next->set(training::anyAllowed()         ? "<color=yellow>有新的可以学！</color>"
             : training::pointsLeft() <= 0 ? "军团升级后再来"
                                           : "攒军资，开发军事，就能学新的");
   GengXinXianShiShouRu();
@@ -174,7 +174,7 @@ void JuDianKaiFa::QueRenShengJi() {
   };
   switch (answer) {
     case training::Answer::learned: return say("click", "这个已经完成了！");
-    case training::Answer::noPoints: return say("refuse", "科技点不够!");
+    case training::Answer::noPoints: return say("refuse", "科技点不够！");
     case training::Answer::noFunds: return say("refuse", "军资不够!");
     case training::Answer::noSkill:
       return say("refuse", "升级失败!技术值还未达到" + std::to_string(training::skillFor(DangQianShengJiTag)) + "!");

@@ -135,7 +135,7 @@ void ZhuangBeiDian::showWearers(const Piece& piece) {
   if (count > 0) return compareFor(0);
   comparison->clear();
   const int level = GearRecord(piece.tag).integer("LV");
-  wearerName->set("军中现在没有人能用它。装备等级:" + std::to_string(level));
+  wearerName->set("军中现在没有人能用它。装备等级：" + std::to_string(level));
 }
 
 void ZhuangBeiDian::compareFor(int number) {

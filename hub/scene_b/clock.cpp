@@ -73,7 +73,7 @@ void sceneB::checkClock() {
   const bool setBack = timeSpan < -5;
   if (setBack && !clockDoubted_) {
     XinXiTiShiKuang->show();
-    XinXiTiShi->set("设备的时间似乎被手动调整过。\r\n在时间恢复之前,商店、任务和队伍都不会更新。");
+    XinXiTiShi->set("设备的时间似乎被手动调整过。\r\n在时间恢复之前，商店、任务和队伍都不会更新。");
   }
   clockDoubted_ = setBack;
 }
