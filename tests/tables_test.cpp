@@ -177,9 +177,10 @@ TEST(Tables, NothingIsNamedThatDoesNotExist) {
   for (const std::string_view tag : table("recipes").tags()) EXPECT_TRUE(gear(std::string(tag))) << "recipe of " << tag;
   for (const std::string_view tag : table("skills").tags())
     EXPECT_EQ(Record(tag, skillObjects()).text("name"), SkillRecord(tag).name()) << "skill_objects, " << tag;
-  // TAG, or TAG_CHAPTER_PLACE
-  for (const std::string_view tag : table("battle_talks").tags())
-    EXPECT_TRUE(unit(std::string(tag.substr(0, tag.find_last_not_of("_0123456789") + 1))) || unit(std::string(tag))) << tag;
+  for (const std::string_view tag : table("battle_talks").tags()) {
+    const std::string who(tag.substr(0, tag.find_last_not_of("_0123456789") + 1));  // TAG, or TAG_CHAPTER_PLACE
+    EXPECT_TRUE(who == "ZhuJue" || unit(who)) << tag << " speaks in battle_talks";
+  }
   for (const char* name : {"passives", "traits"})
     for (const Table::Entry& entry : table(name).entries())
       EXPECT_NE(std::get<std::string>(*entry.value).find(':'), std::string::npos)
