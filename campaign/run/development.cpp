@@ -47,7 +47,7 @@ int stepsADay() {
   return heroes;
 }
 
-int stepsLeft() { return stepsADay() - stepsToday(); }
+int stepsLeft() { return std::max(0, stepsADay() - stepsToday()); }  // a hero may have left after his work
 
 Step take(Work work, int node) {
   const State now = state(work, node);
