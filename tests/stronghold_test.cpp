@@ -4,6 +4,7 @@
 #include <set>
 
 #include "campaign/map/map_screen.h"
+#include "campaign/run/node_controller.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
 #include "store/legion.h"
@@ -131,4 +132,33 @@ TEST(Provisions, ChangeHandsAtThePriceOfTheDay) {
     const int part = grainPrice::buying() - grainPrice::selling();
     EXPECT_TRUE(part >= (day % 2 == 0 ? 70 : 51) && part <= 89) << part;
   }
+}
+
+// The arrow on the map leads a player to what he can do there now, and never to what he cannot pay.
+TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
+  Stronghold player;
+  const auto arrows = [&player] {
+    player.wait(0.1f);
+    std::vector<int> nodes;
+    for (const Ref<NodeController>& place : findAll<NodeController>())
+      if (place->object().active() && place->news->shown()) nodes.push_back(place->NodeTag);
+    return nodes;
+  };
+  EXPECT_EQ(arrows(), std::vector<int>{SavedInt("ZhanYi_ShouHuMuBiao")});
+  run::funds() = 0;
+  EXPECT_EQ(arrows(), std::vector<int>{});
+}
+
+TEST(Stronghold, LightsOnlyWhatCanBePaid) {
+  Stronghold player;
+  player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
+  player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+  player.press("ZhaoMuLan.XuanZhong");
+  const JiuGuanZhaoMu& office = *findOne<JiuGuanZhaoMu>();
+  EXPECT_EQ(player.text("hire-price"), std::to_string(office.YongJin));
+  EXPECT_EQ(office.price->object().get<Button>()->look, "main");
+  run::funds() = office.YongJin - 1;
+  player.press("hide this-recruit");
+  player.press("ZhaoMuLan.XuanZhong");
+  EXPECT_EQ(office.price->object().get<Button>()->look, "button");
 }

@@ -91,7 +91,7 @@ void JuDianKaiFa::choose(Work work) {
   DangQianKaiFaXiangMuText = words[size_t(work)];
   const development::State state = development::state(work, DangQianJuDian);
   ShengJiHuaFeiJunZi = state.price;
-  cost->set(std::to_string(state.price));
+  cost->set(state.price);
   const bool free = development::stepsLeft() >= 1, possible = free && !state.complete();
   WenGuanDuiHuaXinXi->set(!free              ? nobodyFree
                           : state.complete() ? DangQianKaiFaXiangMuText + atLimit
@@ -152,6 +152,7 @@ void JuDianKaiFa::showLesson() {
   const int training = DangQianShengJiTag, skill = training::skillFor(training), before = training::before(training);
   const bool learned = run::trained(training), points = training::pointsLeft() > 0;
   ShengJiAnNiu[0]->show(!learned && points);
+  ShengJiAnNiu[0]->get<Button>()->look = training::ask(training) == training::Answer::allowed ? "main" : "button";
   ShengJiAnNiu[1]->show(!learned && !points);
   if (learned) {
     needs->set("<color=green>√ 全军已经学会</color>");

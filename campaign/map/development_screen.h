@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "campaign/run/development.h"
+#include "campaign/run/price.h"
 #include "campaign/run/training.h"
 #include "platform/controls.h"
 
@@ -42,7 +43,7 @@ class JuDianKaiFa : public Component {
   std::array<Ref<Text>, 6> ZongShouRuXianShiText;  // from the third on: funds, grain, heroes, points
   std::array<Ref<Button>, 3> works;
   std::array<Ref<Text>, 3> price;  // of each
-  Ref<Text> cost;                  // of the chosen one
+  Ref<Price> cost;                 // of the chosen one
   Ref<Object> QueRenButton, ZhiXingLi, TiShiJieMian;
   Ref<Comparison> gain;
   std::vector<Ref<BuDuiShengJi>> _BuDuiShengJi;

@@ -4,16 +4,14 @@
 #include <array>
 
 #include "campaign/map/development_screen.h"
+#include "campaign/map/news.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "campaign/run/training.h"
-#include "campaign/shops/drill_ground.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/layout.h"
-#include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/battle.h"
@@ -159,11 +157,11 @@ void ChuangGuanController::JinRuJuDian() {
   arrange(*doors, 3, {50, 8});
   layOut(*doors->parent());
 
-  const bool heroesWait = development::needsHeroes() && development::stepsLeft() > 0 &&
-                          !development::state(development::Work::military, CurrentNodeTag).complete();
-  developmentWaits->show(heroesWait || training::anyAllowed());
-  drillWaits->show(drill::armyCanTrain(CurrentNodeTag));
-  lessonsWait->show(lessons::anyInReach());
+  const News news = newsAt(CurrentNodeTag);
+  developmentWaits->show(news.development);
+  drillWaits->show(news.drill);
+  lessonsWait->show(news.lessons);
+  recruitsWait->show(news.recruits);
   showLegion();
 }
 
@@ -191,6 +189,6 @@ void ChuangGuanController::QueRenZhanDou() {
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
           DangQianDengJiXianShi, JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao,
-          JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, JuDianBeiJingTu,
+          JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, recruitsWait, JuDianBeiJingTu,
           TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian, QueRenButton,
           QueRenZhanDou)

@@ -41,7 +41,7 @@ class ChuangGuanController : public Component {
   std::array<Ref<Text>, 7> JuDianCaoZuoText;  // name, legion level and experience, trade, farming, what both bring
   std::array<Ref<Object>, 9> JuDianJianZhu;
   Ref<Object> doors;  // where these stand
-  Ref<Object> developmentWaits, drillWaits, lessonsWait;  // marks on these doors: there is something to gain today
+  Ref<Object> developmentWaits, drillWaits, lessonsWait, recruitsWait;  // marks on these doors: there is something to gain today
   Ref<Image> JuDianBeiJingTu;
   // Messages.
   Ref<Object> TiShi;

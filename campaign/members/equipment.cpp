@@ -274,7 +274,7 @@ COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, Body
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
           Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
           ChuShou, YiJianChuShou, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
-          QueRenCoZuoButonText, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
+          QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
           XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei,
           ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, TeXingAnNiu,
           closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,

@@ -105,6 +105,7 @@ class EquipScript : public Component {
   int DanJia = 0;
   Ref<Object> QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin;
   Ref<Text> QueRenCoZuoButonText;
+  Ref<Button> upgradeNow;
   std::array<Ref<Text>, 5> QiangHuaJieMianText;  // name and numbers now, what the smith says, name and numbers then
   std::array<Ref<Text>, 2> upgradeFees;
   Ref<Text> gainTitle;

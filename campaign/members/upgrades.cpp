@@ -6,6 +6,7 @@
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "store/cost.h"
 #include "store/formulas.h"
 #include "store/record.h"
 
@@ -17,6 +18,7 @@ struct Work {
   const char* name;
   const char* confirm;
   const char* material;
+  const char* item;
   const char* succeeded;
   const char* finished;
   const char* tooPoor;
@@ -26,6 +28,7 @@ struct Work {
 constexpr Work enhancing = {"强化",
                             "确认强化",
                             "个强化焦炭",
+                            "QiangHuaJiaoTan",
                             "强化成功! ",
                             "装备已强化至最高等级!",
                             "强化失败,材料或者军资不足!",
@@ -34,6 +37,7 @@ constexpr Work enhancing = {"强化",
 constexpr Work refining = {"精炼",
                            "确认精炼",
                            "个精炼水晶",
+                           "JingLianShuiJing",
                            "精炼成功! ",
                            "装备已精炼至极限!",
                            "精炼失败,材料或者军资不足!",
@@ -117,6 +121,7 @@ void EquipScript::showUpgrade() {
   line(0, nameOf(work, piece));
   line(1, statsOf(piece));
   if (finished(work, piece)) {
+    upgradeNow->look = "button";
     line(2, work.finished);
     line(3, "MAX");
     line(4, "MAX");
@@ -125,6 +130,8 @@ void EquipScript::showUpgrade() {
   }
   const smith::Fee fee = work.fee(piece);
   DanJia = fee.funds;
+  const Cost cost = Cost().add(money::warFunds, fee.funds).item(work.item, fee.material);
+  upgradeNow->look = cost.canPay() ? "main" : "button";
   line(2, "确认花费" + priceOf(work, fee) + "来强化该装备吗?(<color=green>军资消耗已减少" + discount());
   const bool star = &work == &enhancing, worn = _CangKuOrJueSe == "角色";
   line(3, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");

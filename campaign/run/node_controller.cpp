@@ -1,6 +1,7 @@
 #include "campaign/run/node_controller.h"
 
 #include "campaign/map/map_screen.h"
+#include "campaign/map/news.h"
 #include "campaign/map/powers.h"
 #include "platform/game.h"
 
@@ -31,5 +32,9 @@ void NodeController::ShiLiTuBiaoUpDate() {
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
 }
 
+void NodeController::onSaveChange() {
+  if (news && object().active()) news->show(node().ours() && newsAt(NodeTag).onMap(NodeTag));
+}
+
 COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,
-          swords, name, force, XuanZeNode, ShiLiTuBiaoUpDate)
+          swords, news, name, force, XuanZeNode, ShiLiTuBiaoUpDate)

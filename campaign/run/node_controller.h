@@ -19,6 +19,7 @@ class NodeController : public Component {
   Ref<ChuangGuanController> chuangguanController;
   Ref<Image> ShiLiTuBiao;  // the flag
   Ref<Image> house, swords;
+  Ref<Object> news;  // something waits in this stronghold
   Ref<Text> name, force;
 
   run::Node node() const { return run::Node(NodeTag); }
@@ -28,6 +29,7 @@ class NodeController : public Component {
   void XuanZeNode();
   // Shows who holds it, with what, and whether it can be attacked.
   void ShiLiTuBiaoUpDate();
+  void onSaveChange() override;
 
   bool attackable() const { return QianZhiNodeTag.empty() || run::anyOurs(QianZhiNodeTag); }
 

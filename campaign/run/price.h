@@ -1,13 +1,13 @@
-// A price in war funds as every house shows it: red when the funds do not reach.
+// Prices in war funds as every house shows them: red when the funds do not reach.
 #pragma once
 
-#include <string>
-
-#include "campaign/run/run.h"
 #include "platform/controls.h"
-#include "platform/game.h"
 
-inline void showPrice(Text& text, int price) {
-  text.set(std::to_string(price));
-  text.color = Game::current().theme.color(run::funds() < price ? "bad" : "gold");
-}
+void showPrice(Text& text, int price);
+
+// The button that spends them, <pay/> in a panel: it shines only when the funds reach.
+class Price : public Component {
+ public:
+  Ref<Text> amount;
+  void set(int price);
+};

@@ -115,7 +115,7 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   WuPinJieShaoText[1]->set(describe(piece));
   if (detailsScroll) detailsScroll->toTop();
   picture->picture = wuPinLan.sprite->picture;
-  price->set(std::to_string(CurrentJiaGe));
+  price->set(CurrentJiaGe);
   LaoBanDuiHuaText->set("是否确认购买" + record.name() + " ? ");
   details->show();
   showWearers(piece);

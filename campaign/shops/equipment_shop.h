@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "campaign/members/fitting.h"
+#include "campaign/run/price.h"
 #include "platform/controls.h"
 
 class SuiJiFuBen;
@@ -42,7 +43,8 @@ class ZhuangBeiDian : public Component {
   Ref<WuPinLan> DaoJuLanMuBan;
   Ref<Object> FuWuTi;
   std::array<Ref<Text>, 2> WuPinJieShaoText;  // title, details
-  Ref<Text> LaoBanDuiHuaText, ShuaXinDian, price;
+  Ref<Text> LaoBanDuiHuaText, ShuaXinDian;
+  Ref<Price> price;
   Ref<Object> QueRenGouMaiAnNiu, TiShiJieMian;
   Ref<Object> details;  // all that is said of the chosen piece
   Ref<Image> picture;

@@ -180,7 +180,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
 }
 
 void JiuGuanZhaoMu::ask() {
-  price->set(std::to_string(YongJin));
+  price->set(YongJin);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
                    (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "campaign/run/price.h"
 #include "campaign/shops/recruits.h"
 #include "combat/attributes/calculator.h"
 #include "platform/controls.h"
@@ -67,7 +68,8 @@ class JiuGuanZhaoMu : public Component {
   Ref<ZhaoMuLan> DaoJuLanPrefab;
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
-  Ref<Text> price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
+  Ref<Price> price;
+  Ref<Text> QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
   Ref<Image> JueSeTouXiang;
   std::array<Ref<Bar>, 6> NengLislider;
   std::array<Ref<Text>, 6> NengLiText;

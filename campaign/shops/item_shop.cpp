@@ -101,7 +101,7 @@ void DaoJuDian::XuanZhongWuPinLan(int tag) {
   HpHuiFuLiang = whole(strength * static_cast<float>(item.integer("DURGHP")));
   MpHuiFuLiang = whole(strength * static_cast<float>(item.integer("DURGMP")));
   WuPinJieShaoText->set(describe(item, HpHuiFuLiang, MpHuiFuLiang, "价格:", JiaGe, "是否确认购买"));
-  price[0]->set(std::to_string(JiaGe));
+  price->set(JiaGe);
   QueRenGouMaiAnNiu->show();
 }
 
@@ -139,7 +139,7 @@ void DaoJuDian::XuanZhongChuShou(int tag) {
   choose(-1, chosen);
   WuPinJieShaoText->set(describe(item, item.integer("DURGHP"), item.integer("DURGMP"), "出售价格:",
                                  itemStock::paidFor(chosen), "是否确认出售该物品"));
-  price[1]->set(std::to_string(itemStock::paidFor(chosen)));
+  worth->set(std::to_string(itemStock::paidFor(chosen)));
   QueRenChuShouAnNiu->show();
 }
 
@@ -157,6 +157,6 @@ void DaoJuDian::QueRenChuShou() {
   WuPinJieShaoText->set(taken + "\r\n当前剩余:" + std::to_string(left) + "个.要继续出售吗？");
 }
 
-COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, WuPinJieShaoText, ShuaXinDian, price, QueRenGouMaiAnNiu,
+COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, WuPinJieShaoText, ShuaXinDian, price, worth, QueRenGouMaiAnNiu,
           QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi, ShuaChuShangPin, XuanZeGouMai, GouMai,
           XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "campaign/run/price.h"
 #include "platform/controls.h"
 
 class SuiJiFuBen;
@@ -35,7 +36,8 @@ class DaoJuDian : public Component {
   Ref<Object> FuWuTi;
   std::vector<Ref<WuPinLan>> _ChuHouJieMianLans;  // what can be sold
   Ref<Text> WuPinJieShaoText, ShuaXinDian;
-  std::array<Ref<Text>, 2> price;  // of what is bought, of what is sold
+  Ref<Price> price;
+  Ref<Text> worth;  // of what is sold
   Ref<Object> QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian;
   Ref<SuiJiFuBen> suiJiFuBen;
 

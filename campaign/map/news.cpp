@@ -1,0 +1,31 @@
+#include "campaign/map/news.h"
+
+#include "campaign/run/development.h"
+#include "campaign/run/run.h"
+#include "campaign/run/training.h"
+#include "campaign/shops/drill_ground.h"
+#include "roster/lessons.h"
+#include "roster/roster.h"
+
+namespace {
+
+// Too few to win anything, and the funds for another soldier.
+bool armyIsSmall() {
+  int members = 0;
+  for (int place = 0; place < roster::places; ++place) members += roster::Member(place).here();
+  return members < 5 && run::funds() >= 2000;
+}
+
+}  // namespace
+
+News newsAt(int node) {
+  const development::State skill = development::state(development::Work::military, node);
+  const bool heroesWait = development::needsHeroes() && development::stepsLeft() > 0 && !skill.complete() &&
+                          skill.price <= run::funds();
+  return {heroesWait || training::anyAllowed(), drill::armyCanTrain(node), lessons::anyInReach(), armyIsSmall()};
+}
+
+bool News::onMap(int node) const {
+  const bool capital = node == SavedInt("ZhanYi_ShouHuMuBiao");
+  return capital ? development || lessons || recruits : drill;
+}

@@ -1,0 +1,9 @@
+// What waits in a stronghold for the player: an arrow on the map and on the doors says so.
+#pragma once
+
+struct News {
+  bool development, drill, lessons, recruits;
+  // On the map, whatever could be done anywhere is told at the capital alone.
+  bool onMap(int node) const;
+};
+News newsAt(int node);
