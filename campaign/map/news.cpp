@@ -25,7 +25,8 @@ News newsAt(int node) {
   return {heroesWait || training::anyAllowed(), drill::armyCanTrain(node), lessons::anyInReach(), armyIsSmall()};
 }
 
-bool News::onMap(int node) const {
-  const bool capital = node == SavedInt("ZhanYi_ShouHuMuBiao");
-  return capital ? development || lessons || recruits : drill;
+bool newsOnMap(int node) {
+  if (node != SavedInt("ZhanYi_ShouHuMuBiao")) return drill::armyCanTrain(node);
+  const News news = newsAt(node);
+  return news.development || news.lessons || news.recruits;
 }

@@ -3,7 +3,7 @@
 
 struct News {
   bool development, drill, lessons, recruits;
-  // On the map, whatever could be done anywhere is told at the capital alone.
-  bool onMap(int node) const;
 };
 News newsAt(int node);
+// On the map, whatever could be done anywhere is told at the capital alone.
+bool newsOnMap(int node);

@@ -33,7 +33,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
 }
 
 void NodeController::onSaveChange() {
-  if (news && object().active()) news->show(node().ours() && newsAt(NodeTag).onMap(NodeTag));
+  if (news && object().active()) news->show(node().ours() && newsOnMap(NodeTag));
 }
 
 COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,
