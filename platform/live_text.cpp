@@ -24,15 +24,16 @@ std::string valueOf(std::string_view words) {
 
 }  // namespace
 
-void LiveText::onSaveChange() {
+std::string filledIn(std::string_view rest) {
   std::string text;
-  std::string_view rest = pattern;
   for (size_t open; (open = rest.find('{')) != std::string_view::npos;) {
     const size_t close = std::min(rest.find('}', open), rest.size() - 1);
     text.append(rest.substr(0, open)).append(valueOf(rest.substr(open + 1, close - open - 1)));
     rest.remove_prefix(close + 1);
   }
-  sibling<Text>()->text = text.append(rest);
+  return text.append(rest);
 }
+
+void LiveText::onSaveChange() { sibling<Text>()->text = filledIn(pattern); }
 
 COMPONENT(LiveText, pattern)

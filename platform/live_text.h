@@ -7,8 +7,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "platform/component.h"
+
+// The text with what the save has now in place of its braces.
+std::string filledIn(std::string_view pattern);
 
 class LiveText : public Component {
  public:

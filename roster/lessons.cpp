@@ -69,7 +69,7 @@ std::string objection(const roster::Member& member, const Lesson& lesson) {
   if (knows(member, lesson.skill)) return "我已经掌握了" + name + "这个技能了.";
   if (const int better = strongerForm(member, lesson.skill); better != 0)
     return "我的" + green(SkillRecord(better).name()) + "比" + name + "更强.";
-  if (!hasRoom(member, lesson.skill)) return "我会的技能已经太多,记不下新的了.";
+  if (!hasRoom(member, lesson.skill)) return "我会的技能已经太多，记不下新的了。";
   if (!lesson.cost().canPay()) return "军资或技能书数量不足,无法学习这个技能.";
   if (member.level() < lesson.level) return "我的等级还不足以学习这个技能.";
   if (lesson.after != 0 && !knows(member, lesson.after))

@@ -108,7 +108,7 @@ void envoy(EventDialog& on) {
     on.tell("半夜，城里的“降兵”打开了城门。\n杨维骑着马冲进来，喊的是你的名字。", "怎么处理?");
     on.option("迎战", [&on] {
       done(on);
-      on.tell("杨维：“一个不留！”\n你拔出剑：“来得正好。”");
+      on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”");
       if (!offerBattle(on, kinds::eventDefence, {.name = "叛军", .power = "叛军", .commander = "YangWei",
                                                  .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}},
                                                  .level = legion::level(), .soldiers = 20, .troops = "1章军队中级"})) {
@@ -235,7 +235,7 @@ const Story officer("ShiJian1_7", [](EventDialog& on) {
     if (mindOf("ZhuJue") < 71 || chance(31))
       return on.tell("你亲手替他松绑。他袖子里的短刀离你的喉咙只差一寸。\n卫兵没有给他第二次机会。");
     if (!recruit("JiangJun_Jian")) return on.tell("队伍已满,无法再加入新队员");
-    on.tell("他看了你很久，把断了的剑插回鞘里。\n“别让我后悔。”", "恭喜!劝降成功!敌方将军加入我军!");
+    on.tell("他看了你很久，把断了的剑插回鞘里。\n“我的兵，今天还没吃饭。”", "恭喜!劝降成功!敌方将军加入我军!");
   });
   on.option("斩首", [&on] {
     damage(rng().between(0.01f, 0.03f));

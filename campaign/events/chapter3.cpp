@@ -29,7 +29,7 @@ const Story envoy("ShiJian3_0", [](EventDialog& on) {
     done(on);
   });
   on.option("一派胡言,拒绝提议", [&on] {
-    on.tell("“丢掉的地，我自己会拿回来。”\n使者笑了笑，笑意没有到眼睛里：“那就各凭本事。”");
+    on.tell("“丢掉的地，我自己会拿回来。”\n使者把地图卷到一半，撕了。");
     stage(on) = 2;
   });
   on.option("势不两立,斩杀使者", [&on] {

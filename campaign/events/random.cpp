@@ -178,7 +178,7 @@ const Event raid("SuiJiShiJian5", [](EventDialog& on) {
     on.tell("被鬼侍部队掠夺了" + number(money) + "军资," + number(food) + "军粮....", "为了顾全大局你选择了战略性撤退...");
   };
   on.option("迎战", [&on, retreat] {
-    on.tell("“一粒也不要留！”\n“那要看你们走不走得出去。”", "全军出击!");
+    on.tell("“一粒也不要留！”\n伙房的人先站了起来，手里拿着锅盖。", "全军出击!");
     const int day = run::day(), officers = day <= 5 ? 0 : day <= 15 ? 2 : day <= 20 ? 3 : 4;
     Site force{.name = "鬼侍部队", .power = "鬼侍部队", .commander = "TaiDaoGuiShiQi", .officers = {{"", "", "", ""}},
                .level = legion::level(), .soldiers = 0, .troops = "鬼侍"};

@@ -2,6 +2,7 @@
 
 #include "campaign/run/run.h"
 #include "platform/game.h"
+#include "platform/live_text.h"
 #include "platform/object.h"
 #include "store/cost.h"
 
@@ -23,7 +24,7 @@ void DuiHuaKongZhi::JiXu() {
   const std::string& speaker = MingZi.at(line);
   TouXiangDuQu(speaker);
   MingZiXianShi->set(speaker);
-  WenZi->set(DuiHuaNeiRong[line]);
+  WenZi->set(filledIn(DuiHuaNeiRong[line]));
   ++DangQianWeiZhi;
 }
 
