@@ -117,6 +117,13 @@ TEST(Gear, FillsTheWarehouseUntilItIsSold) {
   player.select(7);
   player.press("EquipScript.ChuShou(0)");
   EXPECT_FALSE(warehouseCell(7).empty()) << "asked first";
+  player.pressText("留着");
+  EXPECT_TRUE(player.canPress("hide warehouse")) << "no piece is open any more";
+  player.select(7);
+  player.press("RoleInformation.XiaYiWei");
+  EXPECT_TRUE(player.canPress("hide warehouse"));
+  player.select(7);
+  player.press("EquipScript.ChuShou(0)");
   player.press("EquipScript.ChuShou(1)");
   EXPECT_TRUE(warehouseCell(7).empty());
   EXPECT_TRUE(formation::roomForLoot());

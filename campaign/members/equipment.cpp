@@ -77,6 +77,7 @@ void EquipScript::ZhuangBeiLanTuPianShow(int ZhuangBeiLeiXing, const std::string
 
 void EquipScript::WareHouse_Open() {
   WareHouseInterface->show();
+  WareHouseExitButton->interactable = true;
   ZhuangBeiXinXiJieMian->hide();
   YiJianChuShouQueRenKuang->hide();
   std::vector<int> full;
@@ -227,14 +228,12 @@ void EquipScript::XieXiaZhuangBei() {
 }
 
 void EquipScript::ChuShou(int tag) {
-  closeSmith();
-  ZhuangBeiXinXiJieMian->hide();
+  closeDetails();
   if (tag == 0 && GearRecord(CurrentWareHouseEquipTag).precious()) return QueRenChuShouKuang->show();
   gear::sell(CurrentWareHouseGridTag);
   cue("buy");
   campaign->JunZiBuDuiText();
   Show(JueSeHaoMa);
-  WareHouseExitButton->interactable = true;
 }
 
 void EquipScript::YiJianChuShou() {
@@ -243,7 +242,6 @@ void EquipScript::YiJianChuShou() {
   cue("buy");
   campaign->JunZiBuDuiText();
   WareHouse_Open();
-  WareHouseExitButton->interactable = true;
 }
 
 // --- The smith ----------------------------------------------------------------------------------------------------
