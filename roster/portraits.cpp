@@ -1,6 +1,7 @@
 #include "roster/portraits.h"
 
 #include "platform/game.h"
+#include "roster/roster.h"
 #include "store/record.h"
 
 namespace {
@@ -17,4 +18,10 @@ Picture find(const std::string& folder, std::string_view unit) {
 }  // namespace
 
 Picture portraitOf(std::string_view unit) { return find("TouXiang/", unit); }
-Picture fullFigureOf(std::string_view unit) { return find("SuoYouJueSePiFu/", unit); }
+
+Picture fullFigureOf(std::string_view unit) {
+  const roster::Member first(0);
+  const bool ownLook = unit != roster::protagonist || Record(unit).integer("DangQianPiFu") != 0 || !first.here();
+  if (ownLook) return find("SuoYouJueSePiFu/", unit);
+  return Game::current().pictures.find("paint:full/vu+" + first.profession().get());  // he dresses as his class does
+}

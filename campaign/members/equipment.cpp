@@ -104,6 +104,7 @@ void EquipScript::WareHouse_Open() {
     light(shown.XingJi, piece.enhance);
     shown.ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
   });
+  emptyWarehouse->show(count == 0);
   CangKuRongLiangSlider->value = capacity > 0 ? static_cast<float>(count) / static_cast<float>(capacity) : 1;
   CangKuRongLiangText->set(count < capacity ? std::to_string(count) + "/" + std::to_string(capacity)
                                             : "<color=red>仓库已满</color>");
@@ -271,7 +272,7 @@ COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, Body
           MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
           Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
-          ChuShou, YiJianChuShou, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
+          ChuShou, YiJianChuShou, emptyWarehouse, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
           QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
           XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei,
           ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, TeXingAnNiu,

@@ -94,6 +94,7 @@ class EquipScript : public Component {
   Ref<ScrollView> TeXingScrollRect;
   std::array<Ref<Object>, 8> ZhaungBeiCaoZuoAnNiu;
   Ref<Object> QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian;
+  Ref<Object> emptyWarehouse;  // says so
   std::array<Ref<Object>, 3> starMarks;  // on what is worn: the next star can be had now
 
   // The piece on the anvil, on both panels of the smith.
