@@ -60,17 +60,9 @@ TEST(CampaignPlay, EveryButtonLeadsSomewhere) {
     player.open("senceB");
     std::string pressed;
     for (int press = 0; press < 200; ++press) {
-      std::vector<Ref<Button>> buttons;
-      player.game.scenes.fitPanels();
-      for (const Ref<Button>& button : findAll<Button>()) {
-        const Ref<Object> object = button->object();
-        if (!object->active() || !button->interactable || button->actions.empty()) continue;
-        if (player.game.pointer.at(player.game.view().toScreen(object->worldPlace())) == object) buttons.push_back(button);
-      }
-      ASSERT_FALSE(buttons.empty()) << "nothing can be pressed after" << pressed;
-      const Ref<Button> button = chance.pick(buttons);
-      pressed += " " + (button->actions.list.empty() ? "" : button->actions.list.front().source);
-      player.click(player.game.view().toScreen(button->object().worldPlace()));
+      const std::string next = player.pressAnything(chance);
+      ASSERT_FALSE(next.empty()) << "nothing can be pressed after" << pressed;
+      pressed += " " + next;
       player.wait(chance.between(0, 3) == 0 ? 2 : 0.1f);
       ASSERT_FALSE(testing::Test::HasFailure()) << "after" << pressed;
       if (!player.game.scenes.isLoaded("senceB")) player.open("senceB");

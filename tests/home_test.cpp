@@ -11,6 +11,7 @@
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 namespace {
 
@@ -316,4 +317,29 @@ TEST(Consumables, GiveWhatTheyPromise) {
   EXPECT_EQ(SavedInt("PLAYEY_MHP"), 255);
   EXPECT_FALSE(use("QiCaiLongZhu").spent);
   EXPECT_FALSE(consumables::use("ZongZi", "PLAYEY").spent) << "nothing is left of it";
+}
+
+// Whatever is pressed in the house, and in whatever order: nothing is paid with what is not there.
+TEST(Home, NeverTakesMoreThanThePlayerHas) {
+  playSeeds(100, 3, [](uint64_t seed) {
+    House house;
+    Random chance(seed);
+    house.game.random.reseed(seed);
+    std::vector<std::string> items(GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().begin(), GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().end());
+    for (const std::string& item : items) owned(item) = chance.between(0, 400);
+    for (const std::string& gear : GuDingShuJuHuoQu::ZhuangBeiTags) heirlooms::owned(gear) = chance.between(0, 1);
+    for (int book = 1; book < 60; ++book) books::add(book, chance.between(0, 1) == 0 ? "主动" : "被动");
+    house.open("senceB");
+    std::string pressed;
+    for (int press = 0; press < 150; ++press) {
+      findObject("home")->show();
+      const std::string next = house.pressAnything(chance);
+      ASSERT_FALSE(next.empty()) << "nothing can be pressed after" << pressed;
+      pressed += " " + next;
+      for (const std::string& item : items) ASSERT_GE(owned(item), 0) << item << " after" << pressed;
+      for (const std::string_view balance : {money::gold, money::coupons, money::skillPoints}) ASSERT_GE(SavedInt(balance), 0) << pressed;
+      for (int slot = 0; slot < 60; ++slot) ASSERT_GE(books::count(slot), 0) << pressed;
+      ASSERT_FALSE(testing::Test::HasFailure()) << "after" << pressed;
+    }
+  });
 }

@@ -39,6 +39,21 @@ bool Player::pressText(std::string_view text) { return went(hand_.press(hand_.la
 bool Player::pressObject(std::string_view name) { return went(hand_.press(findObject(name)), name); }
 bool Player::canPress(std::string_view binding) const { return static_cast<bool>(hand_.boundTo(binding)); }
 
+std::string Player::pressAnything(Random& chance) {
+  std::vector<Ref<Button>> buttons;
+  game.scenes.fitPanels();
+  const auto middle = [this](const Ref<Button>& button) { return game.view().toScreen(button->object().worldPlace()); };
+  for (const Ref<Button>& button : findAll<Button>()) {
+    if (!button->object().active() || !button->interactable || button->actions.empty()) continue;
+    if (game.pointer.at(middle(button)) == Ref<Object>(button->object())) buttons.push_back(button);
+  }
+  if (buttons.empty()) return {};
+  const Ref<Button> button = chance.pick(buttons);
+  const std::string does = button->actions.list.front().source;
+  click(middle(button));
+  return does;
+}
+
 void Player::type(std::string_view field, std::string_view text) {
   if (!pressObject(field)) return;
   game.input.type(text);

@@ -12,6 +12,7 @@
 
 #include "platform/game.h"
 #include "platform/hand.h"
+#include "platform/random.h"
 
 class Player {
  public:
@@ -32,6 +33,8 @@ class Player {
   bool pressObject(std::string_view name);
   // Whether press() would find it.
   bool canPress(std::string_view binding) const;
+  // Presses any control that can be pressed, and says what it does; "" when there is none.
+  std::string pressAnything(Random& chance);
   void type(std::string_view field, std::string_view text);
   void slide(std::string_view slider, float value);
   void drag(Vec2 from, Vec2 to, float seconds = 0.3f) { hand_.drag(from, to, seconds); }
