@@ -33,9 +33,9 @@ Outcome::Outcome(int place) {
     stores.list.emplace_back(ItemRecord(item).name(), ItemRecord(item).owned());
   numbers_.push_back(std::move(stores));
   numbers_.push_back({"", false,
-                      {{"每天军资", daily.funds},
-                       {"每天焦炭", daily.coke},
-                       {"每天军粮", daily.grain},
+                      {{"每日军资", daily.funds},
+                       {"每日焦炭", daily.coke},
+                       {"每日军粮", daily.grain},
                        {"全军伤害%", armyDamage()}}});
   describe("你", 0);
   describe(hero.record().text("NAME"), place);
