@@ -64,7 +64,7 @@ void ZhuangBeiDian::XianShiShangPin() {
 }
 
 void ZhuangBeiDian::JunZiUpdateShow() {
-  ShuaXinDian->set(std::to_string(equipmentStock::points()) + "/" + std::to_string(equipmentStock::mostPoints()));
+  showLeft(*ShuaXinDian, equipmentStock::points(), equipmentStock::mostPoints());
   suiJiFuBen->JunZiBuDuiText();
 }
 

@@ -81,7 +81,7 @@ void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
       if (part) part->show(whose.heroes() == (k == 0));
   LiKaiButton->show();
   ZhaoMuButton->show();
-  ShuaXinDianShengYu->set(std::to_string(whose.points()) + "/" + std::to_string(SavedInt("RenLiZiYuan_Lv") + 1));
+  showLeft(*ShuaXinDianShengYu, whose.points(), SavedInt("RenLiZiYuan_Lv") + 1);
 }
 
 void JiuGuanZhaoMu::HuoQuShiBingKu() {

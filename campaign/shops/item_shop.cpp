@@ -58,7 +58,7 @@ void DaoJuDian::chooseNothing(const std::string& keeperSays) {
 void DaoJuDian::FanHuiButton() { chooseNothing("嗯嗯..."); }
 
 void DaoJuDian::JunZiUpdateShow() {
-  ShuaXinDian->set(std::to_string(itemStock::points()) + "/" + std::to_string(itemStock::mostPoints()));
+  showLeft(*ShuaXinDian, itemStock::points(), itemStock::mostPoints());
   suiJiFuBen->JunZiBuDuiText();
 }
 
