@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "campaign/chapters/chapter.h"
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
 #include "campaign/members/class_change.h"
@@ -17,6 +18,7 @@
 #include "campaign/run/node.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
+#include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/run/training.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/hiring_screen.h"
@@ -144,7 +146,10 @@ class CampaignPlayer {
     static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message"};
     for (const char* paper : papers)
       while (player_.canPress(paper) && !testing::Test::HasFailure()) player_.press(paper);
-    if (const auto end = findOne<EventDialog>(); end && end->name().ends_with("_11")) player_.press("EventDialog.XiaoHui");
+    if (const auto campaign = findOne<SuiJiFuBen>(); campaign && campaign->ShiJianTag == schedule::theEnd) {
+      if (player_.canPress("EventDialog.XuanXiang1")) player_.press("EventDialog.XuanXiang1");
+      if (player_.canPress("EventDialog.XiaoHui")) player_.press("EventDialog.XiaoHui");
+    }
     return run::active() == 1 && !run::leaderless();
   }
 
