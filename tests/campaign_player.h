@@ -117,28 +117,44 @@ class CampaignPlayer {
     for (int events = 0; events < 5 && player_.canPress(reminder); ++events) {
       if (!formation::roomForLoot()) outfit();
       player_.press(reminder);
-      int presses = 0;
-      while (const auto dialog = findOne<EventDialog>()) {
-        const std::string event = dialog->name();
-        if (++presses > 100) return void(ADD_FAILURE() << event << " has no end: " << dialog->ShiJianJieShaoText->text);
-        std::vector<std::string> answers;
-        for (const Ref<Text>& answer : dialog->XuanXaingJieShaoText)
-          if (answer->object().active()) answers.push_back(answer->text);
-        const bool leaves = player_.canPress("EventDialog.XiaoHui");
-        if (player_.canPress("EventDialog.ZhanDou") && (chance_.between(0, 3) != 0 || (answers.empty() && !leaves))) {
-          player_.press("EventDialog.ZhanDou");
-          fight("in " + event);
-        } else if (!answers.empty() && (!leaves || chance_.between(0, 2) != 0)) {
-          player_.pressText(chance_.pick(answers));
-          if (player_.game.scenes.busy()) battle("duel of " + event);
-        } else if (leaves) {
-          player_.press("EventDialog.XiaoHui");
-        } else {
-          return void(ADD_FAILURE() << event << " cannot be left: " << dialog->ShiJianJieShaoText->text);
-        }
-        if (testing::Test::HasFailure() || !clearTable()) return;
-      }
+      if (!answer()) return;
     }
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      if (!spot.event || !run::anyOurs(spot.roads) || !shown(spot.node) || chance_.between(0, 3) != 0) continue;
+      if (!formation::roomForLoot()) outfit();
+      pressPlace(spot.node);
+      constexpr const char* visit = "ChuangGuanController.ChuFaJuDianShiJian";
+      if (player_.canPress(visit)) player_.press(visit);
+      if (!answer()) return;
+      if (player_.canPress("hide place-panel")) player_.press("hide place-panel");
+    }
+  }
+
+  // Whatever is asked, until nobody asks any more; false when something was wrong, or the run is over.
+  bool answer() {
+    int presses = 0;
+    while (const auto dialog = findOne<EventDialog>()) {
+      const std::string event = dialog->name();
+      if (++presses > 100) return ADD_FAILURE() << event << " has no end: " << dialog->ShiJianJieShaoText->text, false;
+      std::vector<int> answers;
+      for (int k = 0; k < 6; ++k)
+        if (dialog->XuanXaingJieShaoText[static_cast<size_t>(k)]->object().active()) answers.push_back(k + 1);
+      const bool leaves = player_.canPress("EventDialog.XiaoHui");
+      if (player_.canPress("EventDialog.ZhanDou") && (chance_.between(0, 3) != 0 || (answers.empty() && !leaves))) {
+        player_.press("EventDialog.ZhanDou");
+        fight("in " + event);
+      } else if (!answers.empty() && (!leaves || chance_.between(0, 2) != 0)) {
+        const int chosen = chance_.pick(answers);
+        player_.press("EventDialog.XuanXiang" + std::to_string(chosen));
+        if (player_.game.scenes.busy()) battle("duel of " + event);
+      } else if (leaves) {
+        player_.press("EventDialog.XiaoHui");
+      } else {
+        return ADD_FAILURE() << event << " cannot be left: " << dialog->ShiJianJieShaoText->text, false;
+      }
+      if (testing::Test::HasFailure() || !clearTable()) return false;
+    }
+    return true;
   }
 
   // Closes whatever lies over the map; false when the run is over.
@@ -378,6 +394,13 @@ class CampaignPlayer {
 
   // --- On the map ---
 
+  // The story keeps some places hidden for a while.
+  static bool shown(int number) {
+    return std::ranges::any_of(findAll<NodeController>(), [number](const Ref<NodeController>& place) {
+      return place->NodeTag == number && place->object().active();
+    });
+  }
+
   // The place that looks easiest; towers and beasts make it harder than it looks.
   static int weakest() {
     int best = -1;
@@ -388,7 +411,7 @@ class CampaignPlayer {
     };
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
+      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场" || spot.event || !shown(spot.node)) continue;
       if (best < 0 || strength(node) < strength(run::Node(best))) best = spot.node;
     }
     return best;

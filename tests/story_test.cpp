@@ -122,6 +122,26 @@ TEST_F(Stories, RememberPeople) {
   take("ShiJian2_4", {1});
   take("ShiJian2_4", {2});
   EXPECT_EQ(general, 1) << "he does not serve a cruel lord";
+
+  run::difficulty() = 500;
+  run::event(0) = 1;  // his envoy was heard
+  SavedInt("ZhanYi_MuBiao1") = 2;
+  run::Node(2).power() = run::ourPower();
+  SavedInt(money::gold) = 100000;
+  const SavedInt leader = roster::recruited("LanYuFeng");
+  for (const auto& [answer, bond] : {std::pair(2, 2), {1, 2}, {3, 0}, {1, 1}}) {
+    take("ShiJian3_3", {answer});
+    EXPECT_EQ(leader, bond);
+  }
+  EXPECT_EQ(SavedInt(money::gold), 0);
+
+  run::event(1) = 2;  // the player gave in to his brother at first
+  take("ShiJian4_8", {1});
+  EXPECT_EQ(roster::recruited("ZhaoYu"), 1);
+  run::grain() = 200000;
+  take("ShiJian4_14", {2});
+  EXPECT_EQ(run::event(14), 12);
+  EXPECT_EQ(run::grain(), 0);
 }
 
 TEST_F(Stories, DuelAtOnce) {
