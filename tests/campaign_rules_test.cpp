@@ -61,7 +61,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
       }
       for (const chapters::Spot& other : country) {
         const Vec2 apart = spot.place - other.place;
-        EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) > 135) << "covers " << other.node;
+        EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) >= 170) << "covers " << other.node;
       }
       const Node node(spot.node);
       const auto known = [](const std::string& tag) { return tag.empty() || !Record(tag).text("NAME").empty(); };
