@@ -172,7 +172,7 @@ void JueSeZhuangBei::OpenZhaungBei() {
 
 void JueSeZhuangBei::OpenZhaungBei_KuaiSu() {
   OpenZhaungBei();
-  chuangGuanController->CurrentNodeTag = 0;
+  chuangGuanController->CurrentNodeTag = SavedInt("ZhanYi_ShouHuMuBiao");  // the capital
 }
 
 void JueSeZhuangBei::JueSeLiDuiShow() {
