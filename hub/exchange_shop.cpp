@@ -1,3 +1,268 @@
 #include "hub/exchange_shop.h"
 
-COMPONENT(ShangChengController, GengXinShiJian)
+#include <algorithm>
+#include <cstdint>
+
+#include "hub/scene_b.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+namespace {
+
+// How prices are told on each page.
+struct Words {
+  const char *unit, *buying, *buyingColor, *sellingColor, *dealColor;
+  Color price;
+};
+constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", {255, 235, 4}},
+                           {"点券", "买入:", "purple", "purple", "purple", {255, 0, 191}},
+                           {"冒险勋章", "买入:", "yellow", "purple", "yellow", {255, 98, 0}}};
+
+enum Trade { both, onlyBuying, onlySelling };
+int tradeOf(std::string_view tag) { return ItemRecord(tag).integer("ChuShou"); }
+
+std::string colored(const char* color, int number) {
+  return "<color=" + std::string(color) + ">" + std::to_string(number) + "</color>";
+}
+
+// Potions are found in battle when they stand in one of the first places of the bag.
+void listPotion(std::string_view tag) {
+  constexpr int places = 30;
+  int free = -1;
+  for (int place = places - 1; place >= 0; --place) {
+    if (consumables::listed(place) == tag) return;
+    if (consumables::listed(place).empty()) free = place;
+  }
+  if (free >= 0) consumables::listed(free) = tag;
+}
+
+Color colorOf(std::string_view quality) {
+  return quality == "高级" ? Color{0, 255, 0} : quality == "稀有" ? Color{0, 0, 255} : worthOf(quality, 90).color;
+}
+
+Picture pictureOf(std::string_view tag) {
+  return Game::current().pictures.find("ZhuangBei/EQUIP/" + ItemRecord(tag).name(), "ZhuangBei/Null");
+}
+
+}  // namespace
+
+namespace exchange {
+
+int price(const Page& page, std::string_view tag) {
+  const int base = ItemRecord(tag).integer(page.price);
+  const float factor = priceFactor(tag);
+  return factor == 0 ? base : whole(factor * static_cast<float>(base));
+}
+
+int sellingPrice(const Page& page, int price) { return whole(static_cast<float>(price) * page.sellingPart); }
+
+Answer buy(const Page& page, std::string_view tag, int number, int price) {
+  if (number < 1) return Answer::nothing;
+  const int64_t total = int64_t{price} * number;
+  SavedInt balance(page.currency);
+  if (balance < total) return Answer::noMoney;
+  if (stock(page, tag) < number) return Answer::soldOut;
+  balance -= static_cast<int>(total);
+  const ItemRecord item(tag);
+  item.owned() += number;
+  if (item.kind() == "消耗品") listPotion(tag);
+  stock(page, tag) -= number;
+  SavedInt("JiaoYi_MRW") += number;
+  return Answer::done;
+}
+
+Answer sell(const Page& page, std::string_view tag, int number, int price) {
+  if (number < 1) return Answer::nothing;
+  if (sellingLeft() - number < 1) return Answer::tooMany;
+  const ItemRecord item(tag);
+  if (item.owned() < number) return Answer::noneOwned;
+  const int64_t total = int64_t{price} * number;
+  SavedInt(page.currency) += whole(static_cast<double>(total) * page.sellingPart);
+  item.owned() -= number;
+  if (page.currency != money::medals) stock(page, tag) += number;
+  SavedInt("JiaoYi_MRW") += number;
+  sellingLeft() -= number;
+  return Answer::done;
+}
+
+}  // namespace exchange
+
+// --- One item -----------------------------------------------------------------------------------------------------
+
+void ShangChengShangPin::GengXinXianShi(int ShangDianTag) {
+  const exchange::Page& page = exchange::pages.at(static_cast<size_t>(ShangDianTag));
+  ShangPinTuPian->picture = pictureOf(ShangPinTag);
+  JiaGeFuDong = exchange::priceFactor(ShangPinTag);
+  DangQianJiaGe = exchange::price(page, ShangPinTag);
+  JiaGe->color = words[ShangDianTag].price;
+  const int left = exchange::stock(page, ShangPinTag);
+  const bool bought = tradeOf(ShangPinTag) == onlySelling;
+  JiaGe->set(std::to_string(bought ? exchange::sellingPrice(page, DangQianJiaGe) : DangQianJiaGe));
+  ShuLiang->set(bought ? "<color=green>可出售</color>" : left < 1 ? "<color=red>无货</color>" : "剩余:" + std::to_string(left));
+}
+
+void ShangChengShangPin::XuanZe() { shangChengController->XuanZeShangPin(ShangPinTag); }
+
+// --- The shop -----------------------------------------------------------------------------------------------------
+
+std::vector<Ref<ShangChengShangPin>>& ShangChengController::entries(int page) {
+  return page == 0   ? ShangChengShangPin_JinBiShangDian
+         : page == 1 ? ShangChengShangPin_DianQuanShangDian
+                     : ShangChengShangPin_MaoXianXunZhangShangDian;
+}
+
+const exchange::Page& ShangChengController::page() const { return exchange::pages.at(static_cast<size_t>(DangQianXuanZeDeShangDian)); }
+
+int ShangChengController::price() const {
+  return DangQianXuanZeDeShangDian == 0 ? JinBiJiaGe : DangQianXuanZeDeShangDian == 1 ? DianQuanJiaGe : MaoXianXunZhangJiaGe;
+}
+
+void ShangChengController::DaKaiShangCheng() {
+  fillPages();
+  showQuota();
+  JinBiShangDian();
+  XuanXiangBuFenImage->show();
+  ChengJiaoBuFenImage->hide();
+  sceneB->BoFangBeiJingYinYue("交易所");
+}
+
+void ShangChengController::fillPages() {
+  for (int number = 0; number < 3; ++number) {
+    const std::vector<std::string> goods = exchange::goods(exchange::pages[static_cast<size_t>(number)]);
+    rebuild(entries(number), original, ShangDianYeMian[static_cast<size_t>(number)], static_cast<int>(goods.size()),
+            Cells{6, {-195, 114}, {78, -76}}, [&](ShangChengShangPin& entry, int k) {
+              entry.ShangPinTag = goods[static_cast<size_t>(k)];
+              entry.shangChengController = *this;
+            });
+  }
+}
+
+void ShangChengController::showPage(int number) {
+  for (int each = 0; each < 3; ++each) ShangDianYeMian[static_cast<size_t>(each)]->show(each == number);
+  for (const Ref<ShangChengShangPin>& entry : entries(number)) entry->GengXinXianShi(number);
+  DangQianXuanZeDeShangDian = number;
+  ShangDianYeMian[4]->hide();
+}
+
+void ShangChengController::GengXinShangPin() {
+  exchange::restock();
+  showQuota();
+}
+
+void ShangChengController::showQuota() {
+  ShengYuJiaoYiLiang->set("剩余可出售交易量:" + std::to_string(exchange::sellingLeft()) + "/" + std::to_string(exchange::sellingLimit()));
+}
+
+void ShangChengController::showOwned() {
+  const ItemRecord item(_ShangPinTag);
+  ShangPinMingChengs[1]->set("已拥有:" + std::to_string(item.owned()) + "\r\n" + item.description());
+}
+
+void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
+  _ShangPinTag = ShangPinTag;
+  const ItemRecord item(ShangPinTag);
+  ShangPinTuPians->picture = pictureOf(ShangPinTag);
+  ShangPinMingChengs[0]->set(item.name());
+  ShangPinMingChengs[0]->color = legible(colorOf(item.text("PinZhi")), Game::current().theme.color("text"));
+  showOwned();
+  if (SavedFloat factor = exchange::priceFactor(ShangPinTag); factor == 0) factor = 1;
+  JinBiJiaGe = exchange::price(exchange::pages[0], ShangPinTag);
+  DianQuanJiaGe = exchange::price(exchange::pages[1], ShangPinTag);
+  MaoXianXunZhangJiaGe = exchange::price(exchange::pages[2], ShangPinTag);
+
+  const Words& say = words[DangQianXuanZeDeShangDian];
+  const std::string selling = colored(say.sellingColor, exchange::sellingPrice(page(), price())) + " " + say.unit;
+  ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling
+                                 ? "收购价格:" + selling
+                                 : say.buying + colored(say.buyingColor, price()) + " " + say.unit + "卖:" + selling);
+  ShangDianYeMian[4]->show();
+  XuanXiangBuFenImage->show();
+  ChengJiaoBuFenImage->hide();
+}
+
+void ShangChengController::refuse(const char* answer) {
+  ShangPinMingChengs[2]->set(answer);
+  cue("refuse");
+}
+
+void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
+  const Words& say = words[DangQianXuanZeDeShangDian];
+  const int trade = tradeOf(_ShangPinTag);
+  const bool buying = FangShi == "购买";
+  if (buying ? trade == onlySelling : trade == onlyBuying) {
+    ShangPinMingChengs[1]->set(buying ? "抱歉,该商品不可购买!" : "抱歉,该商品不可出售!");
+    XuanXiangBuFenImage->show();
+    ChengJiaoBuFenImage->hide();
+    return refuse("交易失败!");
+  }
+  const int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
+  if (most < 1) return refuse(buying ? "已售完!" : "你已经没有该物品库存了!");
+  DangQianJiaoYiFangShi = FangShi;
+  const int each = buying ? price() : exchange::sellingPrice(page(), price());
+  offer(buying ? "请滑动选择需要购入的数量..." : "请滑动选择需要出售的数量...", most,
+        (buying ? "买:" : "卖:") + colored(say.dealColor, each) + " " + say.unit + "/个");
+}
+
+void ShangChengController::offer(const char* prompt, int most, const std::string& price) {
+  DanJiaText->set(price);
+  JiaoYiShuLiangSlider->setRange(0, static_cast<float>(most));
+  JiaoYiShuLiangSlider->setValue(0);
+  TiaoZhengJiaoYiShuLiang();
+  ShangPinMingChengs[2]->set(prompt);
+  XuanXiangBuFenImage->hide();
+  ChengJiaoBuFenImage->show();
+}
+
+void ShangChengController::TiaoZhengJiaoYiShuLiang() {
+  const bool buying = DangQianJiaoYiFangShi == "购买";
+  JiaoYiShuLiang = whole(JiaoYiShuLiangSlider->value());
+  ChengJiaoAnNiuText->set(JiaoYiShuLiang < 1 ? "退出" : "成交");
+  const double total = static_cast<double>(price()) * JiaoYiShuLiang * (buying ? 1 : page().sellingPart);
+  DangQianJiaGe = whole(std::min(total, 2147483647.0));
+  ShangPinMingChengs[2]->set((buying ? "购入" : "出售") + std::to_string(JiaoYiShuLiang) + "个,总价" + std::to_string(DangQianJiaGe) +
+                             words[DangQianXuanZeDeShangDian].unit);
+}
+
+void ShangChengController::QueRenJiaoYi() {
+  if (DangQianJiaoYiFangShi == "购买") QueRenGouMai();
+  else if (DangQianJiaoYiFangShi == "出售") QueRenChuShou();
+  XuanXiangBuFenImage->show();
+  ChengJiaoBuFenImage->hide();
+  JiaoYiShuLiang = 0;
+  sceneB->GoldTextShow();
+}
+
+void ShangChengController::QueRenGouMai() { finish(exchange::buy(page(), _ShangPinTag, JiaoYiShuLiang, price())); }
+void ShangChengController::QueRenChuShou() { finish(exchange::sell(page(), _ShangPinTag, JiaoYiShuLiang, price())); }
+
+void ShangChengController::finish(exchange::Answer answer) {
+  using exchange::Answer;
+  switch (answer) {
+    case Answer::nothing: return refuse("取消交易!");
+    case Answer::noMoney:
+      return refuse(DangQianXuanZeDeShangDian == 0 ? "金币不足!" : DangQianXuanZeDeShangDian == 1 ? "点券不足!" : "冒险勋章不足!");
+    case Answer::soldOut: return refuse("已售完!");
+    case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
+    case Answer::tooMany:
+      ShangPinMingChengs[1]->set("当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作");
+      return refuse("交易失败!");
+    case Answer::done: break;
+  }
+  showQuota();
+  ShangPinMingChengs[2]->set("交易成功!");
+  showOwned();
+  for (const Ref<ShangChengShangPin>& entry : entries(DangQianXuanZeDeShangDian)) entry->GengXinXianShi(DangQianXuanZeDeShangDian);
+  cue("buy");
+}
+
+void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
+
+COMPONENT(ShangChengShangPin, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
+COMPONENT(ShangChengController, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
+          ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText, ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original,
+          DaKaiShangCheng, JinBiShangDian, DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
+          TiaoZhengJiaoYiShuLiang, QueRenJiaoYi, QueRenGouMai, QueRenChuShou, ExitButton)

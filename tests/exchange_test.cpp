@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "hub/exchange_shop.h"
+#include "inventory/warehouse.h"
+#include "programs/quick_run.h"
+#include "startup/new_game.h"
+#include "tests/player.h"
+
+using namespace exchange;
+
+namespace {
+
+struct Shop : Player {
+  Shop() {
+    beginNewGame();
+    seeTown();
+    open("senceB");
+    pressText("交易所");
+  }
+  void choose(const std::string& tag) {
+    for (const Ref<ShangChengShangPin>& entry : findAll<ShangChengShangPin>())
+      if (entry->ShangPinTag == tag && entry->object().active()) return click(game.view().toScreen(entry->object().worldPlace()));
+    ADD_FAILURE() << tag << " is not offered";
+  }
+};
+
+}  // namespace
+
+TEST(Exchange, BuysAndSells) {
+  Shop shop;
+  priceFactor("KuangShi") = 1.49f;
+  stock(pages[0], "KuangShi") = 50;
+  const int unit = price(pages[0], "KuangShi"), owned = SavedInt("KuangShi_DURGQUANTITY");
+  SavedInt(money::gold) = unit * 10;
+  shop.choose("KuangShi");
+  shop.pressText("买入");
+  shop.slide("deal-slider", 0);
+  shop.pressText("退出");
+  EXPECT_TRUE(shop.sees("取消交易!"));
+  shop.pressText("买入");
+  shop.slide("deal-slider", 11);
+  shop.pressText("成交");
+  EXPECT_TRUE(shop.sees("金币不足!"));
+  shop.pressText("买入");
+  shop.slide("deal-slider", 10);
+  shop.pressText("成交");
+  EXPECT_TRUE(shop.sees("交易成功!"));
+  EXPECT_EQ(SavedInt(money::gold), 0);
+  EXPECT_EQ(SavedInt("KuangShi_DURGQUANTITY"), owned + 10);
+  EXPECT_EQ(stock(pages[0], "KuangShi"), 40);
+  EXPECT_EQ(SavedInt("JiaoYi_MRW"), 10);
+
+  sellingLeft() = 10;
+  shop.pressText("卖出");
+  shop.slide("deal-slider", 10);
+  shop.pressText("成交");
+  EXPECT_TRUE(shop.sees("当前你的出售交易数量已达到上限")) << "one always has to be left";
+  shop.pressText("卖出");
+  shop.slide("deal-slider", 9);
+  shop.pressText("成交");
+  EXPECT_EQ(SavedInt(money::gold), whole(static_cast<double>(unit * 9) * pages[0].sellingPart));
+  EXPECT_EQ(stock(pages[0], "KuangShi"), 49);
+}
+
+TEST(Exchange, NeverPaysTheBuyer) {
+  Game game;
+  beginNewGame();
+  SavedInt(money::gold) = 999999999;
+  stock(pages[0], "KuangShi") = 299;
+  EXPECT_EQ(buy(pages[0], "KuangShi", 80, 50000000), Answer::noMoney) << "four billion are more than one";
+  EXPECT_EQ(SavedInt(money::gold), 999999999);
+  EXPECT_EQ(buy(pages[0], "KuangShi", 300, 1), Answer::soldOut);
+  sellingLeft() = 100;
+  EXPECT_EQ(sell(pages[0], "YiJieHunShi", 1, 1), Answer::noneOwned);
+  SavedInt("HeiJingShi_DURGQUANTITY") = 5;
+  const int left = stock(pages[2], "HeiJingShi");
+  EXPECT_EQ(sell(pages[2], "HeiJingShi", 5, 100), Answer::done);
+  EXPECT_EQ(stock(pages[2], "HeiJingShi"), left) << "medals buy nothing back";
+}
+
+TEST(Exchange, ListsPotionsOnce) {
+  Game game;
+  beginNewGame();
+  stock(pages[1], "ShengLingYao") = 5;
+  SavedInt(money::coupons) = 100;
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(buy(pages[1], "ShengLingYao", 1, 1), Answer::done);
+  int listed = 0;
+  for (int place = 0; place < 30; ++place) listed += consumables::listed(place) == "ShengLingYao";
+  EXPECT_EQ(listed, ItemRecord("ShengLingYao").kind() == "消耗品");
+}
