@@ -1,20 +1,128 @@
 #include "hub/quests.h"
 
+#include <algorithm>
+#include <array>
+#include <vector>
+
 #include "data/pool.h"
 #include "platform/random.h"
+#include "store/account.h"
+#include "store/cost.h"
+#include "store/record.h"
 
 namespace {
 
 const TagPool bounties{"MeiRiRenWu_XuanShang"};
 
-constexpr const char* counters[] = {"JiShaShu_MRW",    "ShiFouJiSha_MRW",  "DaKaiBaoXiang_MRW", "JiaoYi_MRW",
-                                    "MaoXianDui_MRW",  "HouQinDui_MRW",    "TongGuan_MRW",      "QuanRenWu_MRW",
-                                    "ZhiZuoDaoJu_MRW", "JingLian_MRW",     "XiLian_MRW",        "JiaDian_MRW"};
+using Tags = std::vector<std::string_view>;
+const Tags materials = {"KuangShi", "WuQiZhuZaoTiaoJi", "HuJiaZhuZaoTiaoJi", "ShiPinZhuZaoTiaoJi"};
+const Tags crystals = {"HeiJingShi", "HongJingShi", "LvJingShi"};
+
+// A balance or an item, or any one of several items. More of it with the account's level.
+struct Prize {
+  Prize(std::string_view tag, const char* label, int least = 0, int most = 0, int perLevel = 0)
+      : tags{tag}, label(label), least(least), most(most), perLevel(perLevel) {}
+  Prize(const Tags& tags, int least, int most, const char* unit) : tags(tags), least(least), most(most), unit(unit) {}
+
+  Tags tags;
+  const char* label = nullptr;  // in the report, where it is not the item's own name
+  int least, most, perLevel = 0;
+  const char* unit = "";
+};
+
+struct Quest {
+  const char* title;
+  std::string_view counter;
+  int target;
+  float experience;
+  std::string about;  // {} is the bounty
+  std::vector<Prize> prizes;
+};
+
+constexpr int bountyHunt = 1, allDone = 7;
+const std::array<Quest, quests::number> all = {{
+    {"清理", "JiShaShu_MRW", 100, 0.007f,
+     "任务内容:任意模式累计击败100名敌人!\r\n任务奖励1:金币\r\n任务奖励2:点券\r\n任务奖励3:经验",
+     {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"PLAYEY_MONEYA", "点券*", 100}}},
+    {"惩戒", "ShiFouJiSha_MRW", 1, 0.007f,
+     "任务内容:击败{},要求100难度以上\r\n任务奖励1:材料\r\n任务奖励2:圣灵药\r\n任务奖励3:经验",
+     {{materials, 1, 29, "个"}, {"ShengLingYao", "圣灵药*", 2}}},
+    {"寻宝", "DaKaiBaoXiang_MRW", 12, 0.007f,
+     "任务内容:累计开启12个宝箱.\r\n任务奖励1:金币\r\n任务奖励2:经验",
+     {{"PLAYEY_MONEY", "金币*", 3000, 3000, 200}}},
+    {"Shoping!!!", "JiaoYi_MRW", 10, 0.007f,
+     "任务内容:在交易所进行最少10次交易!(包括购入和出售)\r\n任务奖励1:点券\r\n任务奖励2:经验",
+     {{"PLAYEY_MONEYA", "点券*", 500}}},
+    {"冒险队任务", "MaoXianDui_MRW", 1, 0.007f,
+     "任务内容:领取一次冒险队战利品!\r\n任务奖励1:技能点\r\n任务奖励2:经验",
+     {{"PLAYEY_SP", "技能点*"}}},
+    {"后勤队任务", "HouQinDui_MRW", 1, 0.007f,
+     "任务内容:领取一次后勤队的物资!\r\n任务奖励1:器灵\r\n任务奖励2:经验",
+     {{"QiLing", "器灵*", 50, 99}}},
+    {"通关任务", "TongGuan_MRW", 1, 0.01f,
+     "任务内容:任意模式通关一次!\r\n任务奖励1:金币\r\n任务奖励2:点券\r\n任务奖励3:经验",
+     {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"PLAYEY_MONEYA", "点券*", 400}}},
+    {"今日任务完成", "QuanRenWu_MRW", 7, 0.02f,
+     "任务内容:完成最少7个任务!\r\n任务奖励1:英雄徽章*1\r\n任务奖励2:龙珠*(7-14)\r\n任务奖励3:经验*??",
+     {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"YingXiongHuiZhang", "英雄徽章*", 1}, {"LongZhu", "龙珠*", 7, 13}}},
+    {"开始制作", "ZhiZuoDaoJu_MRW", 10, 0.002f,
+     "任务内容:在秘密基地制作界面制作10次道具\r\n任务奖励1:随机晶石\r\n任务奖励2:经验",
+     {{crystals, 1, 9, ""}}},
+    {"装备精炼", "JingLian_MRW", 3, 0.002f,
+     "任务内容:在玩家仓库精炼3次装备\r\n任务奖励1:器灵\r\n任务奖励2:经验",
+     {{"QiLing", "器灵*", 50, 99}}},
+    {"装备洗炼", "XiLian_MRW", 5, 0.002f,
+     "任务内容:在玩家仓库洗炼5次装备\r\n任务奖励1:洗炼石\r\n任务奖励2:经验",
+     {{"XiLianShi", "洗炼石*", 3, 4}}},
+    {"角色学习", "JiaDian_MRW", 3, 0.002f,
+     "任务内容:为任意角色加属性点3次\r\n任务奖励1:封印技能书\r\n任务奖励2:经验",
+     {{"FengYingJiNengShu", "封印技能书*", 1, 4}}},
+}};
+
+int experienceOf(const Quest& quest) {
+  const auto level = static_cast<float>(account::level());
+  return whole((level * level * level + 5 * level) * quest.experience) + 50;
+}
+
+// Adds it to what the player has, and to the report.
+void give(const Prize& prize, std::string& report) {
+  const std::string_view tag = prize.tags.size() == 1 ? prize.tags.front() : rng().pick(prize.tags);
+  const int level = account::level();
+  const int amount = tag == money::skillPoints ? whole(rng().between(0.5f, 1.5f) * static_cast<float>(level * 5 + 100))
+                                               : rng().between(prize.least, std::max(prize.least, prize.most)) + level * prize.perLevel;
+  const bool balance = money::name(tag) != tag;
+  (balance ? SavedInt(tag) : ItemRecord(tag).owned()) += amount;
+  report += "\r\n" + (prize.label ? prize.label : ItemRecord(tag).name() + "*") + std::to_string(amount) + prize.unit;
+}
 
 }  // namespace
 
+const char* quests::title(int quest) { return all.at(static_cast<size_t>(quest)).title; }
+
+std::string quests::about(int quest) {
+  std::string text = all.at(static_cast<size_t>(quest)).about;
+  if (quest == bountyHunt) text.replace(text.find("{}"), 2, Record(bounty()).text("NAME"));
+  return text;
+}
+
+int quests::progress(int quest) { return SavedInt(all.at(static_cast<size_t>(quest)).counter); }
+int quests::target(int quest) { return all.at(static_cast<size_t>(quest)).target; }
+
+std::string quests::claim(int number) {
+  if (!done(number) || claimed(number) != 0) return "";
+  const Quest& quest = all[static_cast<size_t>(number)];
+  std::string report = "任务完成,获得奖励如下;";
+  for (const Prize& prize : quest.prizes) give(prize, report);
+  const int experience = experienceOf(quest);
+  account::gain(experience);
+  claimed(number) = 1;
+  if (number == allDone) renewable() = 1;
+  else SavedInt(all[allDone].counter) += 1;
+  return report + (number == 0 ? "\r\n经验值*" : "\r\n经验*") + std::to_string(experience);
+}
+
 void quests::beginDay() {
   for (int quest = 0; quest < number; ++quest) claimed(quest) = 0;
-  for (const char* counter : counters) SavedInt{counter} = 0;
+  for (const Quest& quest : all) SavedInt(quest.counter) = 0;
   bounty() = rng().pick(bounties.all());
 }

@@ -1,6 +1,8 @@
 // The daily quests: what the whole game counts for them, and the start of a new day.
 #pragma once
 
+#include <string>
+
 #include "store/saved.h"
 
 namespace quests {
@@ -13,6 +15,15 @@ inline SavedText bounty() { return SavedText("JiShaMuBiao_MRW"); }
 inline SavedInt bountyDone() { return SavedInt("ShiFouJiSha_MRW"); }
 // 1 while the player may ask for new quests.
 inline SavedInt renewable() { return SavedInt("MeiRiRenWuGengXin_KeGengXin"); }
+
+const char* title(int quest);
+std::string about(int quest);
+// So much is done of what is asked for.
+int progress(int quest);
+int target(int quest);
+inline bool done(int quest) { return progress(quest) >= target(quest); }
+// Gives the reward and tells what it was; "" when there is none to give.
+std::string claim(int quest);
 
 // Everything is open again, counters begin at 0, and there is a new bounty.
 void beginDay();

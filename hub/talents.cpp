@@ -1,18 +1,7 @@
 #include "hub/talents.h"
 
-#include <charconv>
-
 #include "store/account.h"
 #include "store/formulas.h"
-
-namespace {
-
-std::string shortest(float value) {
-  char digits[32];
-  return {digits, std::to_chars(digits, digits + sizeof digits, value).ptr};
-}
-
-}  // namespace
 
 SavedInt Talent::level() const { return SavedInt(record_.tag(), "_Lv"); }
 

@@ -1,8 +1,10 @@
 // Numbers as the rules count them: truncated toward zero, never undefined.
 #pragma once
 
+#include <charconv>
 #include <cstdint>
 #include <limits>
+#include <string>
 
 // A value as a whole number: truncated toward zero, held at the ends of the range, 0 for "not a number".
 constexpr int32_t whole(double value) {
@@ -18,6 +20,12 @@ constexpr int32_t saturatingAdd(int64_t a, int64_t b) {
   if (sum > std::numeric_limits<int32_t>::max()) return std::numeric_limits<int32_t>::max();
   if (sum < std::numeric_limits<int32_t>::min()) return std::numeric_limits<int32_t>::min();
   return static_cast<int32_t>(sum);
+}
+
+// As a player reads it: 2.5, 150, 26.8.
+inline std::string shortest(float value) {
+  char digits[48];
+  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, 7).ptr};
 }
 
 // A part of a whole; 0 when there is nothing below the line.

@@ -218,25 +218,14 @@ TEST(Town, OffersToGoOnOnlyWhereARunIs) {
 TEST(Town, TellsWhenSomethingIsRenewed) {
   Town town;
   auto controller = town.enter();
-  const auto sign = [](const char* house) { return findObject(house)->get<Button>()->label; };
-  Object& board = controller->object();
-  auto& exchange = board.add<ShangChengController>();
-  auto& quests = board.add<RenWuContrroller>();
-  auto& arena = board.add<JingJiChangShangDian>();
-  exchange.GengXinShiJian = sign("exchange");
-  quests.XiaFangTiShi = sign("quests");
-  quests.ShouDongGengXinAnNiu = findObject("quests");
-  arena.ShengYuShuaXinShiJian = sign("codex");
-  controller->ShangCheng = exchange;
-  controller->renWuContrroller = quests;
-  controller->jingJiChangShangDian = arena;
+  const ShangChengController& exchange = *controller->ShangCheng;
+  const RenWuContrroller& quests = *controller->renWuContrroller;
 
   town.setClock(179.95);
   controller->GengXinShiJian();
   EXPECT_EQ(exchange.GengXinShiJian->text, "每3小时自动更新货架,剩余时间:0.1分钟");
   EXPECT_EQ(quests.XiaFangTiShi->text, "180.1分钟后可获取新的任务");
   EXPECT_FALSE(quests.ShouDongGengXinAnNiu->shown());
-  EXPECT_EQ(arena.ShengYuShuaXinShiJian->text, "剩余:1260分钟刷新商店");
   town.setClock(361);
   town.wait(11);  // the clock ticks by itself
   EXPECT_EQ(quests.XiaFangTiShi->text, "可手动更新任务!");

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
@@ -66,12 +65,6 @@ constexpr std::array<const char*, 5> sliderUnit = {"天", "%", "次", "%", "%"};
 
 constexpr const char* advice =
     "敌人的强度,建议新手选择100%左右的即可,该数值将影响敌人初始资源,人数,援军以及单位战斗力";
-
-std::string shortest(float number) {
-  std::array<char, 32> text{};
-  const auto end = std::to_chars(text.data(), text.data() + text.size(), number);
-  return {text.data(), end.ptr};
-}
 
 }  // namespace
 

@@ -1,0 +1,282 @@
+#include "hub/teams.h"
+
+#include <map>
+
+#include "hub/scene_b.h"
+#include "platform/animation.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "platform/random.h"
+#include "store/account.h"
+#include "store/catalogue.h"
+#include "store/cells.h"
+#include "store/cost.h"
+#include "store/record.h"
+
+namespace {
+
+constexpr int minutesOfARound = 30, roundsOfABoost = 24;
+
+enum Progress { idle, underWay, ready };
+SavedInt progress() { return SavedInt("MaoXianDui_MaoXianJinCheng"); }
+SavedText member(int place) { return SavedText("MaoXianDui_WeiZhi_", place); }
+SavedInt engaged(std::string_view hero) { return SavedInt("MaoXianDui_RenWu_", hero); }
+Record copyOf(std::string_view hero) { return Record(std::string(hero) + "_DaTa"); }
+
+// What is left of the claims that bring a day's work at once.
+void showBoosts(const IdleTeam& team, Button& button, Text& line) {
+  const int left = team.boosts();
+  button.interactable = left >= 1;
+  line.set(left < 1 ? "<color=red>今日加速已完成!</color>" : "<color=green>剩余:" + std::to_string(left) + "/3(可免广告)</color>");
+}
+
+struct Haul {
+  int gold = 0, coupons = 0, medals = 0, experience = 0, chests = 0;
+};
+
+// `bonus` is what the members' strength and wit add.
+Haul adventure(int rounds, float bonus) {
+  const auto level = static_cast<float>(account::level());
+  const auto worth = [&](float amount, float luck) { return whole(luck * (1 + bonus) * amount); };
+  const auto luck = [] { return rng().between(0.8f, 1.2f); };
+  Haul haul{worth(80 * level + 2000, 1), worth(level + 50, 1), worth(level + 100, 1), worth(10 * level + 20, 1), 0};
+  for (int round = 0; round < rounds; ++round) {
+    if (rng().below(0, 100) >= 96) {
+      ++haul.chests;
+      continue;
+    }
+    haul.gold += worth(100 * level + 2000, luck());
+    haul.coupons += worth(level + 50, luck());
+    haul.medals += worth(level + 100, luck());
+    haul.experience += worth(10 * level + 20, luck());
+  }
+  return haul;
+}
+
+}  // namespace
+
+// --- The adventure team -------------------------------------------------------------------------------------------
+
+void MaoXianDuiJueSeAnNiu::ShuaXin() {
+  const Record hero = copyOf(NameTag);
+  NameText->set(hero.text("NAME"));
+  WuLiText->set("武力:" + std::to_string(hero.integer("ATK")));
+  ZhiLiText->set("智力:" + std::to_string(hero.integer("INT")));
+}
+
+void MaoXianDuiJueSeAnNiu::RenMing() { maoXianDui_ZhuJian->RenMingJueSe(NameTag); }
+
+void MaoXianDui_ZhuJian::JuSeShuaXinXianShi(int WeiZhi) {
+  JueSeXuanZeJieMian->show();
+  DangQianXuanZeWeiZhi = WeiZhi;
+  std::vector<std::string> free;
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
+    if (SavedInt(hero, "_ZhaoMu") == 1 && engaged(hero) == 0) free.push_back(hero);
+  rebuild(btList, original, FuWuTi, static_cast<int>(free.size()), Cells{1, {71, -15}, {0, -30}}, [&](MaoXianDuiJueSeAnNiu& button, int k) {
+    button.NameTag = free[static_cast<size_t>(k)];
+    button.maoXianDui_ZhuJian = *this;
+    button.ShuaXin();
+  });
+  nobodyLeft->object().show(free.empty());
+}
+
+void MaoXianDui_ZhuJian::RenMingJueSe(const std::string& nameTag) {
+  const SavedText place = member(DangQianXuanZeWeiZhi);
+  engaged(place.get()) = 0;
+  place = nameTag;
+  engaged(nameTag) = 1;
+  ShuaXinXianShi();
+  JuSeShuaXinXianShi(DangQianXuanZeWeiZhi);
+}
+
+void MaoXianDui_ZhuJian::ShuaXinXianShi() {
+  const auto say = [this](const char* state, const std::string& time) {
+    MaoXianDuiJieMianText[0]->set(state);
+    MaoXianDuiJieMianText[1]->set(time);
+  };
+  const bool home = progress() == idle;
+  if (home) {
+    say("等待开始...", "<color=black>--</color>");
+  } else {
+    DangQianMaoXianShiJian = adventureTeam.minutes();
+    const std::string time = "已冒险:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
+    if (DangQianMaoXianShiJian >= minutesOfARound) {
+      const bool news = progress() != ready;
+      progress() = ready;
+      say("可以领取...", "<color=green>" + time);
+      if (news && LingQuJieMian->active()) DaKaiLingQuJieMian();
+    } else {
+      say("正在冒险中...", "<color=red>" + time);
+    }
+  }
+  if (anim) anim->set("ShengLi", progress() != underWay);
+
+  WuLiZongHe = ZhiLiZongHe = 0;
+  for (int place = 0; place < 5; ++place) {
+    const auto k = static_cast<size_t>(place);
+    const std::string& tag = member(place);
+    const Record hero = copyOf(tag);
+    const int strength = hero.integer("ATK"), wit = hero.integer("INT");
+    WeiZhiTexts[k]->set(tag.empty() ? "" : hero.text("NAME") + "\r\n武力" + std::to_string(strength) + " 智力" + std::to_string(wit));
+    if (!tag.empty()) {
+      WuLiZongHe += strength;
+      ZhiLiZongHe += wit;
+    }
+    WeiZhiImages[k]->picture = Game::current().pictures.find(
+        tag == "PLAYEY" ? "QuanShenTu/玩家" : "TouXiang/" + Record(tag).text("NAME"), "TouXiang/Null");
+    WeiZhiButton[k]->interactable = home;
+  }
+  NengLiTiShiText->set("获取增加" + shortest(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500 * 100) + "%");
+}
+
+void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
+  bool anybody = false;
+  for (int place = 0; place < 5; ++place) anybody = anybody || !member(place).empty();
+  if (!anybody) {
+    LingQuJieMianText[0]->set("请最少任命一名队员以组成冒险队...");
+    ChuFaAnNiu->show();
+    LingQuAnNiu[0]->object().hide();
+    return cue("refuse");
+  }
+  adventureTeam.departure().set();
+  progress() = underWay;
+  ShuaXinXianShi();
+  MaoXianDuiJieMianText[0]->set("派遣成功!");
+  MaoXianDuiJieMianText[1]->set("<color=red>准备出发...</color>");
+  cue("drum");
+  ChuFaAnNiu->hide();
+  LingQuAnNiu[0]->object().show();
+  LingQuAnNiu[0]->interactable = false;
+  LingQuJieMian->hide();
+}
+
+void MaoXianDui_ZhuJian::offer(bool choose, bool depart, bool claim, bool ready, const std::string& line) {
+  LingQuJieMianText[0]->set(line);
+  for (const Ref<Button>& place : WeiZhiButton) place->interactable = choose;
+  ChuFaAnNiu->show(depart);
+  LingQuAnNiu[0]->object().show(claim);
+  LingQuAnNiu[0]->interactable = ready;
+}
+
+void MaoXianDui_ZhuJian::DaKaiLingQuJieMian() {
+  LingQuJieMian->show();
+  const std::string time = "\r\n每30分钟完成一轮冒险,当前已冒险:" + std::to_string(DangQianMaoXianShiJian) + "分钟";
+  if (progress() == ready) offer(false, false, true, true, "队伍正在冒险中,可以领取奖励..." + time);
+  else if (progress() == underWay) offer(false, false, true, false, "队伍正在冒险中,请耐心等待..." + time);
+  else offer(true, true, false, false, "请选择队员开始冒险..\r\n点击上方角色框选择更换队员!");
+  JLCS = adventureTeam.rounds();
+  showBoosts(adventureTeam, *LingQuAnNiu[1], *LingQuJieMianText[1]);
+}
+
+void MaoXianDui_ZhuJian::ZiYuanLingQu() {
+  const Haul haul = adventure(JLCS, static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500);
+  const auto line = [](const char* name, int amount) { return name + std::to_string(amount); };
+  TiShiKuang->show();
+  TiShiKuangText->set("经过长时间的冒险,队伍获得如下资源:" + line("\r\n金币:", haul.gold) + line("\r\n点券:", haul.coupons) +
+                      line("\r\n冒险勋章:", haul.medals) + line("\r\n经验:", haul.experience) + line("\r\n冒险宝箱:", haul.chests));
+  account::experience() += haul.experience;
+  SavedInt(money::gold) += haul.gold;
+  SavedInt(money::coupons) += haul.coupons;
+  SavedInt(money::medals) += haul.medals;
+  ItemRecord("MaoXianBaoXiang").owned() += haul.chests;
+  SavedInt("MaoXianDui_MRW") += 1;
+  cue("money");
+  _sceneB->GoldTextShow();
+  ShuaXinXianShi();
+  DaKaiLingQuJieMian();
+  _sceneB->GengXinShiJian();
+}
+
+void MaoXianDui_ZhuJian::LingQu() {
+  if (progress() != ready) return;
+  JLCS = adventureTeam.rounds();
+  ZiYuanLingQu();
+  progress() = idle;
+  ShuaXinXianShi();
+  DaKaiLingQuJieMian();
+  LingQuJieMian->hide();
+}
+
+void MaoXianDui_ZhuJian::LingQu_MianGuangGao() {
+  if (adventureTeam.boosts() < 1) return;
+  adventureTeam.boosts() -= 1;
+  JLCS = roundsOfABoost;
+  ZiYuanLingQu();
+}
+
+// --- The logistics team -------------------------------------------------------------------------------------------
+
+void HouQinDui_ZhuJieMian::HouQinDuiKaiShiMaoXian() {
+  logisticsTeam.departure().set();
+  ShuaXinXianShi();
+}
+
+void HouQinDui_ZhuJieMian::ShuaXinXianShi() {
+  DangQianMaoXianShiJian = logisticsTeam.minutes();
+  const bool news = !ZhiZuoWanBi;
+  ZhiZuoWanBi = DangQianMaoXianShiJian >= minutesOfARound;
+  if (news && ZhiZuoWanBi && LingQuJieMian->active()) DaKaiLingQuJieMian();
+  const std::string time = "已工作:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
+  HouQinDuiJieMianText[0]->set(ZhiZuoWanBi ? "可领取制作成品..." : "正在制作中...");
+  HouQinDuiJieMianText[1]->set((ZhiZuoWanBi ? "<color=green>" : "<color=red>") + time);
+}
+
+void HouQinDui_ZhuJieMian::DaKaiLingQuJieMian() {
+  LingQuJieMian->show();
+  const std::string time = std::to_string(DangQianMaoXianShiJian) + "分钟";
+  LingQuJieMianText[0]->set((ZhiZuoWanBi ? "正在制作中...点击获取成品!\r\n每30分钟完成一次,当前已工作:" : "正在制作中...\r\n每30分钟完成一次,当前已工作:") + time);
+  LingQuAnNiu[0]->interactable = ZhiZuoWanBi;
+  JLCS = logisticsTeam.rounds();
+  showBoosts(logisticsTeam, *LingQuAnNiu[1], *LingQuJieMianText[1]);
+}
+
+void HouQinDui_ZhuJieMian::ZiYuanLingQu() {
+  const TagPool &common = GuDingShuJuHuoQu::PuTongSuCaiTagHuoQu(), &special = GuDingShuJuHuoQu::XiYouSuCaiTagHuoQu();
+  std::map<std::string, int> made;
+  for (int round = 0; round < JLCS; ++round) {
+    if (rng().below(0, 100) >= 91) made[rng().pick(special.all())] += 1;
+    else made[rng().pick(common.all())] += rng().between(5, 9);
+  }
+  std::string report = "报告!制作任务完成,这是我们这段时间制作的成品请您过目:";
+  const auto deliver = [&](const TagPool& pool, const char* begin, const char* end) {
+    for (const std::string& tag : pool.all()) {
+      const int number = made[tag];
+      if (number == 0) continue;
+      const ItemRecord item(tag);
+      item.owned() += number;
+      report += "\r\n" + (begin + item.name()) + ":" + std::to_string(number) + end;
+    }
+  };
+  deliver(special, "<color=green>", "个</color>");
+  deliver(common, "", "个");
+  TiShiKuang->show();
+  TiShiKuangText->set(report);
+  SavedInt("HouQinDui_MRW") += 1;
+  cue("money");
+  _sceneB->GoldTextShow();
+  HouQinDuiKaiShiMaoXian();
+  _sceneB->GengXinShiJian();
+}
+
+void HouQinDui_ZhuJieMian::LingQu() {
+  if (logisticsTeam.rounds() < 1) return;
+  JLCS = logisticsTeam.rounds();
+  ZiYuanLingQu();
+  DaKaiLingQuJieMian();
+  LingQuJieMian->hide();
+}
+
+void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
+  if (logisticsTeam.boosts() < 1) return;
+  logisticsTeam.boosts() -= 1;
+  JLCS = roundsOfABoost;
+  ZiYuanLingQu();
+  DaKaiLingQuJieMian();
+}
+
+COMPONENT(MaoXianDuiJueSeAnNiu, NameText, WuLiText, ZhiLiText, RenMing)
+COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, ChuFaAnNiu, TiShiKuang, TiShiKuangText,
+          anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts, original, FuWuTi, NengLiTiShiText, nobodyLeft,
+          JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
+COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang, TiShiKuangText, _sceneB,
+          HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)

@@ -1,0 +1,102 @@
+// The daily quests, and the teams that work while time passes.
+#include <gtest/gtest.h>
+
+#include "hub/idle_team.h"
+#include "hub/quests.h"
+#include "hub/teams.h"
+#include "programs/quick_run.h"
+#include "startup/new_game.h"
+#include "store/account.h"
+#include "store/catalogue.h"
+#include "store/cost.h"
+#include "store/record.h"
+#include "tests/player.h"
+
+namespace {
+
+struct Town : Player {
+  Town() {
+    beginNewGame();
+    seeTown();
+    open("senceB");
+  }
+  void pass(int minutes) {
+    game.calendar.set(Moment::fromSeconds(game.calendar.now().seconds() + minutes * 60));
+    wait(11);  // the town's clock ticks
+  }
+  int gold() const { return SavedInt(money::gold); }
+};
+
+}  // namespace
+
+TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
+  Town town;
+  town.pressText("每日任务");
+  EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
+  town.press("hide quests");
+  for (const char* counter : {"JiShaShu_MRW", "ShiFouJiSha_MRW", "DaKaiBaoXiang_MRW", "JiaoYi_MRW", "MaoXianDui_MRW", "HouQinDui_MRW", "TongGuan_MRW"})
+    SavedInt{counter} = 100;
+  account::level() = 10;
+  town.pressText("每日任务");
+  const int gold = town.gold();
+  town.press("RenWuContrroller.XuanZeLingQuAnNiu(0)");
+  EXPECT_EQ(town.gold(), gold + 4000);
+  EXPECT_TRUE(town.sees("经验值*57"));
+  EXPECT_EQ(quests::claim(0), "");
+  for (int quest = 1; quest < 7; ++quest) town.press("RenWuContrroller.XuanZeLingQuAnNiu(" + std::to_string(quest) + ")");
+  EXPECT_FALSE(town.canPress("RenWuContrroller.GengXinAnNiu"));
+  const int pearls = SavedInt("LongZhu_DURGQUANTITY");
+  town.press("RenWuContrroller.XuanZeLingQuAnNiu(7)");
+  EXPECT_GE(SavedInt("LongZhu_DURGQUANTITY"), pearls + 7);
+  EXPECT_EQ(SavedInt("QuanRenWu_MRW"), 7);
+  town.press("RenWuContrroller.GengXinAnNiu");
+  EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
+  EXPECT_FALSE(town.canPress("RenWuContrroller.GengXinAnNiu"));
+}
+
+TEST(AdventureTeam, IsPaidForItsTime) {
+  Town town;
+  town.pressText("冒险队");
+  town.pressText("出发");
+  EXPECT_TRUE(town.sees("请最少任命一名队员以组成冒险队..."));
+  town.press("MaoXianDui_ZhuJian.JuSeShuaXinXianShi(2)");
+  town.press("MaoXianDuiJueSeAnNiu.RenMing");
+  const std::string hero = SavedText("MaoXianDui_WeiZhi_2");
+  EXPECT_EQ(SavedInt("MaoXianDui_RenWu_", hero), 1);
+  for (const Ref<MaoXianDuiJueSeAnNiu>& free : findOne<MaoXianDui_ZhuJian>()->btList) EXPECT_NE(free->NameTag, hero);
+  town.pressText("出发");
+  town.pass(29);
+  town.pressText("查看队伍");
+  EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
+  town.pass(1);
+  const int gold = town.gold();
+  town.press("MaoXianDui_ZhuJian.LingQu_MianGuangGao");
+  town.press("hide adventure-report");
+  EXPECT_GT(town.gold(), gold + 2080 + 15 * 1680);
+  EXPECT_EQ(adventureTeam.boosts(), 2);
+  town.press("MaoXianDui_ZhuJian.LingQu");
+  town.press("hide adventure-report");
+  EXPECT_EQ(SavedInt("MaoXianDui_MRW"), 2);
+  const int now = town.gold();
+  findOne<MaoXianDui_ZhuJian>()->LingQu();
+  EXPECT_EQ(town.gold(), now) << "it is home already";
+}
+
+TEST(LogisticsTeam, MakesMaterialsForAWeekAtMost) {
+  Town town;
+  const auto owned = [] {
+    int all = 0;
+    for (const std::string& tag : GuDingShuJuHuoQu::PuTongSuCaiTagHuoQu()) all += ItemRecord(tag).owned();
+    return all;
+  };
+  const int before = owned();
+  town.pass(59);
+  town.pressText("后勤队");
+  town.press("HouQinDui_ZhuJieMian.LingQu");
+  EXPECT_EQ(findOne<HouQinDui_ZhuJieMian>()->JLCS, 0) << "it begins anew";
+  EXPECT_LE(owned(), before + 9) << "one round";
+  town.press("hide logistics-report");
+  town.pass(10 * 24 * 60);
+  town.pressText("看看成品");
+  EXPECT_EQ(findOne<HouQinDui_ZhuJieMian>()->JLCS, 336);
+}
