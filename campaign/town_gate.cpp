@@ -124,9 +124,11 @@ void sceneB::beginCampaign() {
   SuiJiFuBenInterFace[2]->show();
 }
 
-void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) {
-  SavedText("XuanZeLeiXing") = "军团战斗";
-  run::battleKind() = ZhanDouLeiXing;
+void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) { openFormation("军团战斗", ZhanDouLeiXing); }
+
+void sceneB::openFormation(const char* use, const std::string& battle) {
+  SavedText("XuanZeLeiXing") = use;
+  run::battleKind() = battle;
   BoFangBeiJingYinYue("角色选择界面");
   BatterIntrfacce->hide();
   ArmyShow->show();

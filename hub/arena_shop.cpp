@@ -1,3 +1,153 @@
 #include "hub/arena_shop.h"
 
-COMPONENT(JingJiChangShangDian, ShengYuShuaXinShiJian)
+#include <algorithm>
+#include <cstdint>
+
+#include "hub/arena_stock.h"
+#include "hub/scene_b.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "store/account.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+namespace arenaShop {
+
+int mostTrophies() { return account::level() * 5000 + 50000; }
+
+void holdTrophies() {
+  if (trophies() > mostTrophies()) trophies() = mostTrophies();
+}
+
+std::string standing() {
+  return "斗技场挑战券剩余:" + std::to_string(ItemRecord("DouJiChangTiaoZhanQuan").owned()) + "张\r\n已挑战波次数:" +
+         std::to_string(SavedInt("DouJiChang_BoCi")) + "次\r\n竞技场奖杯数:" + std::to_string(trophies()) + "个";
+}
+
+}  // namespace arenaShop
+
+// --- One place of the shelf ---------------------------------------------------------------------------------------
+
+void JingJiChangShangPin::ShuaXinXianShi() {
+  const bool heirloom = WuPinLeiXing == "装备";
+  const std::string name = heirloom ? GearRecord(ShangPinTag).name() : ItemRecord(ShangPinTag).name();
+  TuPian->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/EQUIP/Null");
+  XinXi[0]->set(name);
+  XinXi[1]->set(std::to_string(JiaGe));
+  XinXi[2]->set(heirloom ? "1" : std::to_string(ShuLiang));
+  const bool owned = heirloom && heirlooms::owned(ShangPinTag) != 0;
+  if (ShuLiang < 1 && (owned || !heirloom)) XinXi[1]->set("<color=red>无存货</color>");
+  else if (owned) XinXi[1]->set("<color=red>已获取</color>");
+}
+
+void JingJiChangShangPin::XuanZe() {
+  if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag) != 0 && heirlooms::mark(ShangPinTag) != "未获取")
+    return XinXi[1]->set("<color=red>已获取</color>");
+  jingJiChangShangDian->XuanZe(ShangPinBianHao, ShangPinTag, JiaGe, WuPinLeiXing);
+}
+
+// --- The shop -----------------------------------------------------------------------------------------------------
+
+void JingJiChangShangDian::ShuaXinHuoQuXinDeZhaungBeiDuiHuan() { arenaShop::restock(); }
+
+void JingJiChangShangDian::ShengChengShangPin() {
+  if (SavedInt fresh("JingJiChangShangDianGengXin"); fresh == 0) {
+    fresh = 1;
+    arenaShop::restock();
+  }
+  const int goods = arenaShop::goodsCount(), all = goods + arenaShop::heirloomCount();
+  rebuild(jnlist, YuZHiTi, FuWuTi, all, Cells{6, {30, -23}, {68, -80}}, [&](JingJiChangShangPin& entry, int place) {
+    const SavedInt stock = arenaShop::stock(place);
+    if (stock < 0) stock = 0;
+    entry.ShangPinBianHao = place;
+    entry.jingJiChangShangDian = *this;
+    entry.ShangPinTag = place < goods ? arenaShop::goods(place).get() : arenaShop::heirloom(place).get();
+    const std::string& kind = ItemRecord(entry.ShangPinTag).kind();
+    const bool heirloom = kind == "武器" || kind == "护甲" || kind == "饰品";
+    entry.WuPinLeiXing = heirloom ? "装备" : "物资";
+    const float worth = heirloom ? 20000 : static_cast<float>(ItemRecord(entry.ShangPinTag).integer("DouJiChangJiangPai"));
+    entry.JiaGe = whole(worth * (heirloom ? arenaShop::heirloomFactor(place) : arenaShop::goodsFactor(place)));
+    entry.ShuLiang = stock;
+    entry.ShuaXinXianShi();
+  });
+}
+
+void JingJiChangShangDian::ShuaXinXianShi() {
+  ShengChengShangPin();
+  CurrentXuanZeText->set("欢迎光临竞技场商店,在这里可以使用你获得的奖牌兑换想要的奖品!");
+  XuanXiangButton->hide();
+  showTrophies();
+}
+
+void JingJiChangShangDian::showTrophies() {
+  arenaShop::holdTrophies();
+  maxJiangPai = arenaShop::mostTrophies();
+  ShengYuJiangPai[0]->set(std::to_string(arenaShop::trophies()));
+  ShengYuJiangPai[1]->set(std::to_string(maxJiangPai));
+}
+
+void JingJiChangShangDian::XuanZe(int BianHao, const std::string& tag, int jiage, const std::string& WuPinLeiXing) {
+  _ShangPinBianHao = BianHao;
+  CurrentTag = tag;
+  CurrentJiaGe = jiage;
+  _WuPinLeiXing = WuPinLeiXing;
+  const int payable = jiage > 0 ? arenaShop::trophies() / jiage : 0;
+  DuiHuanShuLiangSlider->setRange(0, static_cast<float>(std::max(0, std::min(payable, heirloom() ? 1 : int{arenaShop::stock(BianHao)}))));
+  DuiHuanShuLiangSlider->setValue(0);
+  SliderUpDate();
+  XuanXiangButton->show();
+  QueRenKuang->show();
+}
+
+void JingJiChangShangDian::SliderUpDate() {
+  DangQianHuanShuLiang = whole(DuiHuanShuLiangSlider->value());
+  ask();
+}
+
+void JingJiChangShangDian::ask() {
+  const std::string price = "确定用" + std::to_string(int64_t{DangQianHuanShuLiang} * CurrentJiaGe);
+  if (heirloom()) return CurrentXuanZeText->set(price + "个奖牌来兑换<color=red>" + GearRecord(CurrentTag).name() + "</color>吗？");
+  const ItemRecord item(CurrentTag);
+  CurrentXuanZeText->set(price + "个奖牌来兑换" + std::to_string(DangQianHuanShuLiang) + "个<color=green>" + item.name() +
+                         "</color>吗？\r\n当前已拥有:" + std::to_string(item.owned()));
+}
+
+void JingJiChangShangDian::QueRenDuiHuan() {
+  const int number = DangQianHuanShuLiang;
+  const int64_t price = int64_t{number} * CurrentJiaGe;
+  if (number < 1 || arenaShop::stock(_ShangPinBianHao) < number) {
+    cue("refuse");
+    return CurrentXuanZeText->set("兑换数量最少≥1个!");
+  }
+  if (arenaShop::trophies() < price) {
+    cue("refuse");
+    CurrentXuanZeText->set("奖牌数量不足以兑换!");
+  } else {
+    arenaShop::trophies() -= static_cast<int>(price);
+    arenaShop::stock(_ShangPinBianHao) -= number;
+    if (heirloom()) {
+      heirlooms::mark(CurrentTag) = "已获取";
+      heirlooms::inRun(CurrentTag) = "已使用";
+      heirlooms::owned(CurrentTag) = 1;
+      CurrentXuanZeText->set("成功兑换了:<color=red>" + GearRecord(CurrentTag).name() + "</color>");
+    } else {
+      const ItemRecord item(CurrentTag);
+      item.owned() += number;
+      CurrentXuanZeText->set("成功兑换了" + std::to_string(number) + "个" + item.name() + "\r\n当前已拥有:" + std::to_string(item.owned()));
+    }
+    showTrophies();
+    _sceneB->DouJiChangDuiHuaKuangText[1]->set(arenaShop::standing());
+    cue("buy");
+  }
+  DangQianHuanShuLiang = 0;
+  XuanXiangButton->hide();
+  JingJiChangShangPin& entry = *jnlist.at(static_cast<size_t>(_ShangPinBianHao));
+  entry.ShuLiang = arenaShop::stock(_ShangPinBianHao);
+  entry.ShuaXinXianShi();
+}
+
+COMPONENT(JingJiChangShangPin, TuPian, XinXi, XuanZe)
+COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText, XuanXiangButton, QueRenKuang,
+          DuiHuanShuLiangSlider, _sceneB, ShuaXinXianShi, ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate,
+          QueRenDuiHuan)

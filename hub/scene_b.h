@@ -86,6 +86,11 @@ class sceneB : public Component {
   // Opens the formation for this kind of battle: "事件战斗_玩家防御", "单挑" ...
   void DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing);
   void leaveCampaign();  // back to the town; the run waits
+  // --- The arena of a run: campaign/arena_gate.cpp ---
+  void DouJiChangImage();
+  void XuanZeZhanDou_DouJiChang();               // the rules
+  void XuanZeTiaoZhanMoShi_DouJiChang(int tag);  // so many opponents
+  void DouJiChangImage_QueRenZhanDou();
   // --- Enemies that attack during a run ---
   void DiJunJinGongImage();  // who is coming
   void XuanZeYingZhanDiRen(int tag);  // the report about one of them
@@ -183,6 +188,7 @@ class sceneB : public Component {
  private:
   // Calls an operation of a screen's component.
   static void callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation);
+  void openFormation(const char* use, const std::string& battle);  // "军团战斗" or "斗技场", and for which kind of battle
   void fitCamera();
   // What was going on when the player left. Those that answer say whether there was anything.
   void resume();

@@ -121,7 +121,8 @@ void ChuangGuanController::showOwn() {
   for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(heroAt(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(10, "士兵:...");
-  offer(node.name() == "斗技场" ? DouJiChangButton : node.name() == "商会船队" ? ShiJianChuFaButton : JinRuButton);
+  if (node.name() == "斗技场") return offer(DouJiChangButton, run::battleKind() != run::underAttack);
+  offer(node.name() == "商会船队" ? ShiJianChuFaButton : JinRuButton);
 }
 
 void ChuangGuanController::ChuFaJuDianShiJian() {

@@ -27,7 +27,8 @@ std::vector<Member> townMembers() {
       beginCampaign, showCampaign, leaveCampaign, DiJunJinGongImage, XuanZeYingZhanDiRen, DiJunJinGongImage_FangQi,
       BaoCunJieMian, ChuangJianJueSeShiJian, ZhuJieMianShiJianDiaoYong, BGMSoundButton_ZhuJieMian,
       BGMSoundButton_ZhanYiJieMian, EffectSoundButton, turnMusic, FenBianLvXuanZeButton, ChuangKouHuaButton,
-      GuanBiDongHu, DaKaiDongHu, InnateSkillInterface_Open, ExitMainIntFace)};
+      GuanBiDongHu, DaKaiDongHu, InnateSkillInterface_Open, ExitMainIntFace, DouJiChangImage, XuanZeZhanDou_DouJiChang,
+      XuanZeTiaoZhanMoShi_DouJiChang, DouJiChangImage_QueRenZhanDou)};
   // Scenes choose music by name; the clips are for code.
   constexpr void (sceneB::*byName)(const std::string&) = &sceneB::BoFangBeiJingYinYue;
   list.push_back(members::describe<sceneB, byName>("BoFangBeiJingYinYue"));

@@ -1,0 +1,33 @@
+// The arena on a campaign's map: its host tells the rules, and leads one hero into the ring.
+#include "campaign/run/run.h"
+#include "hub/arena_shop.h"
+#include "hub/scene_b.h"
+#include "platform/cue.h"
+#include "platform/object.h"
+#include "store/record.h"
+
+void sceneB::DouJiChangImage() {
+  cue("open");
+  DouJiChangDuiHuaKuangText[0]->set("欢迎来到斗技场!这一次的对手等级为 <color=green>" + std::to_string(SavedInt("DouJiChang_Lv")) +
+                                    "</color> 级,\r\n斗技场战败的角色和正常战斗一样是会<color=yellow>重伤</color>和<color=red>死亡</color>的哦,还请注意!\r\n另外,竞技场战斗不加天数!,但是会消耗角色的行动力(开启了选项的话)");
+  if (arenaShop::trophies() < 0) arenaShop::trophies() = 0;
+  DouJiChangDuiHuaKuangText[1]->set(arenaShop::standing());
+}
+
+void sceneB::XuanZeZhanDou_DouJiChang() {
+  DouJiChangDuiHuaKuangText[0]->set("战斗每次只能出战一人,只有主将可上场战斗,可以根据自身强度以一敌多获取更高的奖励.请选择你要挑战的模式!\r\n(提示:1v1 奖励1倍,1v2 奖励1.2倍,1v3 奖励1.5倍,1v4 奖励1.7倍,1v5 奖励2倍)");
+}
+
+void sceneB::XuanZeTiaoZhanMoShi_DouJiChang(int tag) {
+  SavedInt("JingJiChangZhanDouRenShu") = tag;
+  DouJiChangDuiHuaKuangText[0]->set("当前已选择1VS" + std::to_string(tag) + "模式,是否确认挑战!");
+}
+
+void sceneB::DouJiChangImage_QueRenZhanDou() {
+  if (ItemRecord("DouJiChangTiaoZhanQuan").owned() < 1) {
+    cue("refuse");
+    return DouJiChangDuiHuaKuangText[0]->set("斗技场挑战卷不足!");
+  }
+  DouJiChangDuiHuaKuang->hide();
+  openFormation("斗技场", "斗技场");
+}

@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "hub/arena_shop.h"
+#include "hub/arena_stock.h"
+#include "hub/scene_b.h"
+#include "inventory/warehouse.h"
+#include "store/record.h"
+#include "tests/campaign.h"
+
+TEST(Arena, LeadsOneHeroIntoTheRing) {
+  Player player;
+  beginNewGame();
+  seeTown();
+  beginRun();
+  SavedInt("ZhanDouZhunBeiTiShi") = 1;
+  SavedText("DangQianJieMian") = "战役";
+  player.open("senceB");
+  while (player.canPress("hide run-begins")) player.press("hide run-begins");
+  const ItemRecord ticket("DouJiChangTiaoZhanQuan");
+  ticket.owned() = 0;
+  arenaShop::trophies() = -3;
+  findObject("arena_hall")->show();
+  findOne<sceneB>()->DouJiChangImage();
+  EXPECT_TRUE(player.sees("竞技场奖杯数:0个"));
+  player.press("sceneB.DouJiChangImage_QueRenZhanDou");
+  EXPECT_TRUE(player.sees("斗技场挑战卷不足!"));
+  ticket.owned() = 2;
+  player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(3)");
+  player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(2)");
+  player.press("sceneB.DouJiChangImage_QueRenZhanDou");
+  player.wait(0.5f);
+  player.press("ChuangGuanController.QueRenButton");
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  EXPECT_EQ(ticket.owned(), 1);
+  EXPECT_EQ(SavedInt("JingJiChangZhanDouRenShu"), 2);
+}
+
+TEST(Arena, GivesGoodsForTrophies) {
+  Player player;
+  beginNewGame();
+  seeTown();
+  player.open("senceB");
+  SavedInt("PLAYEY_LV") = 10;
+  auto shop = findOne<JingJiChangShangDian>();
+  arenaShop::trophies() = 120000;
+  SavedInt("JingJiChangShangDianGengXin") = 1;
+  arenaShop::goodsCount() = 1;
+  arenaShop::heirloomCount() = 1;
+  arenaShop::goods(0) = "KuangShi";
+  arenaShop::goodsFactor(0) = 15;
+  arenaShop::stock(0) = 12;
+  arenaShop::heirloom(1) = "QiLinZhiRen";
+  arenaShop::heirloomFactor(1) = 1.5f;
+  arenaShop::stock(1) = 1;
+  shop->object().show();
+  shop->ShuaXinXianShi();
+  EXPECT_EQ(arenaShop::trophies(), 100000) << "more cannot be kept";
+
+  arenaShop::trophies() = 1000;
+  const int ore = ItemRecord("KuangShi").owned();
+  shop->jnlist[0]->XuanZe();
+  player.press("JingJiChangShangDian.QueRenDuiHuan");
+  EXPECT_TRUE(player.sees("兑换数量最少≥1个!"));
+  player.slide("trophy-slider", 3);
+  player.press("JingJiChangShangDian.QueRenDuiHuan");
+  EXPECT_EQ(ItemRecord("KuangShi").owned(), ore + 3) << "300 trophies each";
+  EXPECT_EQ(arenaShop::trophies(), 100);
+  EXPECT_EQ(arenaShop::stock(0), 9);
+
+  arenaShop::trophies() = 30000;
+  shop->jnlist[1]->XuanZe();
+  player.slide("trophy-slider", 1);
+  player.press("JingJiChangShangDian.QueRenDuiHuan");
+  EXPECT_EQ(heirlooms::owned("QiLinZhiRen"), 1);
+  EXPECT_EQ(arenaShop::trophies(), 0);
+  EXPECT_TRUE(player.sees("无存货"));
+}
