@@ -53,6 +53,7 @@ std::string numbersAndTraits(const Piece& piece) {
 // --- The lists ----------------------------------------------------------------------------------------------------
 
 void WanJiaCangKu::DaKaiCangKu() {
+  user->set("使用者:" + SavedText(CurrentNameTag, "_DaTa_NAME").get());
   for (const Ref<Button>& tab : ShangFangButton) tab->interactable = true;
   ZhuangBeiLanButton("剑");
 }
@@ -212,7 +213,7 @@ void WanJiaCangKu::DiuQiDaoJu() {
 }
 
 COMPONENT(WanJiaCangKu_DaoJuLan, DaoJuImage, DaoJuName, DaoJuLeiXing, DaoJuShuLiang, XuanZe)
-COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang, GunDongCangKu, CangKuRongLiang, nothingHere, hint,
+COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang, GunDongCangKu, CangKuRongLiang, user, nothingHere, hint,
           XinXiJieShaoJieMian, XinXiJieShaoJieMianText, picture, JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian, DaoJuShuLiangJieMian,
           DaoJuShiYongSlider, DaoJuShiYongText, results, GunDongKuang, resultLine, resultList, JiNengXueXiJieMian, lesson, JiNengButtons, JiNengText,
           _jiNengXuanZeJieMian, XuanZeShiYongDaoJu, JiNengShuZhiHuanJiNengDian, TiaoZhengShiYongShuLiang, ShiYongDaoJu, QueRenTiHuanJiNeng,

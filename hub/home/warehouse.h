@@ -72,7 +72,7 @@ class WanJiaCangKu : public Component {
   Ref<WanJiaCangKu_DaoJuLan> DaoJuLan;
   Ref<Object> FuWuTi, XuanZhongKuang;
   Ref<ScrollView> GunDongCangKu;
-  Ref<Text> CangKuRongLiang;
+  Ref<Text> CangKuRongLiang, user;  // `user`: whom items and books work on
   Ref<Object> nothingHere, hint;  // beside lists without kinds
   std::vector<Ref<WanJiaCangKu_DaoJuLan>> jnlist;
 

@@ -1,0 +1,127 @@
+#include "hub/home/recruiting.h"
+
+#include "combat/attributes/calculator.h"
+#include "data/tables.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "roster/roster.h"
+#include "store/cells.h"
+#include "store/record.h"
+
+namespace {
+
+Picture faceOf(const std::string& hero) { return Game::current().pictures.find("TouXiang/" + Record(hero).text("NAME"), "TouXiang/Null"); }
+
+std::string itemPrice(const Recruitment& offer) { return ItemRecord(offer.item).name() + "*" + std::to_string(offer.items); }
+
+}  // namespace
+
+void ZhuYeZhaoMuYingXiong::GengXinShow() {
+  const bool forItem = !offer.item.empty();
+  TouXiang->picture = faceOf(offer.hero);
+  NameText->set(Record(offer.hero).text("NAME"));
+  JinBiJiaGeText->set(forItem ? "" : std::to_string(offer.gold));
+  DianQuanJiaGeText->set(forItem ? itemPrice(offer) : std::to_string(offer.coupons));
+  gold->object().show(!forItem);
+  if (forItem) coupons->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + ItemRecord(offer.item).name(), "ZhuangBei/Null");
+  YiZhaoMuBiaoShi->show(roster::recruited(offer.hero) == 1);
+}
+
+void ZhuYeZhaoMuYingXiong::XuanZeButton() { zhuYeZhaoMuJieMiian->QueRenZhaoMuShow(offer); }
+
+void ZhuYeZhaoMuJieMiian::ZaoMuJieMianXianShi() {
+  if (const SavedInt seen("ZhaoMuJieMianTiShi"); seen == 0) {
+    cue("shopbell");
+    seen = 1;
+    TiShiJieMian->show();
+  }
+  const auto& heroes = table("recruits").tags();
+  rebuild(zhaoMuYingXiong, card, wall, static_cast<int>(heroes.size()), Cells{4, {}, {212, -290}}, [&](ZhuYeZhaoMuYingXiong& each, int k) {
+    each.offer = Recruitment(heroes[static_cast<size_t>(k)]);
+    each.zhuYeZhaoMuJieMiian = *this;
+    each.GengXinShow();
+  });
+}
+
+void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
+  offer = chosen;
+  QueRenZhaoMuKuang->show();
+  GuanBiJiNengJieShaoKuang();
+  const Record record(offer.hero);
+  JueSeShuXingGuanLi of;
+  of.HuoQuZuiDaZhaungTai(offer.hero, 1, 1, 1, 1, 1, 1);
+  TouXiang->picture = faceOf(offer.hero);
+  JueSeJieShao->set("角色背景:" + record.text("JueSeJieShao"));
+
+  const bool forItem = !offer.item.empty();
+  const std::array<std::string, 5> lines = {"姓名:" + of.JS_Name, "职业:" + of.JS_ZhiYe, "武器:" + record.text("WeaponType"),
+                                            forItem ? "" : "金币:" + std::to_string(offer.gold),
+                                            forItem ? itemPrice(offer) : "点券:" + std::to_string(offer.coupons)};
+  for (size_t k = 0; k < lines.size(); ++k) ShuXingXianShi[k]->set(lines[k]);
+
+  struct Line {
+    int value, full;
+  };
+  const std::array<Line, 8> bars = {{{record.integer("MHP"), 255},
+                                     {of.JS_MMP, 350},
+                                     {record.integer("ATK"), 100},
+                                     {record.integer("INT"), 100},
+                                     {record.integer("DEF"), 100},
+                                     {record.integer("MAC"), 100},
+                                     {record.integer("CS"), 30},
+                                     {record.integer("MOVE"), 6}}};
+  for (size_t k = 0; k < bars.size(); ++k) {
+    ShuXingSlider[k]->value = static_cast<float>(bars[k].value) / static_cast<float>(bars[k].full);
+    numbers[k]->set(std::to_string(bars[k].value));
+  }
+
+  const std::array<std::string, 4> passives = {of.JS_BeiDong0, of.JS_BeiDong1, of.JS_BeiDong2, of.JS_BeiDong3};
+  for (size_t k = 0; k < 4; ++k) {
+    CurrentJiNengTags[k] = of.JS_JiNengDaiHao[k];
+    CurrentJiNengTags[k + 4] = record.integer("BeiDong", static_cast<int>(k));
+    JiNengMingChengText[k]->set(CurrentJiNengTags[k] == 0 ? "" : of.JS_JiNengName[k]);
+    JiNengMingChengText[k + 4]->set(CurrentJiNengTags[k + 4] == 0 ? "" : passives[k]);
+  }
+}
+
+void ZhuYeZhaoMuJieMiian::explain(int tag, const std::string& about) {
+  const int skill = CurrentJiNengTags.at(static_cast<size_t>(tag));
+  if (skill == 0 || skill == currentXuanZeJiNengTag) return GuanBiJiNengJieShaoKuang();
+  currentXuanZeJiNengTag = skill;
+  JiNengJieShaoKuang->show();
+  JiNengJieShaoText->set(about);
+}
+
+void ZhuYeZhaoMuJieMiian::ZhuDongJiNengJieShao(int tag) {
+  explain(tag, SkillRecord(CurrentJiNengTags.at(static_cast<size_t>(tag))).description());
+}
+
+void ZhuYeZhaoMuJieMiian::BeiDongJiNengJieShao(int tag) {
+  explain(tag, std::string(passiveText(CurrentJiNengTags.at(static_cast<size_t>(tag)))));
+}
+
+void ZhuYeZhaoMuJieMiian::GuanBiJiNengJieShaoKuang() {
+  JiNengJieShaoKuang->hide();
+  currentXuanZeJiNengTag = noSkill;
+}
+
+void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
+  static constexpr std::array<const char*, 3> answers = {"确认招募该英雄吗?", "该英雄已招募!", "兑换条件不足!"};
+  ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
+}
+
+void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
+  if (offer.obstacle() != Recruitment::Answer::done) {
+    cue("refuse");
+    return ZuiZhongQueRenKuangShow();
+  }
+  offer.recruit();
+  ZuiZhongQueRenKuangText->set("<color=green>" + Record(offer.hero).text("NAME") + "</color>已招募成功!");
+  cue("buy");
+  for (const Ref<ZhuYeZhaoMuYingXiong>& each : zhaoMuYingXiong) each->GengXinShow();
+}
+
+COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeText, DianQuanJiaGeText, YiZhaoMuBiaoShi, XuanZeButton)
+COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian, TouXiang, ShuXingXianShi, ShuXingSlider,
+          numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText, ZuiZhongQueRenKuangText, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao,
+          BeiDongJiNengJieShao, GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)

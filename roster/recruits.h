@@ -1,0 +1,22 @@
+// Heroes whom the account recruits for good, with what they ask: data/recruits.tsv.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "store/cost.h"
+
+struct Recruitment {
+  std::string hero;
+  int gold = 0, coupons = 0;
+  std::string item;  // none: ""
+  int items = 0;
+
+  explicit Recruitment(std::string_view hero);
+  Recruitment() = default;
+  Cost cost() const;
+
+  enum class Answer { done, known, missing };
+  Answer obstacle() const;
+  Answer recruit() const;
+};
