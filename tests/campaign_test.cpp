@@ -117,6 +117,10 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(run::Node(100).ours());
   EXPECT_TRUE(player.sees("今天都出过战了"));
   player.choose(4);
+  EXPECT_FALSE(player.canPress(attackHere)) << "the forest lies before it";
+  run::Node(2).power() = run::ourPower();
+  player.open();
+  player.choose(4);
   EXPECT_TRUE(player.canPress(attackHere)) << "the front has moved";
 }
 

@@ -45,6 +45,7 @@ class Tactician {
   }
 
   // Everybody once, the leader last: by then it is clear where it is safe.
+
   void playRound() {
     const int round = battlefield().BoutNumber;
     Units units = side("Player");
@@ -105,19 +106,31 @@ class Tactician {
 
   static float steps(Vec2 a, Vec2 b) { return (std::abs(a.x - b.x) + std::abs(a.y - b.y)) / 100; }
 
+  // Whether the foe would strike back at whoever hits him from this cell.
+  static bool answers(const VariableController& foe, const VariableController& unit, Vec2 cell, const SkillRecord& skill) {
+    constexpr int thrust = 244;  // a passive: nobody strikes back at such a spear
+    return steps(foe.place(), cell) <= static_cast<float>(foe.AttackRange[0]) &&
+           std::ranges::find(unit.BeiDongSkill_Tag, thrust) == unit.BeiDongSkill_Tag.end() &&
+           skill.text("SCOPERANGEINTRODUCE").find("不会受到反击") == std::string::npos;
+  }
+
   // Keeps the better of the plan and all that the unit could do on this cell.
   void consider(const VariableController& unit, Vec2 cell, Plan& plan) const {
     const Units friends = side("Player"), foes = side("Enemy");
     const bool leader = unit.health()._ifPalyerBoss && friends.size() > 1;  // whoever is alone has to fight
-    float danger = 0, goal = 0;
+    // The last few are brought down together, whatever it costs.
+    const auto fighting = std::ranges::count_if(foes, [](const auto& foe) { return !foe->ShiFouWeiZhongLiDanWei; });
+    const bool swarm = fighting * 3 <= static_cast<std::ptrdiff_t>(friends.size());
+    float danger = 0, goal = 0;  // danger: the part of its health that the unit could lose there
     for (const auto& foe : foes) {
       const float away = steps(foe->place(), cell);
       if (foe->health()._ifBoss) goal = away;
       if (away <= static_cast<float>(foe->Locomoyivity + std::max(1, foe->AttackRange[0])))
-        danger += static_cast<float>(std::max(foe->ATK - unit.DEF, 10));
+        danger += static_cast<float>(std::max(std::max(foe->Scope[0], foe->SkillTag[1] != 0 ? foe->Scope[1] : 0) - unit.DEF, 10));
     }
-    const float care = leader ? 2500.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
-    const float stand = -care * danger / static_cast<float>(std::max(1, unit.health().CurrentHp)) - goal * (leader ? 1 : 3);
+    danger /= static_cast<float>(std::max(1, unit.health().CurrentHp));
+    const float care = swarm ? 5.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
+    const float stand = -care * danger - (leader ? 2500 * std::max(0.0f, danger - 0.5f) : 0) - goal * 3;
     const auto weigh = [&](Vec2 target, int slot, float worth) {
       if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth, {}};
     };
@@ -153,7 +166,13 @@ class Tactician {
           if (!reaches(foe->place())) continue;
           const float guard = static_cast<float>(form == 1 ? foe->DEF : form == 2 ? foe->MAC : 0);
           const float life = static_cast<float>(foe->health().CurrentHp), hurt = std::max(power - guard, 1.0f);
-          weigh(foe->place(), slot, std::min(hurt, life) + 100 * hurt / life + (hurt >= life ? 150 : 0));
+          const bool boss = foe->health()._ifBoss;
+          float worth = std::min(hurt, life) + 100 * hurt / life + (hurt >= life ? 150 : 0) + (boss ? 2 * hurt : 0);
+          if (hurt < life && answers(*foe, unit, cell, skill))
+            worth -= (boss || swarm ? 0.3f : 0.7f) * static_cast<float>(std::max(foe->Scope[0] - unit.DEF, 10));
+          for (const auto& other : foes)
+            if (other != foe && steps(other->place(), foe->place()) <= static_cast<float>(unit.ScopeRange[k])) worth += 0.6f * hurt;
+          weigh(foe->place(), slot, worth);
         }
       }
     }
