@@ -1,5 +1,5 @@
 // How hard the game is, for the player that plays by itself. The measurements run only when they are asked for, and take
-// half a minute:
+// a minute:
 //   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*' 2>/dev/null
 #include <gtest/gtest.h>
 
@@ -10,6 +10,7 @@
 #include "startup/new_game.h"
 #include "tests/campaign.h"
 #include "tests/campaign_player.h"
+#include "tests/rehearsal.h"
 
 namespace {
 
@@ -46,6 +47,34 @@ TEST(Balance, HiredSoldiersWinTheFirstBattle) { EXPECT_GE(firstBattlesWon(8, tru
 TEST(Balance, DISABLED_FirstBattle) {
   std::cout << "Measured: the first battle is won " << firstBattlesWon(40, true) << " times of 40 with hired soldiers, "
             << firstBattlesWon(40, false) << " times without" << std::endl;
+}
+
+// The same enemies meet the army of day 10 and that of day 20.
+TEST(Balance, DISABLED_Growth) {
+  int runs = 0, early = 0, late = 0;
+  const auto wins = [](Player& player) {
+    int won = 0;
+    for (const char* general : {"JiangJun_Jian", "JiangJun_Fu", "JiangJun_Qiang"})
+      won += Rehearsal(player).wins({.commander = general,
+                                     .power = "叛军",
+                                     .level = 4,
+                                     .soldiers = 7,
+                                     .officers = {"CanMou", "ShuShi"},
+                                     .troops = "1章军队中级"},
+                                    7);
+    return won;
+  };
+  for (uint64_t seed = 1; seed <= 12; ++seed) {
+    NewCampaign campaign(seed);
+    if (!campaign.hand.play(9)) continue;
+    const int before = wins(campaign.player);
+    if (!campaign.hand.play(10)) continue;
+    ++runs;
+    early += before;
+    late += wins(campaign.player);
+  }
+  std::cout << "Measured: of " << 3 * runs << " battles the armies of day 10 win " << early << ", those of day 20 " << late
+            << std::endl;
 }
 
 TEST(Balance, DISABLED_Campaigns) {

@@ -1,0 +1,66 @@
+// Lets the army of a run meet any enemy, to see how strong it is. The run goes on as if nothing had been.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "campaign/map/formation.h"
+#include "campaign/run/run.h"
+#include "store/battle.h"
+#include "tests/player.h"
+#include "tests/tactician.h"
+
+class Rehearsal {
+ public:
+  explicit Rehearsal(Player& player) : player_(player), chance_(rng()) {
+    store().each([this](const std::string& key, const Store::Value& value) { values_.emplace_back(key, value); });
+  }
+  ~Rehearsal() {
+    Store& save = store();
+    save.clear();
+    for (const auto& [key, value] : values_) {
+      if (const auto* number = std::get_if<int32_t>(&value)) save.setInt(key, *number);
+      if (const auto* part = std::get_if<float>(&value)) save.setFloat(key, *part);
+      if (const auto* text = std::get_if<std::string>(&value)) save.setString(key, *text);
+    }
+    player_.open("senceB");
+    rng() = chance_;
+  }
+  Rehearsal(const Rehearsal&) = delete;
+
+  // A battle in the open field, with everybody rested and fed; says whether it was won.
+  bool wins(const battle::Force& enemy, uint64_t seed) {
+    lineUp();
+    rng().reseed(seed);
+    run::grain() = 500000;
+    run::weather() = "阴天";
+    battle::Request{
+        .kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = "野战_草地"}
+        .write();
+    player_.open("scene2");
+    player_.wait(1);
+    if (player_.canPress("hide lesson")) player_.press("hide lesson");
+    player_.pressText("开始战斗");
+    Tactician hand(seed);
+    return hand.play() && hand.move().IfWin;
+  }
+
+ private:
+  // The protagonist, and everybody whom he can lead.
+  static void lineUp() {
+    for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
+    roster::formation(formation::leader) = 0;
+    for (int place = 1, position = 1; place < roster::places; ++place) {
+      const roster::Member member(place);
+      const bool pet = formation::isPet(member.tag());
+      if (!member.here() || (!pet && position >= formation::pet)) continue;
+      if (formation::pointsUsed() + member.record().integer("TSD") > formation::pointsOf(0)) continue;
+      roster::formation(pet ? formation::pet : position++) = place;
+    }
+  }
+
+  Player& player_;
+  const Random chance_;
+  std::vector<std::pair<std::string, Store::Value>> values_;
+};
