@@ -245,9 +245,10 @@ class CampaignPlayer {
     if (run::funds() < 1500 || (development::stepsLeft() < 1 && !training::anyAllowed())) return;
     player_.press("JuDianKaiFa.GengXinXianShi");
     if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
-    while (development::stepsLeft() > 0 && run::funds() > 1500) {
+    while (development::stepsLeft() > 0 && development::stepsToday() < 3 && run::funds() > 1500) {
       const bool trade = development::militarySkill() >= 10 && development::stepsToday() == 0 &&
                          !development::state(Work::trade, 0).complete();
+      if (development::state(trade ? Work::trade : Work::military, 0).price > run::funds()) break;
       player_.press(trade ? "JuDianKaiFa.ShangYeKaiFa" : "JuDianKaiFa.JunShiKaiFa");
       if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
       player_.press("JuDianKaiFa.QueRenKaiFa");

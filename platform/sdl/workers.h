@@ -1,6 +1,8 @@
 // Threads that work while the game goes on.
 #pragma once
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -15,7 +17,12 @@ class Workers {
  public:
   Workers() {
     const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-    for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this](std::stop_token end) { work(end); });
+    for (unsigned i = 0; i < count; ++i) {
+      threads_.emplace_back([this](std::stop_token end) {
+        work(end);
+        SDL_TLSCleanup();  // where SDL kept this thread's last error
+      });
+    }
   }
   // Ends when the work in hand is done; what nobody has begun stays undone.
   ~Workers() {
