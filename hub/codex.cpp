@@ -103,7 +103,8 @@ void WanJiaTuJian::turn(int way) {
   const int all = static_cast<int>(jnlist.size()), from = way < 0 ? std::max(chosen_, 0) : chosen_;
   for (int step = 1; step <= all; ++step) {
     WanJiaTuJianLan& entry = *jnlist[static_cast<size_t>((from + way * step + all) % all)];
-    if (!known(entry.TuJianTag, entry.TuJianLeiXing) || entry.TuJianName->text.find(wanted_) == std::string::npos) continue;
+    const std::string &tag = entry.TuJianTag, &kind = entry.TuJianLeiXing;
+    if (!known(tag, kind) || nameOfEntry(tag, kind).find(wanted_) == std::string::npos) continue;
     scroll->reveal(entry.object());
     return entry.XuanZeDangQian();
   }

@@ -99,15 +99,13 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     say("等待开始...", "<color=black>--</color>");
   } else {
     DangQianMaoXianShiJian = adventureTeam.minutes();
-    const std::string time = "已冒险:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
-    if (DangQianMaoXianShiJian >= minutesOfARound) {
-      const bool news = progress() != ready;
-      progress() = ready;
-      say("可以领取...", "<color=green>" + time);
-      if (news && LingQuJieMian->active()) DaKaiLingQuJieMian();
-    } else {
-      say("正在冒险中...", "<color=red>" + time);
-    }
+    // A clock that was set back makes them wait again; what they have earned comes back with the right time.
+    const Progress now = DangQianMaoXianShiJian >= minutesOfARound ? ready : underWay;
+    const bool news = progress() != now;
+    progress() = now;
+    say(now == ready ? "可以领取..." : "正在冒险中...", (now == ready ? "<color=green>" : "<color=red>") + std::string("已冒险:") +
+                                                            std::to_string(DangQianMaoXianShiJian) + "分钟</color>");
+    if (news && LingQuJieMian->active()) DaKaiLingQuJieMian();
   }
   if (anim) anim->set("ShengLi", progress() != underWay);
 
@@ -144,6 +142,7 @@ void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   MaoXianDuiJieMianText[0]->set("派遣成功!");
   MaoXianDuiJieMianText[1]->set("<color=red>准备出发...</color>");
   cue("drum");
+  JueSeXuanZeJieMian->hide();
   ChuFaAnNiu->hide();
   LingQuAnNiu[0]->object().show();
   LingQuAnNiu[0]->interactable = false;
@@ -188,8 +187,8 @@ void MaoXianDui_ZhuJian::ZiYuanLingQu() {
 }
 
 void MaoXianDui_ZhuJian::LingQu() {
-  if (progress() != ready) return;
   JLCS = adventureTeam.rounds();
+  if (progress() != ready || JLCS < 1) return;
   ZiYuanLingQu();
   progress() = idle;
   ShuaXinXianShi();
@@ -213,9 +212,9 @@ void HouQinDui_ZhuJieMian::HouQinDuiKaiShiMaoXian() {
 
 void HouQinDui_ZhuJieMian::ShuaXinXianShi() {
   DangQianMaoXianShiJian = logisticsTeam.minutes();
-  const bool news = !ZhiZuoWanBi;
+  const bool before = ZhiZuoWanBi;
   ZhiZuoWanBi = DangQianMaoXianShiJian >= minutesOfARound;
-  if (news && ZhiZuoWanBi && LingQuJieMian->active()) DaKaiLingQuJieMian();
+  if (ZhiZuoWanBi != before && LingQuJieMian->active()) DaKaiLingQuJieMian();
   const std::string time = "已工作:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
   HouQinDuiJieMianText[0]->set(ZhiZuoWanBi ? "可领取制作成品..." : "正在制作中...");
   HouQinDuiJieMianText[1]->set((ZhiZuoWanBi ? "<color=green>" : "<color=red>") + time);

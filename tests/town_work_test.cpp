@@ -82,6 +82,23 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   EXPECT_EQ(town.gold(), now) << "it is home already";
 }
 
+TEST(AdventureTeam, KeepsItsEarningsWhileTheClockIsWrong) {
+  Town town;
+  town.pressText("冒险队");
+  town.press("MaoXianDui_ZhuJian.JuSeShuaXinXianShi(0)");
+  town.press("MaoXianDuiJueSeAnNiu.RenMing");
+  town.pressText("出发");
+  EXPECT_FALSE(town.canPress("MaoXianDuiJueSeAnNiu.RenMing")) << "nobody can join on the way";
+  town.pass(600);
+  town.pressText("查看队伍");
+  town.pass(-590);
+  EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
+  town.pass(590);
+  const int gold = town.gold();
+  town.press("MaoXianDui_ZhuJian.LingQu");
+  EXPECT_GT(town.gold(), gold + 2080 + 10 * 1680) << "20 rounds";
+}
+
 TEST(LogisticsTeam, MakesMaterialsForAWeekAtMost) {
   Town town;
   const auto owned = [] {
