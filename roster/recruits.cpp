@@ -19,7 +19,7 @@ Cost Recruitment::cost() const {
 }
 
 Recruitment::Answer Recruitment::obstacle() const {
-  if (roster::recruited(hero) != 0) return Answer::known;
+  if (const int bond = roster::recruited(hero); bond != 0) return bond == 1 ? Answer::known : Answer::unwilling;
   return cost().canPay() ? Answer::done : Answer::missing;
 }
 

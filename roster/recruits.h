@@ -16,7 +16,8 @@ struct Recruitment {
   Recruitment() = default;
   Cost cost() const;
 
-  enum class Answer { done, known, missing };
+  // `unwilling`: the player has killed the hero in a campaign, or let him go.
+  enum class Answer { done, known, unwilling, missing };
   Answer obstacle() const;
   Answer recruit() const;
 };

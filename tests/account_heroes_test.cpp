@@ -5,8 +5,11 @@
 #include "hub/home/recruiting.h"
 #include "hub/home/warehouse.h"
 #include "programs/quick_run.h"
+#include "inventory/learning.h"
+#include "inventory/warehouse.h"
 #include "roster/growth.h"
 #include "startup/new_game.h"
+#include "startup/table_order.h"
 #include "store/account.h"
 #include "store/cost.h"
 #include "tests/player.h"
@@ -142,6 +145,11 @@ TEST(Recruiting, TakesItsPriceOnce) {
   const Recruitment forBadges("ZhaoYu");
   EXPECT_EQ(forBadges.recruit(), Recruitment::Answer::done);
   EXPECT_EQ(badges, 0);
+
+  roster::recruited("LanYuFeng") = 2;  // killed in a campaign
+  EXPECT_EQ(Recruitment("LanYuFeng").recruit(), Recruitment::Answer::unwilling);
+  EXPECT_EQ(gold, 1000000);
+  EXPECT_EQ(roster::recruited("LanYuFeng"), 2);
 }
 
 TEST(Recruiting, TellsWhatASkillDoes) {
@@ -156,4 +164,25 @@ TEST(Recruiting, TellsWhatASkillDoes) {
   EXPECT_EQ(house.text("recruit-tip-text"), passiveText(Record("ZhongQing").integer("BeiDong", 0)));
   house.press("ZhuYeZhaoMuJieMiian.BeiDongJiNengJieShao(4)");
   EXPECT_FALSE(house.canPress("ZhuYeZhaoMuJieMiian.GuanBiJiNengJieShaoKuang"));
+
+  findOne<ZhuYeZhaoMuJieMiian>()->QueRenZhaoMuShow(Recruitment("AiLinNa"));
+  house.press("ZhuYeZhaoMuJieMiian.ZhuDongJiNengJieShao(1)");
+  EXPECT_EQ(house.text("recruit-tip-text"), SkillRecord(99).description());
+  EXPECT_TRUE(house.canPress("ZhuYeZhaoMuJieMiian.GuanBiJiNengJieShaoKuang"));
+}
+
+TEST(Characters, KeepWhatBooksTaughtThem) {
+  House house;
+  for (const char* kind : {"主动", "被动"})
+    for (const char* who : {"PLAYEY", "ZhaoFei", "AiLinNa"}) {
+      std::vector<int> taught;
+      for (int place = 0; place < books::places(kind); ++place) {
+        books::add(400 + place, kind);
+        if (books::learn(0, who, place)) taught.push_back(place);
+        books::skill(0) = 0;
+      }
+      EXPECT_FALSE(taught.empty()) << who;
+      refreshHeroes();  // as each start of the game does
+      for (const int place : taught) EXPECT_EQ(books::known(who, kind, place), 400 + place) << who << kind;
+    }
 }

@@ -85,9 +85,8 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
 }
 
 void ZhuYeZhaoMuJieMiian::explain(int tag, const std::string& about) {
-  const int skill = CurrentJiNengTags.at(static_cast<size_t>(tag));
-  if (skill == 0 || skill == currentXuanZeJiNengTag) return GuanBiJiNengJieShaoKuang();
-  currentXuanZeJiNengTag = skill;
+  if (CurrentJiNengTags.at(static_cast<size_t>(tag)) == 0 || tag == currentXuanZeJiNengTag) return GuanBiJiNengJieShaoKuang();
+  currentXuanZeJiNengTag = tag;
   JiNengJieShaoKuang->show();
   JiNengJieShaoText->set(about);
 }
@@ -106,7 +105,7 @@ void ZhuYeZhaoMuJieMiian::GuanBiJiNengJieShaoKuang() {
 }
 
 void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
-  static constexpr std::array<const char*, 3> answers = {"确认招募该英雄吗?", "该英雄已招募!", "兑换条件不足!"};
+  static constexpr std::array<const char*, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!", "这位英雄记得战役里的事，不肯来。", "兑换条件不足!"};
   ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
 }
 

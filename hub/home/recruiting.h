@@ -41,7 +41,7 @@ class ZhuYeZhaoMuJieMiian : public Component {
 
   std::array<int, 8> CurrentJiNengTags{};
   static constexpr int noSkill = 99;
-  int currentXuanZeJiNengTag = noSkill;  // whose description is open
+  int currentXuanZeJiNengTag = noSkill;  // the place of the one whose description is open
 
   Ref<Object> QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian;
   Ref<Image> TouXiang;

@@ -44,6 +44,5 @@ class ZhuYeTieJinagPu : public Component {
   Ref<Text> DaZaoButtonText, XinXiTiShi;
 
  private:
-  void showIcons();
   void label(bool canForge, const char* text);
 };
