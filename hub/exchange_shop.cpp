@@ -1,6 +1,5 @@
 #include "hub/exchange_shop.h"
 
-#include <algorithm>
 #include <cstdint>
 
 #include "hub/scene_b.h"
@@ -58,7 +57,9 @@ int price(const Page& page, std::string_view tag) {
   return factor == 0 ? base : whole(factor * static_cast<float>(base));
 }
 
-int sellingPrice(const Page& page, int price) { return whole(static_cast<float>(price) * page.sellingPart); }
+int sellingPrice(const Page& page, int price, int number) {
+  return whole(static_cast<float>(int64_t{price} * number) * page.sellingPart);
+}
 
 Answer buy(const Page& page, std::string_view tag, int number, int price) {
   if (number < 1) return Answer::nothing;
@@ -80,8 +81,7 @@ Answer sell(const Page& page, std::string_view tag, int number, int price) {
   if (sellingLeft() - number < 1) return Answer::tooMany;
   const ItemRecord item(tag);
   if (item.owned() < number) return Answer::noneOwned;
-  const int64_t total = int64_t{price} * number;
-  SavedInt(page.currency) += whole(static_cast<double>(total) * page.sellingPart);
+  SavedInt(page.currency) += sellingPrice(page, price, number);
   item.owned() -= number;
   if (page.currency != money::medals) stock(page, tag) += number;
   SavedInt("JiaoYi_MRW") += number;
@@ -221,8 +221,7 @@ void ShangChengController::TiaoZhengJiaoYiShuLiang() {
   const bool buying = DangQianJiaoYiFangShi == "购买";
   JiaoYiShuLiang = whole(JiaoYiShuLiangSlider->value());
   ChengJiaoAnNiuText->set(JiaoYiShuLiang < 1 ? "退出" : "成交");
-  const double total = static_cast<double>(price()) * JiaoYiShuLiang * (buying ? 1 : page().sellingPart);
-  DangQianJiaGe = whole(std::min(total, 2147483647.0));
+  DangQianJiaGe = buying ? whole(static_cast<double>(price()) * JiaoYiShuLiang) : exchange::sellingPrice(page(), price(), JiaoYiShuLiang);
   ShangPinMingChengs[2]->set((buying ? "购入" : "出售") + std::to_string(JiaoYiShuLiang) + "个,总价" + std::to_string(DangQianJiaGe) +
                              words[DangQianXuanZeDeShangDian].unit);
 }

@@ -13,9 +13,10 @@ class ShangChengController;
 
 namespace exchange {
 
-// Prices of one unit on a page.
+// Of one unit on a page.
 int price(const Page& page, std::string_view tag);
-int sellingPrice(const Page& page, int price);
+// What the player gets for so many units of this price.
+int sellingPrice(const Page& page, int price, int number = 1);
 
 enum class Answer { done, nothing, noMoney, soldOut, noneOwned, tooMany };
 // For the price that the player was shown.
@@ -52,6 +53,7 @@ class ShangChengController : public Component {
   void QueRenGouMai();
   void QueRenChuShou();
   void ExitButton();
+  void showQuota();  // how much the player may still sell
 
   std::vector<Ref<ShangChengShangPin>> ShangChengShangPin_JinBiShangDian, ShangChengShangPin_DianQuanShangDian,
       ShangChengShangPin_MaoXianXunZhangShangDian;
@@ -79,7 +81,6 @@ class ShangChengController : public Component {
   void showPage(int number);
   void fillPages();
   void showOwned();
-  void showQuota();
   void offer(const char* prompt, int most, const std::string& price);
   void refuse(const char* answer);
   void finish(exchange::Answer answer);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "hub/exchange_shop.h"
 #include "inventory/warehouse.h"
 #include "programs/quick_run.h"
@@ -58,7 +60,7 @@ TEST(Exchange, BuysAndSells) {
   shop.pressText("卖出");
   shop.slide("deal-slider", 9);
   shop.pressText("成交");
-  EXPECT_EQ(SavedInt(money::gold), whole(static_cast<double>(unit * 9) * pages[0].sellingPart));
+  EXPECT_EQ(SavedInt(money::gold), sellingPrice(pages[0], unit, 9));
   EXPECT_EQ(stock(pages[0], "KuangShi"), 49);
 }
 
@@ -76,6 +78,28 @@ TEST(Exchange, NeverPaysTheBuyer) {
   const int left = stock(pages[2], "HeiJingShi");
   EXPECT_EQ(sell(pages[2], "HeiJingShi", 5, 100), Answer::done);
   EXPECT_EQ(stock(pages[2], "HeiJingShi"), left) << "medals buy nothing back";
+  EXPECT_EQ(SavedInt(money::medals), 50);
+  SavedInt("KuangShi_DURGQUANTITY") = 1;
+  SavedInt(money::gold) = 0;
+  EXPECT_EQ(sell(pages[0], "KuangShi", 1, 1000), Answer::done);
+  EXPECT_EQ(SavedInt(money::gold), 650) << "as the player was told";
+}
+
+TEST(Exchange, ChangesNoMoneyAtAProfit) {
+  Game game;
+  beginNewGame();
+  // What a coupon costs in gold at the best price, and what one brings.
+  float cost = 1e9f, worth = 0;
+  const auto offered = goods(pages[1]);
+  for (const std::string& tag : goods(pages[0])) {
+    const ItemRecord item(tag);
+    if (item.integer("ChuShou") != 0 || std::ranges::find(offered, tag) == offered.end()) continue;
+    const auto gold = static_cast<float>(item.integer("GOLD")), coupons = static_cast<float>(item.integer("GOLDA"));
+    cost = std::min(cost, gold / (coupons * pages[1].sellingPart));
+    worth = std::max(worth, gold * pages[0].sellingPart / coupons);
+  }
+  EXPECT_GT(worth, 0);
+  EXPECT_GT(cost, worth);
 }
 
 TEST(Exchange, ListsPotionsOnce) {

@@ -218,16 +218,18 @@ TEST(Town, OffersToGoOnOnlyWhereARunIs) {
 TEST(Town, TellsWhenSomethingIsRenewed) {
   Town town;
   auto controller = town.enter();
-  const ShangChengController& exchange = *controller->ShangCheng;
+  const ShangChengController& shop = *controller->ShangCheng;
   const RenWuContrroller& quests = *controller->renWuContrroller;
 
   town.setClock(179.95);
   controller->GengXinShiJian();
-  EXPECT_EQ(exchange.GengXinShiJian->text, "每3小时自动更新货架,剩余时间:0.1分钟");
+  EXPECT_EQ(shop.GengXinShiJian->text, "每3小时自动更新货架,剩余时间:0.1分钟");
   EXPECT_EQ(quests.XiaFangTiShi->text, "180.1分钟后可获取新的任务");
   EXPECT_FALSE(quests.ShouDongGengXinAnNiu->shown());
   town.setClock(361);
+  exchange::sellingLeft() = 7;
   town.wait(11);  // the clock ticks by itself
+  EXPECT_EQ(shop.ShengYuJiaoYiLiang->text, "剩余可出售交易量:200/200");
   EXPECT_EQ(quests.XiaFangTiShi->text, "可手动更新任务!");
   EXPECT_TRUE(quests.ShouDongGengXinAnNiu->shown());
 }

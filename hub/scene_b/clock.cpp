@@ -41,6 +41,7 @@ void sceneB::GengXinShiJian() {
   checkClock();
 
   timeSpan = renewals::exchangeGoods.run();
+  if (ShangCheng) ShangCheng->showQuota();
   if (ShangCheng && timeSpan < renewals::exchangeGoods.minutes) {
     ShangCheng->GengXinShiJian->set("每3小时自动更新货架,剩余时间:" +
                                     rounded(renewals::exchangeGoods.minutes - timeSpan, 1) + "分钟");
