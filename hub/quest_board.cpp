@@ -34,6 +34,7 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   for (int quest = 0; quest < quests::number; ++quest) draw(quest);
   WenZiXinXiText[0]->set(report);
   cue("money");
+  _sceneB->WanJiaXinXiShow();
   _sceneB->GengXinShiJian();
 }
 

@@ -3,6 +3,7 @@
 
 #include "hub/idle_team.h"
 #include "hub/quests.h"
+#include "hub/scene_b.h"
 #include "hub/teams.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
@@ -42,6 +43,7 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   town.press("RenWuContrroller.XuanZeLingQuAnNiu(0)");
   EXPECT_EQ(town.gold(), gold + 4000);
   EXPECT_TRUE(town.sees("经验值*57"));
+  EXPECT_EQ(findOne<sceneB>()->accountExperience->text, "57 / 457");
   EXPECT_EQ(quests::claim(0), "");
   for (int quest = 1; quest < 7; ++quest) town.press("RenWuContrroller.XuanZeLingQuAnNiu(" + std::to_string(quest) + ")");
   EXPECT_FALSE(town.canPress("RenWuContrroller.GengXinAnNiu"));
