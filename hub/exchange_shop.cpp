@@ -1,6 +1,7 @@
 #include "hub/exchange_shop.h"
 
 #include <cstdint>
+#include <limits>
 
 #include "hub/scene_b.h"
 #include "inventory/quality.h"
@@ -67,8 +68,9 @@ Answer buy(const Page& page, std::string_view tag, int number, int price) {
   SavedInt balance(page.currency);
   if (balance < total) return Answer::noMoney;
   if (stock(page, tag) < number) return Answer::soldOut;
-  balance -= static_cast<int>(total);
   const ItemRecord item(tag);
+  if (item.owned() > std::numeric_limits<int>::max() - number) return Answer::full;
+  balance -= static_cast<int>(total);
   item.owned() += number;
   if (item.kind() == "消耗品") listPotion(tag);
   stock(page, tag) -= number;
@@ -245,6 +247,7 @@ void ShangChengController::finish(exchange::Answer answer) {
     case Answer::noMoney:
       return refuse(DangQianXuanZeDeShangDian == 0 ? "金币不足!" : DangQianXuanZeDeShangDian == 1 ? "点券不足!" : "冒险勋章不足!");
     case Answer::soldOut: return refuse("已售完!");
+    case Answer::full: return refuse("你已经放不下更多了!");
     case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
     case Answer::tooMany:
       ShangPinMingChengs[1]->set("当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作");

@@ -18,7 +18,7 @@ int price(const Page& page, std::string_view tag);
 // What the player gets for so many units of this price.
 int sellingPrice(const Page& page, int price, int number = 1);
 
-enum class Answer { done, nothing, noMoney, soldOut, noneOwned, tooMany };
+enum class Answer { done, nothing, noMoney, soldOut, full, noneOwned, tooMany };
 // For the price that the player was shown.
 Answer buy(const Page& page, std::string_view tag, int number, int price);
 Answer sell(const Page& page, std::string_view tag, int number, int price);

@@ -72,6 +72,9 @@ TEST(Exchange, NeverPaysTheBuyer) {
   EXPECT_EQ(buy(pages[0], "KuangShi", 80, 50000000), Answer::noMoney) << "four billion are more than one";
   EXPECT_EQ(SavedInt(money::gold), 999999999);
   EXPECT_EQ(buy(pages[0], "KuangShi", 300, 1), Answer::soldOut);
+  SavedInt("KuangShi_DURGQUANTITY") = 2147483600;
+  EXPECT_EQ(buy(pages[0], "KuangShi", 80, 1), Answer::full);
+  EXPECT_EQ(SavedInt(money::gold), 999999999);
   sellingLeft() = 100;
   EXPECT_EQ(sell(pages[0], "YiJieHunShi", 1, 1), Answer::noneOwned);
   SavedInt("HeiJingShi_DURGQUANTITY") = 5;
