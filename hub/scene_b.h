@@ -172,6 +172,7 @@ class sceneB : public Component {
   Ref<Object> InnateSkillInterface;
   Ref<Object> DouJiChangDuiHuaKuang;
   std::array<Ref<Text>, 2> DouJiChangDuiHuaKuangText;
+  std::array<Ref<Button>, 5> arenaModes;  // against one, two ... opponents
   Ref<ShangChengController> ShangCheng;
   Ref<RenWuContrroller> renWuContrroller;
   Ref<JingJiChangShangDian> jingJiChangShangDian;

@@ -27,6 +27,8 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   ticket.owned() = 2;
   player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(3)");
   player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(2)");
+  EXPECT_EQ(findObject("arena-mode-2")->get<Button>()->look, "tab-on");
+  EXPECT_EQ(findObject("arena-mode-3")->get<Button>()->look, "button");
   player.press("sceneB.DouJiChangImage_QueRenZhanDou");
   player.wait(0.5f);
   player.press("ChuangGuanController.QueRenButton");

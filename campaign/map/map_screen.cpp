@@ -121,7 +121,11 @@ void ChuangGuanController::showOwn() {
   for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(heroAt(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(10, "士兵:...");
-  if (node.name() == "斗技场") return offer(DouJiChangButton, run::battleKind() != run::underAttack);
+  if (node.name() == "斗技场") {
+    const bool attacked = run::battleKind() == run::underAttack;
+    if (attacked) worth->set("先迎战敌军，才能进场");
+    return offer(DouJiChangButton, !attacked);
+  }
   offer(node.name() == "商会船队" ? ShiJianChuFaButton : JinRuButton);
 }
 

@@ -15,7 +15,7 @@ std::vector<Member> townMembers() {
       _SuiJiFuBen, ArmyShow, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
       ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
-      DouJiChangDuiHuaKuangText, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
+      DouJiChangDuiHuaKuangText, arenaModes, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
       houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, BGMSounds,
       BGMAudioSource, Iskongzhi, DaKaiDiTuSound, DaTieSound, DianJiSound, GouMaiSound, JiaoBuShengSound, TuiChuSound,
       HuanDanSound, ChiDongXiSound, ZhanDouJieDianSound, HuoRanShaoSound, ShiJianSound, HuoDeJinBiSound, XiuLiSound,
