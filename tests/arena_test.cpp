@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
 #include "hub/arena_shop.h"
 #include "hub/arena_stock.h"
 #include "hub/scene_b.h"
@@ -35,6 +37,27 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   ASSERT_TRUE(player.waitForScene("scene2"));
   EXPECT_EQ(ticket.owned(), 1);
   EXPECT_EQ(SavedInt("JingJiChangZhanDouRenShu"), 2);
+}
+
+TEST(Arena, IsClosedWhileAnEnemyAttacks) {
+  Player player;
+  beginNewGame();
+  seeTown();
+  beginRun(2);
+  SavedText("DangQianJieMian") = "战役";
+  player.open("senceB");
+  while (player.canPress("hide run-begins")) player.press("hide run-begins");
+  constexpr int arena = 3;
+  run::Node(arena).power() = SavedText("Player_ShiLi").get();
+  const auto visit = [] {
+    for (const Ref<NodeController>& place : findAll<NodeController>())
+      if (place->NodeTag == arena && place->object().active()) place->XuanZeNode();
+  };
+  visit();
+  EXPECT_TRUE(player.canPress("sceneB.DouJiChangImage"));
+  run::battleKind() = run::underAttack;
+  visit();
+  EXPECT_FALSE(player.canPress("sceneB.DouJiChangImage"));
 }
 
 TEST(Arena, GivesGoodsForTrophies) {
