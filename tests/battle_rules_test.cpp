@@ -80,6 +80,17 @@ TEST_F(BattleRules, AnAttackedPlayerStandsOnTheRightAndMovesSecond) {
   EXPECT_TRUE(player.sees("回合2 我方回合"));
 }
 
+TEST_F(BattleRules, AsManyAsWereChosenFightInTheArena) {
+  for (const int chosen : {0, 1, 3}) {
+    begin({.kind = "斗技场"}, [chosen] {
+      SavedInt("JingJiChangZhanDouRenShu") = chosen;
+      for (int k = 1; k <= 4; ++k) battle::officer(k) = "ZhanShi";  // from another battle
+    });
+    EXPECT_EQ(std::ranges::count_if(findTagged("Enemy"), [](const Ref<Object>& each) { return each->get<VariableController>()->IfHero; }),
+              std::max(1, chosen));
+  }
+}
+
 TEST_F(BattleRules, EveryFreeCellOfAMapIsInThePoolOnce) {
   const std::pair<const char*, size_t> maps[] = {
       {"城", 250}, {"吸血鬼城", 250}, {"军营", 252}, {"地牢", 132}, {"?", 255}};

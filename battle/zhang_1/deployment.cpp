@@ -195,7 +195,7 @@ void Zhang_1::ChuangJianZhuJiang() {
 
 void Zhang_1::ChuangJianFuJiang() {
   const int drawn = store().getInt("JingJiChangZhanDouRenShu");
-  const int count = kind::arena() && drawn >= 1 && drawn <= 5 ? drawn - 1 : 4;
+  const int count = !kind::arena() ? 4 : drawn >= 1 && drawn <= 5 ? drawn - 1 : 0;
   for (int k = 1; k <= count; ++k) {
     const std::string tag = battle::officer(k);
     if (!tag.empty())
