@@ -29,7 +29,9 @@
 #include "hub/event.h"
 #include "roster/classes.h"
 #include "store/formulas.h"
+#include "tests/lineup.h"
 #include "tests/player.h"
+#include "tests/strength.h"
 #include "tests/tactician.h"
 
 class CampaignPlayer {
@@ -402,30 +404,23 @@ class CampaignPlayer {
     });
   }
 
-  // The place that looks easiest; towers and beasts make it harder than it looks.
+  // The place that looks easiest.
   static int weakest() {
     int best = -1;
-    const auto strength = [](const run::Node& node) {
-      const std::string& field = node.terrain();
-      const int extra = field == "农场" || field == "野战_荒地" ? 0 : field == "据点" ? 8 : field == "森林" ? 12 : 18;
-      return node.level() * 2 + node.soldiers() * 2 + extra;
-    };
+    float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场" || spot.event || !shown(spot.node)) continue;
-      if (best < 0 || strength(node) < strength(run::Node(best))) best = spot.node;
+      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
+      const float odds = oddsAgainst(node);
+      if (best >= 0 && odds <= most) continue;
+      best = spot.node;
+      most = odds;
     }
     return best;
   }
 
-  // Both armies, by heads and levels.
-  static bool canBeat(const run::Node& node) {
-    int ours = 0, theirs = 1 + node.soldiers();
-    for (int k = 1; k <= 4; ++k) theirs += !node.officer(k).get().empty();
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here()) ours += 10 + member.level();
-    return theirs * (10 + node.level()) <= ours;
-  }
+  static float oddsAgainst(const run::Node& node) { return strengthOf(lineup()).against(strengthOf(node, node.terrain())); }
+  static bool canBeat(const run::Node& node) { return oddsAgainst(node) > 0.7f; }
 
   void pressPlace(int number) {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
@@ -485,23 +480,17 @@ class CampaignPlayer {
     }
   }
 
-  // The best leader, and everybody who fits under him.
+  // The best leader, and the best whom he can lead.
   void arrange() {
-    const auto rested = [](const roster::Member& member) { return member.here() && member.action() != "已行动"; };
-    int best = -1;
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); rested(member) && !formation::isPet(member.tag()))
-        if (best < 0 || formation::pointsOf(place) > formation::pointsOf(best)) best = place;
-    if (best >= 0 && roster::formation(formation::leader) != best) appoint(best, formation::leader);
-    for (int place = 0; place < roster::places; ++place) {
-      const roster::Member member(place);
-      if (!rested(member) || formation::positionOf(place) >= 0) continue;
-      const bool pet = formation::isPet(member.tag());
-      int free = pet && roster::formation(formation::pet) == roster::nobody ? formation::pet : -1;
-      for (int position = 8; !pet && position > 0; --position)
-        if (roster::formation(position) == roster::nobody) free = position;
-      const int points = formation::pointsOf(roster::formation(formation::leader));
-      if (free > 0 && formation::pointsUsed() + member.record().integer("TSD") <= points) appoint(place, free);
+    const std::vector<int> army = lineup();
+    if (army.empty()) return;
+    if (roster::formation(formation::leader) != army.front()) appoint(army.front(), formation::leader);
+    for (const int place : army) {
+      if (formation::positionOf(place) >= 0) continue;
+      int free = formation::pet;
+      if (!formation::isPet(roster::Member(place).tag()))
+        for (free = 1; free < 9 && roster::formation(free) != roster::nobody;) ++free;
+      if (free != 9) appoint(place, free);
     }
   }
 

@@ -1,0 +1,45 @@
+// Who takes the field: the protagonist, and the best whom he can lead.
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "campaign/map/formation.h"
+#include "tests/strength.h"
+
+// The strongest first, or those who give most for the leadership that they cost.
+inline std::vector<int> lineup(bool thrifty) {
+  struct Candidate {
+    int place, cost;
+    float worth;
+    bool pet;
+  };
+  std::vector<Candidate> all;
+  JueSeShuXingGuanLi numbers;
+  for (int place = 0; place < roster::places; ++place) {
+    const roster::Member member(place);
+    if (!member.here() || member.action() == "已行动") continue;
+    numbers.HuoQuZuiDaZhaungTai(place);
+    const int cost = member.record().integer("TSD");
+    float worth = static_cast<float>(numbers.JS_MHP / 4 + std::max(numbers.JS_ATK, numbers.JS_INT) + numbers.JS_DEF + numbers.JS_MAC);
+    if (thrifty) worth /= static_cast<float>(cost + 10);
+    if (place == 0) worth = 1e6f;
+    all.push_back({place, cost, worth, formation::isPet(member.tag())});
+  }
+  std::ranges::stable_sort(all, std::ranges::greater(), &Candidate::worth);
+  std::vector<int> army;
+  int points = 0, pets = 0;
+  for (const Candidate& each : all) {
+    const bool room = each.pet ? !army.empty() && pets == 0 : static_cast<int>(army.size()) - pets < 9;
+    if (!room || (!army.empty() && points + each.cost > formation::pointsOf(army[0]))) continue;
+    pets += each.pet;
+    points += each.cost;
+    army.push_back(each.place);
+  }
+  return army;
+}
+
+inline std::vector<int> lineup() {
+  const std::vector<int> few = lineup(false), many = lineup(true);
+  return strengthOf(few).against(strengthOf(many)) > 1 ? few : many;
+}

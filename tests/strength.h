@@ -1,0 +1,65 @@
+// How strong an army looks to a player who has seen such units fight: how much they bear, and how hard they strike.
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "battle/zhang_1.h"
+#include "campaign/map/formation.h"
+#include "campaign/run/node.h"
+#include "combat/attributes/calculator.h"
+#include "store/trial.h"
+
+class Strength {
+ public:
+  void add(const JueSeShuXingGuanLi& of, float count = 1) {
+    units_ += count;
+    health_ += count * static_cast<float>(of.JS_MHP);
+    blows_ += count * 1.4f * static_cast<float>(std::max(of.JS_ATK, of.JS_INT));
+    guard_ += count * static_cast<float>(of.JS_DEF + of.JS_MAC) / 2;
+  }
+  // Above 1: this side should win.
+  float against(const Strength& other) const {
+    if (units_ == 0 || other.units_ == 0) return units_ == 0 ? 0 : 100;
+    return health_ * hurts(other) / (other.health_ * other.hurts(*this));
+  }
+
+ private:
+  float hurts(const Strength& other) const { return std::max(units_ * 10, blows_ - units_ * other.guard_ / other.units_); }
+
+  float units_ = 0, health_ = 0, blows_ = 0, guard_ = 0;
+};
+
+// The members at these places of the roster.
+inline Strength strengthOf(const std::vector<int>& places) {
+  Strength sum;
+  JueSeShuXingGuanLi numbers;
+  for (const int place : places) {
+    numbers.HuoQuZuiDaZhaungTai(place);
+    sum.add(numbers);
+  }
+  return sum;
+}
+
+// Whoever holds a place or marches, with the towers when he is attacked behind them.
+inline Strength strengthOf(const run::Node& force, const std::string& towersOf = "") {
+  const Trial trial;
+  Strength sum;
+  const auto add = [&](const std::string& tag, int stars, bool boss, float count = 1) {
+    if (tag.empty()) return;
+    JueSeShuXingGuanLi numbers;
+    numbers.HuoQuZuiDaZhaungTai(tag, force.level(), "", stars, "", stars, "", stars, boss, stars == 3);
+    sum.add(numbers, count);
+  };
+  add(force.commander(), 5, true);
+  for (int k = 1; k <= 4; ++k) add(force.officer(k), 3, false);
+  const std::vector<std::string>& kinds = Zhang_1::soldiers(force.troops().get(), force.level()).all();
+  for (const std::string& kind : kinds)
+    add(kind, 2, false, static_cast<float>(force.soldiers()) / static_cast<float>(kinds.size()));
+  if (towersOf == "城") add("JianTa", 2, false, 4);
+  if (towersOf == "军营") add("JianTa", 2, false, 3);
+  if (towersOf == "瞭望塔") add("JianTa", 2, false);
+  if (towersOf == "碉堡") add("DiaoLou", 2, false);
+  return sum;
+}
