@@ -10,6 +10,7 @@
 #include "battle/unit_bar.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
+#include "inventory/looks.h"
 #include "platform/game.h"
 #include "store/account.h"
 
@@ -193,7 +194,7 @@ void DrugScript::UpdateShow() {
   NameText->text = name;
   ShuLiangText->text = std::to_string(count);
   XuanZeButton->interactable = count > 0;
-  sprite->picture = looks::thing(name);
+  sprite->picture = thingPicture(name);
 }
 
 COMPONENT(DaoJuLan, DAoJuXinXiJieMian, DAoJuXinXiJieMianText, DaKai, DaoJuLanExitButton, DaoJuLanJieMian,

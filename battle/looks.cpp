@@ -42,8 +42,6 @@ Picture figure(std::string_view tag, int roster) {
   return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
 }
 
-Picture thing(std::string_view name) { return picture("ZhuangBei/EQUIP/", name); }
-
 size_t weaponIcon(std::string_view type) {
   constexpr std::array<std::string_view, 10> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "重盾", "火器"};
   const auto found = std::ranges::find(types, type);
@@ -51,15 +49,6 @@ size_t weaponIcon(std::string_view type) {
 }
 
 Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
-
-Color itemColor(std::string_view quality) {
-  if (quality == "高级") return {0, 255, 0, 255};
-  if (quality == "稀有") return {0, 0, 255, 255};
-  if (quality == "史诗") return yellow;
-  if (quality == "传承") return {255, 0, 0, 255};
-  if (quality == "神器") return Color::hsv(0.875f, 1, 1);
-  return {255, 255, 255, 255};
-}
 
 void showFor(Component& by, const Ref<Object>& object, float seconds) {
   if (!object) return;

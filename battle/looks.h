@@ -15,16 +15,12 @@ bool isPlayer(std::string_view tag);
 Picture portrait(std::string_view tag);
 // The small figure on the field.
 Picture figure(std::string_view tag, int roster);
-// The icon of an item or piece of gear, by its display name.
-Picture thing(std::string_view name);
 
 // The place of a weapon's type among the icons of such types; 7 for none, or for any other.
 size_t weaponIcon(std::string_view type);
 
 // A colour as it can be read on the dark ground of panels.
 Color onWood(Color color);
-// The colour of an item's quality word.
-Color itemColor(std::string_view quality);
 
 inline constexpr Color yellow{255, 235, 4, 255};
 

@@ -8,6 +8,7 @@
 #include "battle/supplies.h"
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
+#include "inventory/looks.h"
 #include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/piece.h"
@@ -35,7 +36,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const std::string& Equiptag, int QiangHua, 
     WuPinQiangHua = QiangHua;
     WuPinNameText->text = name + std::to_string(QiangHua) + "星";
     const Color plain[] = {{255, 255, 255, 255}, {0, 255, 0, 255}, Color::hsv(0.513f, 1, 1), {0, 0, 255, 255}};
-    WuPinNameText->color = precious(quality) ? looks::itemColor(quality) : plain[Game::current().looks.below(0, 4)];
+    WuPinNameText->color = precious(quality) ? itemColor(quality) : plain[Game::current().looks.below(0, 4)];
     if (precious(quality)) looks::show(sparkle);
   } else {
     _ShuLiang = WuPinShuLiang;
@@ -46,12 +47,12 @@ void ZhanChanghuoDeWuPin::creatWupin(const std::string& Equiptag, int QiangHua, 
       WuPinNameText->color = looks::yellow;
     } else if (WuPinZhongLei != "消耗品") {
       const bool rare = Equiptag == "QiLing" || Equiptag == "YiJieHunShi";
-      WuPinNameText->color = looks::itemColor(rare ? "神器" : quality);
+      WuPinNameText->color = itemColor(rare ? "神器" : quality);
       if (rare || quality == "传承" || quality == "神器") looks::show(sparkle);
     }
   }
   WuPinNameText->color = looks::onWood(WuPinNameText->color);
-  sprite->picture = looks::thing(name);
+  sprite->picture = thingPicture(name);
   if (!sprite->picture) destroy(object());
 }
 

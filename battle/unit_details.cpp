@@ -6,6 +6,7 @@
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/unit_bar.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/numbers.h"
 #include "store/battle_kind.h"
@@ -148,7 +149,7 @@ void UnitDetails::WareHouse_Open() {
     const Worn piece = worn(*unit_, part);
     const GearRecord gear(piece.tag);
     EquipRarity[part]->object().show(!gear.name().empty());
-    EquipmentPicture[part]->picture = looks::thing(gear.name());
+    EquipmentPicture[part]->picture = thingPicture(gear.name());
     EquipRarity[part]->tint = worthOf(gear.quality(), static_cast<float>(whole(piece.refine))).color;
   }
 }

@@ -4,24 +4,23 @@
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/object.h"
+#include "store/arena.h"
 #include "store/record.h"
 
 namespace {
 
-SavedInt foes() { return SavedInt("JingJiChangZhanDouRenShu"); }
-
 // The choice holds until the next one.
 void markChosen(const std::array<Ref<Button>, 5>& modes) {
-  for (int k = 0; k < 5; ++k) modes[static_cast<size_t>(k)]->look = foes() == k + 1 ? "tab-on" : "button";
+  for (int k = 0; k < 5; ++k) modes[static_cast<size_t>(k)]->look = arena::foes() == k + 1 ? "tab-on" : "button";
 }
 
 }  // namespace
 
 void sceneB::DouJiChangImage() {
   cue("open");
-  DouJiChangDuiHuaKuangText[0]->set("欢迎来到斗技场!这一次的对手等级为 <color=green>" + std::to_string(SavedInt("DouJiChang_Lv")) +
+  DouJiChangDuiHuaKuangText[0]->set("欢迎来到斗技场!这一次的对手等级为 <color=green>" + std::to_string(arena::level()) +
                                     "</color> 级,\r\n斗技场战败的角色和正常战斗一样是会<color=yellow>重伤</color>和<color=red>死亡</color>的哦,还请注意!\r\n另外,竞技场战斗不加天数!,但是会消耗角色的行动力(开启了选项的话)");
-  if (arenaShop::trophies() < 0) arenaShop::trophies() = 0;
+  if (arena::trophies() < 0) arena::trophies() = 0;
   DouJiChangDuiHuaKuangText[1]->set(arenaShop::standing());
   markChosen(arenaModes);
 }
@@ -31,7 +30,7 @@ void sceneB::XuanZeZhanDou_DouJiChang() {
 }
 
 void sceneB::XuanZeTiaoZhanMoShi_DouJiChang(int tag) {
-  foes() = tag;
+  arena::foes() = tag;
   markChosen(arenaModes);
   DouJiChangDuiHuaKuangText[0]->set("当前已选择1VS" + std::to_string(tag) + "模式,是否确认挑战!");
 }

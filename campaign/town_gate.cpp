@@ -6,6 +6,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/own_character.h"
 #include "data/tables.h"
+#include "hub/achievements.h"
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/object.h"
@@ -14,8 +15,6 @@
 namespace {
 
 SavedText protagonist() { return SavedText("JueSe_0"); }
-// 0: not reached; anything else opens the next chapter.
-SavedInt clearAchievement(int row) { return SavedInt("TongGuanChengJiu_", row); }
 
 }  // namespace
 
@@ -25,14 +24,13 @@ void sceneB::BatterInterface_Open() {
   BatterIntrfacce->show();
   cue("open");
   GuanQianButton[0]->show();
-  // The first achievement of each chapter opens the next one.
-  constexpr int opens[] = {0, 0, 13, 26, 44};
+  // The first clear of each chapter opens the next one.
   for (size_t next = 1; next <= 4; ++next) {
-    const bool open = clearAchievement(opens[next]) != 0;
+    const bool open = achievements::clear(achievements::firstClear[next - 1]) != achievements::open;
     GuanQianButton[next]->get<Button>()->interactable = open;
     if (chapterLocks[next]) chapterLocks[next]->show(!open);
   }
-  if (beginHere) beginHere->show(clearAchievement(0) == 0);
+  if (beginHere) beginHere->show(achievements::clear(0) == achievements::open);
   BatterIntrfacce->get<Animator>()->set("Batter", 1);
 }
 

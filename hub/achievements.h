@@ -17,6 +17,10 @@ struct Family {
 };
 extern const std::array<Family, 4> families;
 
+// The state of a clear. Each chapter, counted from 0, has 13 in a row from its first one; chapter 5 counts for chapter 1.
+inline SavedInt clear(int row) { return SavedInt("TongGuanChengJiu_", row); }
+inline constexpr std::array<int, 5> firstClear = {0, 13, 26, 44, 0};
+
 enum State { open, reached, claimed };
 SavedInt state(const Family& family, int row);
 // Marks the row when enough has been done for it.

@@ -5,6 +5,7 @@
 
 #include "hub/arena_stock.h"
 #include "hub/scene_b.h"
+#include "inventory/looks.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -22,7 +23,7 @@ void holdTrophies() {
 
 std::string standing() {
   return "斗技场挑战券剩余:" + std::to_string(ItemRecord("DouJiChangTiaoZhanQuan").owned()) + "张\r\n已挑战波次数:" +
-         std::to_string(SavedInt("DouJiChang_BoCi")) + "次\r\n竞技场奖杯数:" + std::to_string(trophies()) + "个";
+         std::to_string(arena::waves()) + "次\r\n竞技场奖杯数:" + std::to_string(trophies()) + "个";
 }
 
 }  // namespace arenaShop
@@ -32,7 +33,7 @@ std::string standing() {
 void JingJiChangShangPin::ShuaXinXianShi() {
   const bool heirloom = WuPinLeiXing == "装备";
   const std::string name = heirloom ? GearRecord(ShangPinTag).name() : ItemRecord(ShangPinTag).name();
-  TuPian->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/EQUIP/Null");
+  TuPian->picture = thingPicture(name);
   XinXi[0]->set(name);
   XinXi[1]->set(std::to_string(JiaGe));
   XinXi[2]->set(heirloom ? "1" : std::to_string(ShuLiang));

@@ -6,14 +6,14 @@
 #include <vector>
 
 #include "platform/controls.h"
-#include "store/saved.h"
+#include "store/arena.h"
 
 class JingJiChangShangDian;
 class sceneB;
 
 namespace arenaShop {
 
-inline SavedInt trophies() { return SavedInt("DouJiChang_JiangBei"); }
+using arena::trophies;
 int mostTrophies();
 void holdTrophies();  // within what an account can keep
 std::string standing();  // tickets, waves and trophies, as the arena tells them

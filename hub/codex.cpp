@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "inventory/looks.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -159,7 +160,7 @@ void WanJiaTuJian::showGear(const std::string& tag) {
   const auto number = [&gear](const char* field) { return std::to_string(gear.integer(field)); };
   write(ZhuangBeiJieShaoText, {gear.name(), gear.type(), number("HP"), number("MP"), number("ATK"), number("INT"), number("DEF"),
                                number("MAC"), number("CS"), number("MOVE"), std::string(traitText(gear.integer("SKILL")))});
-  gearPicture->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + gear.name(), "TouXiang/NULL");
+  gearPicture->picture = thingPicture(gear.name());
 }
 
 void WanJiaTuJian::showSkill(const std::string& tag, const std::string& kind) {

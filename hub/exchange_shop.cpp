@@ -4,11 +4,13 @@
 #include <limits>
 
 #include "hub/scene_b.h"
-#include "inventory/quality.h"
+#include "inventory/looks.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/markup.h"
 #include "store/cells.h"
+#include "store/daily.h"
 #include "store/record.h"
 
 namespace {
@@ -25,10 +27,6 @@ constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", {255
 enum Trade { both, onlyBuying, onlySelling };
 int tradeOf(std::string_view tag) { return ItemRecord(tag).integer("ChuShou"); }
 
-std::string colored(const char* color, int number) {
-  return "<color=" + std::string(color) + ">" + std::to_string(number) + "</color>";
-}
-
 // Potions are found in battle when they stand in one of the first places of the bag.
 void listPotion(std::string_view tag) {
   constexpr int places = 30;
@@ -40,13 +38,7 @@ void listPotion(std::string_view tag) {
   if (free >= 0) consumables::listed(free) = tag;
 }
 
-Color colorOf(std::string_view quality) {
-  return quality == "高级" ? Color{0, 255, 0} : quality == "稀有" ? Color{0, 0, 255} : worthOf(quality, 90).color;
-}
-
-Picture pictureOf(std::string_view tag) {
-  return Game::current().pictures.find("ZhuangBei/EQUIP/" + ItemRecord(tag).name(), "ZhuangBei/Null");
-}
+Picture pictureOf(std::string_view tag) { return thingPicture(ItemRecord(tag).name()); }
 
 }  // namespace
 
@@ -74,7 +66,7 @@ Answer buy(const Page& page, std::string_view tag, int number, int price) {
   item.owned() += number;
   if (item.kind() == "消耗品") listPotion(tag);
   stock(page, tag) -= number;
-  SavedInt("JiaoYi_MRW") += number;
+  daily::count(daily::trades, number);
   return Answer::done;
 }
 
@@ -86,7 +78,7 @@ Answer sell(const Page& page, std::string_view tag, int number, int price) {
   SavedInt(page.currency) += sellingPrice(page, price, number);
   item.owned() -= number;
   if (page.currency != money::medals) stock(page, tag) += number;
-  SavedInt("JiaoYi_MRW") += number;
+  daily::count(daily::trades, number);
   sellingLeft() -= number;
   return Answer::done;
 }
@@ -169,7 +161,7 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const ItemRecord item(ShangPinTag);
   ShangPinTuPians->picture = pictureOf(ShangPinTag);
   ShangPinMingChengs[0]->set(item.name());
-  ShangPinMingChengs[0]->color = legible(colorOf(item.text("PinZhi")), Game::current().theme.color("text"));
+  ShangPinMingChengs[0]->color = legible(itemColor(item.text("PinZhi")), Game::current().theme.color("text"));
   showOwned();
   if (SavedFloat factor = exchange::priceFactor(ShangPinTag); factor == 0) factor = 1;
   JinBiJiaGe = exchange::price(exchange::pages[0], ShangPinTag);
@@ -177,10 +169,10 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   MaoXianXunZhangJiaGe = exchange::price(exchange::pages[2], ShangPinTag);
 
   const Words& say = words[DangQianXuanZeDeShangDian];
-  const std::string selling = colored(say.sellingColor, exchange::sellingPrice(page(), price())) + " " + say.unit;
+  const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling
                                  ? "收购价格:" + selling
-                                 : say.buying + colored(say.buyingColor, price()) + " " + say.unit + "卖:" + selling);
+                                 : say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit + "卖:" + selling);
   ShangDianYeMian[4]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
@@ -206,7 +198,7 @@ void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
   DangQianJiaoYiFangShi = FangShi;
   const int each = buying ? price() : exchange::sellingPrice(page(), price());
   offer(buying ? "请滑动选择需要购入的数量..." : "请滑动选择需要出售的数量...", most,
-        (buying ? "买:" : "卖:") + colored(say.dealColor, each) + " " + say.unit + "/个");
+        (buying ? "买:" : "卖:") + colored(say.dealColor, std::to_string(each)) + " " + say.unit + "/个");
 }
 
 void ShangChengController::offer(const char* prompt, int most, const std::string& price) {

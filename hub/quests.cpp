@@ -41,40 +41,40 @@ struct Quest {
 
 constexpr int bountyHunt = 1, allDone = 7;
 const std::array<Quest, quests::number> all = {{
-    {"清理", "JiShaShu_MRW", 100, 0.007f,
+    {"清理", daily::enemies, 100, 0.007f,
      "任务内容:任意模式累计击败100名敌人!\r\n任务奖励1:金币\r\n任务奖励2:点券\r\n任务奖励3:经验",
      {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"PLAYEY_MONEYA", "点券*", 100}}},
-    {"惩戒", "ShiFouJiSha_MRW", 1, 0.007f,
+    {"惩戒", daily::bounty, 1, 0.007f,
      "任务内容:击败{},要求100难度以上\r\n任务奖励1:材料\r\n任务奖励2:圣灵药\r\n任务奖励3:经验",
      {{materials, 1, 29, "个"}, {"ShengLingYao", "圣灵药*", 2}}},
-    {"寻宝", "DaKaiBaoXiang_MRW", 12, 0.007f,
+    {"寻宝", daily::chests, 12, 0.007f,
      "任务内容:累计开启12个宝箱.\r\n任务奖励1:金币\r\n任务奖励2:经验",
      {{"PLAYEY_MONEY", "金币*", 3000, 3000, 200}}},
-    {"Shoping!!!", "JiaoYi_MRW", 10, 0.007f,
+    {"Shoping!!!", daily::trades, 10, 0.007f,
      "任务内容:在交易所进行最少10次交易!(包括购入和出售)\r\n任务奖励1:点券\r\n任务奖励2:经验",
      {{"PLAYEY_MONEYA", "点券*", 500}}},
-    {"冒险队任务", "MaoXianDui_MRW", 1, 0.007f,
+    {"冒险队任务", daily::adventures, 1, 0.007f,
      "任务内容:领取一次冒险队战利品!\r\n任务奖励1:技能点\r\n任务奖励2:经验",
      {{"PLAYEY_SP", "技能点*"}}},
-    {"后勤队任务", "HouQinDui_MRW", 1, 0.007f,
+    {"后勤队任务", daily::deliveries, 1, 0.007f,
      "任务内容:领取一次后勤队的物资!\r\n任务奖励1:器灵\r\n任务奖励2:经验",
      {{"QiLing", "器灵*", 50, 99}}},
-    {"通关任务", "TongGuan_MRW", 1, 0.01f,
+    {"通关任务", daily::victories, 1, 0.01f,
      "任务内容:任意模式通关一次!\r\n任务奖励1:金币\r\n任务奖励2:点券\r\n任务奖励3:经验",
      {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"PLAYEY_MONEYA", "点券*", 400}}},
-    {"今日任务完成", "QuanRenWu_MRW", 7, 0.02f,
+    {"今日任务完成", daily::quests, 7, 0.02f,
      "任务内容:完成最少7个任务!\r\n任务奖励1:英雄徽章*1\r\n任务奖励2:龙珠*(7-14)\r\n任务奖励3:经验*??",
      {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"YingXiongHuiZhang", "英雄徽章*", 1}, {"LongZhu", "龙珠*", 7, 13}}},
-    {"开始制作", "ZhiZuoDaoJu_MRW", 10, 0.002f,
+    {"开始制作", daily::crafts, 10, 0.002f,
      "任务内容:在秘密基地制作界面制作10次道具\r\n任务奖励1:随机晶石\r\n任务奖励2:经验",
      {{crystals, 1, 9, ""}}},
-    {"装备精炼", "JingLian_MRW", 3, 0.002f,
+    {"装备精炼", daily::refinements, 3, 0.002f,
      "任务内容:在玩家仓库精炼3次装备\r\n任务奖励1:器灵\r\n任务奖励2:经验",
      {{"QiLing", "器灵*", 50, 99}}},
-    {"装备洗炼", "XiLian_MRW", 5, 0.002f,
+    {"装备洗炼", daily::reforgings, 5, 0.002f,
      "任务内容:在玩家仓库洗炼5次装备\r\n任务奖励1:洗炼石\r\n任务奖励2:经验",
      {{"XiLianShi", "洗炼石*", 3, 4}}},
-    {"角色学习", "JiaDian_MRW", 3, 0.002f,
+    {"角色学习", daily::lessons, 3, 0.002f,
      "任务内容:为任意角色加属性点3次\r\n任务奖励1:封印技能书\r\n任务奖励2:经验",
      {{"FengYingJiNengShu", "封印技能书*", 1, 4}}},
 }};
@@ -117,7 +117,7 @@ std::string quests::claim(int number) {
   account::gain(experience);
   claimed(number) = 1;
   if (number == allDone) renewable() = 1;
-  else SavedInt(all[allDone].counter) += 1;
+  else daily::count(daily::quests);
   return report + (number == 0 ? "\r\n经验值*" : "\r\n经验*") + std::to_string(experience);
 }
 

@@ -1,18 +1,17 @@
-// The daily quests: what the whole game counts for them, and the start of a new day.
+// The daily quests: their rewards, and the start of a new day. What the whole game counts for them is store/daily.h.
 #pragma once
 
 #include <string>
 
-#include "store/saved.h"
+#include "store/daily.h"
 
 namespace quests {
 
 inline constexpr int number = 12;
 
 inline SavedInt claimed(int quest) { return SavedInt("MeiRiRenWuLingQu_", quest); }
-// The unit whose defeat the bounty asks for, and whether it happened.
-inline SavedText bounty() { return SavedText("JiShaMuBiao_MRW"); }
-inline SavedInt bountyDone() { return SavedInt("ShiFouJiSha_MRW"); }
+// The unit whose defeat the bounty asks for.
+inline SavedText bounty() { return daily::target(); }
 // 1 while the player may ask for new quests.
 inline SavedInt renewable() { return SavedInt("MeiRiRenWuGengXin_KeGengXin"); }
 

@@ -2,6 +2,7 @@
 
 #include "hub/scene_b.h"
 #include "hub/sign_in.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
@@ -18,7 +19,7 @@ void QianDaoJieMian::ShuaXinXianShi() {
   rebuild(jnlist, DaoJuLan, FuWuTi, signIn::days, Cells{8, {-179.8f, 75}, {50, -50}}, [&](QianDaoButton& cell, int day) {
     cell.Tag = day;
     cell.qianDaoJieMian = *this;
-    cell.TuPian->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + ItemRecord(signIn::reward(day).get()).name());
+    cell.TuPian->picture = thingPicture(ItemRecord(signIn::reward(day).get()).name());
     // Green is what can be taken now, or was taken today.
     const std::string label = "第" + std::to_string(day + 1) + "天";
     cell.TianShu->set(day == (open ? next : next - 1) ? "<color=green>" + label + "</color>" : label);

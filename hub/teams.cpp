@@ -11,6 +11,7 @@
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/cost.h"
+#include "store/daily.h"
 #include "store/record.h"
 
 namespace {
@@ -178,7 +179,7 @@ void MaoXianDui_ZhuJian::ZiYuanLingQu() {
   SavedInt(money::coupons) += haul.coupons;
   SavedInt(money::medals) += haul.medals;
   ItemRecord("MaoXianBaoXiang").owned() += haul.chests;
-  SavedInt("MaoXianDui_MRW") += 1;
+  daily::count(daily::adventures);
   cue("money");
   _sceneB->GoldTextShow();
   ShuaXinXianShi();
@@ -250,7 +251,7 @@ void HouQinDui_ZhuJieMian::ZiYuanLingQu() {
   deliver(common, "", "个");
   TiShiKuang->show();
   TiShiKuangText->set(report);
-  SavedInt("HouQinDui_MRW") += 1;
+  daily::count(daily::deliveries);
   cue("money");
   _sceneB->GoldTextShow();
   HouQinDuiKaiShiMaoXian();

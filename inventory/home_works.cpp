@@ -4,13 +4,11 @@
 
 #include "inventory/warehouse.h"
 #include "store/catalogue.h"
+#include "store/daily.h"
 #include "store/record.h"
 
 namespace home {
 namespace {
-
-// One more for a daily quest.
-void count(std::string_view quest) { SavedInt(quest) += 1; }
 
 std::string_view agentFor(const std::string& kind) {
   return kind == "武器" ? "WuQiZhuZaoTiaoJi" : kind == "护甲" ? "HuJiaZhuZaoTiaoJi" : "ShiPinZhuZaoTiaoJi";
@@ -40,7 +38,7 @@ forge::Answer refine(std::string_view gear) {
   const RefiningFee fee = feeForRefining(copy.read());
   const Cost cost = Cost().item(fee.ore, fee.ores).item(fee.agent, fee.agents).add(money::gold, fee.gold);
   const forge::Answer answer = forge::refine(copy, cost, leastRefined, mostRefined);
-  if (answer == forge::Answer::done) count("JingLian_MRW");
+  if (answer == forge::Answer::done) daily::count(daily::refinements);
   return answer;
 }
 
@@ -51,7 +49,7 @@ int rollTrait() {
 
 void keepTrait(std::string_view gear, int slot, int trait) {
   forge::setTrait(accountCopy(gear), slot, trait);
-  count("XiLian_MRW");
+  daily::count(daily::reforgings);
 }
 
 // --- New pieces ---------------------------------------------------------------------------------------------------
@@ -95,7 +93,7 @@ bool canMake(const Recipe& recipe, int quantity) {
 bool make(const Recipe& recipe, int quantity) {
   if (!canMake(recipe, quantity) || !costOf(recipe, quantity).pay()) return false;
   ItemRecord(recipe.item).owned() += quantity;
-  count("ZhiZuoDaoJu_MRW");
+  daily::count(daily::crafts);
   return true;
 }
 

@@ -7,6 +7,7 @@
 #include "data/tables.h"
 #include "inventory/learning.h"
 #include "inventory/warehouse.h"
+#include "platform/markup.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/catalogue.h"
@@ -20,7 +21,6 @@ using Lists = GuDingShuJuHuoQu;
 
 Use worked(std::string told, std::string_view cue = "warehouse") { return {true, std::move(told), cue}; }
 Use refused(std::string told, std::string_view cue = {}) { return {false, std::move(told), cue}; }
-std::string red(const std::string& name) { return "<color=red>" + name + "</color>"; }
 
 // --- Boxes with a piece of gear -----------------------------------------------------------------------------------
 
@@ -39,7 +39,7 @@ Use gearBox(std::string_view tag) {
   const int refined = rng().between(box.integer(field, 0), box.integer(field, 1));
   heirlooms::owned(piece) = 1;
   accountCopy(piece).write(Piece(piece, refined));
-  const std::string told = "恭喜获得了" + red(name) + "*1";
+  const std::string told = "恭喜获得了" + colored("red", name) + "*1";
   if (!damaged) return worked(told);
   if (refined == 1) return worked(told + ",此装备似乎破损严重,精炼度只有惊人的1点!!!");
   return worked(told + ",此装备似乎有点破损,精炼度只有" + std::to_string(refined) + "点!");
@@ -47,7 +47,7 @@ Use gearBox(std::string_view tag) {
 
 Use relicBox() {
   const std::string piece = Lists::SuoYouChuanChengZhuangBeiHuoQu();
-  const std::string told = "你打开了圣物之匣,获得了" + red(GearRecord(piece).name()) + "*1";
+  const std::string told = "你打开了圣物之匣,获得了" + colored("red", GearRecord(piece).name()) + "*1";
   if (heirlooms::has(piece)) {
     ItemRecord("QiLing").owned() += 500;
     return worked(told + ",由于你已获取了该装备,已转换为 器灵*500");

@@ -89,3 +89,8 @@ std::string withoutMarkup(std::string_view text) {
   result.pop_back();
   return result;
 }
+
+std::string colored(std::string_view color, std::string_view text) {
+  std::string marked("<color=");
+  return marked.append(color).append(">").append(text).append("</color>");
+}

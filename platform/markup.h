@@ -17,5 +17,6 @@ struct MarkupRun {
 using MarkupLine = std::vector<MarkupRun>;
 
 std::vector<MarkupLine> readMarkup(std::string_view text, Color color);
+std::string colored(std::string_view color, std::string_view text);
 // The bare text, for tests and searches.
 std::string withoutMarkup(std::string_view text);

@@ -6,6 +6,7 @@
 #include "campaign/setup/companion.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
+#include "hub/achievements.h"
 #include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/legion.h"
@@ -29,7 +30,7 @@ inline void seeTown() {
 
 // Who has won all chapters can begin any of them.
 inline void openChapters() {
-  for (const int won : {0, 13, 26, 44}) store().setInt("TongGuanChengJiu_" + std::to_string(won), 1);
+  for (const int first : achievements::firstClear) achievements::clear(first) = achievements::reached;
 }
 
 // A run of a chapter, counted from 0, on its first day, as far as rules can make it.

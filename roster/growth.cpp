@@ -2,6 +2,7 @@
 
 #include "platform/numbers.h"
 #include "store/cost.h"
+#include "store/daily.h"
 
 namespace growth {
 namespace {
@@ -50,7 +51,7 @@ Answer buy(std::string_view who, const Attribute& of, int points) {
   Cost().add(money::skillPoints, price(who, of, points)).pay();
   bought(who, of) += points;
   value(who, of) += points;
-  SavedInt("JiaDian_MRW") += points;
+  daily::count(daily::lessons, points);
   return answer;
 }
 

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "data/tables.h"
+#include "platform/markup.h"
 #include "store/bands.h"
 
 namespace lessons {
 namespace {
 
-std::string green(const std::string& text) { return "<color=green>" + text + "</color>"; }
+std::string green(const std::string& text) { return colored("green", text); }
 
 int weakerForm(int skill) { return SkillRecord(skill).integer("TiHuan"); }
 

@@ -181,7 +181,7 @@ class CampaignPlayer {
 
   void prepare(bool hiring = true) {
     if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
-    pressPlace(SavedInt("ZhanYi_ShouHuMuBiao"));
+    pressPlace(run::capital());
     player_.press("ChuangGuanController.JinRuJuDian");
     develop();
     if (hiring) hire();

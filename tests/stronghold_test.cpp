@@ -5,6 +5,7 @@
 
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
+#include "campaign/run/run.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
 #include "store/legion.h"
@@ -144,7 +145,7 @@ TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
       if (place->object().active() && place->news->shown()) nodes.push_back(place->NodeTag);
     return nodes;
   };
-  EXPECT_EQ(arrows(), std::vector<int>{SavedInt("ZhanYi_ShouHuMuBiao")});
+  EXPECT_EQ(arrows(), std::vector<int>{run::capital()});
   run::funds() = 0;
   EXPECT_EQ(arrows(), std::vector<int>{});
 }

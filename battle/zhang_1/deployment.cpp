@@ -12,6 +12,7 @@
 #include "combat/verbs.h"
 #include "data/tables.h"
 #include "platform/game.h"
+#include "store/arena.h"
 #include "store/battle.h"
 #include "store/record.h"
 
@@ -113,7 +114,7 @@ void Zhang_1::ChuangJianDiRen() {
     ChuangJianZhongLiDanWei();
   } else if (kind::arena()) {
     GuangWangHuiHe = 0;
-    const int foes = store().getInt("JingJiChangZhanDouRenShu");
+    const int foes = arena::foes();
     for (int k = 0; k < foes && foes <= 5; ++k) {
       const std::string& foe = rng().pick(DouJiChang.all());
       k == 0 ? battle::commander() = foe : battle::officer(k) = foe;
@@ -194,7 +195,7 @@ void Zhang_1::ChuangJianZhuJiang() {
 }
 
 void Zhang_1::ChuangJianFuJiang() {
-  const int drawn = store().getInt("JingJiChangZhanDouRenShu");
+  const int drawn = arena::foes();
   const int count = !kind::arena() ? 4 : drawn >= 1 && drawn <= 5 ? drawn - 1 : 0;
   for (int k = 1; k <= count; ++k) {
     const std::string tag = battle::officer(k);

@@ -4,13 +4,12 @@
 #include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "roster/roster.h"
+#include "store/arena.h"
 #include "store/record.h"
 
 namespace {
 
-SavedInt wave() { return SavedInt("DouJiChang_BoCi"); }
-
-battle::Request arena(int place) {
+battle::Request ask(int place) {
   const run::Node here(place);
   battle::Request request{.enemy = army::forceOf(run::enemyArmy()),
                           .place = place,
@@ -21,7 +20,7 @@ battle::Request arena(int place) {
   battle::Force& enemy = *request.enemy;
   enemy.commander = SavedText("DouJiChang_ZhuJiang");
   enemy.power = "斗技场";
-  enemy.level = SavedInt("DouJiChang_Lv");
+  enemy.level = arena::level();
   enemy.troops = run::chapter() <= 1 ? std::optional<std::string>("斗技场") : std::nullopt;
   enemy.soldiers = enemy.level <= 9 ? 0 : enemy.level <= 24 ? rng().between(3, 5) : rng().between(5, 9);
   ItemRecord("DouJiChangTiaoZhanQuan").owned() -= 1;
@@ -32,9 +31,9 @@ void decided(battle::End& end) {
   army::plunder(end);
   end.grain = 0;
   if (!end.won) return;
-  wave() += 1;
+  arena::waves() += 1;
   constexpr const char* staff = "CaiJueZhiZhang";  // for whoever holds out long enough
-  if (wave() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == "已获取") return;
+  if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == "已获取") return;
   end.finds += "\r\n<color=red>裁决之杖</color>";
   heirlooms::inRun(staff) = "未使用";
   heirlooms::mark(staff) = "已获取";
@@ -44,14 +43,14 @@ void decided(battle::End& end) {
 void settled(battle::End& end) {
   if (!end.won) return;
   const float strength = static_cast<float>(run::enemyStrength() + 500) / 500;
-  const int base = whole(strength * static_cast<float>(end.soldiers * (wave() + 1) + end.heroes * (5 * wave() + 10)));
-  const int foes = SavedInt("JingJiChangZhanDouRenShu");
+  const int base = whole(strength * static_cast<float>(end.soldiers * (arena::waves() + 1) + end.heroes * (5 * arena::waves() + 10)));
+  const int foes = arena::foes();
   constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
   const float trophies = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);
   end.trophies = whole(rng().between(0.8f * trophies, 1.2f * trophies));
-  SavedInt("DouJiChang_JiangBei") += end.trophies;
+  arena::trophies() += end.trophies;
 }
 
-const battle::Kind fights({kinds::arena}, {.ask = arena, .decided = decided, .settled = settled});
+const battle::Kind fights({kinds::arena}, {.ask = ask, .decided = decided, .settled = settled});
 
 }  // namespace

@@ -15,7 +15,7 @@
 namespace attacks {
 
 // 0 stands for nobody, unless the player has his capital elsewhere: then somebody else may live there.
-static bool attacking(int enemy) { return capital(enemy) != 0 || SavedInt("ZhanYi_ShouHuMuBiao") != 0; }
+static bool attacking(int enemy) { return capital(enemy) != 0 || run::capital() != 0; }
 
 void tick() {
   if (countdown() >= 1) return;

@@ -124,7 +124,7 @@ void writeMap(int chapter) {
   SavedInt("ZhanYi_MuBiao2") = -99;
   SavedText("ZhanYi_ShiLi2") = "";
   run::ourPower() = "赵军";
-  SavedInt("ZhanYi_ShouHuMuBiao") = 0;  // the player's capital
+  run::capital() = 0;  // the player's capital
   SavedText("ZhanYi_ShouHuMuBiaoShiLi") = "赵军";
   SavedText("DiRenJinGong") = "未进攻";
   SavedText("DiRenJinGong1") = "未进攻";

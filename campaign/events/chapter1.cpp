@@ -4,6 +4,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
+#include "platform/markup.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/roster.h"
@@ -15,8 +16,6 @@ using namespace story;
 
 namespace {
 
-std::string number(int value) { return std::to_string(value); }
-std::string yellow(const std::string& text) { return "<color=yellow>" + text + "</color>"; }
 int mindOf(std::string_view hero) { return Record(hero).integer("INT"); }
 
 const Story battlefield("ShiJian1_0", [](EventDialog& on) {
@@ -41,7 +40,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
   on.picture("camp");
   on.tell("土匪头目把刀扔在你脚边，磕了三个响头。\n“弟兄们都听我的。您收下我，就是收下这座山。”", "怎么处理?");
   on.option("坚决执法,斩杀土匪头目", [&on] {
-    const std::string treasure = yellow(epicGear());
+    const std::string treasure = colored("yellow", epicGear());
     if (chance(50)) {
       const int food = share(run::grain(), 0.1f, 0.15f), money = share(run::funds(), 0.1f, 0.15f);
       funds(-money);

@@ -6,6 +6,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "inventory/warehouse.h"
+#include "platform/markup.h"
 #include "platform/object.h"
 #include "roster/roster.h"
 #include "store/cost.h"
@@ -17,7 +18,7 @@ using namespace story;
 namespace {
 
 SavedInt coupons() { return SavedInt(money::coupons); }
-std::string red(const std::string& text) { return "\n<color=red>" + text + "</color>"; }
+std::string red(const std::string& text) { return "\n" + colored("red", text); }
 
 const Story envoy("ShiJian3_0", [](EventDialog& on) {
   on.title("天忌的使者");

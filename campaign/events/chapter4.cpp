@@ -21,7 +21,6 @@ namespace {
 
 using Tags = std::vector<std::string>;
 
-std::string number(int value) { return std::to_string(value); }
 bool heldByUs(int node) { return run::Node(node).power() == "赵军"; }
 
 // An heirloom of the account, to be claimed in a stronghold.

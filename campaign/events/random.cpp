@@ -17,7 +17,6 @@ namespace {
 
 using Tags = std::vector<std::string>;
 
-std::string number(int value) { return std::to_string(value); }
 int level() { return roster::Member(0).level(); }
 
 const std::string& gift(int level) {

@@ -9,6 +9,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/attributes/calculator.h"
 #include "hub/scene_b.h"
+#include "inventory/looks.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -85,7 +86,7 @@ void ArmyScript::RoleButton() {
   for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
 
   const GearRecord arm(numbers.Weapontag);
-  weapon->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + (arm.name().empty() ? "Null" : arm.name()));
+  weapon->picture = thingPicture(arm.name());
   const int kind = who.integer("IFYX");
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));

@@ -153,7 +153,7 @@ void ChuangGuanController::JinRuJuDian() {
   JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");
 
   const std::string& terrain = node.terrain();
-  const bool capital = CurrentNodeTag == SavedInt("ZhanYi_ShouHuMuBiao");  // whatever stands there
+  const bool capital = CurrentNodeTag == run::capital();  // whatever stands there
   const bool city = capital || terrain == "城" || terrain == "吸血鬼城", camp = terrain == "军营";
   const bool shown[] = {true, city, city, city, city, node.tradeLimit() > 0 || node.farmingLimit() > 0, city,
                         camp || terrain == "据点", city || camp};

@@ -26,7 +26,7 @@ News newsAt(int node) {
 }
 
 bool newsOnMap(int node) {
-  if (node != SavedInt("ZhanYi_ShouHuMuBiao")) return drill::armyCanTrain(node);
+  if (node != run::capital()) return drill::armyCanTrain(node);
   const News news = newsAt(node);
   return news.development || news.lessons || news.recruits;
 }

@@ -6,6 +6,7 @@
 #include "campaign/members/gear.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
@@ -16,10 +17,7 @@
 
 namespace {
 
-Picture pictureOf(const std::string& tag) {
-  if (tag.empty()) return Game::current().pictures.find("ZhuangBei/Null");
-  return Game::current().pictures.find("ZhuangBei/EQUIP/" + GearRecord(tag).name(), "ZhuangBei/EQUIP/Null");
-}
+Picture pictureOf(const std::string& tag) { return thingPicture(GearRecord(tag).name()); }
 
 void light(const EquipScript::Stars& stars, int lit) {
   for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);

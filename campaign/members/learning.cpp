@@ -7,6 +7,7 @@
 #include "data/tables.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/markup.h"
 #include "roster/classes.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
@@ -23,10 +24,6 @@ int columnOf(const lessons::Lesson& lesson) {
 }
 
 std::string nameOf(int skill) { return SkillRecord(skill).name(); }
-
-std::string colored(const char* color, const std::string& text) {
-  return std::string("<color=") + color + ">" + text + "</color>";
-}
 
 Picture pictureOf(int skill) { return Game::current().pictures.find("JiNengImage/" + nameOf(skill), "JiNengImage/Null"); }
 

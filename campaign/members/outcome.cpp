@@ -2,15 +2,14 @@
 
 #include "combat/attributes/calculator.h"
 #include "inventory/warehouse.h"
+#include "platform/markup.h"
 #include "roster/affinity.h"
 #include "roster/roster.h"
 #include "store/cost.h"
 
 namespace {
 
-std::string colored(const std::string& text, bool good) {
-  return (good ? "<color=green>" : "<color=red>") + text + "</color>";
-}
+std::string told(const std::string& text, bool good) { return colored(good ? "green" : "red", text); }
 
 int armyDamage() { return SavedInt("ShiJian_NengLi4") == 1 ? 5 : 0; }
 
@@ -18,7 +17,7 @@ int armyDamage() { return SavedInt("ShiJian_NengLi4") == 1 ? 5 : 0; }
 std::string change(std::string_view label, int amount) {
   const bool percent = label.ends_with('%');
   if (percent) label.remove_suffix(1);
-  return std::string(label) + colored((amount > 0 ? "+" : "") + std::to_string(amount) + (percent ? "%" : ""), amount > 0);
+  return std::string(label) + told((amount > 0 ? "+" : "") + std::to_string(amount) + (percent ? "%" : ""), amount > 0);
 }
 
 }  // namespace
@@ -75,14 +74,14 @@ void Outcome::describe(const std::string& name, int place) {
 std::vector<std::string> Outcome::since(const Outcome& before, bool given) const {
   std::vector<std::string> lines;
   if (closeness_ != before.closeness_)
-    lines.push_back("好感 " + colored(std::to_string(before.closeness_) + " → " + std::to_string(closeness_),
+    lines.push_back("好感 " + told(std::to_string(before.closeness_) + " → " + std::to_string(closeness_),
                                       closeness_ > before.closeness_));
   for (size_t k = 0; k < names_.size(); ++k) {
     auto more = names_[k].count;
     for (const auto& [name, count] : before.names_[k].count) more[name] -= count;
     for (const auto& [name, count] : more) {
-      if (count > 0) lines.push_back(colored(names_[k].come + name, true));
-      if (count < 0 && given) lines.push_back(colored(names_[k].go + name, false));
+      if (count > 0) lines.push_back(told(names_[k].come + name, true));
+      if (count < 0 && given) lines.push_back(told(names_[k].go + name, false));
     }
   }
   for (size_t k = 0; k < numbers_.size(); ++k) {

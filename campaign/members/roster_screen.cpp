@@ -5,6 +5,7 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
+#include "campaign/run/run.h"
 #include "inventory/quality.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
@@ -172,7 +173,7 @@ void JueSeZhuangBei::OpenZhaungBei() {
 
 void JueSeZhuangBei::OpenZhaungBei_KuaiSu() {
   OpenZhaungBei();
-  chuangGuanController->CurrentNodeTag = SavedInt("ZhanYi_ShouHuMuBiao");  // the capital
+  chuangGuanController->CurrentNodeTag = run::capital();  // the capital
 }
 
 void JueSeZhuangBei::JueSeLiDuiShow() {

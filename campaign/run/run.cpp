@@ -11,6 +11,7 @@
 #include "roster/affinity.h"
 #include "roster/roster.h"
 #include "store/account.h"
+#include "store/arena.h"
 #include "store/catalogue.h"
 #include "store/legion.h"
 
@@ -112,7 +113,7 @@ void drawWeather() {
 
 void drawArenaOpponent() {
   SavedText("DouJiChang_ZhuJiang") = rng().pick(arenaOpponents);
-  SavedInt("DouJiChang_Lv") = SavedInt("DouJiChang_BoCi") + rng().between(3, 4);
+  arena::level() = arena::waves() + rng().between(3, 4);
 }
 
 void surveyMap() {
@@ -144,7 +145,7 @@ void begin() {
   affinity::begin();
   emptyRoster();
   emptyWarehouse();
-  SavedInt("DouJiChang_BoCi") = 0;
+  arena::waves() = 0;
   renewServices();
   equipmentStock::redrawForPoint();
   itemStock::redrawForPoint();

@@ -19,6 +19,7 @@ bool prepared();
 // The protagonist has fallen for good.
 bool leaderless();
 
+inline SavedInt capital() { return SavedInt("ZhanYi_ShouHuMuBiao"); }  // the player's; chapter 5 lets him choose
 inline SavedInt day() { return SavedInt("ZhanYi_HuiHe"); }
 inline SavedInt dayLimit() { return SavedInt("ZhanYi_GuiDingHuiHe"); }
 inline SavedText daylight() { return SavedText("ZhanYiBaiTianOrHeiYe"); }  // "太阳" or "月亮"

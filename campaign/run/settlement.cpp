@@ -2,8 +2,10 @@
 
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
+#include "hub/achievements.h"
 #include "store/account.h"
 #include "store/cost.h"
+#include "store/daily.h"
 #include "store/record.h"
 
 namespace run {
@@ -42,10 +44,9 @@ constexpr Grade grades[] = {{16000, 2.0f, 2.0f, "<color=red>SSS</color>"}, {1500
 
 // The first achievement of a chapter comes with difficulty 100, the others with 300, 500 ... up to 2500.
 void unlockAchievements() {
-  const int number = chapter();
-  const int first = number == 1 ? 13 : number == 2 ? 26 : number == 3 ? 44 : 0;
+  const int first = achievements::firstClear.at(static_cast<size_t>(chapter()));
   for (int k = 0; k <= 12 && difficulty() >= 100 + 200 * k; ++k) {
-    if (const SavedInt achievement("TongGuanChengJiu_", first + k); achievement == 0) achievement = 1;
+    if (achievements::clear(first + k) == achievements::open) achievements::clear(first + k) = achievements::reached;
   }
 }
 
@@ -97,7 +98,7 @@ Victory settleVictory() {
   pay(spoils);
 
   SavedInt("JingJiChangShangDianGengXin") = 0;  // the arena's shop restocks when it is next opened
-  SavedInt("TongGuan_MRW") = 1;
+  SavedInt(daily::victories) = 1;
   active() = 0;
   unlockAchievements();
   SavedInt("PLAYEY_TongGuan") += 1;

@@ -1,6 +1,7 @@
 #include "campaign/shops/heirloom_screen.h"
 
 #include "campaign/run/run.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
@@ -54,7 +55,7 @@ void ChuanChengZhuangBeiButton::ShuaXinXianShi() {
   ZhuangBeiXinXi->set(record.name());
   if (record.quality() == "传承") ZhuangBeiXinXi->color = colorOf(record);
   if (record.unique()) ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), 0).color;
-  ZhuangBeiImage->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + record.name(), "TouXiang/NULL");
+  ZhuangBeiImage->picture = thingPicture(record.name());
 }
 
 void ChuanChengZhuangBeiButton::XuanZeZhuangBei() { chuanChengJieMian->ShiYongButton(ZhuangBeiTag); }

@@ -4,6 +4,7 @@
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/item_shop.h"
 #include "campaign/shops/stocks.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
@@ -12,9 +13,6 @@ namespace {
 
 constexpr const char* soldOutName = "已售空";
 
-Picture pictureOf(const std::string& name) {
-  return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/Null");
-}
 
 }  // namespace
 
@@ -23,7 +21,7 @@ void WuPinLan::show(const std::string& name, Color color, int price) {
   NameText->set(name);
   NameText->color = legible(color, theme.color("text"));
   showPrice(*JiaGeText, price);
-  sprite->picture = pictureOf(name);
+  sprite->picture = thingPicture(name);
   if (quality) quality->tint = color;
 }
 
@@ -56,7 +54,7 @@ void WuPinLan::ChuShou_UpDateShow(const std::string& LeiXing) {
   const int owned = item.owned();
   NameText->set(item.name());
   JiaGeText->set(std::to_string(owned));
-  sprite->picture = pictureOf(owned > 0 ? item.name() : soldOutName);
+  sprite->picture = thingPicture(owned > 0 ? item.name() : soldOutName);
 }
 
 void WuPinLan::XuanZhong() {

@@ -3,6 +3,7 @@
 
 #include "combat/verbs.h"
 #include "store/catalogue.h"
+#include "store/daily.h"
 #include "store/record.h"
 #include "store/saved.h"
 
@@ -163,7 +164,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
       rolls.charms = between(1, std::max(1, strength / 100 - 1));
     }
     rollLoot(own, rolls);
-    SavedInt("DaKaiBaoXiang_MRW") += 1;
+    daily::count(daily::chests);
   } else if (LeiXing == "boss") {
     DiaoLv = whole(luck * 40);
     Rolls rolls{.chance = DiaoLv, .count = between(3, 4), .showerFrom = 96, .finds = 2, .pearlAt = 1};
@@ -234,8 +235,8 @@ void PlayerHealth::TeShuJiSha() {
   };
   reward("JunShi_HuoQiang", "TeShuChengJiu_JunShi_HuoQiangJiSha", 20, "HuoShen_HuoQu");
   reward("GaoJiFaShi", "TeShuChengJiu_GaoJiFaShiJiSha", 30, "BingShuangZhiZhang_HuoQu");
-  SavedInt("JiShaShu_MRW") += 1;
-  if (saved("ShiFouJiSha_MRW") == 0 && tag == store().getString("JiShaMuBiao_MRW")) SavedInt("ShiFouJiSha_MRW") = 1;
+  daily::count(daily::enemies);
+  if (tag == daily::target().get()) SavedInt(daily::bounty) = 1;
 }
 
 void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {

@@ -2,6 +2,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/roster.h"
@@ -23,7 +24,7 @@ void ZhuYeZhaoMuYingXiong::GengXinShow() {
   JinBiJiaGeText->set(forItem ? "" : std::to_string(offer.gold));
   DianQuanJiaGeText->set(forItem ? itemPrice(offer) : std::to_string(offer.coupons));
   gold->object().show(!forItem);
-  if (forItem) coupons->picture = Game::current().pictures.find("ZhuangBei/EQUIP/" + ItemRecord(offer.item).name(), "ZhuangBei/Null");
+  if (forItem) coupons->picture = thingPicture(ItemRecord(offer.item).name());
   YiZhaoMuBiaoShi->show(roster::recruited(offer.hero) == 1);
 }
 

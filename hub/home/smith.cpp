@@ -4,6 +4,7 @@
 
 #include "data/tables.h"
 #include "inventory/home_works.h"
+#include "inventory/looks.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -11,8 +12,6 @@
 #include "store/record.h"
 
 namespace {
-
-Picture pictureOf(const std::string& name) { return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/Null"); }
 
 // Weapons, then armour, then accessories.
 std::vector<std::string> pieces() {
@@ -44,7 +43,7 @@ void TieJiangPuZhuangBei::GengXinShow() {
   const GearRecord gear(ZhaungBeiTag);
   const bool owned = heirlooms::has(ZhaungBeiTag);
   if (owned) ShouFouYiYongYou->show();
-  TuPian->picture = pictureOf(gear.name());
+  TuPian->picture = thingPicture(gear.name());
   name->set(gear.name());
   name->color = Game::current().theme.color(!owned && home::priceOf(ZhaungBeiTag).canPay() ? "gold" : "text");
 }
@@ -69,14 +68,14 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   XuanZeTiShiKuang->hide();
   const GearRecord gear(CurrentZhuangBeiTag);
   CaiLiaoXianShi[0]->set(gear.text("NAME"));
-  CaiLiaoXianShiImage[0]->picture = pictureOf(gear.text("NAME"));
+  CaiLiaoXianShiImage[0]->picture = thingPicture(gear.text("NAME"));
   about->set(aboutPiece(gear));
   const auto need = [](int amount, const char* color, int held) {
     return "需求:" + std::to_string(amount) + "\r\n拥有:<color=" + color + ">" + std::to_string(held) + "</color>";
   };
   for (size_t k = 1; const home::Material& material : home::materialsFor(CurrentZhuangBeiTag)) {
     const ItemRecord item(material.item);
-    CaiLiaoXianShiImage[k]->picture = pictureOf(item.name());
+    CaiLiaoXianShiImage[k]->picture = thingPicture(item.name());
     CaiLiaoXianShi[k++]->set(need(material.amount, "green", item.owned()));
   }
   CaiLiaoXianShi[4]->set(need(gear.integer("JinBi"), "yellow", SavedInt(money::gold)));

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "inventory/learning.h"
+#include "inventory/looks.h"
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -25,8 +26,6 @@ const std::string& typeOfBook(int slot) {
   static const std::string passive = "被动";
   return books::kind(slot) == passive ? passive : SkillRecord(books::skill(slot)).text("SKILLTYPE");
 }
-
-Picture pictureOf(const std::string& name) { return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/EQUIP/Null"); }
 
 // The chosen word stands out, and those behind which nothing lies are pale.
 void mark(const std::vector<Ref<Button>>& words, std::string_view chosen, const std::vector<std::string>& held) {
@@ -134,7 +133,7 @@ void WanJiaCangKu_DaoJuLan::ShuaXinXianShi(const std::string& CangKuLeiXing) {
   }
   if (CangKuLeiXing == "装备") {
     const GearRecord gear(listedGear(CangKuTag).get());
-    DaoJuImage->picture = pictureOf(gear.name());
+    DaoJuImage->picture = thingPicture(gear.name());
     DaoJuName->set(gear.name());
     DaoJuLeiXing->set(gear.type() + "/" + gear.kind());
     return DaoJuShuLiang->set("1");
@@ -142,7 +141,7 @@ void WanJiaCangKu_DaoJuLan::ShuaXinXianShi(const std::string& CangKuLeiXing) {
   const bool material = CangKuLeiXing == "材料";
   WuPinTag = (material ? Lists::SuoYouCaiLiaoTagHuoQu() : Lists::SuoYouXiaoHaoPinTagHuoQu())[static_cast<size_t>(CangKuTag)];
   const ItemRecord item(WuPinTag);
-  DaoJuImage->picture = pictureOf(item.name());
+  DaoJuImage->picture = thingPicture(item.name());
   DaoJuName->set(item.name());
   DaoJuLeiXing->set(item.kind());
   DaoJuShuLiang->set(std::to_string(item.owned()));

@@ -1,5 +1,6 @@
 #include "hub/home/workshop.h"
 
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/record.h"
@@ -8,20 +9,7 @@ namespace {
 
 constexpr Color green{0, 255, 0}, red{255, 0, 0};
 
-Color colorOf(std::string_view rank) {
-  if (rank == "高级") return green;
-  if (rank == "稀有") return {0, 0, 255};
-  if (rank == "罕见") return Color::hsv(0.778f, 1, 1);
-  if (rank == "史诗") return {255, 235, 4};
-  if (rank == "传承") return red;
-  if (rank == "神器") return Color::hsv(0.875f, 1, 1);
-  return {255, 255, 255};
-}
-
-Picture pictureOf(const std::string& tag) {
-  const std::string name = tag.empty() ? "Null" : ItemRecord(tag).name();
-  return Game::current().pictures.find("ZhuangBei/EQUIP/" + name, "ZhuangBei/Null");
-}
+Picture pictureOf(const std::string& tag) { return thingPicture(ItemRecord(tag).name()); }
 
 // Money has a balance where things have a stack.
 int held(const std::string& tag) {
@@ -57,7 +45,7 @@ void ZhuYeZhiZuo::XuanZeDaoJu(const home::Recipe& chosen, int quantity) {
   ZhiZuoXinXi->show();
   const ItemRecord item(recipe.item);
   DaoJuXinXiText->set(item.name());
-  DaoJuXinXiText->color = legible(colorOf(item.text("PinZhi")), Game::current().theme.color("text"));
+  DaoJuXinXiText->color = legible(itemColor(item.text("PinZhi")), Game::current().theme.color("text"));
   about->set(item.description() + "\r\n拥有:" + std::to_string(item.owned()));
   TuPian[0]->picture = pictureOf(recipe.item);
   const auto line = [&](size_t k, const std::string& tag, int amount) {
