@@ -42,7 +42,8 @@ void idle(benchmark::State& state, const char* scene, bool hidden = false) {
     BattlePlayer(1).wait();
   }
   const auto shown = [&](float seconds) {
-    for (Tick end = game.now() + framesIn(seconds); game.now() < end;) window.turn(game, std::chrono::duration<double>(frameSeconds));
+    for (Tick end = game.now() + framesIn(seconds); game.now() < end;)
+      window.turn(game, std::chrono::duration<double>(frameSeconds));
   };
   game.pass(40);  // the clouds that greet whoever opens the map have gone
   shown(5);

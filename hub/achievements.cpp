@@ -52,7 +52,8 @@ bool claim(const Family& family, int row) {
   money(money::coupons, "coupons");
   money(money::medals, "medals");
   for (int k = 0; k < 2; ++k)
-    if (const std::string& item = about.text("item", k); !item.empty()) rewards.push_back({Reward::Item, item, about.integer("count", k)});
+    if (const std::string& item = about.text("item", k); !item.empty())
+      rewards.push_back({Reward::Item, item, about.integer("count", k)});
   if (const std::string& gear = about.text("gear"); !gear.empty()) rewards.push_back({Reward::Heirloom, gear});
   grant(rewards);
   return true;
@@ -63,8 +64,9 @@ bool claim(const Family& family, int row) {
 using achievements::families;
 
 void ChengJiuYuZhiTi::LingQuJingLi() {
-  constexpr void (ChengJiuJieMian::*claims[])(int) = {&ChengJiuJieMian::TongGuanChengJiuLingQu, &ChengJiuJieMian::GongXunChengJiuLingQu,
-                                                      &ChengJiuJieMian::DengJiJiuLingQu, &ChengJiuJieMian::TeShuChengJiuLingQu};
+  constexpr void (ChengJiuJieMian::*claims[])(int) = {
+      &ChengJiuJieMian::TongGuanChengJiuLingQu, &ChengJiuJieMian::GongXunChengJiuLingQu,
+      &ChengJiuJieMian::DengJiJiuLingQu, &ChengJiuJieMian::TeShuChengJiuLingQu};
   const auto family = std::ranges::find(families, ChengJiuLeiXing, &achievements::Family::word);
   if (family != families.end()) ((*chengJiuJieMian).*claims[family - families.begin()])(ChengJiuTag);
 }
@@ -84,15 +86,16 @@ void ChengJiuYuZhiTi::show() {
 
 void ChengJiuJieMian::list(size_t family) {
   const achievements::Family& of = families[family];
-  rebuild(jnlist, ChengJiuYuZhiTi, FuWuTi, of.rows, Cells{1, {220, -30}, {0, -65}}, [&](::ChengJiuYuZhiTi& row, int number) {
-    read(family, number);
-    row.ChengJiuBiaoTi->set(ChengJiuMingCheng);
-    row.ChengJiuNeiRong->set(ChengJiuJieShao);
-    row.ChengJiuTag = number;
-    row.ChengJiuLeiXing = of.word;
-    row.chengJiuJieMian = *this;
-    row.show();
-  });
+  rebuild(jnlist, ChengJiuYuZhiTi, FuWuTi, of.rows, Cells{1, {220, -30}, {0, -65}},
+          [&](::ChengJiuYuZhiTi& row, int number) {
+            read(family, number);
+            row.ChengJiuBiaoTi->set(ChengJiuMingCheng);
+            row.ChengJiuNeiRong->set(ChengJiuJieShao);
+            row.ChengJiuTag = number;
+            row.ChengJiuLeiXing = of.word;
+            row.chengJiuJieMian = *this;
+            row.show();
+          });
   showWaiting();
   sceneB->WanJiaXinXiShow();
 }
@@ -123,7 +126,7 @@ void ChengJiuJieMian::showWaiting() {
 }
 
 COMPONENT(ChengJiuYuZhiTi, ChengJiuBiaoTi, ChengJiuNeiRong, WanChengZhaungTai, ChengJiuButton, LingQuJingLi)
-COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, waiting, XinXiTiShiKuang, WenZiTiShi, sceneB, ChengJiuMingCheng, ChengJiuJieShao,
-          TongGuanChengJiuShuaXinXianShi, GongXunChengJiuShuaXinXianShi, DengJiChengJiuShuaXinXianShi, TeShuChengJiuShuaXinXianShi,
-          TongGuanChengJiuXinXi, GongXunChengJiuXinXi, DengJiChengJiuXinXi, TeShuChengJiuXinXi, TongGuanChengJiuLingQu,
-          GongXunChengJiuLingQu, DengJiJiuLingQu, TeShuChengJiuLingQu)
+COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, waiting, XinXiTiShiKuang, WenZiTiShi, sceneB, ChengJiuMingCheng,
+          ChengJiuJieShao, TongGuanChengJiuShuaXinXianShi, GongXunChengJiuShuaXinXianShi, DengJiChengJiuShuaXinXianShi,
+          TeShuChengJiuShuaXinXianShi, TongGuanChengJiuXinXi, GongXunChengJiuXinXi, DengJiChengJiuXinXi,
+          TeShuChengJiuXinXi, TongGuanChengJiuLingQu, GongXunChengJiuLingQu, DengJiJiuLingQu, TeShuChengJiuLingQu)

@@ -84,7 +84,8 @@ void WanJiaTuJian::list(const std::string& kind, const std::vector<std::string>&
     entry.wanJiaTuJian = *this;
     entry.ShuaXin(kind);
   });
-  for (const Ref<Object>& page : {XuanZhongKuang, TiShiKuang, YingXiongJieShaoJieMian, ZhuangBeiJieShaoJieMian, JiNengXinXiImage})
+  for (const Ref<Object>& page :
+       {XuanZhongKuang, TiShiKuang, YingXiongJieShaoJieMian, ZhuangBeiJieShaoJieMian, JiNengXinXiImage})
     page->hide();
   scroll->toTop();
   for (const Ref<Button>& tab : tabs) tab->look = tab->label->text == kind ? "tab-on" : "tab";
@@ -142,24 +143,27 @@ void WanJiaTuJian::XuanZhongTuJian(const std::string& Tag, const std::string& Le
 void WanJiaTuJian::showUnit(const std::string& tag, bool hero) {
   const Record record(tag);
   const std::string own = hero ? "DaTa_" : "";
-  const auto number = [&](const char* label, const char* field) { return label + std::to_string(record.integer(own + field)); };
+  const auto number = [&](const char* label, const char* field) {
+    return label + std::to_string(record.integer(own + field));
+  };
   std::string skills = "主动:", passives = "被动:";
   for (int k = 0; k < 12; ++k) {
     skills += SkillRecord(record.integer(own + "SKILL", k)).name() + " ";
     passives += std::string(passiveName(record.integer(own + "BeiDong", k))) + " ";
   }
   write(YingXiongJieShaoText,
-        {record.text(own + "NAME") + (hero && onlyInChapters(tag) ? "(章节内英雄)" : ""), number("生命:", "MHP"), number("武力:", "ATK"),
-         number("智力:", "INT"), number("物防:", "DEF"), number("魔防:", "MAC"), number("暴击:", "CS"), number("移动:", "MOVE"), skills,
-         passives, record.text("JueSeJieShao")});
+        {record.text(own + "NAME") + (hero && onlyInChapters(tag) ? "(章节内英雄)" : ""), number("生命:", "MHP"),
+         number("武力:", "ATK"), number("智力:", "INT"), number("物防:", "DEF"), number("魔防:", "MAC"),
+         number("暴击:", "CS"), number("移动:", "MOVE"), skills, passives, record.text("JueSeJieShao")});
   unitPicture->picture = fullFigureOf(tag);
 }
 
 void WanJiaTuJian::showGear(const std::string& tag) {
   const GearRecord gear(tag);
   const auto number = [&gear](const char* field) { return std::to_string(gear.integer(field)); };
-  write(ZhuangBeiJieShaoText, {gear.name(), gear.type(), number("HP"), number("MP"), number("ATK"), number("INT"), number("DEF"),
-                               number("MAC"), number("CS"), number("MOVE"), std::string(traitText(gear.integer("SKILL")))});
+  write(ZhuangBeiJieShaoText,
+        {gear.name(), gear.type(), number("HP"), number("MP"), number("ATK"), number("INT"), number("DEF"),
+         number("MAC"), number("CS"), number("MOVE"), std::string(traitText(gear.integer("SKILL")))});
   gearPicture->picture = thingPicture(gear.name());
 }
 
@@ -167,7 +171,8 @@ void WanJiaTuJian::showSkill(const std::string& tag, const std::string& kind) {
   const std::string name = nameOfEntry(tag, kind);
   if (kind == "主动") {
     const SkillRecord skill(tag);
-    write(JiNengXinXiText, {name, skill.description(), std::to_string(skill.integer("CONSUM")), std::to_string(skill.integer("CD")), kind});
+    write(JiNengXinXiText, {name, skill.description(), std::to_string(skill.integer("CONSUM")),
+                            std::to_string(skill.integer("CD")), kind});
   } else {
     const std::string_view text = kind == "被动" ? passiveText(std::stoi(tag)) : traitText(std::stoi(tag));
     write(JiNengXinXiText, {name, std::string(text.substr(std::min(text.size(), name.size() + 1))), "--", "--", kind});
@@ -176,6 +181,7 @@ void WanJiaTuJian::showSkill(const std::string& tag, const std::string& kind) {
 }
 
 COMPONENT(WanJiaTuJianLan, TuJianImage, TuJianName, XiYouDuTuPian, XuanZeDangQian)
-COMPONENT(WanJiaTuJian, MuTi, FuWuTi, XuanZhongKuang, scroll, tabs, collected, TiShiKuang, YingXiongJieShaoJieMian, ZhuangBeiJieShaoJieMian,
-          JiNengXinXiImage, YingXiongJieShaoText, ZhuangBeiJieShaoText, JiNengXinXiText, unitPicture, gearPicture, skillPicture,
-          YingXiongShuaXin, DiRenShuaXin, ZhuangBeiShuaXin, ZhuDongShuaXin, BeiDongShuaXin, CiTiaoShuaXin, find, turn)
+COMPONENT(WanJiaTuJian, MuTi, FuWuTi, XuanZhongKuang, scroll, tabs, collected, TiShiKuang, YingXiongJieShaoJieMian,
+          ZhuangBeiJieShaoJieMian, JiNengXinXiImage, YingXiongJieShaoText, ZhuangBeiJieShaoText, JiNengXinXiText,
+          unitPicture, gearPicture, skillPicture, YingXiongShuaXin, DiRenShuaXin, ZhuangBeiShuaXin, ZhuDongShuaXin,
+          BeiDongShuaXin, CiTiaoShuaXin, find, turn)

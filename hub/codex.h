@@ -31,8 +31,8 @@ class WanJiaTuJian : public Component {
   void BeiDongShuaXin();
   void CiTiaoShuaXin();
   void XuanZhongTuJian(const std::string& Tag, const std::string& LeiXing);
-  // Opens the first entry of the tab with this in its name. Until it is empty again, other tabs open there too, and turning
-  // the pages stops only at such entries.
+  // Opens the first entry of the tab with this in its name. Until it is empty again, other tabs open there too, and
+  // turning the pages stops only at such entries.
   void find(const std::string& name);
   void turn(int way);  // 1 to the next page that is written, -1 back
 

@@ -140,6 +140,6 @@ void EventDialog::XiaoHui0() {
   next();
 }
 
-COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, ways, XuanXaingJieShaoText, ZhanDouButton,
-          TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5, XuanXiang6, ZhanDou,
-          KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)
+COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, ways, XuanXaingJieShaoText,
+          ZhanDouButton, TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5,
+          XuanXiang6, ZhanDou, KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)

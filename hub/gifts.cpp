@@ -22,7 +22,8 @@ int open(std::string_view gift, int least) {
 
 void HongBaoJieMian::KaiQiHongBao() {
   const int gold = open("LiBao3", 10000);
-  WenZiTiShi->set(gold == 0 ? "已经领取过了!\r\n新年快乐呦!" : "恭喜获得了" + std::to_string(gold) + "金币\r\n新年快乐呦!");
+  WenZiTiShi->set(gold == 0 ? "已经领取过了!\r\n新年快乐呦!"
+                            : "恭喜获得了" + std::to_string(gold) + "金币\r\n新年快乐呦!");
 }
 
 void HongBaoJieMian::KaiQiLiBao() {

@@ -27,7 +27,8 @@ void InnateSkillScript::UpdatData() {
   for (size_t k = 0; k < hall.size(); ++k) {
     const Talent talent(hall[k]);
     InnateButtons[k]->color = Game::current().theme.color(talent.obstacle() == Talent::Answer::done ? "gold" : "text");
-    InnateButtons[k]->set(talent.name() + "\r\nLV:" + std::to_string(talent.level()) + "/" + std::to_string(talent.highest()));
+    InnateButtons[k]->set(talent.name() + "\r\nLV:" + std::to_string(talent.level()) + "/" +
+                          std::to_string(talent.highest()));
   }
   if (SavedInt seen("TianFuTiShi"); seen == 0) {
     cue("shopbell");
@@ -44,7 +45,9 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
   DianQuanxiaohao = talent.currency() == money::coupons ? talent.price() : 0;
   innateText->set(talent.details());
   const bool highest = talent.level() >= talent.highest(), waits = talent.level() >= talent.allowed();
-  TiShiXinXiText->set(highest ? "该项天赋已达到满级了!" : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限" : "要升级这个吗?");
+  TiShiXinXiText->set(highest ? "该项天赋已达到满级了!"
+                      : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限"
+                              : "要升级这个吗?");
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
 }
 
@@ -84,7 +87,7 @@ void InnateSkillScript::ResetButton() {
 
 void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(TianFuTag); }
 
-COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, innateText, TiShiXinXiText,
-          ChongZhiText, QueRenShengJiButton, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac, Innate_Up, Innate_Up_10,
-          ResetButton_Qian, ResetButton)
+COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, innateText,
+          TiShiXinXiText, ChongZhiText, QueRenShengJiButton, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac,
+          Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
 COMPONENT(TianFuButton, TianFuTag, innateSkillScript, XuanZeDangQianJiNeng)

@@ -20,10 +20,12 @@ std::string Talent::details() const {
   if (kind != "属性" && kind != "资源") return "未登记天赋";
   const float each = record_.number("ZengFu"), now = each * static_cast<float>(level());
   const std::string most = std::to_string(highest());
-  const std::string effect = kind == "属性" ? "点\r\n当前属性:" + shortest(now) + "点" : "\r\n当前效果:" + std::to_string(whole(now));
+  const std::string effect =
+      kind == "属性" ? "点\r\n当前属性:" + shortest(now) + "点" : "\r\n当前效果:" + std::to_string(whole(now));
   const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
-  return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") + "\r\n每级增加:" + shortest(each) +
-         effect + "\r\n当前最高可升级到:" + most + "\r\n升级所需金币<color=yellow>:" + cost(money::gold) +
+  return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") +
+         "\r\n每级增加:" + shortest(each) + effect + "\r\n当前最高可升级到:" + most +
+         "\r\n升级所需金币<color=yellow>:" + cost(money::gold) +
          "</color>\r\n升级所需点券<color=purple>:" + cost(money::coupons) + "</color>";
 }
 

@@ -28,7 +28,8 @@ Record copyOf(std::string_view hero) { return Record(std::string(hero) + "_DaTa"
 void showBoosts(const IdleTeam& team, Button& button, Text& line) {
   const int left = team.boosts();
   button.interactable = left >= 1;
-  line.set(left < 1 ? "<color=red>今日加速已完成!</color>" : "<color=green>剩余:" + std::to_string(left) + "/3(可免广告)</color>");
+  line.set(left < 1 ? "<color=red>今日加速已完成!</color>"
+                    : "<color=green>剩余:" + std::to_string(left) + "/3(可免广告)</color>");
 }
 
 struct Haul {
@@ -73,11 +74,12 @@ void MaoXianDui_ZhuJian::JuSeShuaXinXianShi(int WeiZhi) {
   std::vector<std::string> free;
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
     if (SavedInt(hero, "_ZhaoMu") == 1 && engaged(hero) == 0) free.push_back(hero);
-  rebuild(btList, original, FuWuTi, static_cast<int>(free.size()), Cells{1, {71, -15}, {0, -30}}, [&](MaoXianDuiJueSeAnNiu& button, int k) {
-    button.NameTag = free[static_cast<size_t>(k)];
-    button.maoXianDui_ZhuJian = *this;
-    button.ShuaXin();
-  });
+  rebuild(btList, original, FuWuTi, static_cast<int>(free.size()), Cells{1, {71, -15}, {0, -30}},
+          [&](MaoXianDuiJueSeAnNiu& button, int k) {
+            button.NameTag = free[static_cast<size_t>(k)];
+            button.maoXianDui_ZhuJian = *this;
+            button.ShuaXin();
+          });
   nobodyLeft->object().show(free.empty());
 }
 
@@ -104,7 +106,8 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     const Progress now = DangQianMaoXianShiJian >= minutesOfARound ? ready : underWay;
     const bool news = progress() != now;
     progress() = now;
-    say(now == ready ? "可以领取..." : "正在冒险中...", (now == ready ? "<color=green>" : "<color=red>") + std::string("已冒险:") +
+    say(now == ready ? "可以领取..." : "正在冒险中...", (now == ready ? "<color=green>" : "<color=red>") +
+                                                            std::string("已冒险:") +
                                                             std::to_string(DangQianMaoXianShiJian) + "分钟</color>");
     if (news && LingQuJieMian->active()) DaKaiLingQuJieMian();
   }
@@ -116,7 +119,8 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     const std::string& tag = member(place);
     const Record hero = copyOf(tag);
     const int strength = hero.integer("ATK"), wit = hero.integer("INT");
-    WeiZhiTexts[k]->set(tag.empty() ? "" : hero.text("NAME") + "\r\n武力" + std::to_string(strength) + " 智力" + std::to_string(wit));
+    WeiZhiTexts[k]->set(
+        tag.empty() ? "" : hero.text("NAME") + "\r\n武力" + std::to_string(strength) + " 智力" + std::to_string(wit));
     if (!tag.empty()) {
       WuLiZongHe += strength;
       ZhiLiZongHe += wit;
@@ -172,8 +176,9 @@ void MaoXianDui_ZhuJian::ZiYuanLingQu() {
   const Haul haul = adventure(JLCS, static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500);
   const auto line = [](const char* name, int amount) { return name + std::to_string(amount); };
   TiShiKuang->show();
-  TiShiKuangText->set("经过长时间的冒险,队伍获得如下资源:" + line("\r\n金币:", haul.gold) + line("\r\n点券:", haul.coupons) +
-                      line("\r\n冒险勋章:", haul.medals) + line("\r\n经验:", haul.experience) + line("\r\n冒险宝箱:", haul.chests));
+  TiShiKuangText->set("经过长时间的冒险,队伍获得如下资源:" + line("\r\n金币:", haul.gold) +
+                      line("\r\n点券:", haul.coupons) + line("\r\n冒险勋章:", haul.medals) +
+                      line("\r\n经验:", haul.experience) + line("\r\n冒险宝箱:", haul.chests));
   account::experience() += haul.experience;
   SavedInt(money::gold) += haul.gold;
   SavedInt(money::coupons) += haul.coupons;
@@ -224,7 +229,9 @@ void HouQinDui_ZhuJieMian::ShuaXinXianShi() {
 void HouQinDui_ZhuJieMian::DaKaiLingQuJieMian() {
   LingQuJieMian->show();
   const std::string time = std::to_string(DangQianMaoXianShiJian) + "分钟";
-  LingQuJieMianText[0]->set((ZhiZuoWanBi ? "正在制作中...点击获取成品!\r\n每30分钟完成一次,当前已工作:" : "正在制作中...\r\n每30分钟完成一次,当前已工作:") + time);
+  LingQuJieMianText[0]->set((ZhiZuoWanBi ? "正在制作中...点击获取成品!\r\n每30分钟完成一次,当前已工作:"
+                                         : "正在制作中...\r\n每30分钟完成一次,当前已工作:") +
+                            time);
   LingQuAnNiu[0]->interactable = ZhiZuoWanBi;
   JLCS = logisticsTeam.rounds();
   showBoosts(logisticsTeam, *LingQuAnNiu[1], *LingQuJieMianText[1]);
@@ -275,8 +282,10 @@ void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
 }
 
 COMPONENT(MaoXianDuiJueSeAnNiu, NameText, WuLiText, ZhiLiText, RenMing)
-COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, ChuFaAnNiu, TiShiKuang, TiShiKuangText,
-          anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts, original, FuWuTi, NengLiTiShiText, nobodyLeft,
-          JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
-COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang, TiShiKuangText, _sceneB,
-          HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
+COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, ChuFaAnNiu,
+          TiShiKuang, TiShiKuangText, anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts,
+          original, FuWuTi, NengLiTiShiText, nobodyLeft, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi,
+          DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
+COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang,
+          TiShiKuangText, _sceneB, HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu,
+          LingQu_MianGuangGao)

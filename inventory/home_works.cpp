@@ -87,7 +87,8 @@ std::string_view balanceOf(std::string_view currency) {
 
 bool canMake(const Recipe& recipe, int quantity) {
   const bool possible = quantity >= 1 && !balanceOf(recipe.currency).empty();
-  return possible && ItemRecord(recipe.item).owned() <= std::numeric_limits<int>::max() - quantity && costOf(recipe, quantity).canPay();
+  return possible && ItemRecord(recipe.item).owned() <= std::numeric_limits<int>::max() - quantity &&
+         costOf(recipe, quantity).canPay();
 }
 
 bool make(const Recipe& recipe, int quantity) {

@@ -30,7 +30,8 @@ int placeOf(int skill, std::string_view who, std::string_view kind) {
 
 bool learn(int slot, std::string_view who, int place) {
   const std::string of = kind(slot).get();
-  if (!hold(slot) || place < 0 || place >= places(of) || placeOf(skill(slot), who, of) >= 0 || isOwn(who, of, place)) return false;
+  if (!hold(slot) || place < 0 || place >= places(of) || placeOf(skill(slot), who, of) >= 0 || isOwn(who, of, place))
+    return false;
   known(who, of, place) = skill(slot);
   level(who, of, place) = 0;
   count(slot) -= 1;

@@ -27,13 +27,15 @@ Use refused(std::string told, std::string_view cue = {}) { return {false, std::m
 Use gearBox(std::string_view tag) {
   const Record box(tag, records("gear_boxes"));
   std::vector<std::string> inside;
-  while (!box.text("gear", static_cast<int>(inside.size())).empty()) inside.push_back(box.text("gear", static_cast<int>(inside.size())));
+  while (!box.text("gear", static_cast<int>(inside.size())).empty())
+    inside.push_back(box.text("gear", static_cast<int>(inside.size())));
   const std::string piece = rng().pick(inside), name = GearRecord(piece).name();
   const bool damaged = box.has("damaged_0") && rng().between(0, 99) <= 10;
   if (heirlooms::has(piece)) {
     const int souls = box.integer("souls");
     ItemRecord("QiLing").owned() += souls;
-    return worked("恭喜获得了<color=red>" + name + "</color>,但是已获取了此装备,已转换为<color=red>器灵</color>*" + std::to_string(souls));
+    return worked("恭喜获得了<color=red>" + name + "</color>,但是已获取了此装备,已转换为<color=red>器灵</color>*" +
+                  std::to_string(souls));
   }
   const char* field = damaged ? "damaged" : "refined";
   const int refined = rng().between(box.integer(field, 0), box.integer(field, 1));
@@ -76,7 +78,8 @@ Use adventureChest() {
   };
   switch (rng().between(0, 5)) {
     case 0: {
-      static constexpr std::array<std::string_view, 6> materials = {"KuangShi", "WuQiZhuZaoTiaoJi", "ShiPinZhuZaoTiaoJi", "HuJiaZhuZaoTiaoJi", "QiLing", "LianJinShi"};
+      static constexpr std::array<std::string_view, 6> materials = {
+          "KuangShi", "WuQiZhuZaoTiaoJi", "ShiPinZhuZaoTiaoJi", "HuJiaZhuZaoTiaoJi", "QiLing", "LianJinShi"};
       return item(rng().pick(materials), 20, 49);
     }
     case 1: return money(money::gold, "金币", level * 1500 + 10000, level * 1500 + 29999);
@@ -141,8 +144,8 @@ Use stone(const Attribute& attribute, std::string_view who) {
   const SavedInt limit(who, "_DaTa_", attribute.code, "_SX");
   const int most = whole(static_cast<float>(first) * 1.5f);
   if (limit >= most)
-    return refused(std::string(attribute.most) + "最大值已达上限无法提升了(上限值为该角色初始属性值的1.5倍,当前角色" + attribute.name + "初始值为" +
-                   std::to_string(first) + ")");
+    return refused(std::string(attribute.most) + "最大值已达上限无法提升了(上限值为该角色初始属性值的1.5倍,当前角色" +
+                   attribute.name + "初始值为" + std::to_string(first) + ")");
   limit = std::min(limit + 5, most);
   return worked("突破成功! " + std::string(attribute.most) + "最大值增加5!");
 }

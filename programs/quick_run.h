@@ -59,6 +59,7 @@ inline void beginRichRun(int chapter = 0) {
     if (const roster::Member member(place); member.here()) member.level() = 12;
   for (const char* gear : {"LongJian", "HuChe", "YuLinJia", "LiangChanPeiJian", "QifuXiangLian"})
     GuDingShuJuHuoQu::ZBCR(gear);
-  for (const char* item : {"QiangHuaJiaoTan", "JingLianShuiJing", "XiLianShi", "JiNengShu", "YingXiongZhiZheng", "JueXingZhiZheng"})
+  for (const char* item :
+       {"QiangHuaJiaoTan", "JingLianShuiJing", "XiLianShi", "JiNengShu", "YingXiongZhiZheng", "JueXingZhiZheng"})
     ItemRecord(item).owned() = 20;
 }

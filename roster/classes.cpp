@@ -72,12 +72,14 @@ void take(const roster::Member& member, std::string_view profession) {
 }
 
 Outcome change(const roster::Member& member, std::string_view profession) {
-  const int stage = member.record().integer("IFYX") == 1 ? judge(member.profession(), member.level(), profession).stage : 0;
+  const int stage =
+      member.record().integer("IFYX") == 1 ? judge(member.profession(), member.level(), profession).stage : 0;
   if (stage == 0) return {false, "请正确选择!"};
   if (!Cost().item(stages[static_cast<size_t>(stage)].proof, 1).pay())
     return {false, "转职所需材料不足!\r\n 转职材料可在商店刷出来或者在斗技场获取!"};
   take(member, profession);
-  return {true, member.record().text("NAME") + " 已转职为<color=green>" + ProfessionRecord(profession).name() + "</color>"};
+  return {true,
+          member.record().text("NAME") + " 已转职为<color=green>" + ProfessionRecord(profession).name() + "</color>"};
 }
 
 }  // namespace classes

@@ -54,7 +54,8 @@ Verdict judge(std::string_view from, int level, std::string_view to);
 // How many classes he could take up right now.
 int inReach(const roster::Member& member);
 
-// Takes up the class: its skills, its passives in place of the old ones, and armour that it cannot wear into the warehouse.
+// Takes up the class: its skills, its passives in place of the old ones, and armour that it cannot wear into the
+// warehouse.
 void take(const roster::Member& member, std::string_view profession);
 
 // Tests all conditions, pays with the proof and takes up the class; says how it went.

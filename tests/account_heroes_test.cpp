@@ -41,9 +41,18 @@ TEST(AttributePoints, PricesRiseWithTheAttribute) {
   struct Case {
     int attribute, value, points, price;
   };
-  for (const Case& each : {Case{strength, 50, 1, 175}, {strength, 50, 10, 2005}, {strength, 100, 1, 350}, {strength, 101, 1, 515},
-                           {strength, 120, 1, 804}, {strength, 150, 1, 1725}, {strength, 160, 1, 2096}, {life, 300, 1, 766},
-                           {luck, 5, 1, 875}, {luck, 5, 10, 25000}, {movement, 4, 1, 8750}, {movement, 4, 10, 5000}}) {
+  for (const Case& each : {Case{strength, 50, 1, 175},
+                           {strength, 50, 10, 2005},
+                           {strength, 100, 1, 350},
+                           {strength, 101, 1, 515},
+                           {strength, 120, 1, 804},
+                           {strength, 150, 1, 1725},
+                           {strength, 160, 1, 2096},
+                           {life, 300, 1, 766},
+                           {luck, 5, 1, 875},
+                           {luck, 5, 10, 25000},
+                           {movement, 4, 1, 8750},
+                           {movement, 4, 10, 5000}}) {
     const growth::Attribute& of = growth::attributes[static_cast<size_t>(each.attribute)];
     growth::value(me, of) = each.value;
     EXPECT_EQ(growth::price(me, of, each.points), each.price) << of.name << " " << each.value;

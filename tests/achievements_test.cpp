@@ -43,7 +43,8 @@ TEST(Achievements, GiveWhatTheyPromise) {
 
   SavedInt("PLAYEY_LV") = 20;
   EXPECT_EQ(waiting(levels), 4);
-  const int gold = SavedInt(money::gold), spirits = SavedInt("QiLing_DURGQUANTITY"), stones = SavedInt("ChongShengShi_DURGQUANTITY");
+  const int gold = SavedInt(money::gold), spirits = SavedInt("QiLing_DURGQUANTITY"),
+            stones = SavedInt("ChongShengShi_DURGQUANTITY");
   EXPECT_TRUE(claim(levels, 3));
   EXPECT_EQ(SavedInt(money::gold) - gold, 200000);
   EXPECT_EQ(SavedInt("QiLing_DURGQUANTITY") - spirits, 200);

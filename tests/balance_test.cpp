@@ -73,8 +73,8 @@ TEST(Balance, DISABLED_Growth) {
     early += before;
     late += wins(campaign.player);
   }
-  std::cout << "Measured: of " << 3 * runs << " battles the armies of day 10 win " << early << ", those of day 20 " << late
-            << std::endl;
+  std::cout << "Measured: of " << 3 * runs << " battles the armies of day 10 win " << early << ", those of day 20 "
+            << late << std::endl;
 }
 
 TEST(Balance, DISABLED_Campaigns) {

@@ -75,7 +75,8 @@ TEST(Training, TheWholeTreeCanBeLearnedAndDoesWhatItSays) {
   Campaign campaign;
   legion::level() = 30;
   run::Node(0).trade() = run::Node(0).farming() = 100;
-  for (int training = 0; training < training::count; ++training) EXPECT_EQ(gains(training), promised[size_t(training)]) << training;
+  for (int training = 0; training < training::count; ++training)
+    EXPECT_EQ(gains(training), promised[size_t(training)]) << training;
 
   legion::level() = 46;
   int learned = 0;
@@ -121,7 +122,8 @@ TEST(Training, IsRefusedWithoutPay) {
 TEST(Training, SendsEnginesIntoBattle) {
   Player player;
   BattleRequest().write();
-  for (const char* learned : {"23_BuDuiXunLian", "25_BuDuiXunLian", "38_BuDuiXunLian", "39_BuDuiXunLian"}) store().setInt(learned, 1);
+  for (const char* learned : {"23_BuDuiXunLian", "25_BuDuiXunLian", "38_BuDuiXunLian", "39_BuDuiXunLian"})
+    store().setInt(learned, 1);
   player.open("scene2");
   findOne<MainManagerController>()->StartZhanDou();
   player.wait(3);

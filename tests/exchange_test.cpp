@@ -21,7 +21,8 @@ struct Shop : Player {
   }
   void choose(const std::string& tag) {
     for (const Ref<ShangChengShangPin>& entry : findAll<ShangChengShangPin>())
-      if (entry->ShangPinTag == tag && entry->object().active()) return click(game.view().toScreen(entry->object().worldPlace()));
+      if (entry->ShangPinTag == tag && entry->object().active())
+        return click(game.view().toScreen(entry->object().worldPlace()));
     ADD_FAILURE() << tag << " is not offered";
   }
 };

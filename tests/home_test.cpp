@@ -105,7 +105,8 @@ TEST(HomeWarehouse, RefinesThePieceOfTheAccount) {
   struct Case {
     int percent, ores, agents, gold;
   };
-  for (const auto& [percent, ores, agents, gold] : {Case{99, 30, 20, 100000}, Case{100, 200, 100, 100000}, Case{120, 300, 160, 140000}}) {
+  for (const auto& [percent, ores, agents, gold] :
+       {Case{99, 30, 20, 100000}, Case{100, 200, 100, 100000}, Case{120, 300, 160, 140000}}) {
     const home::RefiningFee fee = home::feeForRefining(Piece("LiuYunJia", percent));
     EXPECT_EQ(fee.agent, "HuJiaZhuZaoTiaoJi");
     EXPECT_EQ(fee.ores, ores);
@@ -291,8 +292,8 @@ TEST(Consumables, GiveWhatTheyPromise) {
   };
   account::level() = 1;
   for (int time = 0; time < 300; ++time)
-    for (const char* item : {"NuanXinMangHe", "NuanXinMangHeA", "NuanXinMangHeB", "NuanXinMangHeC", "ZongZi", "ShengWuZhiXia", "MaoXianBaoXiang",
-                             "FengYingJiNengShu", "ZhanYiTianFuShu"}) {
+    for (const char* item : {"NuanXinMangHe", "NuanXinMangHeA", "NuanXinMangHeB", "NuanXinMangHeC", "ZongZi",
+                             "ShengWuZhiXia", "MaoXianBaoXiang", "FengYingJiNengShu", "ZhanYiTianFuShu"}) {
       const consumables::Use result = use(item);
       EXPECT_TRUE(result.spent && !result.told.empty()) << item;
     }
@@ -325,7 +326,8 @@ TEST(Home, NeverTakesMoreThanThePlayerHas) {
     House house;
     Random chance(seed);
     house.game.random.reseed(seed);
-    std::vector<std::string> items(GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().begin(), GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().end());
+    std::vector<std::string> items(GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().begin(),
+                                   GuDingShuJuHuoQu::SuoYouSuCaiTagHuoQu().end());
     for (const std::string& item : items) owned(item) = chance.between(0, 400);
     for (const std::string& gear : GuDingShuJuHuoQu::ZhuangBeiTags) heirlooms::owned(gear) = chance.between(0, 1);
     for (int book = 1; book < 60; ++book) books::add(book, chance.between(0, 1) == 0 ? "主动" : "被动");
@@ -337,7 +339,8 @@ TEST(Home, NeverTakesMoreThanThePlayerHas) {
       ASSERT_FALSE(next.empty()) << "nothing can be pressed after" << pressed;
       pressed += " " + next;
       for (const std::string& item : items) ASSERT_GE(owned(item), 0) << item << " after" << pressed;
-      for (const std::string_view balance : {money::gold, money::coupons, money::skillPoints}) ASSERT_GE(SavedInt(balance), 0) << pressed;
+      for (const std::string_view balance : {money::gold, money::coupons, money::skillPoints})
+        ASSERT_GE(SavedInt(balance), 0) << pressed;
       for (int slot = 0; slot < 60; ++slot) ASSERT_GE(books::count(slot), 0) << pressed;
       ASSERT_FALSE(testing::Test::HasFailure()) << "after" << pressed;
     }

@@ -21,7 +21,8 @@ inline std::vector<int> lineup(bool thrifty) {
     if (!member.here() || member.action() == "已行动") continue;
     numbers.HuoQuZuiDaZhaungTai(place);
     const int cost = member.record().integer("TSD");
-    float worth = static_cast<float>(numbers.JS_MHP / 4 + std::max(numbers.JS_ATK, numbers.JS_INT) + numbers.JS_DEF + numbers.JS_MAC);
+    float worth = static_cast<float>(numbers.JS_MHP / 4 + std::max(numbers.JS_ATK, numbers.JS_INT) + numbers.JS_DEF +
+                                     numbers.JS_MAC);
     if (thrifty) worth /= static_cast<float>(cost + 10);
     if (place == 0) worth = 1e6f;
     all.push_back({place, cost, worth, formation::isPet(member.tag())});

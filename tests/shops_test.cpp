@@ -36,8 +36,13 @@ TEST(EquipmentShop, AsksForWhatAPieceIsWorth) {
   const struct {
     const char* quality;
     int refine, stars, price;
-  } cases[] = {{"稀有", 125, 2, 18250},  {"普通", 90, 0, 7680},       {"普通", 91, 0, 7823},          {"高级", 120, 0, 12360},
-               {"稀有", 136, 4, 25440}, {"史诗", 99, 1, 32700}, {"神器", 2000000000, 4, 2147483647}};
+  } cases[] = {{"稀有", 125, 2, 18250},
+               {"普通", 90, 0, 7680},
+               {"普通", 91, 0, 7823},
+               {"高级", 120, 0, 12360},
+               {"稀有", 136, 4, 25440},
+               {"史诗", 99, 1, 32700},
+               {"神器", 2000000000, 4, 2147483647}};
   for (const auto& [quality, refine, stars, price] : cases) {
     store().setString("X_QUALITY", quality);
     EXPECT_EQ(equipmentStock::priceOf(Piece("X", refine, stars)), price) << quality << refine;
@@ -78,7 +83,8 @@ TEST(EquipmentShop, HasSomethingUsefulOnTheSecondDay) {
     game.random.reseed(seed);
     beginNewGame();
     beginRun();
-    for (const char* soldier : {"JunShi_Jian", "JunShi_Gong", "JunShi_Qiang"}) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(soldier, 1);
+    for (const char* soldier : {"JunShi_Jian", "JunShi_Gong", "JunShi_Qiang"})
+      GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(soldier, 1);
     run::surveyMap();
     run::nextDay();
     run::bookIncome();

@@ -26,7 +26,9 @@ class Strength {
   }
 
  private:
-  float hurts(const Strength& other) const { return std::max(units_ * 10, blows_ - units_ * other.guard_ / other.units_); }
+  float hurts(const Strength& other) const {
+    return std::max(units_ * 10, blows_ - units_ * other.guard_ / other.units_);
+  }
 
   float units_ = 0, health_ = 0, blows_ = 0, guard_ = 0;
 };

@@ -35,7 +35,8 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   town.pressText("每日任务");
   EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
   town.press("hide quests");
-  for (const char* counter : {"JiShaShu_MRW", "ShiFouJiSha_MRW", "DaKaiBaoXiang_MRW", "JiaoYi_MRW", "MaoXianDui_MRW", "HouQinDui_MRW", "TongGuan_MRW"})
+  for (const char* counter : {"JiShaShu_MRW", "ShiFouJiSha_MRW", "DaKaiBaoXiang_MRW", "JiaoYi_MRW", "MaoXianDui_MRW",
+                              "HouQinDui_MRW", "TongGuan_MRW"})
     SavedInt{counter} = 100;
   account::level() = 10;
   town.pressText("每日任务");

@@ -43,7 +43,8 @@ void decided(battle::End& end) {
 void settled(battle::End& end) {
   if (!end.won) return;
   const float strength = static_cast<float>(run::enemyStrength() + 500) / 500;
-  const int base = whole(strength * static_cast<float>(end.soldiers * (arena::waves() + 1) + end.heroes * (5 * arena::waves() + 10)));
+  const int base = whole(
+      strength * static_cast<float>(end.soldiers * (arena::waves() + 1) + end.heroes * (5 * arena::waves() + 10)));
   const int foes = arena::foes();
   constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
   const float trophies = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);

@@ -73,7 +73,8 @@ void JuDianKaiFa::showWorks() {
 void JuDianKaiFa::showBalance() {
   ZongShouRuXianShiText[2]->set(std::to_string(run::funds()));
   ZongShouRuXianShiText[3]->set(std::to_string(run::grain()));
-  ZongShouRuXianShiText[4]->set("英雄:" + std::to_string(development::stepsLeft()) + "/" + std::to_string(YingXiongJiShu));
+  ZongShouRuXianShiText[4]->set("英雄:" + std::to_string(development::stepsLeft()) + "/" +
+                                std::to_string(YingXiongJiShu));
   ZongShouRuXianShiText[5]->set("科技点:" + std::to_string(training::pointsLeft()));
 }
 

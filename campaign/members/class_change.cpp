@@ -114,7 +114,8 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
   numbers->set(whatIf(CurrentRoleTag, [&] {
     if (member.profession() == ZhiYeTag) return;
     classes::take(member, ZhiYeTag);
-    if (!worn.empty() && armour.empty()) losses = worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！";
+    if (!worn.empty() && armour.empty())
+      losses = worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！";
     for (int k = 0; const int skill = profession.skill(k); ++k)
       if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
         losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
@@ -153,5 +154,5 @@ void ZhuanZhiJieMian::QueRenZhuanZhi() {
 
 COMPONENT(ZhuanZhiJieMianZhiYe, ZhiYeMingCheng, picture, XuanZe)
 COMPONENT(ZhuanZhiJieMian, ZhiYeLeis, noClasses, entry, chosen, JueSeXinXi, TouXiang, ZhiYeJieShaoJieMian, ZhiYeJieShao,
-          ZhuDongTextXianShi, BeiDongTextXianShi, numbers, effect, price, QueRenAnNiu, TiShiuang, TiShiuang_Text, roleinformation,
-          JiNengJieShao, QueRenZhuanZhi)
+          ZhuDongTextXianShi, BeiDongTextXianShi, numbers, effect, price, QueRenAnNiu, TiShiuang, TiShiuang_Text,
+          roleinformation, JiNengJieShao, QueRenZhuanZhi)

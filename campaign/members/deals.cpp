@@ -89,7 +89,8 @@ class Deal {
   void kills(std::string_view hero, int least) {
     int most = 0;
     for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here() && member.tag() == hero) most = std::max<int>(most, member.kills());
+      if (const roster::Member member(place); member.here() && member.tag() == hero)
+        most = std::max<int>(most, member.kills());
     asksFor("她的击杀", most, least);
   }
   void room() { if (warehouse::freeCell() < 0) asksFor("仓库没有空位", false); }

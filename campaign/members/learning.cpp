@@ -73,7 +73,8 @@ std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesso
   for (const classes::Path& path : classes::paths)
     for (const std::string_view step : path.steps)
       for (int k = 0; path.line == line && ProfessionRecord(step).skill(k) != 0; ++k)
-        if (ProfessionRecord(step).skill(k) == skill) return "\n转职" + ProfessionRecord(step).name() + "，就会" + nameOf(skill) + "。";
+        if (ProfessionRecord(step).skill(k) == skill)
+          return "\n转职" + ProfessionRecord(step).name() + "，就会" + nameOf(skill) + "。";
   return "";
 }
 
@@ -137,16 +138,17 @@ void JiNengXueXi::GengXinXianShi(int JueSeHaoMa) {
 
   DangQianXuanZeZhiYeTag = lessons::pageFor(member.record());
   const auto page = lessons::onPage(DangQianXuanZeZhiYeTag);
-  rebuild(jiNengButton, entry, GeLeiXingJiNengKuang, static_cast<int>(page.size()), spots, [&](JiNengButton& button, int k) {
-    const lessons::Lesson& lesson = page[static_cast<size_t>(k)];
-    const int column = columnOf(lesson);
-    const auto before = std::ranges::find(page, lesson.after, &lessons::Lesson::skill);
-    button.lesson = lesson;
-    button.steps = before == page.end() ? 0 : column - columnOf(*before);
-    button.object().place = spots.place(lesson.row * spots.columns + column);
-    button.jiNengXueXi = *this;
-    button.GengXin(JueSeHaoMa);
-  });
+  rebuild(jiNengButton, entry, GeLeiXingJiNengKuang, static_cast<int>(page.size()), spots,
+          [&](JiNengButton& button, int k) {
+            const lessons::Lesson& lesson = page[static_cast<size_t>(k)];
+            const int column = columnOf(lesson);
+            const auto before = std::ranges::find(page, lesson.after, &lessons::Lesson::skill);
+            button.lesson = lesson;
+            button.steps = before == page.end() ? 0 : column - columnOf(*before);
+            button.object().place = spots.place(lesson.row * spots.columns + column);
+            button.jiNengXueXi = *this;
+            button.GengXin(JueSeHaoMa);
+          });
 }
 
 void JiNengXueXi::ChuShiHuaJieMian() {
@@ -225,5 +227,6 @@ void JiNengXueXi::QuXiaoXueXi() {
 }
 
 COMPONENT(JiNengButton, JiNengText, needs, price, picture, XuanZe)
-COMPONENT(JiNengXueXi, WenZiXinXi, JueSeTouXiang, picture, entry, chosen, GeLeiXingJiNengKuang, noLessons, howToLearn, JiNengJieShaoKuang, givesWay,
-          numbers, anim, TiShiWenZiXinXi, ChuShiHuaJieMian, XuanZeZhiYeJiNeng, QueRenXueXi, QuXiaoXueXi)
+COMPONENT(JiNengXueXi, WenZiXinXi, JueSeTouXiang, picture, entry, chosen, GeLeiXingJiNengKuang, noLessons, howToLearn,
+          JiNengJieShaoKuang, givesWay, numbers, anim, TiShiWenZiXinXi, ChuShiHuaJieMian, XuanZeZhiYeJiNeng,
+          QueRenXueXi, QuXiaoXueXi)

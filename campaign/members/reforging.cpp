@@ -95,7 +95,8 @@ void EquipScript::JingLianAnNiu() {
 }
 
 void EquipScript::HuoQuTeXing() {
-  XiLianHouTeXing[static_cast<size_t>(DangQianJingLian)] = rng().pick(smith::traitsFor(anvil(DangQianJingLianWei).read()));
+  XiLianHouTeXing[static_cast<size_t>(DangQianJingLian)] =
+      rng().pick(smith::traitsFor(anvil(DangQianJingLianWei).read()));
 }
 
 void EquipScript::propose() {

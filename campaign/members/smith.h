@@ -6,7 +6,8 @@
 
 namespace smith {
 
-// What he asks for stars and refinement, as a part of the usual price: each technique of forging that is learnt lowers it.
+// What he asks for stars and refinement, as a part of the usual price: each technique of forging that is learnt lowers
+// it.
 float priceFactor();
 
 struct Fee {

@@ -62,7 +62,8 @@ std::array<int, 8> numbersOf(const Piece& piece) {
 
 std::string statsOf(const Piece& piece) {
   const GearRecord record(piece.tag);
-  static constexpr std::array labels = {"物理攻击:", "魔法攻击:", "物理防御:", "魔法防御:", "暴击+", "生命值:", "魔法+", "移动+"};
+  static constexpr std::array labels = {
+      "物理攻击:", "魔法攻击:", "物理防御:", "魔法防御:", "暴击+", "生命值:", "魔法+", "移动+"};
   const auto numbers = numbersOf(piece);
   std::string text = "类型:" + record.kind() + "(" + record.type() + ")\n品质:" + record.quality();
   for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n") + labels[k] + std::to_string(numbers[k]);
@@ -171,7 +172,8 @@ void EquipScript::upgrade() {
     case forge::Answer::unskilled: {
       static constexpr std::array degrees = {"I", "II", "III", "IV"};
       const std::string degree = degrees.at(static_cast<size_t>(smith::techniqueFor(place.read()) - 14));
-      return refuse("需要达到<color=red>打造技术" + degree + "</color>才能强化!(请前往技术开发界面提升打造技术" + degree + ")");
+      return refuse("需要达到<color=red>打造技术" + degree + "</color>才能强化!(请前往技术开发界面提升打造技术" +
+                    degree + ")");
     }
     case forge::Answer::done:
       break;
@@ -179,9 +181,10 @@ void EquipScript::upgrade() {
   cue("forge");
   showUpgrade();
   const Piece piece = place.read();
-  QiangHuaJieMianText[2]->set(work.succeeded + (finished(work, piece) ? std::string(work.finished)
-                                                                      : "是否花费" + priceOf(work, work.fee(piece)) +
-                                                                            "继续强化该装备吗?(<color=green>已减少" + discount()));
+  QiangHuaJieMianText[2]->set(work.succeeded + (finished(work, piece)
+                                                    ? std::string(work.finished)
+                                                    : "是否花费" + priceOf(work, work.fee(piece)) +
+                                                          "继续强化该装备吗?(<color=green>已减少" + discount()));
   roleInformation->PropertyUpdate_1();
   Show(CurrentJueSeHaoMa);
 }

@@ -109,7 +109,8 @@ Answer ask(int training) {
 }
 
 bool open(int training) {
-  return development::militarySkill() >= skillFor(training) && (before(training) == none || run::trained(before(training)));
+  return development::militarySkill() >= skillFor(training) &&
+         (before(training) == none || run::trained(before(training)));
 }
 
 Answer learn(int training) {

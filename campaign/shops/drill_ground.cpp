@@ -177,7 +177,8 @@ void XunLianChangController::QuanJunXunLian() {
   SuoYouJunLianXiaoHao = fee.grain;
   if (fee.funds == 0)
     return quote(fee, 3, "当前我军所有单位已达到军团等级,如需升级请继续升级军团等级!(参与战斗可提升军团等级)", {});
-  quote(fee, 3, "全军训练将等级提升至军团最大等级,需要消耗" + price("军资,", "军粮.确认开始训练吗?"), armyAfterTraining());
+  quote(fee, 3, "全军训练将等级提升至军团最大等级,需要消耗" + price("军资,", "军粮.确认开始训练吗?"),
+        armyAfterTraining());
 }
 
 void XunLianChangController::QueRenXunLian() {

@@ -27,7 +27,8 @@ std::string describe(const Piece& piece) {
                      "\r\n物攻:" + number(0) + "  魔攻:" + number(1) + "\r\n暴击:" + number(4) + "  物防:" + number(2) +
                      "\r\n魔防:" + number(3) + "  生命:" + number(5) + "\r\n法力:" + number(6) + "  移动:" + number(7) +
                      "\r\n特性:\r\n<color=green>" + std::string(traitText(record.integer("SKILL"))) + "</color>\r\n";
-  for (size_t k = 0; k < piece.traits.size(); ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText(piece.traits[k]));
+  for (size_t k = 0; k < piece.traits.size(); ++k)
+    text += (k == 0 ? "" : "\r\n") + std::string(traitText(piece.traits[k]));
   return text + "\r\n价格:<color=yellow>" + std::to_string(equipmentStock::priceOf(piece)) +
          "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>";
 }

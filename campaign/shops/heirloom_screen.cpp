@@ -24,7 +24,9 @@ bool claimable(std::string_view tag) {
 
 }  // namespace
 
-SavedInt taken(std::string_view quality) { return SavedInt(quality == "传承" ? "ChuanChengLingQuShu" : "ShenQiLingQuShu"); }
+SavedInt taken(std::string_view quality) {
+  return SavedInt(quality == "传承" ? "ChuanChengLingQuShu" : "ShenQiLingQuShu");
+}
 int allowance() { return roster::Member(0).level() / levelsForOneMore + 1; }
 
 Answer claim(std::string_view tag) {

@@ -45,7 +45,8 @@ void DaoJuDian::choose(int line, const std::string& item) {
   CurrentWuPinLanTag = line;
   CurrentWuPinTag = item;
   for (const Ref<WuPinLan>& each : jnlist) each->mark(each->WuPinLanTag == line);
-  for (const Ref<WuPinLan>& each : _ChuHouJieMianLans) each->mark(line < 0 && !item.empty() && each->ChuShouJieMianTag == item);
+  for (const Ref<WuPinLan>& each : _ChuHouJieMianLans)
+    each->mark(line < 0 && !item.empty() && each->ChuShouJieMianTag == item);
 }
 
 void DaoJuDian::chooseNothing(const std::string& keeperSays) {
@@ -157,6 +158,6 @@ void DaoJuDian::QueRenChuShou() {
   WuPinJieShaoText->set(taken + "\r\n当前剩余:" + std::to_string(left) + "个.要继续出售吗？");
 }
 
-COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, WuPinJieShaoText, ShuaXinDian, price, worth, QueRenGouMaiAnNiu,
-          QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi, ShuaChuShangPin, XuanZeGouMai, GouMai,
-          XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)
+COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, WuPinJieShaoText, ShuaXinDian, price, worth,
+          QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi, ShuaChuShangPin,
+          XuanZeGouMai, GouMai, XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)

@@ -19,12 +19,14 @@ void JiNengXuanZeJieMian::ShengCheng(const std::string& WuPinTag, const std::str
   DangQianWuPinTag = WuPinTag;
   DangQianXuanZeJiNengTag = 0;
   DangQianXuanZeJiNengLeiXing.clear();
-  const NumberPool& skills = ZhuDongOrBeiDong == "被动" ? GuDingShuJuHuoQu::SuoYouKeHuoDeBeiDongJiNeng() : GuDingShuJuHuoQu::KeHuoDeZhuDongJiNengKu();
-  rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(skills.size()), Cells{4, {44, -22}, {100, -25}}, [&](JiNengXuanZeButton& book, int k) {
-    book.WuPinTag = skills[static_cast<size_t>(k)];
-    book.jiNengXuanZeJieMian = *this;
-    book.ShuaXinXianShi(ZhuDongOrBeiDong);
-  });
+  const NumberPool& skills = ZhuDongOrBeiDong == "被动" ? GuDingShuJuHuoQu::SuoYouKeHuoDeBeiDongJiNeng()
+                                                        : GuDingShuJuHuoQu::KeHuoDeZhuDongJiNengKu();
+  rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(skills.size()), Cells{4, {44, -22}, {100, -25}},
+          [&](JiNengXuanZeButton& book, int k) {
+            book.WuPinTag = skills[static_cast<size_t>(k)];
+            book.jiNengXuanZeJieMian = *this;
+            book.ShuaXinXianShi(ZhuDongOrBeiDong);
+          });
   XuanZeKuang->hide();
   view->toTop();
   name->set("选一本书");
@@ -38,7 +40,8 @@ void JiNengXuanZeJieMian::choose(const JiNengXuanZeButton& book) {
   XuanZeKuang->place = book.object().place;
   XuanZeKuang->show();
   name->set(books::nameOf(book.WuPinTag, book.ZhuDongOrBeiDong));
-  about->set(book.ZhuDongOrBeiDong == "主动" ? SkillRecord(book.WuPinTag).description() : std::string(passiveText(book.WuPinTag)));
+  about->set(book.ZhuDongOrBeiDong == "主动" ? SkillRecord(book.WuPinTag).description()
+                                             : std::string(passiveText(book.WuPinTag)));
   take->interactable = true;
 }
 
@@ -47,7 +50,8 @@ void JiNengXuanZeJieMian::QueRenXuanZe() {
   if (skill == 0 || ItemRecord(DangQianWuPinTag).owned() < 1) return;
   object().hide();
   if (!books::add(skill, DangQianXuanZeJiNengLeiXing)) return _wanJiaCangKu->tell({"技能仓库已满,请清理后再来"});
-  _wanJiaCangKu->tell({"恭喜获得" + DangQianXuanZeJiNengLeiXing + "技能书:" + books::nameOf(skill, DangQianXuanZeJiNengLeiXing)});
+  _wanJiaCangKu->tell(
+      {"恭喜获得" + DangQianXuanZeJiNengLeiXing + "技能书:" + books::nameOf(skill, DangQianXuanZeJiNengLeiXing)});
   consumables::spend(DangQianWuPinTag);
   DangQianXuanZeJiNengTag = 0;
   const int chest = _wanJiaCangKu->DangQianCangKuTaag;

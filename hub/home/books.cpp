@@ -17,7 +17,8 @@ void WanJiaCangKu::JiNengShuShiYong() {
     const int known = open ? static_cast<int>(books::known(CurrentNameTag, ZhuDongOrBeiDong, place)) : 0;
     const int level = books::level(CurrentNameTag, ZhuDongOrBeiDong, place);
     JiNengButtons[k]->interactable = open;
-    JiNengText[k]->set(known == 0 ? "-" : books::nameOf(known, ZhuDongOrBeiDong) + (level == 0 ? "" : " Lv" + std::to_string(level)));
+    JiNengText[k]->set(
+        known == 0 ? "-" : books::nameOf(known, ZhuDongOrBeiDong) + (level == 0 ? "" : " Lv" + std::to_string(level)));
   }
 }
 
@@ -41,7 +42,8 @@ void WanJiaCangKu::QueRenShengJiJiNeng() {
     case books::Rise::highest: return refuse("操作失败!此技能已达到等级上限");
     case books::Rise::done: break;
   }
-  const int level = books::level(CurrentNameTag, ZhuDongOrBeiDong, books::placeOf(skill, CurrentNameTag, ZhuDongOrBeiDong));
+  const int level =
+      books::level(CurrentNameTag, ZhuDongOrBeiDong, books::placeOf(skill, CurrentNameTag, ZhuDongOrBeiDong));
   tell({"恭喜将" + SkillRecord(skill).name() + "技能等级提升至" + std::to_string(level)});
   JiNengButton(std::string(CurrentJiNengLeiXing));
 }

@@ -27,7 +27,9 @@ Picture faceOf(std::string_view who) {
 Picture figureOf(std::string_view who) {
   const Record record(who);
   const bool tall = who == player || record.integer("DaTu") == 1;
-  return tall ? Game::current().pictures.find("QuanShenTu/" + (who == player ? "玩家" : record.text("NAME")), "TouXiang/Null") : faceOf(who);
+  return tall ? Game::current().pictures.find("QuanShenTu/" + (who == player ? "玩家" : record.text("NAME")),
+                                              "TouXiang/Null")
+              : faceOf(who);
 }
 
 }  // namespace
@@ -102,7 +104,8 @@ void WanJiaShuXingJieMian::explain(const char* kind, std::string_view about, con
 void WanJiaShuXingJieMian::ZhuDongJieShao(int tag) {
   JiNengTag = books::known(NameTag, "主动", tag);
   explain("主动技能", SkillRecord(JiNengTag).description(),
-          "<color=green>强化效果:技能基础(伤害/回复)效果额外增加" + std::to_string(books::level(NameTag, "主动", tag) * 5) + "%</color>");
+          "<color=green>强化效果:技能基础(伤害/回复)效果额外增加" +
+              std::to_string(books::level(NameTag, "主动", tag) * 5) + "%</color>");
 }
 
 void WanJiaShuXingJieMian::BeiDongJieShao(int tag) {
@@ -117,7 +120,8 @@ void WanJiaShuXingJieMian::ask(int attribute, int points) {
   wanted_ = &growth::attributes.at(static_cast<size_t>(attribute));
   JiaDianFangShi = points == 1 ? 0 : 1;
   const bool ten = points == 10 && wanted_->code != "MOVE";
-  QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" + (ten ? "10" : "") + wanted_->name + "属性吗?");
+  QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" +
+                         (ten ? "10" : "") + wanted_->name + "属性吗?");
   QueRenJiaDianJieMian->show();
 }
 
@@ -130,7 +134,8 @@ void WanJiaShuXingJieMian::QueRenJiaDian() {
 }
 
 void WanJiaShuXingJieMian::askForRebirth() {
-  QueRenChongShengText->set("你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?");
+  QueRenChongShengText->set(
+      "你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?");
   QueRenChongShengJieMian->show();
 }
 
@@ -162,11 +167,12 @@ void WanJiaShuXing_JueSeButton::XuanZeDangQian() { wanJiaShuXing_JueSeLan->XuanZ
 void WanJiaShuXing_JueSeLan::ShuaXinXianShi() {
   std::vector<std::string> JueSeKu = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQuA();
   std::erase_if(JueSeKu, [](const std::string& who) { return roster::recruited(who) != 1; });
-  rebuild(jslist, JueSeButton, FuWuTi, static_cast<int>(JueSeKu.size()), Cells{5, {40, -40}, {70, -80}}, [&](WanJiaShuXing_JueSeButton& button, int k) {
-    button.NameTag = JueSeKu[static_cast<size_t>(k)];
-    button.wanJiaShuXing_JueSeLan = *this;
-    button.ShuaXin();
-  });
+  rebuild(jslist, JueSeButton, FuWuTi, static_cast<int>(JueSeKu.size()), Cells{5, {40, -40}, {70, -80}},
+          [&](WanJiaShuXing_JueSeButton& button, int k) {
+            button.NameTag = JueSeKu[static_cast<size_t>(k)];
+            button.wanJiaShuXing_JueSeLan = *this;
+            button.ShuaXin();
+          });
 }
 
 void WanJiaShuXing_JueSeLan::XuanZeJueSe(const std::string& nameTag) {
@@ -175,9 +181,10 @@ void WanJiaShuXing_JueSeLan::XuanZeJueSe(const std::string& nameTag) {
   JueSeXuanZeJieMian->hide();
 }
 
-COMPONENT(WanJiaShuXingJieMian, JiBenXinXi, ZuiDaShuXingZhiText, ShuXingSlider, prices, pricesOf10, ZhuDongJiNengText, ZhuDongXingJi, BeiDongJiNengText,
-          JiNengTiShiKuang, JiNengTiShiText, QueRenJiaDianJieMian, QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText,
-          TiShiText, TouXiang, ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao, BeiDongJieShao, JiaDian, JiaDian_10,
-          QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
+COMPONENT(WanJiaShuXingJieMian, JiBenXinXi, ZuiDaShuXingZhiText, ShuXingSlider, prices, pricesOf10, ZhuDongJiNengText,
+          ZhuDongXingJi, BeiDongJiNengText, JiNengTiShiKuang, JiNengTiShiText, QueRenJiaDianJieMian,
+          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, TouXiang,
+          ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao, BeiDongJieShao, JiaDian,
+          JiaDian_10, QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
 COMPONENT(WanJiaShuXing_JueSeButton, NameText, TouXiang, XuanZeDangQian)
 COMPONENT(WanJiaShuXing_JueSeLan, JueSeButton, FuWuTi, JueSeXuanZeJieMian, wanJiaShuXingJieMian, ShuaXinXianShi)

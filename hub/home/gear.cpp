@@ -30,7 +30,8 @@ void WanJiaCangKu::showRefining() {
   line(1, ItemRecord(fee.ore).name() + "*", fee.ores, ItemRecord(fee.ore).owned());
   line(2, ItemRecord(fee.agent).name() + "*", fee.agents, ItemRecord(fee.agent).owned());
   line(3, "", fee.gold, SavedInt(money::gold));
-  JingLianJieMianText[4]->set((piece.refine > 100 ? "<color=yellow>" : "<color=green>") + std::to_string(piece.refine) + "</color>%");
+  JingLianJieMianText[4]->set((piece.refine > 100 ? "<color=yellow>" : "<color=green>") + std::to_string(piece.refine) +
+                              "</color>%");
   JingLianJieMianSlider->setValue(static_cast<float>(piece.refine) / forge::fullyRefined);
   Piece least = piece, most = piece;
   if (piece.refine < forge::fullyRefined) least.refine += home::leastRefined, most.refine += home::mostRefined;
@@ -40,7 +41,8 @@ void WanJiaCangKu::showRefining() {
 void WanJiaCangKu::QueRenJingLian() {
   const int before = accountCopy(DangQianDaoJuTag).read().refine;
   const forge::Answer answer = home::refine(DangQianDaoJuTag);
-  if (answer == forge::Answer::finished) return JingLianJieMianText[0]->set("<color=red>这件装备精炼已达极致,无需再进行精炼了!</color>");
+  if (answer == forge::Answer::finished)
+    return JingLianJieMianText[0]->set("<color=red>这件装备精炼已达极致,无需再进行精炼了!</color>");
   if (answer != forge::Answer::done) return JingLianJieMianText[0]->set("<color=red>材料不足,操作失败!</color>");
   const int now = accountCopy(DangQianDaoJuTag).read().refine;
   JingLianJieMianText[0]->set("操作成功!精炼值增长了" + std::to_string(now - before) + "!");
@@ -73,7 +75,8 @@ void WanJiaCangKu::showTraitPlace() {
   const int trait = accountCopy(DangQianDaoJuTag).read().traits.at(static_cast<size_t>(XiLianWeiZhiTag));
   const std::string_view text = traitText(trait);
   XiLianJieMianText[5]->set(text.empty() ? "这是一个空词条" : std::string(text));
-  for (size_t k = 0; k < traitPlaces.size(); ++k) traitPlaces[k]->look = k == static_cast<size_t>(XiLianWeiZhiTag) ? "tab-on" : "card";
+  for (size_t k = 0; k < traitPlaces.size(); ++k)
+    traitPlaces[k]->look = k == static_cast<size_t>(XiLianWeiZhiTag) ? "tab-on" : "card";
 }
 
 void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
@@ -81,8 +84,9 @@ void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
   XiLianWeiZhiTag = WeiZhiTag;
   showTraitPlace();
   XiLianJieMianText[6]->set("空:未选择");
-  XiLianJieMianText[0]->set("此次洗炼费用需要花费20000(剩余:" + std::to_string(SavedInt(money::gold)) + ")金币以及1(剩余:" +
-                            std::to_string(ItemRecord("XiLianShi").owned()) + ")个洗练石,是否确认洗炼...");
+  XiLianJieMianText[0]->set("此次洗炼费用需要花费20000(剩余:" + std::to_string(SavedInt(money::gold)) +
+                            ")金币以及1(剩余:" + std::to_string(ItemRecord("XiLianShi").owned()) +
+                            ")个洗练石,是否确认洗炼...");
 }
 
 void WanJiaCangKu::XiLian_XiLianCaoZuo() {

@@ -11,9 +11,13 @@
 
 namespace {
 
-Picture faceOf(const std::string& hero) { return Game::current().pictures.find("TouXiang/" + Record(hero).text("NAME"), "TouXiang/Null"); }
+Picture faceOf(const std::string& hero) {
+  return Game::current().pictures.find("TouXiang/" + Record(hero).text("NAME"), "TouXiang/Null");
+}
 
-std::string itemPrice(const Recruitment& offer) { return ItemRecord(offer.item).name() + "*" + std::to_string(offer.items); }
+std::string itemPrice(const Recruitment& offer) {
+  return ItemRecord(offer.item).name() + "*" + std::to_string(offer.items);
+}
 
 }  // namespace
 
@@ -37,11 +41,12 @@ void ZhuYeZhaoMuJieMiian::ZaoMuJieMianXianShi() {
     TiShiJieMian->show();
   }
   const auto& heroes = table("recruits").tags();
-  rebuild(zhaoMuYingXiong, card, wall, static_cast<int>(heroes.size()), Cells{4, {}, {212, -290}}, [&](ZhuYeZhaoMuYingXiong& each, int k) {
-    each.offer = Recruitment(heroes[static_cast<size_t>(k)]);
-    each.zhuYeZhaoMuJieMiian = *this;
-    each.GengXinShow();
-  });
+  rebuild(zhaoMuYingXiong, card, wall, static_cast<int>(heroes.size()), Cells{4, {}, {212, -290}},
+          [&](ZhuYeZhaoMuYingXiong& each, int k) {
+            each.offer = Recruitment(heroes[static_cast<size_t>(k)]);
+            each.zhuYeZhaoMuJieMiian = *this;
+            each.GengXinShow();
+          });
 }
 
 void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
@@ -55,7 +60,8 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
   JueSeJieShao->set("角色背景:" + record.text("JueSeJieShao"));
 
   const bool forItem = !offer.item.empty();
-  const std::array<std::string, 5> lines = {"姓名:" + of.JS_Name, "职业:" + of.JS_ZhiYe, "武器:" + record.text("WeaponType"),
+  const std::array<std::string, 5> lines = {"姓名:" + of.JS_Name, "职业:" + of.JS_ZhiYe,
+                                            "武器:" + record.text("WeaponType"),
                                             forItem ? "" : "金币:" + std::to_string(offer.gold),
                                             forItem ? itemPrice(offer) : "点券:" + std::to_string(offer.coupons)};
   for (size_t k = 0; k < lines.size(); ++k) ShuXingXianShi[k]->set(lines[k]);
@@ -86,7 +92,8 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
 }
 
 void ZhuYeZhaoMuJieMiian::explain(int tag, const std::string& about) {
-  if (CurrentJiNengTags.at(static_cast<size_t>(tag)) == 0 || tag == currentXuanZeJiNengTag) return GuanBiJiNengJieShaoKuang();
+  if (CurrentJiNengTags.at(static_cast<size_t>(tag)) == 0 || tag == currentXuanZeJiNengTag)
+    return GuanBiJiNengJieShaoKuang();
   currentXuanZeJiNengTag = tag;
   JiNengJieShaoKuang->show();
   JiNengJieShaoText->set(about);
@@ -106,7 +113,8 @@ void ZhuYeZhaoMuJieMiian::GuanBiJiNengJieShaoKuang() {
 }
 
 void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
-  static constexpr std::array<const char*, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!", "这位英雄记得战役里的事，不肯来。", "兑换条件不足!"};
+  static constexpr std::array<const char*, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!",
+                                                         "这位英雄记得战役里的事，不肯来。", "兑换条件不足!"};
   ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
 }
 
@@ -121,7 +129,9 @@ void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
   for (const Ref<ZhuYeZhaoMuYingXiong>& each : zhaoMuYingXiong) each->GengXinShow();
 }
 
-COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeText, DianQuanJiaGeText, YiZhaoMuBiaoShi, XuanZeButton)
-COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian, TouXiang, ShuXingXianShi, ShuXingSlider,
-          numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText, ZuiZhongQueRenKuangText, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao,
-          BeiDongJiNengJieShao, GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)
+COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeText, DianQuanJiaGeText, YiZhaoMuBiaoShi,
+          XuanZeButton)
+COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian,
+          TouXiang, ShuXingXianShi, ShuXingSlider, numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText,
+          ZuiZhongQueRenKuangText, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
+          GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)

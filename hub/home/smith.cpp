@@ -23,18 +23,25 @@ std::vector<std::string> pieces() {
 }
 
 std::string aboutPiece(const GearRecord& gear) {
-  std::string text = "<color=red>" + gear.text("NAME") + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() + ")\n\r品质:" + gear.quality();
-  static constexpr std::array<std::array<const char*, 2>, 8> numbers = {{{"物理攻击", "ATK"}, {"魔法攻击", "INT"}, {"物理防御", "DEF"},
-                                                                       {"魔法防御", "MAC"}, {"生命值", "HP"}, {"魔法值", "MP"},
-                                                                       {"暴击", "CS"}, {"移动", "MOVE"}}};
-  for (const auto& [label, field] : numbers) text += std::string("\n\r") + label + ":" + std::to_string(gear.integer(field));
+  std::string text = "<color=red>" + gear.text("NAME") + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
+                     ")\n\r品质:" + gear.quality();
+  static constexpr std::array<std::array<const char*, 2>, 8> numbers = {{{"物理攻击", "ATK"},
+                                                                         {"魔法攻击", "INT"},
+                                                                         {"物理防御", "DEF"},
+                                                                         {"魔法防御", "MAC"},
+                                                                         {"生命值", "HP"},
+                                                                         {"魔法值", "MP"},
+                                                                         {"暴击", "CS"},
+                                                                         {"移动", "MOVE"}}};
+  for (const auto& [label, field] : numbers)
+    text += std::string("\n\r") + label + ":" + std::to_string(gear.integer(field));
   const int effect = gear.integer("SKILL");
   return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
 }
 
 std::string aboutMaterial(const ItemRecord& item) {
-  return item.name() + "\n\r类型:" + item.kind() + "\n\r简介:" + item.description() + "\n\r价格: " + std::to_string(item.integer("GOLD")) +
-         "\n\r拥有数量: " + std::to_string(item.owned());
+  return item.name() + "\n\r类型:" + item.kind() + "\n\r简介:" + item.description() +
+         "\n\r价格: " + std::to_string(item.integer("GOLD")) + "\n\r拥有数量: " + std::to_string(item.owned());
 }
 
 }  // namespace
@@ -53,11 +60,12 @@ void TieJiangPuZhuangBei::choose() { smith->XuanZeZhuangBei(ZhaungBeiTag); }
 void ZhuYeTieJinagPu::GengXinXianShi() {
   DaZaoBuFen->hide();
   const std::vector<std::string> tags = pieces();
-  rebuild(ZhaugBeis, icon, wall, static_cast<int>(tags.size()), Cells{8, {}, {152, -150}}, [&](TieJiangPuZhuangBei& piece, int k) {
-    piece.ZhaungBeiTag = tags[static_cast<size_t>(k)];
-    piece.smith = *this;
-    piece.GengXinShow();
-  });
+  rebuild(ZhaugBeis, icon, wall, static_cast<int>(tags.size()), Cells{8, {}, {152, -150}},
+          [&](TieJiangPuZhuangBei& piece, int k) {
+            piece.ZhaungBeiTag = tags[static_cast<size_t>(k)];
+            piece.smith = *this;
+            piece.GengXinShow();
+          });
   XinXiTiShi->set("欢迎!");
   cue("workshop");
 }
@@ -97,10 +105,12 @@ void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
   if (Tag == 0) {
     XuanZeTiShiKuang_Text->set(aboutPiece(GearRecord(CurrentZhuangBeiTag)));
   } else if (Tag >= 1 && Tag <= 3) {
-    XuanZeTiShiKuang_Text->set(aboutMaterial(ItemRecord(home::materialsFor(CurrentZhuangBeiTag)[static_cast<size_t>(Tag - 1)].item)));
+    XuanZeTiShiKuang_Text->set(
+        aboutMaterial(ItemRecord(home::materialsFor(CurrentZhuangBeiTag)[static_cast<size_t>(Tag - 1)].item)));
   } else if (Tag == 4) {
-    XuanZeTiShiKuang_Text->set("金币/点券\n\r类型:货币\n\r简介:这个世界通用的货币\n\r拥有金币数量: " + std::to_string(SavedInt(money::gold)) +
-                               "\n\r拥有点券数量: " + std::to_string(SavedInt(money::coupons)));
+    XuanZeTiShiKuang_Text->set(
+        "金币/点券\n\r类型:货币\n\r简介:这个世界通用的货币\n\r拥有金币数量: " + std::to_string(SavedInt(money::gold)) +
+        "\n\r拥有点券数量: " + std::to_string(SavedInt(money::coupons)));
   }
 }
 
@@ -114,5 +124,6 @@ void ZhuYeTieJinagPu::QueRenDaZao() {
 }
 
 COMPONENT(TieJiangPuZhuangBei, ShouFouYiYongYou, TuPian, name, choose)
-COMPONENT(ZhuYeTieJinagPu, icon, wall, DaZaoBuFen, CaiLiaoXianShiImage, CaiLiaoXianShi, about, XuanZeTiShiKuang, XuanZeTiShiKuang_Text,
-          DaZaoButton, DaZaoButtonText, XinXiTiShi, GengXinXianShi, XuanZeZhuangBei, XianShiXuanZeTiShiKuang, QueRenDaZao)
+COMPONENT(ZhuYeTieJinagPu, icon, wall, DaZaoBuFen, CaiLiaoXianShiImage, CaiLiaoXianShi, about, XuanZeTiShiKuang,
+          XuanZeTiShiKuang_Text, DaZaoButton, DaZaoButtonText, XinXiTiShi, GengXinXianShi, XuanZeZhuangBei,
+          XianShiXuanZeTiShiKuang, QueRenDaZao)

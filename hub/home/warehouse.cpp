@@ -39,9 +39,9 @@ std::string numbersAndTraits(const Piece& piece) {
   const GearRecord record(piece.tag);
   const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, 0, static_cast<float>(piece.refine));
   const auto number = [&](size_t k) { return std::to_string(numbers[k]); };
-  std::string text = "生命:" + number(5) + " 法力:" + number(6) + "\r\n物攻:" + number(0) + " 魔攻:" + number(1) + "\r\n物防:" +
-                     number(2) + " 魔防:" + number(3) + "\r\n暴击:" + number(4) + " 移动:" + number(7) + "\r\n<color=red>" +
-                     std::string(traitText(record.integer("SKILL"))) + "</color>";
+  std::string text = "生命:" + number(5) + " 法力:" + number(6) + "\r\n物攻:" + number(0) + " 魔攻:" + number(1) +
+                     "\r\n物防:" + number(2) + " 魔防:" + number(3) + "\r\n暴击:" + number(4) + " 移动:" + number(7) +
+                     "\r\n<color=red>" + std::string(traitText(record.integer("SKILL"))) + "</color>";
   for (size_t k = 0; k < piece.traits.size(); ++k)
     text += "\r\n词条" + std::to_string(k + 1) + ":" + std::string(traitText(piece.traits[k]));
   return text + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>";
@@ -64,14 +64,16 @@ void WanJiaCangKu::list(const std::string& kind, const std::vector<int>& things)
   CeFangXuanXiang[0]->show(kind == "装备");
   CeFangXuanXiang[1]->show(kind == "技能");
   hint->show(kind == "道具" || kind == "材料");
-  for (const Ref<Object>& page : {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian, ZhuangBeiCaoZuo_XiLianJieMian[0], XuanZhongKuang})
+  for (const Ref<Object>& page : {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian,
+                                  ZhuangBeiCaoZuo_XiLianJieMian[0], XuanZhongKuang})
     page->hide();
   nothingHere->show(things.empty());
-  rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(things.size()), Cells{1, {-87, 98.5f}, {0, -22}}, [&](WanJiaCangKu_DaoJuLan& row, int k) {
-    row.CangKuTag = things[static_cast<size_t>(k)];
-    row.wanJiaCangKu = *this;
-    row.ShuaXinXianShi(kind);
-  });
+  rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(things.size()), Cells{1, {-87, 98.5f}, {0, -22}},
+          [&](WanJiaCangKu_DaoJuLan& row, int k) {
+            row.CangKuTag = things[static_cast<size_t>(k)];
+            row.wanJiaCangKu = *this;
+            row.ShuaXinXianShi(kind);
+          });
 }
 
 void WanJiaCangKu::ZhuangBeiLanButton(const std::string& LeiXing) {
@@ -139,7 +141,8 @@ void WanJiaCangKu_DaoJuLan::ShuaXinXianShi(const std::string& CangKuLeiXing) {
     return DaoJuShuLiang->set("1");
   }
   const bool material = CangKuLeiXing == "材料";
-  WuPinTag = (material ? Lists::SuoYouCaiLiaoTagHuoQu() : Lists::SuoYouXiaoHaoPinTagHuoQu())[static_cast<size_t>(CangKuTag)];
+  WuPinTag =
+      (material ? Lists::SuoYouCaiLiaoTagHuoQu() : Lists::SuoYouXiaoHaoPinTagHuoQu())[static_cast<size_t>(CangKuTag)];
   const ItemRecord item(WuPinTag);
   DaoJuImage->picture = thingPicture(item.name());
   DaoJuName->set(item.name());
@@ -155,13 +158,16 @@ void WanJiaCangKu_DaoJuLan::XuanZe() {
 // --- One thing ----------------------------------------------------------------------------------------------------
 
 void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
-  const auto row = std::ranges::find(jnlist, CangKuTag, [](const Ref<WanJiaCangKu_DaoJuLan>& each) { return each->CangKuTag; });
+  const auto row =
+      std::ranges::find(jnlist, CangKuTag, [](const Ref<WanJiaCangKu_DaoJuLan>& each) { return each->CangKuTag; });
   if (row == jnlist.end()) return;
   DangQianCangKuTaag = CangKuTag;
   XuanZhongKuang->place = (*row)->object().place;
   XuanZhongKuang->show();
-  const auto describe = [this](const std::string& name, const std::string& kind, const std::string& about, const char* question) {
-    for (size_t k = 0; const std::string& text : {name, kind, about, std::string(question)}) XinXiJieShaoJieMianText[k++]->set(text);
+  const auto describe = [this](const std::string& name, const std::string& kind, const std::string& about,
+                               const char* question) {
+    for (size_t k = 0; const std::string& text : {name, kind, about, std::string(question)})
+      XinXiJieShaoJieMianText[k++]->set(text);
   };
   picture->picture = (*row)->DaoJuImage->picture;
   XinXiJieShaoJieMian->show();
@@ -175,13 +181,17 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
     DangQianDaoJuTag = listedGear(CangKuTag).get();
     const Piece piece = accountCopy(DangQianDaoJuTag).read();
     const GearRecord gear(DangQianDaoJuTag);
-    describe(gear.name(), gear.type() + (piece.refine > 100 ? " <color=yellow>" : " <color=green>") + std::to_string(piece.refine) + "</color>%",
-         numbersAndTraits(piece), "请选择操作项目.");
+    describe(gear.name(),
+             gear.type() + (piece.refine > 100 ? " <color=yellow>" : " <color=green>") + std::to_string(piece.refine) +
+                 "</color>%",
+             numbersAndTraits(piece), "请选择操作项目.");
   } else if (DaoJuLeiXing == "技能") {
     const int skill = books::skill(CangKuTag);
     DangQianDaoJuTag = std::to_string(skill);
     const std::string& kind = books::kind(CangKuTag).get();
-    describe(nameOfBook(CangKuTag), kind, kind == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill)), "使用此道具可以习得技能!");
+    describe(nameOfBook(CangKuTag), kind,
+             kind == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill)),
+             "使用此道具可以习得技能!");
   } else {
     DangQianDaoJuTag = (*row)->WuPinTag;
     const ItemRecord item(DangQianDaoJuTag);
@@ -212,11 +222,14 @@ void WanJiaCangKu::DiuQiDaoJu() {
 }
 
 COMPONENT(WanJiaCangKu_DaoJuLan, DaoJuImage, DaoJuName, DaoJuLeiXing, DaoJuShuLiang, XuanZe)
-COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang, GunDongCangKu, CangKuRongLiang, user, nothingHere, hint,
-          XinXiJieShaoJieMian, XinXiJieShaoJieMianText, picture, JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian, DaoJuShuLiangJieMian,
-          DaoJuShiYongSlider, DaoJuShiYongText, results, GunDongKuang, resultLine, resultList, JiNengXueXiJieMian, lesson, JiNengButtons, JiNengText,
-          _jiNengXuanZeJieMian, XuanZeShiYongDaoJu, JiNengShuZhiHuanJiNengDian, TiaoZhengShiYongShuLiang, ShiYongDaoJu, QueRenTiHuanJiNeng,
-          QueRenShengJiJiNeng, ZhuangBeiCaoZuo_JingLianJieMian, JingLianJieMianText, JingLianJieMianSlider, gain, ZhuangBeiCaoZuo_XiLianJieMian,
-          XiLianJieMianText, traitPlaces, anvil, DaKaiCangKu, ZhuangBeiLanButton, DaoJuLanButton, JiNengButton, CaiLiaoLanButton, ChongZhiCangKuGunDongTiao,
-          XuanZhongXianShi, backToDetails, DiuQiDaoJu, JingLianXuanXiang, QueRenJingLian, XiLianXuanXiang, XiLian_WeiZhiXuanZe,
-          XiLian_XiLianCaoZuo, XiLian_XiLianQueRen)
+COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang,
+          GunDongCangKu, CangKuRongLiang, user, nothingHere, hint, XinXiJieShaoJieMian, XinXiJieShaoJieMianText,
+          picture, JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian, DaoJuShuLiangJieMian,
+          DaoJuShiYongSlider, DaoJuShiYongText, results, GunDongKuang, resultLine, resultList, JiNengXueXiJieMian,
+          lesson, JiNengButtons, JiNengText, _jiNengXuanZeJieMian, XuanZeShiYongDaoJu, JiNengShuZhiHuanJiNengDian,
+          TiaoZhengShiYongShuLiang, ShiYongDaoJu, QueRenTiHuanJiNeng, QueRenShengJiJiNeng,
+          ZhuangBeiCaoZuo_JingLianJieMian, JingLianJieMianText, JingLianJieMianSlider, gain,
+          ZhuangBeiCaoZuo_XiLianJieMian, XiLianJieMianText, traitPlaces, anvil, DaKaiCangKu, ZhuangBeiLanButton,
+          DaoJuLanButton, JiNengButton, CaiLiaoLanButton, ChongZhiCangKuGunDongTiao, XuanZhongXianShi, backToDetails,
+          DiuQiDaoJu, JingLianXuanXiang, QueRenJingLian, XiLianXuanXiang, XiLian_WeiZhiXuanZe, XiLian_XiLianCaoZuo,
+          XiLian_XiLianQueRen)

@@ -21,7 +21,9 @@ int held(const std::string& tag) {
 
 home::Recipe ZhiZuoDaoJu::recipe() const {
   return {DaoJuTag,
-          {{{HeChengCaiLiaoTag_1, SuCaiShuLiang_1}, {HeChengCaiLiaoTag_2, SuCaiShuLiang_2}, {HeChengCaiLiaoTag_3, SuCaiShuLiang_3}}},
+          {{{HeChengCaiLiaoTag_1, SuCaiShuLiang_1},
+            {HeChengCaiLiaoTag_2, SuCaiShuLiang_2},
+            {HeChengCaiLiaoTag_3, SuCaiShuLiang_3}}},
           HeChengCaiLiaoTag_4,
           SuCaiShuLiang_4};
 }
@@ -50,7 +52,9 @@ void ZhuYeZhiZuo::XuanZeDaoJu(const home::Recipe& chosen, int quantity) {
   TuPian[0]->picture = pictureOf(recipe.item);
   const auto line = [&](size_t k, const std::string& tag, int amount) {
     TuPian[k + 1]->picture = pictureOf(tag);
-    SuCai[k]->set(tag.empty() ? "--" : "消耗:" + std::to_string(int64_t{amount} * quantity) + "\r\n拥有:" + std::to_string(held(tag)));
+    SuCai[k]->set(tag.empty()
+                      ? "--"
+                      : "消耗:" + std::to_string(int64_t{amount} * quantity) + "\r\n拥有:" + std::to_string(held(tag)));
   };
   for (size_t k = 0; k < recipe.materials.size(); ++k) line(k, recipe.materials[k].item, recipe.materials[k].amount);
   line(3, recipe.currency, recipe.price);
@@ -71,11 +75,13 @@ void ZhuYeZhiZuo::answer(bool canMake, const char* label, Color color, const cha
 void ZhuYeZhiZuo::SliderShuLiang() { XuanZeDaoJu(home::Recipe(recipe), whole(ShuLiangSlider->value())); }
 
 void ZhuYeZhiZuo::XuanZeCaiLiao(int tag) {
-  const std::array<std::string, 5> shown = {recipe.item, recipe.materials[0].item, recipe.materials[1].item, recipe.materials[2].item, recipe.currency};
+  const std::array<std::string, 5> shown = {recipe.item, recipe.materials[0].item, recipe.materials[1].item,
+                                            recipe.materials[2].item, recipe.currency};
   const std::string& chosen = shown.at(static_cast<size_t>(tag));
   const ItemRecord item(chosen);
   XinXiTiShiKuang->show(!chosen.empty());
-  XinXiTiShiText->set(item.name() + "\r\n" + item.kind() + "\r\n" + item.description() + "\r\n拥有:" + std::to_string(held(chosen)));
+  XinXiTiShiText->set(item.name() + "\r\n" + item.kind() + "\r\n" + item.description() +
+                      "\r\n拥有:" + std::to_string(held(chosen)));
   ShuLiangSlider->setValue(1);
 }
 
@@ -90,8 +96,9 @@ void ZhuYeZhiZuo::ZhiZuo() {
   cue("forge");
 }
 
-COMPONENT(ZhiZuoDaoJu, DaoJuTag, DuiHuanShuLiang, HeChengCaiLiaoTag_1, HeChengCaiLiaoTag_2, HeChengCaiLiaoTag_3, HeChengCaiLiaoTag_4,
-          SuCaiShuLiang_1, SuCaiShuLiang_2, SuCaiShuLiang_3, SuCaiShuLiang_4, name, zhuYeZhiZuo, XuanZeDangQianDaoJu)
-COMPONENT(ZhuYeZhiZuo, zhiZuoDaoJus, ZhiZuoXinXi, DaoJuXinXiText, about, TuPian, SuCai, XinXiTiShiKuang, XinXiTiShiText, ShuLiangSlider,
-          ShuLiangText, HeChengButton, HeChengText, TiShiText, TiShiKuang, TiShiKuangText, DaKaiZhiZuoJieMian, SliderShuLiang, XuanZeCaiLiao,
-          ZhiZuo)
+COMPONENT(ZhiZuoDaoJu, DaoJuTag, DuiHuanShuLiang, HeChengCaiLiaoTag_1, HeChengCaiLiaoTag_2, HeChengCaiLiaoTag_3,
+          HeChengCaiLiaoTag_4, SuCaiShuLiang_1, SuCaiShuLiang_2, SuCaiShuLiang_3, SuCaiShuLiang_4, name, zhuYeZhiZuo,
+          XuanZeDangQianDaoJu)
+COMPONENT(ZhuYeZhiZuo, zhiZuoDaoJus, ZhiZuoXinXi, DaoJuXinXiText, about, TuPian, SuCai, XinXiTiShiKuang, XinXiTiShiText,
+          ShuLiangSlider, ShuLiangText, HeChengButton, HeChengText, TiShiText, TiShiKuang, TiShiKuangText,
+          DaKaiZhiZuoJieMian, SliderShuLiang, XuanZeCaiLiao, ZhiZuo)

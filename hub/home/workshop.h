@@ -18,7 +18,8 @@ class ZhiZuoDaoJu : public Component {
 
   std::string DaoJuTag;
   int DuiHuanShuLiang = 1;  // how many are suggested
-  std::string HeChengCaiLiaoTag_1, HeChengCaiLiaoTag_2, HeChengCaiLiaoTag_3, HeChengCaiLiaoTag_4;  // the last one is money
+  std::string HeChengCaiLiaoTag_1, HeChengCaiLiaoTag_2, HeChengCaiLiaoTag_3,
+      HeChengCaiLiaoTag_4;  // the last one is money
   int SuCaiShuLiang_1 = 0, SuCaiShuLiang_2 = 0, SuCaiShuLiang_3 = 0, SuCaiShuLiang_4 = 0;
   Ref<Text> name;  // golden when one can be made now
   Ref<ZhuYeZhiZuo> zhuYeZhiZuo;

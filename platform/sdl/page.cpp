@@ -18,7 +18,8 @@ SDL_Rect boxOf(const Stamp& stamp) {
   box.w = static_cast<int>(std::ceil(area.x + area.w)) - box.x;
   box.h = static_cast<int>(std::ceil(area.y + area.h)) - box.y;
   if (stamp.turn != 0) {
-    const float x = std::max(stamp.around.x, area.w - stamp.around.x), y = std::max(stamp.around.y, area.h - stamp.around.y);
+    const float x = std::max(stamp.around.x, area.w - stamp.around.x),
+                y = std::max(stamp.around.y, area.h - stamp.around.y);
     const int reach = static_cast<int>(std::ceil(Vec2{x, y}.length())) + 2;
     const Vec2 middle{area.x + stamp.around.x, area.y + stamp.around.y};
     box = {static_cast<int>(middle.x) - reach, static_cast<int>(middle.y) - reach, 2 * reach + 1, 2 * reach + 1};
@@ -53,7 +54,8 @@ void Page::renew(int width, int height) {
 
 const std::vector<SDL_Rect>& Page::draw(std::span<const Stamp> stamps) {
   // What moves below a picture that fills the page is not seen.
-  const auto ground = std::ranges::find_if(stamps.rbegin(), stamps.rend(), [this](const Stamp& stamp) { return hidesAll(stamp); });
+  const auto ground =
+      std::ranges::find_if(stamps.rbegin(), stamps.rend(), [this](const Stamp& stamp) { return hidesAll(stamp); });
   if (ground != stamps.rend()) stamps = stamps.last(static_cast<size_t>(ground - stamps.rbegin()) + 1);
   compare(stamps);
   SDL_SetRenderTarget(&renderer_, page_);
@@ -147,7 +149,8 @@ void Page::draw(const Stamp& stamp, const SDL_Rect& clip) {
     return;
   }
   // What hides everything below is copied as it is, which takes a twentieth of the time; only the rim is blended.
-  const int x = static_cast<int>(area.x), y = static_cast<int>(area.y), w = static_cast<int>(area.w), h = static_cast<int>(area.h);
+  const int x = static_cast<int>(area.x), y = static_cast<int>(area.y), w = static_cast<int>(area.w),
+            h = static_cast<int>(area.h);
   const int rim = stamp.rim, width = w - 2 * rim, height = h - 2 * rim;
   const auto part = [&](int px, int py, int pw, int ph) {
     const SDL_Rect from{px, py, pw, ph}, to{x + px, y + py, pw, ph};
