@@ -27,17 +27,6 @@ constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", {255
 enum Trade { both, onlyBuying, onlySelling };
 int tradeOf(std::string_view tag) { return ItemRecord(tag).integer("ChuShou"); }
 
-// Potions are found in battle when they stand in one of the first places of the bag.
-void listPotion(std::string_view tag) {
-  constexpr int places = 30;
-  int free = -1;
-  for (int place = places - 1; place >= 0; --place) {
-    if (consumables::listed(place) == tag) return;
-    if (consumables::listed(place).empty()) free = place;
-  }
-  if (free >= 0) consumables::listed(free) = tag;
-}
-
 Picture pictureOf(std::string_view tag) { return thingPicture(ItemRecord(tag).name()); }
 
 }  // namespace
@@ -64,7 +53,7 @@ Answer buy(const Page& page, std::string_view tag, int number, int price) {
   if (item.owned() > std::numeric_limits<int>::max() - number) return Answer::full;
   balance -= static_cast<int>(total);
   item.owned() += number;
-  if (item.kind() == "消耗品") listPotion(tag);
+  if (item.kind() == "消耗品") consumables::list(tag, 30);
   stock(page, tag) -= number;
   daily::count(daily::trades, number);
   return Answer::done;

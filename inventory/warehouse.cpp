@@ -34,9 +34,9 @@ bool books::add(int id, std::string_view bookKind) {
   return true;
 }
 
-void consumables::list(std::string_view tag) {
-  if (firstSlot(slots, [tag](int slot) { return listed(slot) == tag; }) >= 0) return;
-  const int free = firstSlot(slots, [](int slot) { return listed(slot).empty(); });
+void consumables::list(std::string_view tag, int among) {
+  if (firstSlot(among, [tag](int slot) { return listed(slot) == tag; }) >= 0) return;
+  const int free = firstSlot(among, [](int slot) { return listed(slot).empty(); });
   if (free >= 0) listed(free) = tag;
 }
 

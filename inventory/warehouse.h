@@ -37,8 +37,8 @@ bool add(int id, std::string_view bookKind);
 namespace consumables {
 inline constexpr int slots = 100;
 inline SavedText listed(int slot) { return SavedText("DaoJuCangKu_", slot); }
-// Lists a tag in the lowest free slot, once.
-void list(std::string_view tag);
+// Lists a tag in the lowest free slot, once. The town's exchange looks at the first ones only.
+void list(std::string_view tag, int among = slots);
 // Uses up so many of an item. The last one takes it off the list.
 void spend(std::string_view tag, int number = 1);
 }  // namespace consumables
