@@ -6,6 +6,8 @@
 #include "campaign/setup/companion.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
+#include "dungeon/floors/builder.h"
+#include "dungeon/party.h"
 #include "hub/achievements.h"
 #include "roster/roster.h"
 #include "store/catalogue.h"
@@ -62,4 +64,16 @@ inline void beginRichRun(int chapter = 0) {
   for (const char* item :
        {"QiangHuaJiaoTan", "JingLianShuiJing", "XiLianShi", "JiNengShu", "YingXiongZhiZheng", "JueXingZhiZheng"})
     ItemRecord(item).owned() = 20;
+}
+
+// A dungeon run that has come down to this floor, with a party of three.
+inline void beginDungeon(int floor = 1) {
+  seeTown();
+  for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
+  SavedText("DangQianJieMian") = "地牢";
+  const dungeon::Mode& mode = dungeon::chosenMode();
+  dungeon::begin(mode);
+  while (dungeon::floor() < floor) dungeon::nextFloor(mode);
+  for (const char* hero : {"ZhaoYun", "XiaQingQing"}) dungeon::join(hero, 2 * dungeon::floor());
+  dungeon::coins() += 5000;
 }

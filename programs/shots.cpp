@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* usage =
-    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --run | --empty]\n"
+    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --run | --dungeon FLOOR | --empty]\n"
     "  --press   a button's text or what it is bound to: pressed before the picture is taken, one after the other\n"
     "  --event   opens this event first, such as ShiJian1_11 on senceB/events\n"
     "  --set     KEY=VALUE in the save, a whole number or a text\n"
@@ -34,6 +34,7 @@ constexpr const char* usage =
     "  --save    shows the progress of this save, which stays as it is; else a new game has just begun\n"
     "  --run     shows it in a campaign that has just begun, with funds, heroes, gear and materials\n"
     "  --chapter of that campaign, from 1 to 5\n"
+    "  --dungeon shows it in a dungeon run that has come down to this floor\n"
     "  --empty   shows the scene as if there had never been a game\n";
 
 struct Size {
@@ -47,6 +48,7 @@ struct Options {
   fs::path out, save;
   bool empty = false, run = false;
   int chapter = 1;
+  int dungeonFloor = 0;
   std::vector<std::string> presses, values;
   std::string event;
 };
@@ -89,6 +91,8 @@ Options read(int count, char** words) {
     } else if (word == "--chapter") {
       options.run = true;
       options.chapter = number<int>(value());
+    } else if (word == "--dungeon") {
+      options.dungeonFloor = number<int>(value());
     } else if (word == "--empty") {
       options.empty = true;
     } else if (word.starts_with('-') || !options.scene.empty()) {
@@ -172,6 +176,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   Game game(copy.file());
   if (options.save.empty() && !options.empty) beginNewGame();
   if (options.run) beginRichRun(options.chapter - 1);
+  if (options.dungeonFloor > 0) beginDungeon(options.dungeonFloor);
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();

@@ -1,0 +1,43 @@
+#include "dungeon/battles.h"
+
+#include "platform/random.h"
+#include "store/battle.h"
+#include "store/catalogue.h"
+#include "store/dungeon.h"
+#include "store/scene_change.h"
+
+namespace dungeon {
+
+void fight(int cell) {
+  constexpr int bossMusic = 3;
+  const bool boss = !Cell{cell}.boss().empty();
+  battle::Request{.kind = kinds::dungeon,
+                  .land = "地牢",
+                  .music = boss ? bossMusic : 0,
+                  .dungeonCell = cell,
+                  .firstFit = 1,
+                  .lastFit = 8}
+      .write();
+  goTo("scene2");
+}
+
+void fight(const std::vector<std::string>& foes, std::string_view next) {
+  if (!next.empty()) followUp() = next;
+  battle::Request{
+      .kind = kinds::dungeon, .place = 0, .land = "地牢", .dungeonCell = partyCell(), .namedFoes = foes, .firstFit = 1}
+      .write();
+  goTo("scene2");
+}
+
+std::vector<std::string> drawHeroes(int count) {
+  std::vector<std::string> heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
+  for (int place = 0; place < partyPlaces; ++place)
+    std::erase_if(heroes, [place](const std::string& hero) { return Member{place}.tag() == hero + "_DaTa"; });
+  while (static_cast<int>(drawn.size()) < count && !heroes.empty()) {
+    drawn.push_back(rng().pick(heroes));
+    std::erase(heroes, drawn.back());
+  }
+  return drawn;
+}
+
+}  // namespace dungeon

@@ -1,0 +1,37 @@
+// The words in which the events of a dungeon are written. Each stands where the party stands:
+//
+//   const Find spring("DiLaoGuDingShiJian_2", "补给点", "recovery point", [](EventDialog& on) {
+//     on.tell("这里有一个补给点。", "要恢复状态吗?");
+//     on.option("恢复", [&on] {
+//       dungeon::heal(0.3f);
+//       cue("recover");
+//       on.tell("这个补给节点失效了");
+//       usedUp();
+//     });
+//     on.option("暂时不用", [&on] { on.tell("之后还可以继续回来使用这个补给点"); });
+//   });
+#pragma once
+
+#include "hub/event.h"
+#include "platform/random.h"
+#include "store/dungeon.h"
+
+// An event with a title and the picture of its place.
+class Find : public Event {
+ public:
+  Find(std::string_view name, const std::string& title, const std::string& picture, EventDialog::Script script);
+};
+
+namespace find {
+
+// What the party has found is gone; or something else is there now.
+void usedUp();
+void turnsInto(std::string_view type);
+
+// This costs more than the player has: nothing is taken, and the other answers stay.
+void refuse(EventDialog& on, const std::string& story, const std::string& prompt);
+
+inline bool chance(int percent) { return rng().below(0, 100) < percent; }
+inline std::string number(int value) { return std::to_string(value); }
+
+}  // namespace find

@@ -1,0 +1,110 @@
+#include "dungeon/events/manager.h"
+
+#include "dungeon/battles.h"
+#include "dungeon/events/altar.h"
+#include "dungeon/manage.h"
+#include "hub/event.h"
+#include "platform/cue.h"
+#include "platform/object.h"
+#include "platform/random.h"
+#include "store/catalogue.h"
+#include "store/cost.h"
+#include "store/dungeon.h"
+
+namespace {
+
+// --- What a fight that an event began may bring -------------------------------------------------------------------
+
+struct Range {
+  int least, most;
+};
+struct Prize {
+  std::string_view name, item;  // no item: medals
+  std::array<Range, 5> amount;  // by difficulty
+};
+constexpr Prize prizes[] = {{"冒险勋章", "", {{{20, 99}, {30, 149}, {40, 179}, {50, 229}, {80, 279}}}},
+                            {"器灵", "QiLing", {{{20, 49}, {30, 59}, {40, 69}, {50, 79}, {80, 89}}}},
+                            {"洗炼石", "XiLianShi", {{{1, 2}, {1, 4}, {1, 5}, {1, 6}, {1, 7}}}},
+                            {"技能书", "FengYingJiNengShu", {{{1, 1}, {2, 2}, {2, 2}, {2, 2}, {2, 2}}}},
+                            {"圣灵药", "ShengLingYao", {{{1, 1}, {2, 2}, {2, 2}, {2, 2}, {2, 2}}}}};
+constexpr std::array<Range, 5> skillPoints = {{{50, 99}, {70, 149}, {90, 179}, {110, 229}, {150, 279}}};
+constexpr Range unknownDifficulty = {100, 199};
+
+int draw(const std::array<Range, 5>& ranges) {
+  const size_t rank = dungeon::difficultyRank();
+  const Range& range = rank < ranges.size() ? ranges[rank] : unknownDifficulty;
+  return rng().between(range.least, range.most);
+}
+
+// Returns what it was, as the player is told.
+std::string givePrize() {
+  const Prize& prize = prizes[rng().below(0, std::size(prizes))];
+  const int amount = draw(prize.amount), points = draw(skillPoints);
+  if (prize.item.empty()) {
+    SavedInt(money::medals) += amount;
+  } else {
+    GuDingShuJuHuoQu::CLCR(prize.item, amount);
+  }
+  SavedInt(money::skillPoints) += points;
+  return "获得奖励<color=red>" + std::string(prize.name) + "</color>*" + std::to_string(amount) +
+         ",<color=red>技能点</color>*" + std::to_string(points);
+}
+
+}  // namespace
+
+void DiLaoShiJianGuanLi::XinJuKaiShi() { Event::open("DiLaoGuDingShiJian_10"); }
+void DiLaoShiJianGuanLi::XiaYiCeng() { Event::open("DiLaoGuDingShiJian_1"); }
+void DiLaoShiJianGuanLi::HuiFuJieDian() { Event::open("DiLaoGuDingShiJian_2"); }
+void DiLaoShiJianGuanLi::BaoXiangJieDian() { Event::open("DiLaoGuDingShiJian_3"); }
+void DiLaoShiJianGuanLi::XuanZeYingXiongJiaRu_Qian() { Event::open("DiLaoGuDingShiJian_4"); }
+void DiLaoShiJianGuanLi::XuanZeYingXiongJiaRu_BossZhan() { Event::open("DiLaoGuDingShiJian_9"); }
+void DiLaoShiJianGuanLi::YingDiJieDian() { Event::open("DiLaoGuDingShiJian_6"); }
+void DiLaoShiJianGuanLi::WaJueDangQianWeiZhi() { Event::open("DiLaoGuDingShiJian_7"); }
+void DiLaoShiJianGuanLi::TiaoZhanJieDian() { Event::open("DiLaoGuDingShiJian_8"); }
+void DiLaoShiJianGuanLi::XiXueGuiYingDiJieDian() { Event::open("DiLaoGuDingShiJian_11"); }
+void DiLaoShiJianGuanLi::ChuanSongMen() { Event::open("DiLaoGuDingShiJian_12"); }
+void DiLaoShiJianGuanLi::SuiJiShiJianChuFa() { Event::open(rng().pick(SuiJiShiJian)); }
+
+void DiLaoShiJianGuanLi::openAltar(int pieces) {
+  const auto altar = findOne<DiLaoGuDingShiJian_5>();
+  if (!altar) return;
+  altar->KeXuanZe = pieces;
+  altar->KaiShi();
+}
+
+// --- After a fight ------------------------------------------------------------------------------------------------
+
+void DiLaoShiJianGuanLi::ShiJian_ZiDongChuFa() {
+  const std::string waiting = dungeon::followUp();
+  if (waiting.empty()) return;
+  dungeon::followUp() = "";
+  const std::string result = SavedText("DiLao_DangQianZhanDouJieGuo") == "胜利" ? "成功" : "失败";
+  if (waiting == dungeon::followUps::challenge) XuKongTiaoZhanJieGuo(result);
+  if (waiting == dungeon::followUps::vampires) XiXueGuiYingDiTiaoZhanJieGuo(result);
+}
+
+void DiLaoShiJianGuanLi::XuKongTiaoZhanJieGuo(const std::string& JieGuo) {
+  if (JieGuo == "成功") return celebrate("虚空挑战成功!" + givePrize());
+  regret("虚空挑战失败!");
+}
+
+void DiLaoShiJianGuanLi::XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo) {
+  if (JieGuo != "成功") return regret("吸血鬼营地进攻失败!");
+  dungeon::levelCap() += 2;
+  celebrate("成功摧毁吸血鬼营地!" + givePrize() + ",并且全队等级提升2!");
+}
+
+void DiLaoShiJianGuanLi::celebrate(const std::string& text) {
+  cue("money");
+  diLaoManage->tell(text);
+}
+
+void DiLaoShiJianGuanLi::regret(const std::string& text) {
+  cue("refuse");
+  diLaoManage->tell(text);
+}
+
+COMPONENT(DiLaoShiJianGuanLi, SuiJiShiJian, GeJieMian, diLaoManage, XinJuKaiShi, XiaYiCeng, HuiFuJieDian,
+          BaoXiangJieDian, XuanZeYingXiongJiaRu_Qian, XuanZeYingXiongJiaRu_BossZhan, ShengWuJiTanJieDian,
+          ShengWuJiTanJieDian_BossZhan, YingDiJieDian, WaJueDangQianWeiZhi, TiaoZhanJieDian, XiXueGuiYingDiJieDian,
+          ChuanSongMen, SuiJiShiJianChuFa, ShiJian_ZiDongChuFa, XuKongTiaoZhanJieGuo, XiXueGuiYingDiTiaoZhanJieGuo)

@@ -1,0 +1,24 @@
+#include "dungeon/floor_member.h"
+
+#include "dungeon/party.h"
+#include "platform/game.h"
+#include "roster/portraits.h"
+#include "store/record.h"
+
+void FloorMember::onSaveChange() {
+  const dungeon::Member member{place};
+  const bool here = dungeon::open() == 1 && member.here();
+  object().show(here);
+  if (!here) return;
+  const std::string record = member.tag();
+  const bool own = record == dungeon::ownCharacter;
+  face->picture = Game::current().pictures.find(
+      "TouXiang/" + (own ? SavedText("PLAYEY_TouXiang") : SavedText(record, "_NAME")).get(), "TouXiang/Null");
+  who->set((own ? SavedText("PLAYEY_NAME") : SavedText(record, "_NAME")).get() + " Lv" +
+           std::to_string(member.level()));
+  const dungeon::Strength most = dungeon::strengthOf(place);
+  health->value = ratio(static_cast<float>(member.health()), static_cast<float>(most.health));
+  mana->value = ratio(static_cast<float>(member.mana()), static_cast<float>(most.mana));
+}
+
+COMPONENT(FloorMember, place, face, who, health, mana)

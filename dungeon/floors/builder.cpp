@@ -1,0 +1,282 @@
+#include "dungeon/floors/builder.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "dungeon/floors/foes.h"
+#include "dungeon/party.h"
+#include "dungeon/shop/stock.h"
+#include "inventory/warehouse.h"
+#include "platform/log.h"
+#include "platform/object.h"
+#include "platform/random.h"
+#include "store/account.h"
+#include "store/battle.h"
+#include "store/catalogue.h"
+#include "store/formulas.h"
+#include "store/record.h"
+
+namespace dungeon {
+namespace {
+
+constexpr Mode randomMode{modes::random, 10, 0, 1, 0};
+constexpr Mode bossMode{modes::boss, 10, 9, 30, 50000};
+constexpr Mode endlessMode{modes::endless, 35, 0, 1, 0};
+
+bool endless(const Mode& mode) { return mode.word == modes::endless; }
+bool bossesOnly(const Mode& mode) { return mode.word == modes::boss; }
+
+void putInBag(int cell, std::string_view tag, int count) {
+  bagTag(cell) = tag;
+  bagCount(cell) = count;
+}
+
+// --- What lies on a floor -----------------------------------------------------------------------------------------
+
+// The cells that are still free. Each can be drawn once.
+class FreeCells {
+ public:
+  FreeCells() {
+    for (int cell = 0; cell < cellCount; ++cell) cells_.push_back(cell);
+  }
+  Cell draw(std::string_view type) {
+    return take(cells_.at(static_cast<size_t>(rng().below(0, static_cast<int>(cells_.size())))), type);
+  }
+  Cell take(int cell, std::string_view type) {
+    std::erase(cells_, cell);
+    Cell{cell}.type() = type;
+    return {cell};
+  }
+  void draw(std::string_view type, int least, int most) {
+    for (int count = rng().between(least, most); count > 0; --count) draw(type);
+  }
+  size_t left() const { return cells_.size(); }
+
+ private:
+  std::vector<int> cells_;
+};
+
+bool chance(int percent) { return rng().below(0, 100) < percent; }
+
+void beginAt(Cell start) {
+  start.visit() = visited;
+  start.knowledge() = revealed;
+  partyCell() = start.number;
+}
+
+void drawRubble(FreeCells& free) {
+  constexpr int mostRocks = 3;
+  int rocks = 0;
+  for (int count = rng().between(5, 7); count > 0; --count) {
+    const Cell cell = free.draw(types::rubble);
+    if (!chance(29) || rocks == mostRocks) continue;
+    cell.type() = types::rock;
+    ++rocks;
+  }
+}
+
+// In the endless dungeon altars become rarer, until they stand on every fifth floor.
+bool hasAltar(const Mode& mode, int floor) {
+  if (floor == 1) return true;
+  if (!endless(mode)) return floor % 2 == 0 && chance(59);
+  if (floor > 40) return floor % 5 == 0;
+  return floor % 2 == 0 && chance(floor <= 10 ? 69 : floor <= 20 ? 49 : floor <= 30 ? 29 : 9);
+}
+
+void layOutFloor(const Mode& mode, int floor) {
+  FreeCells free;
+  const std::string boss = settleFloor(floor, endless(mode)).value_or("");
+  if (floor % 3 == 0 || floor == 1) free.draw(types::hero);
+  free.draw(types::recovery);
+  free.draw(types::chest);
+  free.draw(types::gearShop);
+  stockGear();
+  free.draw(types::itemShop);
+  stockItems();
+  free.draw(types::event, 2, 2);
+  for (int fights = rng().between(3, 4); fights > 0; --fights) {
+    const Cell cell = free.draw(types::fight);
+    cell.boss() = "";
+    cell.level() = rng().between(2 * floor - 1, 2 * floor);
+  }
+  drawRubble(free);
+  free.draw(types::digSite, endless(mode) ? 2 : 3, endless(mode) ? 3 : 4);
+  if (hasAltar(mode, floor)) {
+    free.draw(types::altar);
+    stockItems();
+  }
+  if (floor >= 4 && chance(49)) free.draw(types::challenge);
+  const auto portal = [&] {
+    if (floor % 5 == 0) free.draw(types::portal);
+  };
+  if (!endless(mode)) portal();
+  if (const bool vampires = chance(29); vampires && floor >= 5) free.draw(types::vampires);
+  if (endless(mode)) portal();
+  beginAt(free.draw(types::camp));
+  const Cell guarded = free.draw(types::boss);
+  guarded.boss() = boss;
+  guarded.level() = 2 * floor + 3;
+  if (endless(mode)) diary::note("剩余节点数:" + std::to_string(free.left()));
+}
+
+// Everything but the start may lie on a shop and then takes its place.
+void layOutBossFloor() {
+  settleFloor(10, false);
+  FreeCells free;
+  free.draw(types::gearShop);
+  stockGear();
+  free.draw(types::itemShop);
+  stockItems();
+  free = FreeCells();
+  constexpr std::array middle = {11, 12, 19, 20};
+  beginAt(free.take(rng().pick(middle), types::camp));
+  for (int bosses = rng().between(1, 5); bosses > 0; --bosses) {
+    const Cell cell = free.draw(types::boss);
+    cell.boss() = greatBoss();
+    cell.level() = 30;
+  }
+  free.draw(types::bossHero);
+  free.draw(types::bossAltar);
+  stockItems();
+}
+
+// --- What is said about it ----------------------------------------------------------------------------------------
+
+std::string welcome(const Mode& mode, int floor, int gain) {
+  if (bossesOnly(mode)) {
+    return "欢迎来到boss挑战副本,所有boss都为随机出现,玩家初始等级为30级,寻找伙伴,选择想要挑战的boss,"
+           "击败它获得胜利!\r\n祝你好运!!!";
+  }
+  const std::string supplied = "\r\n获得" + std::to_string(gain) + "补给!";
+  if (floor == 1 && endless(mode)) {
+    return "欢迎来到异界深渊地牢模式,在这里你目的是突破层层难关挑战自己的能力上限,以到达最深处地牢为目标."
+           "需要注意,此模式有补给的设定,补给为0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
+  }
+  if (floor == 1) {
+    return "欢迎来到异界地牢模式,在这里你目的是突破层层难关击败最低层的boss,获取大量奖励."
+           "需要注意,此模式有补给的设定,补给为0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
+  }
+  if (floor < mode.lastFloor) return "到达了" + std::to_string(floor) + "层" + supplied;
+  if (endless(mode))
+    return "没想到你能到达这里!请注意搜寻boss,并击败它!" + supplied + "\r\n,就差最后一步了,祝你好运!!!";
+  return "到达了最终层!请注意搜寻boss,并击败它!" + supplied + "\r\n祝你好运!!!";
+}
+
+// Each floor makes all enemies of the run a little stronger in one way.
+std::string strengthenEnemies() {
+  constexpr std::array<std::string_view, 4> warnings = {"所有敌人生命属性增加...", "所有敌人造成的伤害增加...",
+                                                        "所有敌人伤害减免率增加...", "所有敌人法力增加..."};
+  const auto way = static_cast<size_t>(rng().below(0, 4));
+  SavedInt(enemyBoons[way]) += 1;
+  return "\r\n<color=red>注意:由于受到异界波动影响," + std::string(warnings[way]) + "</color>";
+}
+
+int suppliesOf(const Mode& mode, int floor) {
+  const int each = whole(account::talent("BuJiDianShengJi")) + 50;
+  return endless(mode) ? each + 10 - each * floor / mode.lastFloor : each;
+}
+
+}  // namespace
+
+const Mode& chosenMode() {
+  return mode() == modes::boss ? bossMode : mode() == modes::endless ? endlessMode : randomMode;
+}
+
+void begin(const Mode& mode) {
+  SavedInt("NewZhanDou") = 0;  // a campaign is over
+  open() = 1;
+  floor() = mode.floorBefore;
+  kills() = 0;
+  lastFloor() = mode.lastFloor;
+  battle::result() = "无";
+  extraSupplies() = 0;
+  levelCap() = 30;
+  for (const std::string_view boon : enemyBoons) store().setInt(boon, 0);
+  for (const std::string_view boon : boons::all) store().setInt(boon, 0);
+  for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang"})
+    store().setInt(count, 0);
+  SavedText("DiLao_ZhanDouShiJian") = "";  // nothing is due for a fight of an earlier run
+
+  for (int place = 0; place < partyPlaces; ++place) {
+    const Member member{place};
+    member.tag() = "";
+    member.level() = mode.level > 1 && place == 0 ? mode.level : 1;
+    member.experience() = 0;
+    member.state() = "正常";
+    YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(place, "地牢");
+    for (const std::string_view part : gearParts) member.gear(part).clear();
+    restore(place);
+  }
+  const Member own{0};
+  own.tag() = ownCharacter;
+  const Record record(ownCharacter);
+  for (const auto& [part, field] :
+       {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
+    own.gear(part).write(Piece(record.text(field), 90));
+  restore(0);
+
+  for (int cell = 0; cell < allBagCells; ++cell) bagCell(cell).clear();
+  coins() = saturatingAdd(whole(account::talent("MaoXianBiChuBei")), mode.moreCoins);
+  for (const char* carried : {"JinBi", "DianQuan"}) ItemRecord(carried).owned() = 0;
+  supplies() = 105;
+  suppliesCap() = floor() * 5 + 100;
+  ItemRecord("WaJueGongJu").owned() = 3;
+  const int tools = SavedInt("GongJuZhunBei_Lv");
+  putInBag(0, "TiLiYaoJi", tools + 3);
+  putInBag(1, "JingShenYaoJi", tools + 3);
+  putInBag(2, "GanLiang", tools + 5);
+  putInBag(3, "MaoXianBi", coins());
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+    heirlooms::inRun(tag) = "未使用";
+    heirlooms::runEffect(tag) = 0;
+  }
+}
+
+void layOut(const Mode& mode) {
+  if (bossesOnly(mode)) {
+    layOutBossFloor();
+  } else {
+    layOutFloor(mode, floor());
+  }
+  for (int place = 0; place < 200; ++place) SavedInt("YiZhanDouJieDian_", place) = 0;  // its chests are still closed
+}
+
+std::string nextFloor(const Mode& mode) {
+  floor() += 1;
+  const int gain = suppliesOf(mode, floor());
+  supplies() = std::min(saturatingAdd(supplies(), gain), int{suppliesCap()});
+  std::string told = welcome(mode, floor(), gain);
+  if (!bossesOnly(mode)) told += strengthenEnemies();
+  for (int number = 0; number < cellCount; ++number) {
+    const Cell cell{number};
+    cell.type() = types::blank;
+    cell.visit() = bossesOnly(mode) ? visited : unvisited;
+    cell.knowledge() = hidden;
+    cell.boss() = "";
+    const int column = number % columns;
+    cell.neighbour(0) = number >= columns ? number - columns : nowhere;
+    cell.neighbour(1) = number < cellCount - columns ? number + columns : nowhere;
+    cell.neighbour(2) = column > 0 ? number - 1 : nowhere;
+    cell.neighbour(3) = column < columns - 1 ? number + 1 : nowhere;
+  }
+  layOut(mode);
+  return told;
+}
+
+}  // namespace dungeon
+
+void FloorBuilder::ChuShiHuaJieDian() {
+  const std::string told = dungeon::nextFloor(mode());
+  if (TiShiKuang) TiShiKuang->show();
+  TiShiKuangText->set(told);
+}
+
+const dungeon::Mode& SuiJiDiLaoChuangJian::mode() const { return dungeon::randomMode; }
+const dungeon::Mode& BossDiLaoChuangJian::mode() const { return dungeon::bossMode; }
+const dungeon::Mode& WuXianDiLaoChuangJian::mode() const { return dungeon::endlessMode; }
+
+#define FLOOR_BUILDER(Type) \
+  COMPONENT(Type, TiShiKuang, TiShiKuangText, ChuShiHuaJueSeShuJu, ChuShiHuaJieDian, ChuangJianDiTuShuJu)
+FLOOR_BUILDER(SuiJiDiLaoChuangJian)
+FLOOR_BUILDER(BossDiLaoChuangJian)
+FLOOR_BUILDER(WuXianDiLaoChuangJian)

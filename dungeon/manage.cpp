@@ -1,0 +1,129 @@
+#include "dungeon/manage.h"
+
+#include "dungeon/events/manager.h"
+#include "dungeon/floors/builder.h"
+#include "dungeon/floors/foes.h"
+#include "hub/scene_b.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "store/battle.h"
+#include "store/dungeon.h"
+#include "store/settings.h"
+
+void DiLaoManage::onStart() { unmark(); }
+
+// --- Its course ---------------------------------------------------------------------------------------------------
+
+void DiLaoManage::KaiShiXinYouXi() { diLaoShiJianGuanLi->XinJuKaiShi(); }
+
+void DiLaoManage::KaiQiXinDiLao() {
+  builder().ChuShiHuaJueSeShuJu();
+  builder().ChuShiHuaJieDian();
+  UpdateXianShi();
+  enter();
+  BGMSheZhi();
+}
+
+void DiLaoManage::goDown() {
+  builder().ChuShiHuaJieDian();
+  JiXuDiLaoMaoXian();
+}
+
+FloorBuilder& DiLaoManage::builder() const {
+  if (dungeon::mode() == dungeon::modes::boss) return *sibling<BossDiLaoChuangJian>();
+  if (dungeon::mode() == dungeon::modes::endless) return *sibling<WuXianDiLaoChuangJian>();
+  return *sibling<SuiJiDiLaoChuangJian>();
+}
+
+void DiLaoManage::JiXuDiLaoMaoXian() {
+  if (WanJiaShiFouShiBai()) {
+    QiangZhiJieShu(0.5f);
+  } else {
+    UpdateXianShi();
+    enter();
+  }
+  BGMSheZhi();
+}
+
+// If a boss of the last floor has just fallen, the run is over, and the town is what comes next.
+void DiLaoManage::enter() {
+  for (size_t k = 0; k < DiLaoMoShiJieMian.size(); ++k)
+    if (DiLaoMoShiJieMian[k]) DiLaoMoShiJieMian[k]->show(k < 2);
+  if (dungeon::open() != 1) return;
+  settled_ = false;
+  SavedText("DangQianJieMian") = "地牢";
+}
+
+bool DiLaoManage::WanJiaShiFouShiBai() {
+  for (int place = 0; place < dungeon::partyPlaces; ++place) {
+    const dungeon::Member member{place};
+    if (member.state() == "重伤" || member.state() == "阵亡") member.tag() = "";
+  }
+  return !dungeon::Member{0}.here();
+}
+
+void DiLaoManage::BossJiBai() {
+  if (dungeon::floor() == dungeon::lastFloor()) return QiangZhiJieShu(2);
+  dungeon::Cell{battle::dungeonCell()}.type() = dungeon::types::wayDown;
+}
+
+void DiLaoManage::leave() {
+  cue("close");
+  SavedText("DangQianJieMian") = "主界面";
+  for (const Ref<Object>& screen : DiLaoMoShiJieMian)
+    if (screen) screen->hide();
+  _sceneB->BoFangBeiJingYinYue("主界面");
+}
+
+void DiLaoManage::QiangZhiJieShu(float GameOverTag) {
+  if (settled_) return;  // nothing is paid twice
+  settled_ = true;
+  using dungeon::Ending;
+  const Ending how = GameOverTag == 2   ? Ending::cleared
+                     : GameOverTag == 3 ? Ending::starved
+                     : GameOverTag == 1 ? Ending::givenUp
+                                        : Ending::wiped;
+  const dungeon::Settlement settlement = dungeon::settle(how);
+  cue(how == Ending::starved ? "defeat" : "victory");
+  for (size_t line = 0; line < JieSuanText.size(); ++line) JieSuanText[line]->set(settlement.lines[line]);
+  if (JieSuanJieMian) JieSuanJieMian->show();
+  if (!settlement.prizes.empty()) tell(settlement.prizes);
+  SavedText("DangQianJieMian") = "主界面";
+}
+
+void DiLaoManage::closeSettlement() {
+  JieSuanJieMian->hide();
+  leave();
+}
+
+void DiLaoManage::tell(const std::string& text) {
+  TiShiKuangText->set(text);
+  if (TiShiKuang) TiShiKuang->show();
+}
+
+// --- Sounds -------------------------------------------------------------------------------------------------------
+
+void DiLaoManage::BGMSheZhi() {
+  SoundsButtonText[0]->set(settings::musicOff() != 0 ? "背景音乐已关闭" : "背景音乐已打开");
+  SoundsButtonText[1]->set(settings::effectsOff() != 0 ? "音效已关闭" : "音效已打开");
+  if (_sceneB && diLaoGuanQiaShuJu) _sceneB->BoFangBeiJingYinYue(diLaoGuanQiaShuJu->HuoQuBGM());
+}
+
+void DiLaoManage::BGMSoundButton() {
+  settings::turn(settings::musicOff());
+  BGMSheZhi();
+}
+
+void DiLaoManage::EffectSoundButton() {
+  settings::turn(settings::effectsOff());
+  BGMSheZhi();
+}
+
+COMPONENT(DiLaoManage, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag, KeCaoZuoKaiGuan, RenShu,
+          QueRenYiDongXianShi, QueRenYiDongTextXianShi, QueRenWaJueAnNiu, QueRenWanJueJieMianText, ShangDianAnNiu,
+          WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, SoundsButtonText, DiLaoMoShiJieMian,
+          JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText, diLaoShiJianGuanLi, diLaoGuanQiaShuJu,
+          _sceneB, yuJiaZaiController, KaiShiXinYouXi, KaiQiXinDiLao, JiXuDiLaoMaoXian, QiangZhiJieShu,
+          WanJiaShiFouShiBai, BossJiBai, leave, closeSettlement, BGMSheZhi, BGMSoundButton, EffectSoundButton,
+          XuanZeJieDian, UpdateXianShi, DuQuDangQianJieDianShuJu, WanJiaXinXiShuaXinXianShi, ZhanDouJieDian,
+          ShiJianChuFa, ShangDianJieDian_DaoJu, ShangDianJieDian_ZhuangBei, XuanZeWaJue, WaJue)

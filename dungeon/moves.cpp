@@ -1,0 +1,263 @@
+// The party's way over a floor.
+#include "combat/attributes/calculator.h"
+#include "dungeon/battles.h"
+#include "dungeon/dig.h"
+#include "dungeon/events/manager.h"
+#include "dungeon/manage.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "platform/log.h"
+#include "store/battle.h"
+#include "store/dungeon.h"
+#include "store/record.h"
+
+namespace {
+
+using namespace dungeon;
+
+// What can be done on each type of cell, in the order of the buttons.
+constexpr std::array actions = {types::itemShop, types::gearShop,  types::recovery, types::wayDown, types::chest,
+                                types::event,    types::hero,      types::altar,    types::camp,    types::challenge,
+                                types::bossHero, types::bossAltar, types::vampires, types::portal};
+
+// What is heard when a cell is looked at.
+constexpr std::pair<std::string_view, std::string_view> soundsOf[] = {
+    {types::fight, "danger"},  {types::boss, "danger"}, {types::itemShop, "shopbell"}, {types::gearShop, "shopbell"},
+    {types::camp, "campfire"}, {types::hero, "event"},  {types::event, "event"},       {types::recovery, "event"},
+    {types::altar, "event"},   {types::chest, "event"}, {types::rubble, "forge"},      {types::digSite, "forge"},
+    {"挖掘点A", "forge"}};
+
+bool isFight(std::string_view type) { return type == types::fight || type == types::boss; }
+
+std::string number(int value) { return std::to_string(value); }
+
+}  // namespace
+
+// --- A press on a cell --------------------------------------------------------------------------------------------
+
+void DiLaoManage::XuanZeJieDian(int jiediantag) {
+  if (!KeCaoZuoKaiGuan) return;
+  const bool again = jiediantag == ShangCeXuanZeTag;
+  tellOf(jiediantag);
+  const Cell here{partyCell()};
+  for (int direction = 0; direction < 4; ++direction) {
+    if (here.neighbour(direction) != jiediantag) continue;
+    if (again) return go(jiediantag);
+    mark(jiediantag, "<color=green>再次点击移动到此处!</color>");
+    return cue("click");
+  }
+  if (jiediantag == here.number) {
+    mark(jiediantag, "<color=green>你所在的位置!</color>");
+    return cue("click");
+  }
+  mark(jiediantag, "<color=red>无法移动到此处!</color>");
+  const Cell cell{jiediantag};
+  if (cell.type() == types::blank || cell.knowledge() != revealed) cue("refuse");
+}
+
+// What the party knows of it.
+void DiLaoManage::tellOf(int number_) {
+  const Cell cell{number_};
+  const std::string type = cell.type();
+  if (cell.knowledge() != revealed) return preview("未知地点", cell.visit(), "");
+  if (isFight(type)) {
+    const bool boss = !cell.boss().empty();
+    preview(boss ? "<color=red>Boss战斗</color>" : "<color=red>战斗</color>",
+            (boss ? Record(cell.boss().get()).text("NAME") : "未知敌人") + " Lv:" + number(cell.level()), "");
+  } else if (type == types::rubble || type == types::digSite) {
+    preview(type, "<color=green>可挖掘清除此处</color>", "");
+  } else if (type == "挖掘点A") {
+    preview(type, "<color=red>无法通行,无法挖掘</color>", "");
+  } else {
+    preview(type, cell.visit(), "");
+  }
+  if (number_ == ShangCeXuanZeTag) return;
+  for (const auto& [of, sound] : soundsOf)
+    if (of == type) cue(sound);
+}
+
+void DiLaoManage::preview(const std::string& title, const std::string& detail, const std::string& hint) {
+  QueRenYiDongTextXianShi[0]->set(title);
+  QueRenYiDongTextXianShi[1]->set(detail);
+  QueRenYiDongTextXianShi[2]->set(hint);
+}
+
+void DiLaoManage::mark(int cell, const std::string& hint) {
+  ShangCeXuanZeTag = cell;
+  QueRenYiDongTextXianShi[2]->set(hint);
+  if (!QueRenYiDongXianShi || diLaoGeZis.size() <= static_cast<size_t>(cell)) return;
+  QueRenYiDongXianShi->setWorldPlace(diLaoGeZis[static_cast<size_t>(cell)]->object().worldPlace());
+  QueRenYiDongXianShi->show();
+}
+
+void DiLaoManage::unmark() {
+  ShangCeXuanZeTag = nowhere;
+  if (QueRenYiDongXianShi) QueRenYiDongXianShi->hide();
+}
+
+// --- A step -------------------------------------------------------------------------------------------------------
+
+void DiLaoManage::go(int number_) {
+  const Cell cell{number_};
+  unmark();
+  DangQianJieDianTag = number_;
+  if (supplies() < 0) return QiangZhiJieShu(3);
+  if (cell.type() == types::rubble || cell.type() == types::rock) {
+    cue("refuse");
+    return mark(number_, "<color=red>存在障碍无法移动!</color>");
+  }
+  if (isFight(cell.type().get())) {
+    payStep();
+    return walk(number_, "ZhanDouJieDian");
+  }
+  partyCell() = number_;
+  cell.visit() = visited;
+  payStep();
+  warnOfSupplies();
+  walk(number_, "UpdateXianShi");
+}
+
+void DiLaoManage::payStep() {
+  RenShu = partySize();
+  supplies() -= saturatingAdd(RenShu, extraSupplies());
+  WanJiaXinXiText[8]->set("补给" + number(supplies()) + "/" + number(suppliesCap()));
+  BuJiShuSlider->setValue(ratio(static_cast<float>(supplies()), static_cast<float>(suppliesCap())));
+}
+
+void DiLaoManage::warnOfSupplies() {
+  const SavedInt warned("DiLaoBuJiTiShi");
+  warned = supplies() <= 9 && warned == 0;
+  if (warned == 0) return;
+  tell("补给快消耗完了.请注意!");
+  cue("refuse");
+}
+
+void DiLaoManage::walk(int cell, std::string_view then) {
+  cue("steps");
+  KeCaoZuoKaiGuan = false;
+  for (const Ref<Object>& button : ShangDianAnNiu)
+    if (button) button->hide();
+  WanJiaXianShi->moveAt(3, diLaoGeZis.at(static_cast<size_t>(cell))->object().worldPlace(), this, then);
+}
+
+// --- Somewhere ----------------------------------------------------------------------------------------------------
+
+void DiLaoManage::UpdateXianShi() {
+  if (WanJiaXianShi && !diLaoGeZis.empty()) {
+    WanJiaXianShi->stopMoving();
+    WanJiaXianShi->setWorldPlace(diLaoGeZis.at(static_cast<size_t>(int{partyCell()}))->object().worldPlace());
+  }
+  unmark();
+  KeCaoZuoKaiGuan = true;
+  takeResult();
+  DuQuDangQianJieDianShuJu();
+  const SavedInt told("DiLAoDiTuJieMianTiShi");
+  if (told != 0) return;
+  told = 1;
+  cue("shopbell");
+  if (TiShiJieMian) TiShiJieMian->show();
+}
+
+// After a battle that was won the party goes to where it was fought. The result counts once.
+void DiLaoManage::takeResult() {
+  const bool won = battle::result() == battle::won;
+  battle::result() = "战斗结束";
+  SavedText("DiLao_DangQianZhanDouJieGuo") = won ? "胜利" : "失败";
+  if (!won) return;
+  const Cell fought{battle::dungeonCell()};
+  diary::note("战斗胜利,移动到目标位置:" + number(fought.number));
+  const bool boss = fought.type() == types::boss;
+  if (boss) BossJiBai();
+  kind::word() = kinds::none;
+  partyCell() = fought.number;
+  fought.visit() = visited;
+  if (!boss) fought.type() = types::blank;
+  walk(fought.number, "UpdateXianShi");
+}
+
+void DiLaoManage::DuQuDangQianJieDianShuJu() {
+  lookAround();
+  ShiJianChuFa();
+  showFloor();
+}
+
+void DiLaoManage::ShiJianChuFa() {
+  if (diLaoShiJianGuanLi) diLaoShiJianGuanLi->ShiJian_ZiDongChuFa();
+}
+
+void DiLaoManage::onSaveChange() {
+  if (open() == 1 && object().active()) showFloor();
+}
+
+void DiLaoManage::showFloor() {
+  for (size_t number_ = 0; number_ < diLaoGeZis.size(); ++number_) {
+    DiLaoGeZi& shown = *diLaoGeZis[number_];
+    const Cell cell{static_cast<int>(number_)};
+    shown.GeZiTag = cell.number;
+    shown.diLaoManage = *this;
+    shown.JieDianShuJuDuQu();
+    if (cell.knowledge() == revealed || cell.visit() == visited) shown.XianShiJieDianTuPian();
+  }
+  const std::string& type = Cell{partyCell()}.type();
+  const auto action = std::ranges::find(actions, type);
+  if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
+  WanJiaXinXiShuaXinXianShi();
+}
+
+void DiLaoManage::offer(size_t action) {
+  for (size_t k = 0; k < ShangDianAnNiu.size(); ++k)
+    if (ShangDianAnNiu[k]) ShangDianAnNiu[k]->show(k == action);
+}
+
+void DiLaoManage::ZhanDouJieDian() { fight(DangQianJieDianTag); }
+
+// --- What the player sees of the run ------------------------------------------------------------------------------
+
+void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
+  RenShu = partySize();
+  suppliesCap() = floor() * 5 + RenShu * 25 + 75;
+  if (supplies() > suppliesCap()) supplies() = suppliesCap();
+  WanJiaTouXiang->picture =
+      Game::current().pictures.find("TouXiang/" + SavedText("PLAYEY_TouXiang").get(), "TouXiang/Null");
+  const auto level = [](std::string_view boon, int each) {
+    return number(saturatingAdd(0, int64_t{SavedInt(boon)} * each));
+  };
+  const std::array<std::string, 11> lines = {SavedText("PLAYEY_NAME").get() + "的队伍(" + number(RenShu) + ")人",
+                                             number(dungeon::floor()) + "/" + number(lastFloor()),
+                                             number(coins()) + "币",
+                                             level(boons::damage, 5) + "%",
+                                             level(boons::health, 10) + "%",
+                                             level(boons::luck, 2) + "%",
+                                             level(boons::purse, 10) + "%",
+                                             level(boons::learning, 15) + "%",
+                                             "补给" + number(supplies()) + "/" + number(suppliesCap()),
+                                             level(boons::mana, 20),
+                                             level(boons::toughness, 5) + "%"};
+  for (size_t k = 0; k < lines.size(); ++k) WanJiaXinXiText[k]->set(lines[k]);
+  BuJiShuSlider->setValue(ratio(static_cast<float>(supplies()), static_cast<float>(suppliesCap())));
+  constexpr std::array<std::string_view, 5> colors = {"white", "green", "blue", "yellow", "red"};
+  if (const size_t rank = difficultyRank(); rank < colors.size())
+    NanDuXinXi->set("<color=" + std::string(colors[rank]) + ">" + std::string(difficulties[rank]) + "</color>");
+}
+
+// --- Digging ------------------------------------------------------------------------------------------------------
+
+void DiLaoManage::XuanZeWaJue() {
+  const int tools = digTools();
+  QueRenWanJueJieMianText[0]->set(tools < 1 ? "挖掘工具不足" : "确认挖掘方向");
+  QueRenWanJueJieMianText[1]->set((tools < 1 ? "<color=red>" : "<color=green>") + number(tools) + "</color>");
+  for (const Ref<Button>& button : QueRenWaJueAnNiu) button->interactable = tools >= 1;
+}
+
+void DiLaoManage::WaJue(const std::string& FangXiang) {
+  constexpr std::array<std::string_view, 4> words = {"上", "下", "左", "右"};
+  const auto word = std::ranges::find(words, FangXiang);
+  const Cell here{partyCell()};
+  const int target = word == words.end() ? here.number : int{here.neighbour(static_cast<int>(word - words.begin()))};
+  const Dug dug = dig(target);
+  cue(dug.done ? "dig" : "refuse");
+  preview(dug.title, dug.detail, "");
+  if (target != nowhere) mark(target, dug.hint);
+  lookAround();
+  showFloor();
+}

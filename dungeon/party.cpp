@@ -1,0 +1,55 @@
+#include "dungeon/party.h"
+
+#include "combat/attributes/calculator.h"
+#include "platform/random.h"
+#include "store/bands.h"
+#include "store/record.h"
+
+namespace dungeon {
+
+Strength strengthOf(int place) {
+  JueSeShuXingGuanLi numbers;
+  numbers.DiLao_HuoQuZuiDaZhaungTai(place);
+  return {numbers.JS_MHP, numbers.JS_MMP};
+}
+
+void restore(int place) {
+  const Strength most = strengthOf(place);
+  Member{place}.health() = most.health;
+  Member{place}.mana() = most.mana;
+}
+
+void heal(float part) {
+  for (int place = 0; place < partyPlaces; ++place) {
+    const Strength most = strengthOf(place);
+    const auto raise = [part](const SavedInt& value, int limit) {
+      value = std::min(saturatingAdd(value, whole(static_cast<float>(limit) * part)), limit);
+    };
+    raise(Member{place}.health(), most.health);
+    raise(Member{place}.mana(), most.mana);
+  }
+}
+
+int freePlace() {
+  return firstSlot(partyPlaces, [](int place) { return !Member{place}.here(); });
+}
+
+bool join(std::string_view hero, int level) {
+  const int place = freePlace();
+  if (place < 0) return false;
+  const Member member{place};
+  const Record record(std::string(hero) + "_DaTa");
+  member.tag() = record.tag();
+  member.level() = level;
+  member.experience() = 0;
+  for (const auto& [part, field] :
+       {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
+    member.gear(part).write(Piece(record.text(field), rng().between(90, 99)));
+  member.state() = "正常";
+  // What an earlier hero gathered in this place is not his.
+  for (const std::string_view code : growthCodes) SavedInt("JueSe_", code, "_", place) = 0;
+  restore(place);
+  return true;
+}
+
+}  // namespace dungeon

@@ -1,0 +1,25 @@
+// What happens to the party of a dungeon run: who joins, and how fit everybody is.
+#pragma once
+
+#include <string_view>
+
+#include "store/dungeon.h"
+
+namespace dungeon {
+
+struct Strength {
+  int health, mana;
+};
+// As much as whoever stands there can have.
+Strength strengthOf(int place);
+// Fully fit again.
+void restore(int place);
+// Everybody gets this part of what he can have, 1 for all.
+void heal(float part);
+
+// The first place where nobody stands; -1 when the party is full.
+int freePlace();
+// A hero joins with the gear of his record, fully fit; false when the party is full.
+bool join(std::string_view hero, int level);
+
+}  // namespace dungeon

@@ -1,0 +1,5 @@
+#include "dungeon/party_screen.h"
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::ShuaXinXianShi() {}
+
+COMPONENT(DiLaoJueSeXinXiZhuangBeiJieMian, ShuaXinXianShi)

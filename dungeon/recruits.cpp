@@ -1,0 +1,5 @@
+#include "dungeon/recruits.h"
+
+void DiLaoJueSeJiaRuJieMian::KaiShi() {}
+
+COMPONENT(DiLaoJueSeJiaRuJieMian, KeJiaRuShu, KaiShi)
