@@ -10,10 +10,7 @@
 #include "platform/game.h"
 #include "platform/object.h"
 
-namespace {
-
-// Stones along a slight bend, from one place to another in pixels.
-void draw(Canvas& canvas, Vec2 from, Vec2 to, float size, float unit, Color color, float opacity) {
+void drawRoad(Canvas& canvas, Vec2 from, Vec2 to, float size, float unit, Color color, float opacity) {
   const Picture stone = Game::current().pictures.find("paint:item/map-stone " + powers::hex(color));
   const Vec2 way = to - from;
   const float bend = way.x * way.y > 0 ? 0.07f : -0.07f;
@@ -25,8 +22,6 @@ void draw(Canvas& canvas, Vec2 from, Vec2 to, float size, float unit, Color colo
     canvas.picture(stone, {at, Vec2{size, size} * unit}, Color().faded(opacity));
   }
 }
-
-}  // namespace
 
 void CampaignRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Theme& theme = Game::current().theme;
@@ -48,12 +43,12 @@ void CampaignRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
       const bool here = run::Node(from.node).ours(), there = run::Node(neighbour).ours();
       const Color color = theme.color(here != there ? "road-front" : here ? "road-ours" : "road-far");
       const bool known = here || there;
-      draw(canvas, placeOf(from.node), placeOf(neighbour), known ? 15 : 12, unit, color, known ? opacity : opacity * 0.6f);
+      drawRoad(canvas, placeOf(from.node), placeOf(neighbour), known ? 15 : 12, unit, color, known ? opacity : opacity * 0.6f);
     }
   }
   for (const int enemy : {0, 1}) {
     if (const auto march = attacks::coming(enemy)) {
-      draw(canvas, placeOf(march->from), placeOf(march->target), 24, unit, theme.color("cinnabar"), opacity);
+      drawRoad(canvas, placeOf(march->from), placeOf(march->target), 24, unit, theme.color("cinnabar"), opacity);
     }
   }
 }
