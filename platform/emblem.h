@@ -8,7 +8,8 @@
 #include "platform/geometry.h"
 
 struct Emblem {
-  // "portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal" or "effect".
+  // "portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner", "seal", "effect"
+  // or "cell".
   std::string kind;
   // Words of assets/painter/*.txt, parted by blanks or +: "JianShi woman gear=hood", "剑 龙剑", "sword".
   std::string shape;

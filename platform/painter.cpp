@@ -191,6 +191,24 @@ bool tile(Easel& easel, const Emblem& emblem, const GlyphSource&) {
   return true;
 }
 
+// One cell of a dungeon's floor: a slab, and what stands on it in its own light.
+bool cell(Easel& easel, const Emblem& emblem, const GlyphSource&) {
+  easel.look = Looks::cells().find("stone " + emblem.shape, emblem.variant);
+  setColors(easel, emblem);
+  Easel ground(easel.picture.width(), easel.picture.height());
+  ground.colors = easel.colors;
+  ground.draw("ground." + std::string(part(easel, "ground")), middle(easel));
+  const float unit = unitOf(easel);
+  if (const std::string_view thing = part(easel, "thing"); !thing.empty()) {
+    easel.draw("cell." + std::string(thing), middle(easel, 0.88f));
+    easel.outline(std::max(1.0f, unit * 1.6f), edge);
+    easel.glow(unit * 7, easel.colors["light"].faded(0.8f));
+    ground.picture.draw(easel.picture, 0, 0);
+  }
+  easel.picture = std::move(ground.picture);
+  return true;
+}
+
 // What flies, flashes and burns on a battle field. It fills its box, so that a scene can stretch it. A dark edge of its
 // own colour and a shine around it let it stand out on any ground.
 bool effect(Easel& easel, const Emblem& emblem, const GlyphSource&) {
@@ -240,7 +258,7 @@ void shield(Easel& easel, const Emblem& emblem, const GlyphSource& glyphs) {
 }  // namespace
 
 void loadPainter() {
-  for (const auto& read : {Looks::people, Looks::things, Looks::signs, Looks::effects}) read();
+  for (const auto& read : {Looks::people, Looks::things, Looks::signs, Looks::effects, Looks::cells}) read();
   Shapes::all();
 }
 
@@ -249,7 +267,7 @@ Bitmap paint(const Emblem& emblem, int width, int height, const GlyphSource& gly
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
       {"portrait", portrait}, {"figure", figure}, {"full", full}, {"item", item},     {"skill", sign},
       {"status", sign},       {"scene", scene},   {"tile", tile}, {"mark", tile}, {"banner", banner}, {"seal", banner},
-      {"effect", effect}};
+      {"effect", effect},     {"cell", cell}};
   Easel easel(width, height);
   if (width <= 0 || height <= 0) return std::move(easel.picture);
   const auto kind =

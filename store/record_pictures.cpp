@@ -86,7 +86,7 @@ constexpr Family families[] = {
     {"ZhuangTaiTuBiao/", "status", nullptr, true},
     {"TianQi/", "status", nullptr, true},
     {"ShiJian/", "status", nullptr, true},
-    {"DiLaoJieDianImage/", "skill", nullptr, true},
+    {"DiLaoJieDianImage/", "cell", nullptr, true},
     {"DiLaoQiTaImage/", "item", nullptr, true},
     {"JuDianBeiJing/", "scene", nullptr, true},
 };

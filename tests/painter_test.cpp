@@ -149,7 +149,7 @@ TEST(Painter, PaintsTheSameEmblemAlikeAndNeverNothing) {
   EXPECT_NE(paint(hero, 64, 64).pixels(), paint(emblemOf("portrait", {"JianShi", "y"}), 64, 64).pixels());
 
   for (const char* kind : {"portrait", "figure", "full", "item", "skill", "status", "scene", "tile", "mark", "banner",
-                           "seal", "effect", "?"}) {
+                           "seal", "effect", "cell", "?"}) {
     for (const auto& [width, height] : {std::pair(1, 1), std::pair(37, 90), std::pair(200, 30)}) {
       Emblem emblem;
       emblem.kind = kind;
@@ -192,6 +192,20 @@ TEST(Painter, EveryUnitHasALookMadeOfKnownParts) {
           EXPECT_TRUE(Shapes::all().find(whole) || Shapes::all().find(whole + ".back")) << whole << " of " << unit;
         }
       }
+    }
+  }
+}
+
+TEST(Painter, EveryCellOfADungeonHasALookMadeOfKnownParts) {
+  for (const char* type :
+       {"未知", "空白节点", "出发点", "战斗", "boss战斗", "道具店", "装备店", "恢复点", "下一层", "宝箱", "随机事件", "英雄加入",
+        "圣物祭坛", "挑战", "Boss战英雄加入", "Boss战圣物祭坛", "吸血鬼营地", "传送点", "挖掘点", "障碍点", "坚固障碍点",
+        "挖掘点A"}) {
+    ASSERT_TRUE(Looks::cells().has(type)) << type;
+    const Look look = Looks::cells().find(type, 0);
+    for (const auto& [part, family] : {std::pair("ground", "ground."), std::pair("thing", "cell.")}) {
+      const auto shape = look.find(part);
+      EXPECT_TRUE(shape == look.end() || Shapes::all().find(family + shape->second)) << shape->second;
     }
   }
 }

@@ -76,7 +76,8 @@ void Easel::measure(const Shape& shape, const Affine& place, Box& box) const {
     if (step.kind == ShapeStep::Kind::use) {
       const Shape* used = find(step.shape);
       if (used) measure(*used, place * step.place * held(*used), box);
-    } else if (step.kind != ShapeStep::Kind::on && step.kind != ShapeStep::Kind::cut) {
+    } else if (step.kind != ShapeStep::Kind::on && step.kind != ShapeStep::Kind::cut &&
+               step.kind != ShapeStep::Kind::soft) {
       const float half = step.width / 2 * place.scale();
       for (const auto& line : step.outline.flattened(place)) {
         for (const Vec2 p : line.points) {
@@ -114,6 +115,9 @@ void Easel::step(const ShapeStep& step, const Affine& place) {
     }
     case Kind::free: picture.draw(picture.stroked(step.outline, step.width, place, true), color(step.tone)); break;
     case Kind::line: picture.draw(picture.stroked(step.outline, step.width, place), color(step.tone)); break;
+    case Kind::soft:
+      picture.draw(picture.filled(step.outline, place).blurred(step.width * place.scale()), color(step.tone));
+      break;
   }
 }
 

@@ -60,6 +60,11 @@ const Looks& Looks::effects() {
   return looks;
 }
 
+const Looks& Looks::cells() {
+  static const Looks looks = load("cells.txt");
+  return looks;
+}
+
 void Looks::read(std::string_view text, const std::string& file) {
   for (int line = 1; !text.empty(); ++line) {
     const std::string_view row = text.substr(0, text.find('\n'));

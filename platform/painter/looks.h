@@ -1,4 +1,4 @@
-// What a picture shows, part by part, as people.txt, things.txt, signs.txt and effects.txt under assets/painter/ tell it:
+// What a picture shows, part by part, as the text files under assets/painter/ tell it:
 //
 //   archer: gear=hood bust=leather held=bow back=quiver
 //   sniper: archer gear=beret held=rifle
@@ -24,6 +24,7 @@ class Looks {
   static const Looks& things();
   static const Looks& signs();
   static const Looks& effects();
+  static const Looks& cells();
 
   // A fault names the file and the line.
   void read(std::string_view text, const std::string& file);

@@ -56,7 +56,8 @@ ShapeStep readStep(std::string_view command, Words& in) {
     return step;
   }
   static constexpr std::pair<std::string_view, Kind> kinds[] = {
-      {"paper", Kind::paper}, {"on", Kind::on}, {"line", Kind::line}, {"cut", Kind::cut}, {"free", Kind::free}};
+      {"paper", Kind::paper}, {"on", Kind::on}, {"line", Kind::line}, {"cut", Kind::cut},
+      {"free", Kind::free},   {"soft", Kind::soft}};
   const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == command; });
   if (kind == std::end(kinds)) throw std::invalid_argument("unknown word \"" + std::string(command) + "\"");
   step.kind = kind->second;

@@ -20,7 +20,7 @@ struct Tone {
 };
 
 struct ShapeStep {
-  enum class Kind { paper, on, line, cut, free, use } kind = Kind::paper;
+  enum class Kind { paper, on, line, cut, free, soft, use } kind = Kind::paper;
   Tone tone;
   float width = 0;
   Outline outline;
