@@ -1,6 +1,8 @@
 #include "dungeon/events/find.h"
 
+#include "battle/party.h"
 #include "platform/cue.h"
+#include "store/record.h"
 
 Find::Find(std::string_view name, const std::string& title, const std::string& picture, EventDialog::Script script)
     : Event(name, [=](EventDialog& on) {
@@ -14,6 +16,16 @@ namespace find {
 
 void usedUp() { turnsInto(dungeon::types::blank); }
 void turnsInto(std::string_view type) { dungeon::Cell{dungeon::partyCell()}.type() = type; }
+
+std::string keep(std::string_view item, int count) {
+  const ItemRecord record(item);
+  if (record.kind() == "材料" || record.kind() == "工具") {
+    record.owned() += count;
+  } else if (!party::putInBag(item, count)) {
+    return "\r\n<color=red>行囊满了，" + record.name() + "只好留下。</color>";
+  }
+  return "";
+}
 
 void refuse(EventDialog& on, const std::string& story, const std::string& prompt) {
   cue("refuse");

@@ -28,6 +28,10 @@ namespace find {
 void usedUp();
 void turnsInto(std::string_view type);
 
+// Puts a find into the bag, or materials and tools among those of the account. Returns "", or a line for the player when
+// there was no room.
+std::string keep(std::string_view item, int count);
+
 // This costs more than the player has: nothing is taken, and the other answers stay.
 void refuse(EventDialog& on, const std::string& story, const std::string& prompt);
 
