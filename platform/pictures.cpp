@@ -11,7 +11,7 @@ std::vector<Pictures::Maker>& makersEverywhere() {
   return list;
 }
 
-// "paint:kind/shape #main #accent sign"
+// "paint:kind/shape #main #accent sign"; the shape may have several words.
 std::optional<Emblem> ordered(std::string_view path) {
   constexpr std::string_view mark = "paint:";
   if (!path.starts_with(mark)) return std::nullopt;
@@ -23,6 +23,8 @@ std::optional<Emblem> ordered(std::string_view path) {
   for (std::string word; words >> word;) {
     if (const auto color = word[0] == '#' ? Color::parse(word) : std::nullopt) {
       (colors++ == 0 ? emblem.main : emblem.accent) = *color;
+    } else if (colors == 0) {
+      emblem.shape += ' ' + word;
     } else {
       emblem.sign = word;
     }

@@ -233,7 +233,12 @@ TEST(Painter, EveryThingSkillAndStatusHasAPicture) {
   std::set<std::string> places;
   constexpr const char* names[] = {"城",   "关隘",      "军营",      "山地",  "森林", "樱花之地", "吸血鬼城", "浅海",
                                    "深海", "野战_荒地", "野战_草地", "地牢",  "农场", "斗技场",   "试练塔",   "town",
-                                   "snow", "desert",    "night",     "title", "rift", "study"};
+                                   "snow", "desert",    "night",     "title", "rift", "study",
+                                   "dungeon entrance", "dark gate", "portal", "recovery point", "locked chest",
+                                   "vampire camp", "dungeon camp", "relic altar", "hero statue", "void challenge",
+                                   "dig site", "old bones", "toll road", "money tree", "quiz stage",
+                                   "rival adventurers", "abandoned camp", "travelling merchant", "dungeon armoury",
+                                   "dungeon item shop", "dungeon floor", "dungeon depths"};
   for (const char* place : names) {
     const Bitmap picture = paint(emblemOf("scene", {place}), 60, 30);
     std::string bytes;

@@ -60,3 +60,11 @@ TEST_F(PicturesTest, AsksMakersForWhatHasNoFile) {
   EXPECT_EQ(pictures_.find("items/none", "portraits/fox"), fox);
   EXPECT_FALSE(pictures_.find("items/none"));
 }
+
+TEST_F(PicturesTest, OrdersFromThePainter) {
+  const Emblem scene = pictures_.find("paint:scene/dark gate").source()->emblem;
+  EXPECT_EQ(scene.kind + "|" + scene.shape + "|" + scene.sign, "scene|dark gate|");
+  const Emblem sword = pictures_.find("paint:item/sword #aabbcc #ddeeff 剑").source()->emblem;
+  EXPECT_EQ(sword.kind + "|" + sword.shape + "|" + sword.sign, "item|sword|剑");
+  EXPECT_EQ(sword.accent, (Color{0xdd, 0xee, 0xff, 255}));
+}

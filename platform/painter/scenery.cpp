@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "platform/content.h"
+#include "platform/painter.h"
 #include "platform/painter/words.h"
 #include "platform/random.h"
 
@@ -38,12 +39,13 @@ const std::vector<Scene>& scenes() {
   return all;
 }
 
-const Scene& sceneOf(std::string_view asked) {
+const Scene& sceneOf(std::string asked) {
+  std::ranges::replace(asked, ' ', '-');
   const Scene* best = &scenes().front();
   size_t length = 0;
   for (const Scene& scene : scenes()) {
     for (const std::string& name : scene.names) {
-      if (name.size() > length && asked.find(name) != asked.npos) best = &scene, length = name.size();
+      if (name.size() > length && asked.find(name) != std::string::npos) best = &scene, length = name.size();
     }
   }
   return *best;
@@ -76,6 +78,10 @@ class Landscape {
       rift(in);
     } else if (command == "arches") {
       arches(in.color());
+    } else if (command == "cave") {
+      cave(in);
+    } else if (command == "person") {
+      person(in);
     } else if (command == "grove") {
       grove(in);
     } else if (command == "land") {
@@ -469,6 +475,45 @@ class Landscape {
     }
   }
 
+  // A wall of rock with a ragged hole; stone hangs from its upper edge.
+  void cave(Words& in) {
+    const Vec2 middle{in.number() / 100 * w_, in.number() * unit_};
+    const Vec2 half{in.amount() / 200 * w_, in.amount() / 2 * unit_};
+    const Color color = in.color();
+    Outline wall = Outline::box({-2, -2}, {w_ + 4, h_ + 4});
+    Outline hole;
+    Vec2 last = middle;
+    bool hangs = false;
+    for (float angle = 0; angle > -357; angle -= 1) {  // the other way round than the wall
+      const Vec2 way = turned({1, 0}, angle);
+      const auto square = [](float part) { return std::copysign(std::pow(std::abs(part), 0.6f), part); };
+      const Vec2 at = middle + half * Vec2{square(way.x), square(way.y)};
+      if (distance(at, last) < 6 * unit_) continue;
+      last = at;
+      hangs = way.y < -0.3f && !hangs;
+      const Vec2 corner = at + Vec2{lot(-2, 2), lot(-2, 2) + (hangs ? lot(2, 10) : 0)} * unit_;
+      if (hole.empty()) hole.moveTo(corner);
+      else hole.lineTo(corner);
+    }
+    wall.add(hole.close());
+    const Mask mask = picture_.filled(wall);
+    Mask shadow = mask.blurred(4 * unit_);
+    shadow.y += static_cast<int>(unit_);
+    picture_.draw(shadow, Color{14, 8, 18, 130});
+    picture_.draw(mask, Ink::linear({0, 0}, lit(color, 0.2f), {0, h_}, lit(color, -0.5f)));
+    picture_.draw(picture_.stroked(hole, 0.25f * unit_), lit(color, 1).faded(0.5f));
+  }
+
+  // Somebody from people.txt, feet at X Y.
+  void person(Words& in) {
+    const std::string words(in.next());
+    const Vec2 feet{in.number() / 100 * w_, in.number() * unit_};
+    const int side = static_cast<int>(in.amount() * unit_);
+    const Bitmap figure = paint(emblemOf("figure", {words}), side, side);
+    const float size = static_cast<float>(side);
+    picture_.draw(figure, static_cast<int>(feet.x - size / 2), static_cast<int>(feet.y - size * 0.95f));
+  }
+
   Easel& easel_;
   Bitmap& picture_;
   Random random_;
@@ -478,7 +523,7 @@ class Landscape {
 }  // namespace
 
 void drawScene(Easel& easel, std::string_view name) {
-  const Scene& scene = sceneOf(name);
+  const Scene& scene = sceneOf(std::string(name));
   uint64_t seed = 5;
   for (const char c : scene.names[0]) seed = seed * 31 + static_cast<uint8_t>(c);
   Landscape landscape(easel, seed);
