@@ -480,18 +480,19 @@ class Landscape {
     const Vec2 middle{in.number() / 100 * w_, in.number() * unit_};
     const Vec2 half{in.amount() / 200 * w_, in.amount() / 2 * unit_};
     const Color color = in.color();
+    const float rough = std::min(unit_, half.y / 30);
     Outline wall = Outline::box({-2, -2}, {w_ + 4, h_ + 4});
     Outline hole;
-    Vec2 last = middle;
+    const auto square = [](float part) { return std::copysign(std::pow(std::abs(part), 0.6f), part); };
+    Vec2 last = middle * -9;  // far from any corner
     bool hangs = false;
     for (float angle = 0; angle > -357; angle -= 1) {  // the other way round than the wall
       const Vec2 way = turned({1, 0}, angle);
-      const auto square = [](float part) { return std::copysign(std::pow(std::abs(part), 0.6f), part); };
       const Vec2 at = middle + half * Vec2{square(way.x), square(way.y)};
       if (distance(at, last) < 6 * unit_) continue;
       last = at;
       hangs = way.y < -0.3f && !hangs;
-      const Vec2 corner = at + Vec2{lot(-2, 2), lot(-2, 2) + (hangs ? lot(2, 10) : 0)} * unit_;
+      const Vec2 corner = at + Vec2{lot(-2, 2), lot(-2, 2) + (hangs ? lot(2, 10) : 0)} * rough;
       if (hole.empty()) hole.moveTo(corner);
       else hole.lineTo(corner);
     }
