@@ -68,7 +68,9 @@ void EventDialog::tell(const std::string& story, const std::string& prompt) {
   XuanZeJieShaoText->set(prompt);
 }
 
-void EventDialog::option(const std::string& caption, Act act) { options_.push_back({caption, std::move(act)}); }
+void EventDialog::option(const std::string& caption, Act act, const std::string& note) {
+  options_.push_back({caption, std::move(act), note});
+}
 void EventDialog::skip(int answers) { options_.resize(options_.size() + static_cast<size_t>(answers)); }
 void EventDialog::stay() {
   options_ = taken_;
@@ -102,16 +104,24 @@ void EventDialog::run(const Act& act) {
   layOutAnswers();
 }
 
-// A few answers stand below one another, more of them in two columns. The story has the rest of the paper.
+// A few answers stand below one another, more of them in two columns, unless they have notes. The story has the rest of
+// the paper.
 void EventDialog::layOutAnswers() {
   options_.resize(XuanXaingJieShaoText.size());
   int count = 0;
+  bool noted = false;
   for (size_t k = 0; k < options_.size(); ++k) {
-    XuanXaingJieShaoText[k]->object().parent()->show(!options_[k].caption.empty());
-    XuanXaingJieShaoText[k]->set(options_[k].caption);
-    count += !options_[k].caption.empty();
+    const Option& option = options_[k];
+    Object& caption = XuanXaingJieShaoText[k]->object();
+    caption.parent()->show(!option.caption.empty());
+    caption.parent()->get<Button>()->interactable = option.act != nullptr;
+    caption.layout->height = {.share = option.note.empty() ? 1 : 0.6f};
+    XuanXaingJieShaoText[k]->set(option.caption);
+    notes[k]->set(option.note);
+    count += !option.caption.empty();
+    noted |= !option.note.empty();
   }
-  arrange(*answers, count > 3 ? 2 : 1, {84, 12});
+  arrange(*answers, count > 3 && !noted ? 2 : 1, noted ? Rows{80, 8} : Rows{84, 12});
   arrange(*ways, 3, {84, 12});
   layOut(*answers->parent());
 }
@@ -141,5 +151,5 @@ void EventDialog::XiaoHui0() {
 }
 
 COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, ways, XuanXaingJieShaoText,
-          ZhanDouButton, TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5,
+          notes, ZhanDouButton, TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5,
           XuanXiang6, ZhanDou, KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)

@@ -30,7 +30,9 @@ class EventDialog : public Component {
   void picture(const std::string& scene);  // a landscape of the painter: "castle"
   // What has happened, and the line under it: a question, or in short what came of an answer.
   void tell(const std::string& story, const std::string& prompt = {});
-  void option(const std::string& caption, Act act);  // the next answer, of up to six; without a caption it is not shown
+  // The next answer, of up to six: without a caption it is not shown, without an act it can't be taken. The note under it
+  // says in small letters what has to be known before.
+  void option(const std::string& caption, Act act, const std::string& note = {});
   void skip(int answers = 1);                        // the next answer has a later number
   void stay();                                       // answers and way out stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
@@ -56,7 +58,7 @@ class EventDialog : public Component {
   Ref<Text> headline, ShiJianJieShaoText, XuanZeJieShaoText;
   Ref<Image> scenery;
   Ref<Object> answers, ways;  // where the answers stand, and the buttons that lead away
-  std::array<Ref<Text>, 6> XuanXaingJieShaoText;  // each on its button
+  std::array<Ref<Text>, 6> XuanXaingJieShaoText, notes;  // each on its button
   Ref<Button> ZhanDouButton, TuiChuButton, JiXuButton;
 
  private:
@@ -64,6 +66,7 @@ class EventDialog : public Component {
   struct Option {
     std::string caption;
     Act act;
+    std::string note;
   };
   void run(const Act& act);
   void choose(size_t answer);

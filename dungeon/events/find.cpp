@@ -33,4 +33,12 @@ void refuse(EventDialog& on, const std::string& story, const std::string& prompt
   on.stay();
 }
 
+void refuseFullBag(EventDialog& on) { refuse(on, "背包已满!请先清理背包再领取"); }
+
+std::string owned(std::string_view item) {
+  const ItemRecord record(item);
+  return "现有" + record.name() + " " + number(record.owned());
+}
+std::string ownedCoins() { return "现有冒险币 " + number(dungeon::coins()); }
+
 }  // namespace find

@@ -33,7 +33,14 @@ void turnsInto(std::string_view type);
 std::string keep(std::string_view item, int count);
 
 // This costs more than the player has: nothing is taken, and the other answers stay.
-void refuse(EventDialog& on, const std::string& story, const std::string& prompt);
+void refuse(EventDialog& on, const std::string& story, const std::string& prompt = {});
+void refuseFullBag(EventDialog& on);
+
+// For the note under an answer that costs something: what there is of it.
+std::string owned(std::string_view item);
+std::string ownedCoins();
+// A price that rises with each floor.
+inline int byFloor(int each, int more) { return saturatingAdd(more, int64_t{dungeon::floor()} * each); }
 
 inline bool chance(int percent) { return rng().below(0, 100) < percent; }
 inline std::string number(int value) { return std::to_string(value); }

@@ -1,5 +1,6 @@
 // The beginning of a run, and the ways that lead off a floor.
 #include "dungeon/events/find.h"
+#include "dungeon/floors/builder.h"
 #include "dungeon/manage.h"
 #include "dungeon/party.h"
 #include "platform/cue.h"
@@ -20,8 +21,8 @@ constexpr std::string_view ticket = "YiJieTongXingQuan";
 
 void start(EventDialog& on, int tickets) {
   if (!Cost().item(ticket, tickets).pay()) {
-    cue("refuse");
-    return on.tell("未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界挑战券不足,无法开启副本!");
+    refuse(on, "未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界挑战券不足,无法开启副本!");
+    return on.leave();
   }
   cue("money");
   on.XiaoHui();
@@ -67,16 +68,12 @@ const Find freeBeginning("DiLaoGuDingShiJian_0", "地牢入口", "dungeon entran
 
 // --- Off this floor -----------------------------------------------------------------------------------------------
 
-void offerWayDown(EventDialog& on) {
-  on.tell("祝你好运", "你进入了下一层");
-  on.goOn("继续", [] { run().goDown(); });
-}
-
 const Find wayDown("DiLaoGuDingShiJian_1", "黑暗的大门", "dark gate", [](EventDialog& on) {
   on.tell("在你的面前出现了一个黑暗的大门,这里貌似是可以到达下一层的通道口,你现在确定要进入吗?", "“要进入下一层吗?”");
   on.option("进入下一层", [&on] {
     cue("steps");
-    offerWayDown(on);
+    on.tell("祝你好运", "你进入了下一层");
+    on.goOn("继续", [] { run().goDown(); });
   });
   on.option("等等", [&on] { on.XiaoHui(); });
 });
@@ -90,6 +87,25 @@ const Find portal("DiLaoGuDingShiJian_12", "传送点", "portal", [](EventDialog
   on.option("不回去", [&on] { on.tell("传送门静静发出深邃的声波...", "你还不想回去"); });
 });
 
+// Merchants whose trade is still to come. They stand where a scene puts them, and know a way down.
+void meetMerchant(EventDialog& on, const std::string& greeting) {
+  on.tell(greeting, "选择");
+  on.option("买彩票", [&on] {
+    on.tell("祝你好运", "你进入了下一层");
+    on.goOn("继续", [] {
+      findOne<SuiJiDiLaoChuangJian>()->ChuShiHuaJieDian();  // of the random dungeon, wherever they stand
+      run().JiXuDiLaoMaoXian();
+    });
+  });
+  on.option("玩翻牌子游戏", [&on] { on.XiaoHui(); });
+  on.option("兑换奖励", nullptr);
+  on.option("更多内容敬请期待", nullptr);
+}
+const Find merchant("FuBenWaiShiJian_1", "商人", "travelling merchant",
+                    [](EventDialog& on) { meetMerchant(on, "商人:有何贵干?"); });
+const Find numberMerchant("FuBenWaiShiJian_2", "商人", "travelling merchant",
+                          [](EventDialog& on) { meetMerchant(on, "商人:请选择你要买的号码."); });
+
 // --- A recovery point ---------------------------------------------------------------------------------------------
 
 void recover(EventDialog& on, float share, int gain) {
@@ -102,16 +118,17 @@ void recover(EventDialog& on, float share, int gain) {
 
 const Find recovery("DiLaoGuDingShiJian_2", "恢复点", "recovery point", [](EventDialog& on) {
   const int gain = whole(static_cast<float>(suppliesCap()) * 0.3f) + whole(account::talent("BuJiDianShengJi"));
-  const int price = floor() * 150 + 100;
+  const int price = byFloor(150, 100);
   on.tell("这里有一个补给点,可以让队伍在此恢复状态,并且获得此处的" + number(gain) +
               "点补给,你可以选择不同的套餐。当然补给量是一样的,只是队伍的状态恢复效果不同",
           "要恢复状态吗?\r\n(此补给点只能使用一次)");
   on.option("套餐1:恢复全队30%状态", [&on, gain] { recover(on, 0.3f, gain); });
-  on.option("套餐2:消耗" + number(price) + "冒险币恢复全队60%状态", [&on, gain, price] {
+  const auto recoverMore = [&on, gain, price] {
     if (!Cost().add(money::dungeonCoins, price).pay())
       return refuse(on, "你的冒险币不够,无法为你恢复", "你没有这么多冒险币");
     recover(on, 0.6f, gain);
-  });
+  };
+  on.option("套餐2:消耗" + number(price) + "冒险币恢复全队60%状态", recoverMore, ownedCoins());
   on.option("暂时不用", [&on] {
     cue("refuse");
     on.tell("之后还可以继续回来使用这个补给点", "你选择暂时先不使用此补给点");

@@ -1,0 +1,204 @@
+// The camp on the first cell of each floor: one thing can be made ready for the rest of the run, or supplies packed.
+// What is on offer stays until something is chosen, also on later floors.
+#include "dungeon/events/find.h"
+#include "dungeon/party.h"
+#include "platform/cue.h"
+#include "store/bands.h"
+#include "store/cost.h"
+
+namespace {
+
+using namespace dungeon;
+using namespace find;
+
+SavedInt offered() { return SavedInt("DiLao_YingDi"); }  // 1 while an offer waits
+SavedInt choice(int slot) { return SavedInt("DiLao_YingDiXuanXiang_", slot); }
+constexpr int choices = 4;  // the last one is always the supplies
+
+// What the choices are called in the save.
+constexpr int pack = 4, learn = 5, kinds = 8;
+
+// A boon of the party that rises by a level with each choice. The first levels are free.
+struct Boon {
+  std::string_view level;
+  int freeLevels, price, lessPrice;  // price * level - lessPrice
+  int supplies;                      // more of them for each step
+  float rest;                        // how far the party recovers
+  std::string_view caption, paidCaption, gained, used, failed;
+};
+constexpr std::string_view cannotMake = "材料不足,制作失败..", cannotRaise = "材料不足,升级失败..";
+constexpr Boon boonsByKind[kinds] = {
+    {boons::damage, 10, 5000, 47000, 1, 0.35f, "力量药剂:全队增加5%伤害 Lv", "制作力量药剂:全队增加5%伤害 Lv",
+     "全队获得增益:技能伤害增加5%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
+     "使用了力量药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake},
+    {boons::health, 10, 5000, 47000, 1, 0.35f, "生命药剂:全队增加10%最大生命 Lv", "制作生命药剂:全队增加10%最大生命 Lv",
+     "全队获得增益:最大生命增加10%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
+     "使用了生命药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake},
+    {boons::luck, 5, 5000, 22000, 1, 0.35f, "幸运药剂:全队增加2%的暴击率 Lv", "制作幸运药剂:全队增加2%的暴击率 Lv",
+     "全队获得增益:暴击率增加5%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
+     "使用了幸运药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake},
+    {boons::purse, 10, 8000, 35000, 1, 0.2f, "小金库:增加10%的冒险币获取 Lv", "小金库:增加10%的冒险币获取 Lv",
+     "战斗中冒险币获得量增加10%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复20%状态",
+     "升级了小金库..\r\n <color=red>当前额外补给消耗为:", cannotRaise},
+    {},
+    {},
+    {boons::mana, 5, 5000, 22000, 0, 0.35f, "魔法药剂:全队增加20点法力最大值 Lv", "魔法药剂:全队增加20点法力最大值 Lv",
+     "全队获得增益:最大法力值增加20点\r\n全队恢复35 % 状态",
+     "使用了魔法药水..\r\n <color=red>当前额外补给消耗为:", cannotMake},
+    {boons::toughness, 5, 5000, 22000, 1, 0.35f, "强身药剂:全队增加5%减伤 Lv", "制作强身药剂药剂:全队增加5%减伤 Lv",
+     "全队获得增益:减伤增加5%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35 % 状态",
+     "使用了强身药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake}};
+
+int priceOf(const Boon& boon) {
+  const SavedInt level(boon.level);
+  return level <= boon.freeLevels ? 0 : saturatingAdd(-boon.lessPrice, int64_t{level} * boon.price);
+}
+
+// Experience is worth more, up to a level; from then on the heroes can rise further.
+bool learnsMore() { return SavedInt(boons::learning) <= 5; }
+
+// --- Supplies -----------------------------------------------------------------------------------------------------
+
+struct Potions {
+  int upTo;  // floor
+  std::string_view health, mana;
+  int count;
+  std::string_view healthText, manaText;
+};
+constexpr Potions potions[] = {{5, "TiLiYaoJi", "JingShenYaoJi", 3, ",小瓶红药水*", ",小瓶蓝药水*"},
+                               {10, "DaPingTiLiYaoJi", "DaPingJingShenYaoJi", 2, ",大瓶红药水*", ",大瓶蓝药水*"},
+                               {0, "TeXaioTiLiYaoJi", "TeXiaoJingShenYaoJi", 2, ",特效生命药剂*", ",特效精神药剂*"}};
+
+int moreTools() { return SavedInt("GongJuZhunBei_Lv") / 2; }
+
+std::string listOfSupplies() {
+  const Potions& kind = bandOf(potions, floor());
+  const std::string each = number(moreTools() + kind.count);
+  return "干粮*" + number(moreTools() + 5) + std::string(kind.healthText) + each + std::string(kind.manaText) + each +
+         "，挖掘工具*" + number(moreTools() + 2) + "，宝箱钥匙*" + number(moreTools() + 1);
+}
+
+// Returns what is to be said about things that found no room.
+std::string packSupplies() {
+  const Potions& kind = bandOf(potions, floor());
+  const bool small = &kind == potions;
+  const int each = moreTools() + kind.count;
+  std::string told;
+  for (const auto& [item, count] : {std::pair{small ? kind.health : kind.mana, each},
+                                    {small ? kind.mana : kind.health, each},
+                                    {"WaJueGongJu", moreTools() + 2},
+                                    {"BaoXiangYaoShi", moreTools() + 1},
+                                    {"GanLiang", moreTools() + 5}})
+    told += keep(item, count);
+  return told;
+}
+
+// --- The choices --------------------------------------------------------------------------------------------------
+
+std::string costOfSteps(std::string_view before) { return std::string(before) + number(extraSupplies()) + "</color> "; }
+
+void done(float rest) {
+  usedUp();
+  cue("levelup");
+  heal(rest);
+}
+
+void take(EventDialog& on, const Boon& boon) {
+  if (!Cost().add(money::dungeonCoins, priceOf(boon)).pay()) {
+    cue("refuse");
+    on.tell("", std::string(boon.failed));
+    return heal(boon.rest);
+  }
+  on.tell(std::string(boon.gained), costOfSteps(boon.used));
+  SavedInt(boon.level) += 1;
+  extraSupplies() += boon.supplies;
+  done(boon.rest);
+}
+
+void takeLearning(EventDialog& on) {
+  if (learnsMore()) {
+    on.tell("队伍战斗经验获取量增加15%...\r\n全队恢复35 % 状态",
+            costOfSteps("升级了经验总结..\r\n <color=red>当前额外补给消耗为:"));
+    SavedInt(boons::learning) += 1;
+  } else {
+    levelCap() += 3;
+    on.tell("队伍等级上限增加了3级,当前队伍的等级上限为Lv" + number(levelCap()) + "\r\n全队恢复35 % 状态",
+            costOfSteps("升级了能力突破..\r\n <color=red>当前额外补给消耗为:"));
+  }
+  done(0.35f);
+}
+
+void takeSupplies(EventDialog& on) {
+  const std::string prompt = costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:");
+  std::string story = "经过一段时间准备,你获得了" + listOfSupplies() + "\r\n全队恢复10 % 状态";
+  story += packSupplies();
+  if (extraSupplies() > 0) {
+    extraSupplies() -= 1;
+    story += costOfSteps("并获得效果<color=green>补给消耗减少1</color>\r\n <color=red>当前额外补给消耗为:");
+  }
+  on.tell(story, prompt);
+  done(0.1f);
+}
+
+void choose(EventDialog& on, int kind) {
+  offered() = 0;
+  if (kind == pack) return takeSupplies(on);
+  if (kind == learn) return takeLearning(on);
+  take(on, boonsByKind[kind]);
+}
+
+// --- What is on offer ---------------------------------------------------------------------------------------------
+
+std::string captionOf(int kind) {
+  if (kind == pack) return "物资筹备:获得干粮和药水以及一些工具";
+  if (kind == learn)
+    return learnsMore()
+               ? "经验总结:战斗经验获取量增加15% Lv" + number(SavedInt(boons::learning)) + "(升级到Lv5后可提升等级上限)"
+               : "能力突破:队伍角色等级上限增加1 Lv" + number(levelCap());
+  if (kind < 0 || kind >= kinds) return "--";
+  const Boon& boon = boonsByKind[kind];
+  const std::string level = number(SavedInt(boon.level));
+  const int price = priceOf(boon);
+  return price == 0 ? std::string(boon.caption) + level
+                    : std::string(boon.paidCaption) + level + "(需要" + number(price) + "冒险币)";
+}
+
+std::string rests(float rest) { return "全队恢复" + number(whole(rest * 100)) + "%状态"; }
+
+// What else it brings, and what it costs.
+std::string noteOf(int kind) {
+  if (kind == pack)
+    return listOfSupplies() + "  " + rests(0.1f) +
+           (extraSupplies() > 0 ? "  <color=green>每步补给消耗减少1</color>" : "");
+  if (kind == learn) return rests(0.35f);
+  const Boon& boon = boonsByKind[kind];
+  return rests(boon.rest) + (boon.supplies > 0 ? "  <color=red>每步补给消耗增加1</color>" : "") +
+         (priceOf(boon) > 0 ? "  " + ownedCoins() : "");
+}
+
+void draw() {
+  std::vector<int> left = {0, 1, 2, 3, learn, 6, 7};
+  for (int slot = 0; slot < choices - 1; ++slot) {
+    const auto drawn = left.begin() + rng().below(0, static_cast<int>(left.size()));
+    choice(slot) = *drawn;
+    left.erase(drawn);
+  }
+  choice(choices - 1) = pack;
+  offered() = 1;
+}
+
+const Find camp("DiLaoGuDingShiJian_6", "营地", "dungeon camp", [](EventDialog& on) {
+  on.tell("这里是你的营地,可以选择一项你所需要的准备项目...",
+          costOfSteps("要什么?\r\n <color=red>当前额外补给消耗为:"));
+  if (offered() == 0) draw();
+  for (int slot = 0; slot < choices; ++slot) {
+    const int kind = slot < choices - 1 ? int{choice(slot)} : pack;
+    const bool known = kind >= 0 && kind < kinds;
+    on.option(captionOf(kind), known ? [&on, kind] { choose(on, kind); } : EventDialog::Act(),
+              known ? noteOf(kind) : "");
+  }
+  on.leave();
+  on.atEnd([] { cue("steps"); });
+});
+
+}  // namespace
