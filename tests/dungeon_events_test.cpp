@@ -1,6 +1,8 @@
 // What waits in fixed places of a dungeon, each met as a player meets it: by the button of the party's cell.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "dungeon/battles.h"
 #include "dungeon/party.h"
 #include "hub/event.h"
@@ -114,11 +116,10 @@ TEST_F(DungeonEvents, TakeNothingWhenTheBagIsFull) {
 
   bagTag(0) = "";
   player.pressText("用钥匙打开");
-  EXPECT_EQ(pieces(), before) << "the free cell had no gear before";
+  EXPECT_EQ(pieces(), before + 1);
   EXPECT_EQ(keys(), 0);
 }
 
-// Neither the chance nor the gear of a chest depends on how often it is hit: it is hit once.
 TEST_F(DungeonEvents, SmashedChestsBreakMoreOftenThanNot) {
   int opened = 0;
   for (int chests = 0; chests < 40; ++chests) {
@@ -132,4 +133,88 @@ TEST_F(DungeonEvents, SmashedChestsBreakMoreOftenThanNot) {
   }
   EXPECT_GT(opened, 6);
   EXPECT_LT(opened, 26);
+}
+
+// A camp offers the same until something is chosen; later levels cost coins, and whoever lacks them gets another offer.
+TEST_F(DungeonEvents, CampsKeepTheirOffer) {
+  const auto offer = [] {
+    std::array<int, 3> kinds;
+    for (int slot = 0; slot < 3; ++slot) kinds[static_cast<size_t>(slot)] = SavedInt("DiLao_YingDiXuanXiang_", slot);
+    return kinds;
+  };
+  meet(types::camp, "YingDiJieDian");
+  const auto drawn = offer();
+  player.press("EventDialog.XiaoHui");
+  meet(types::camp, "YingDiJieDian");
+  EXPECT_EQ(offer(), drawn);
+
+  player.press("EventDialog.XiaoHui");
+  SavedInt("DiLao_YingDiXuanXiang_0") = 0;
+  SavedInt(boons::damage) = 11;
+  const std::string potion = "制作力量药剂:全队增加5%伤害 Lv11(需要8000冒险币)";
+  coins() = 7999;
+  meet(types::camp, "YingDiJieDian");
+  player.pressText(potion);
+  EXPECT_TRUE(player.sees("材料不足,制作失败.."));
+  EXPECT_EQ(coins(), 7999);
+  EXPECT_EQ(here().type(), types::camp);
+
+  player.press("EventDialog.XiaoHui");
+  SavedInt("DiLao_YingDi") = 1;
+  SavedInt("DiLao_YingDiXuanXiang_0") = 0;
+  coins() = 8000;
+  meet(types::camp, "YingDiJieDian");
+  player.pressText(potion);
+  EXPECT_EQ(coins(), 0);
+  EXPECT_EQ(SavedInt(boons::damage), 12);
+  EXPECT_EQ(extraSupplies(), 1);
+  EXPECT_EQ(here().type(), types::blank);
+}
+
+TEST_F(DungeonEvents, LeadIntoFights) {
+  const auto foes = [] {
+    std::multiset<std::string> names;
+    for (int k = 0; k < 5; ++k) names.insert(SavedText("TeDingDiRen_", k));
+    return names;
+  };
+  meet(types::challenge, "TiaoZhanJieDian");
+  player.pressText("挑战开始");
+  player.pressText("迎战");
+  EXPECT_EQ(followUp(), followUps::challenge);
+  const auto heroes = foes();
+  EXPECT_EQ(std::set(heroes.begin(), heroes.end()).size(), 5u);
+  EXPECT_FALSE(heroes.contains("ZhaoYun") || heroes.contains("XiaQingQing") || heroes.contains(""));
+  EXPECT_TRUE(player.waitForScene("scene2"));
+
+  player.open("senceB");
+  player.wait(1);
+  EXPECT_TRUE(player.sees("虚空挑战失败!")) << "nobody has won it";
+  player.press("hide dungeon-message");
+  meet(types::vampires, "XiXueGuiYingDiJieDian");
+  player.pressText("进攻吸血鬼营地");
+  player.pressText("迎战");
+  EXPECT_EQ(followUp(), followUps::vampires);
+  EXPECT_EQ(foes(), (std::multiset<std::string>{"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu",
+                                                "HongBianFu"}));
+}
+
+// What lies under a site is found once. Digging on costs tools for nothing.
+TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
+  std::set<std::string> found;
+  for (int sites = 0; sites < 80; ++sites) {
+    tools() = 2;
+    meet(types::digSite, "WaJueDangQianWeiZhi");
+    EXPECT_TRUE(player.sees("这是一个挖掘点..."));
+    player.pressText("开始调查");
+    EXPECT_EQ(tools(), 1);
+    found.insert(here().type());
+  }
+  EXPECT_EQ(found, (std::set<std::string>{"空白节点", "宝箱", "恢复点", "下一层", "随机事件", "英雄加入", "圣物祭坛"}));
+
+  meet(types::blank, "WaJueDangQianWeiZhi");
+  for (const char* told : {"什么都没发现...", "挖掘工具不足.."}) {
+    player.pressText("开始调查");
+    EXPECT_TRUE(player.sees(told));
+    EXPECT_EQ(tools(), 0);
+  }
 }

@@ -69,26 +69,25 @@ constexpr Potions potions[] = {{5, "TiLiYaoJi", "JingShenYaoJi", 3, ",小瓶红�
                                {10, "DaPingTiLiYaoJi", "DaPingJingShenYaoJi", 2, ",大瓶红药水*", ",大瓶蓝药水*"},
                                {0, "TeXaioTiLiYaoJi", "TeXiaoJingShenYaoJi", 2, ",特效生命药剂*", ",特效精神药剂*"}};
 
-int moreTools() { return SavedInt("GongJuZhunBei_Lv") / 2; }
-
-std::string listOfSupplies() {
-  const Potions& kind = bandOf(potions, floor());
-  const std::string each = number(moreTools() + kind.count);
-  return "干粮*" + number(moreTools() + 5) + std::string(kind.healthText) + each + std::string(kind.manaText) + each +
-         "，挖掘工具*" + number(moreTools() + 2) + "，宝箱钥匙*" + number(moreTools() + 1);
+struct Supplies {
+  int rations, potions, tools, keys;
+};
+Supplies readySupplies() {
+  const int more = SavedInt("GongJuZhunBei_Lv") / 2;
+  return {more + 5, more + bandOf(potions, floor()).count, more + 2, more + 1};
 }
 
 // Returns what is to be said about things that found no room.
 std::string packSupplies() {
   const Potions& kind = bandOf(potions, floor());
+  const Supplies ready = readySupplies();
   const bool small = &kind == potions;
-  const int each = moreTools() + kind.count;
   std::string told;
-  for (const auto& [item, count] : {std::pair{small ? kind.health : kind.mana, each},
-                                    {small ? kind.mana : kind.health, each},
-                                    {"WaJueGongJu", moreTools() + 2},
-                                    {"BaoXiangYaoShi", moreTools() + 1},
-                                    {"GanLiang", moreTools() + 5}})
+  for (const auto& [item, count] : {std::pair{small ? kind.health : kind.mana, ready.potions},
+                                    {small ? kind.mana : kind.health, ready.potions},
+                                    {"WaJueGongJu", ready.tools},
+                                    {"BaoXiangYaoShi", ready.keys},
+                                    {"GanLiang", ready.rations}})
     told += keep(item, count);
   return told;
 }
@@ -130,7 +129,12 @@ void takeLearning(EventDialog& on) {
 
 void takeSupplies(EventDialog& on) {
   const std::string prompt = costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:");
-  std::string story = "经过一段时间准备,你获得了" + listOfSupplies() + "\r\n全队恢复10 % 状态";
+  const Potions& kind = bandOf(potions, floor());
+  const Supplies ready = readySupplies();
+  const std::string each = number(ready.potions);
+  std::string story = "经过一段时间准备,你获得了干粮*" + number(ready.rations) + std::string(kind.healthText) + each +
+                      std::string(kind.manaText) + each + "，挖掘工具*" + number(ready.tools) + "，宝箱钥匙*" +
+                      number(ready.keys) + "\r\n全队恢复10 % 状态";
   story += packSupplies();
   if (extraSupplies() > 0) {
     extraSupplies() -= 1;
@@ -163,16 +167,19 @@ std::string captionOf(int kind) {
                     : std::string(boon.paidCaption) + level + "(需要" + number(price) + "冒险币)";
 }
 
-std::string rests(float rest) { return "全队恢复" + number(whole(rest * 100)) + "%状态"; }
-
 // What else it brings, and what it costs.
 std::string noteOf(int kind) {
-  if (kind == pack)
-    return listOfSupplies() + "  " + rests(0.1f) +
-           (extraSupplies() > 0 ? "  <color=green>每步补给消耗减少1</color>" : "");
+  const auto rests = [](float part) { return "恢复全队" + number(whole(part * 100)) + "%"; };
   if (kind == learn) return rests(0.35f);
+  if (kind == pack) {
+    const Supplies ready = readySupplies();
+    const std::string each = number(ready.potions);
+    return "干粮" + number(ready.rations) + " 红药水" + each + " 蓝药水" + each + " 挖掘工具" + number(ready.tools) +
+           " 宝箱钥匙" + number(ready.keys) + "  " + rests(0.1f) +
+           (extraSupplies() > 0 ? "  <color=green>每步少耗1补给</color>" : "");
+  }
   const Boon& boon = boonsByKind[kind];
-  return rests(boon.rest) + (boon.supplies > 0 ? "  <color=red>每步补给消耗增加1</color>" : "") +
+  return rests(boon.rest) + (boon.supplies > 0 ? "  <color=red>每步多耗1补给</color>" : "") +
          (priceOf(boon) > 0 ? "  " + ownedCoins() : "");
 }
 
