@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "combat/attributes/calculator.h"
 #include "store/formulas.h"
+#include "store/trial.h"
 
 void Comparison::set(const std::vector<Change>& changes) {
   labels->text.clear();
@@ -29,6 +31,24 @@ std::vector<Change> gearChanges(const Piece& now, const Piece& then, const Piece
   std::vector<Change> changes;
   for (size_t k = 0; k < labels.size(); ++k)
     if (before[k] != most[k]) changes.push_back({labels[k], before[k], after[k], false, most[k]});
+  return changes;
+}
+
+std::vector<Change> whatIf(const std::function<void(JueSeShuXingGuanLi&)>& measure, const std::function<void()>& act,
+                           bool all) {
+  static constexpr std::array labels = {"生命", "法力", "物攻", "魔攻", "物防", "魔防", "暴击", "移动"};
+  const auto numbersNow = [&measure]() -> std::array<int, labels.size()> {
+    JueSeShuXingGuanLi of;
+    measure(of);
+    return {of.JS_MHP, of.JS_MMP, of.JS_ATK, of.JS_INT, of.JS_DEF, of.JS_MAC, of.JS_CS, of.JS_MOVE};
+  };
+  const auto before = numbersNow();
+  const Trial trial;
+  act();
+  const auto after = numbersNow();
+  std::vector<Change> changes;
+  for (size_t k = 0; k < labels.size(); ++k)
+    if (all || before[k] != after[k]) changes.push_back({labels[k], before[k], after[k]});
   return changes;
 }
 

@@ -2,11 +2,14 @@
 // it is <comparison name="drill"/>, and the code has a Ref<Comparison>.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "platform/controls.h"
 #include "store/piece.h"
+
+class JueSeShuXingGuanLi;
 
 struct Change {
   std::string label;
@@ -26,3 +29,8 @@ class Comparison : public Component {
 
 // What changes in the numbers of a piece of gear that nobody wears: at least what `then` has, at most what `best` has.
 std::vector<Change> gearChanges(const Piece& now, const Piece& then, const Piece& best);
+
+// The numbers of a unit, which `measure` works out, now and after `act`, which is taken back. With `all`, also those that
+// stay as they are.
+std::vector<Change> whatIf(const std::function<void(JueSeShuXingGuanLi&)>& measure, const std::function<void()>& act,
+                           bool all = true);

@@ -43,3 +43,6 @@ class Cost {
  private:
   std::vector<Line> lines_;
 };
+
+// How a purchase in a shop ends; nothing changes unless it is done.
+enum class Purchase { done, soldOut, noFunds, noRoom };

@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "campaign/map/map_screen.h"
+#include "campaign/members/fitting.h"
+#include "campaign/members/preview.h"
 #include "campaign/run/income.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/item_shop.h"
@@ -117,8 +119,8 @@ TEST(EquipmentShop, ShowsWhatAPieceMakesOfItsWearer) {
   shop.jnlist[1]->XuanZhong();
   EXPECT_EQ(player.text("gear-title"), "铁剑 +0");
   EXPECT_TRUE(player.sees("高级:109%"));
-  const auto his = std::ranges::find(shop.wearers, 0, &Fitting::place);
-  ASSERT_NE(his, shop.wearers.end());
+  const auto his = std::ranges::find(shop.wearers->whom, 0, &Fitting::place);
+  ASSERT_NE(his, shop.wearers->whom.end());
   EXPECT_EQ(roster::Member(0).gear("JueSeWuQi").read(), old) << "it was only tried on";
   EXPECT_TRUE(warehouseCell(0).empty());
 

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "campaign/run/development.h"
-#include "campaign/run/price.h"
 #include "campaign/run/training.h"
+#include "hub/price.h"
 #include "platform/controls.h"
 
 class BuDuiShengJi;

@@ -3,14 +3,7 @@
 
 #include <vector>
 
-#include "campaign/members/preview.h"
-#include "store/piece.h"
-
-struct Fitting {
-  int place;  // in the roster
-  std::vector<Change> changes;
-  int gain;  // all changes in one number
-};
+#include "hub/wearers.h"
 
 // Who can wear it now; who gains most comes first.
 std::vector<Fitting> fittings(const Piece& piece);

@@ -1,21 +1,17 @@
 #include "campaign/shops/equipment_shop.h"
 
-#include <algorithm>
-
+#include "campaign/members/fitting.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/shelf.h"
 #include "campaign/shops/stocks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/cells.h"
 #include "store/formulas.h"
+#include "store/record.h"
 
 namespace {
-
-constexpr int wearersShown = 5;
 
 std::string describe(const Piece& piece) {
   const GearRecord record(piece.tag);
@@ -34,11 +30,6 @@ std::string describe(const Piece& piece) {
 }
 
 }  // namespace
-
-void Wearer::choose() {
-  cue("click");
-  shop->compareFor(number);
-}
 
 void ZhuangBeiDian::JinRuShuaXinXianShi() {
   chooseNothing("请选择商品", "要不要买两件趁手得装备!");
@@ -119,31 +110,8 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   price->set(CurrentJiaGe);
   LaoBanDuiHuaText->set("是否确认购买" + record.name() + " ? ");
   details->show();
-  showWearers(piece);
+  wearers->show(fittings(piece), "军中现在没有人能用它。装备等级：" + std::to_string(record.integer("LV")));
   QueRenGouMaiAnNiu->show();
-}
-
-void ZhuangBeiDian::showWearers(const Piece& piece) {
-  wearers = fittings(piece);
-  const int count = std::min(static_cast<int>(wearers.size()), wearersShown);
-  rebuild(wearerButtons, wearer, wearerRow, count, Cells{count, {0, 0}, {35, 0}}, [this](Wearer& button, int number) {
-    const Fitting& fitting = wearers[static_cast<size_t>(number)];
-    button.number = number;
-    button.shop = *this;
-    button.portrait->picture = portraitOf(roster::Member(fitting.place).tag());
-    button.gain->set(fitting.gain > 0 ? "<color=green>▲</color>" : fitting.gain < 0 ? "<color=red>▼</color>" : "");
-  });
-  if (count > 0) return compareFor(0);
-  comparison->clear();
-  const int level = GearRecord(piece.tag).integer("LV");
-  wearerName->set("军中现在没有人能用它。装备等级：" + std::to_string(level));
-}
-
-void ZhuangBeiDian::compareFor(int number) {
-  const Fitting& fitting = wearers.at(static_cast<size_t>(number));
-  const roster::Member member(fitting.place);
-  wearerName->set(member.record().text("NAME") + " Lv" + std::to_string(member.level()));
-  comparison->set(fitting.changes);
 }
 
 void ZhuangBeiDian::refuse(const std::string& keeperSays) {
@@ -168,7 +136,6 @@ void ZhuangBeiDian::GouMai() {
   XianShiShangPin();
 }
 
-COMPONENT(Wearer, portrait, gain, choose)
 COMPONENT(ZhuangBeiDian, DaoJuLanMuBan, FuWuTi, WuPinJieShaoText, LaoBanDuiHuaText, ShuaXinDian, price, QueRenGouMaiAnNiu,
-          TiShiJieMian, details, picture, detailsScroll, wearer, wearerRow, wearerName, comparison, suiJiFuBen,
+          TiShiJieMian, details, picture, detailsScroll, wearers, suiJiFuBen,
           JinRuShuaXinXianShi, XuanZeGouMaiXuanXiang, ShuaChuShangPin, GouMai)

@@ -4,23 +4,12 @@
 #include <array>
 #include <vector>
 
-#include "campaign/members/fitting.h"
-#include "campaign/run/price.h"
+#include "hub/price.h"
+#include "hub/wearers.h"
 #include "platform/controls.h"
 
 class SuiJiFuBen;
 class WuPinLan;
-class ZhuangBeiDian;
-
-// A member whom the chosen piece would suit.
-class Wearer : public Component {
- public:
-  int number = 0;  // among them
-  Ref<Image> portrait;
-  Ref<Text> gain;
-  Ref<ZhuangBeiDian> shop;
-  void choose();
-};
 
 class ZhuangBeiDian : public Component {
  public:
@@ -29,7 +18,6 @@ class ZhuangBeiDian : public Component {
   void XianShiShangPin();
   void ShuaChuShangPin();
   void XuanZhongWuPinLan(const WuPinLan& wuPinLan);
-  void compareFor(int wearer);
   void GouMai();
   void JunZiUpdateShow();
 
@@ -37,8 +25,6 @@ class ZhuangBeiDian : public Component {
   std::string CurrentWuPinTag;
   int CurrentJiaGe = 0;
   std::vector<Ref<WuPinLan>> jnlist;
-  std::vector<Fitting> wearers;  // of the chosen piece
-  std::vector<Ref<Wearer>> wearerButtons;
 
   Ref<WuPinLan> DaoJuLanMuBan;
   Ref<Object> FuWuTi;
@@ -49,15 +35,11 @@ class ZhuangBeiDian : public Component {
   Ref<Object> details;  // all that is said of the chosen piece
   Ref<Image> picture;
   Ref<ScrollView> detailsScroll;
-  Ref<Wearer> wearer;
-  Ref<Object> wearerRow;
-  Ref<Text> wearerName;
-  Ref<Comparison> comparison;
+  Ref<Wearers> wearers;
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:
   void choose(int line);  // marks it on the shelves
   void chooseNothing(const std::string& title, const std::string& keeperSays);
   void refuse(const std::string& keeperSays);
-  void showWearers(const Piece& piece);
 };

@@ -1,7 +1,7 @@
 #include "campaign/shops/hiring_screen.h"
 
-#include "campaign/run/price.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"

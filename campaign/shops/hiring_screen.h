@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "campaign/run/price.h"
 #include "campaign/shops/recruits.h"
 #include "combat/attributes/calculator.h"
+#include "hub/price.h"
 #include "platform/controls.h"
 
 class JiuGuanZhaoMu;

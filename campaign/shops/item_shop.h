@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "campaign/run/price.h"
+#include "hub/price.h"
 #include "platform/controls.h"
 
 class SuiJiFuBen;

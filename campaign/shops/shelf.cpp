@@ -1,9 +1,9 @@
 #include "campaign/shops/shelf.h"
 
-#include "campaign/run/price.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/item_shop.h"
 #include "campaign/shops/stocks.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/game.h"

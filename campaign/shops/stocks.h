@@ -5,11 +5,9 @@
 #include <algorithm>
 
 #include "data/pool.h"
+#include "store/cost.h"
 #include "store/piece.h"
 #include "store/saved.h"
-
-// How a purchase ends; nothing changes unless it is done.
-enum class Purchase { done, soldOut, noFunds, noRoom };
 
 // Pieces of gear, for the level of the legion.
 namespace equipmentStock {

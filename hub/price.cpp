@@ -1,0 +1,21 @@
+#include "hub/price.h"
+
+#include "platform/game.h"
+#include "store/saved.h"
+
+void showPrice(Text& text, int price, std::string_view balance) {
+  text.set(std::to_string(price));
+  text.color = Game::current().theme.color(SavedInt(balance) < price ? "bad" : "gold");
+}
+
+void showLeft(Text& text, int left, int most) {
+  text.set(std::to_string(left) + "/" + std::to_string(most));
+  text.color = Game::current().theme.color(left > 0 ? "gold" : "text-off");
+}
+
+void Price::set(int price) {
+  showPrice(*amount, price, balance);
+  object().get<Button>()->look = SavedInt(balance) < price ? "button" : "main";
+}
+
+COMPONENT(Price, balance, amount)

@@ -1,0 +1,19 @@
+// What things cost, as every house shows it. Prices are red when the balance does not reach.
+#pragma once
+
+#include <string>
+
+#include "platform/controls.h"
+#include "store/cost.h"
+
+void showPrice(Text& text, int price, std::string_view balance = money::warFunds);
+// How often something can still be done today: "1/2", grey when it is used up.
+void showLeft(Text& text, int left, int most);
+
+// The button that spends them, <pay/> in a panel: it shines only when the balance reaches.
+class Price : public Component {
+ public:
+  std::string balance{money::warFunds};
+  Ref<Text> amount;
+  void set(int price);
+};
