@@ -7,7 +7,6 @@
 #include "dungeon/party.h"
 #include "dungeon/shop/stock.h"
 #include "inventory/warehouse.h"
-#include "platform/log.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "store/account.h"
@@ -50,7 +49,6 @@ class FreeCells {
   void draw(std::string_view type, int least, int most) {
     for (int count = rng().between(least, most); count > 0; --count) draw(type);
   }
-  size_t left() const { return cells_.size(); }
 
  private:
   std::vector<int> cells_;
@@ -81,6 +79,34 @@ bool hasAltar(const Mode& mode, int floor) {
   if (!endless(mode)) return floor % 2 == 0 && chance(59);
   if (floor > 40) return floor % 5 == 0;
   return floor % 2 == 0 && chance(floor <= 10 ? 69 : floor <= 20 ? 49 : floor <= 30 ? 29 : 9);
+}
+
+bool blocked(int cell) { return Cell{cell}.type() == types::rubble || Cell{cell}.type() == types::rock; }
+
+bool connected(int from, int to) {
+  std::vector<int> reached = {from};
+  for (size_t next = 0; next < reached.size(); ++next) {
+    if (reached[next] == to) return true;
+    for (int direction = 0; direction < 4; ++direction) {
+      const int beside = Cell{reached[next]}.neighbour(direction);
+      if (beside != nowhere && !blocked(beside) && std::ranges::count(reached, beside) == 0) reached.push_back(beside);
+    }
+  }
+  return false;
+}
+
+// Nobody has to dig to get on: rubble changes places with empty ground until there is a way.
+void openWay(int from, int to) {
+  while (!connected(from, to)) {
+    std::vector<int> rubble, ground;
+    for (int cell = 0; cell < cellCount; ++cell) {
+      if (blocked(cell)) rubble.push_back(cell);
+      if (Cell{cell}.type() == types::blank) ground.push_back(cell);
+    }
+    const Cell moved{rng().pick(rubble)};
+    Cell{rng().pick(ground)}.type() = moved.type();
+    moved.type() = types::blank;
+  }
 }
 
 void layOutFloor(const Mode& mode, int floor) {
@@ -116,7 +142,7 @@ void layOutFloor(const Mode& mode, int floor) {
   const Cell guarded = free.draw(types::boss);
   guarded.boss() = boss;
   guarded.level() = 2 * floor + 3;
-  if (endless(mode)) diary::note("剩余节点数:" + std::to_string(free.left()));
+  openWay(partyCell(), guarded.number);
 }
 
 // Everything but the start may lie on a shop and then takes its place.
