@@ -10,6 +10,7 @@
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/object.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 namespace {
@@ -57,7 +58,7 @@ void sceneB::NanDuXuanZe(int ndtag) {
 
 void sceneB::XinYouXiButton() {
   const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
-  const bool dungeonSaved = SavedInt("DiLao_CunDang0") == 1;
+  const bool dungeonSaved = dungeon::open() == 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
 }
 
@@ -110,7 +111,7 @@ void sceneB::QueRenKaiShiXinYouXi() {
 }
 
 void sceneB::askForCampaign() {
-  const bool lost = run::active() != 0 && protagonist() == "ZhuJue";
+  const bool lost = (run::active() != 0 && protagonist() == "ZhuJue") || dungeon::open() == 1;
   if (lost && newRunWarning) return newRunWarning->show();
   beginCampaign();
 }

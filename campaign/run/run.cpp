@@ -13,6 +13,7 @@
 #include "store/account.h"
 #include "store/arena.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 #include "store/legion.h"
 
 namespace run {
@@ -133,7 +134,7 @@ void surveyMap() {
 }
 
 void begin() {
-  SavedInt("DiLao_CunDang0") = 0;  // a saved dungeon run is dropped
+  dungeon::open() = 0;  // a saved dungeon run is dropped
   SavedInt("JunShi_Zhi") = 0;
   opened() = 0;
   legion::level() = 1;

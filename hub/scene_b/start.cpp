@@ -3,6 +3,7 @@
 #include "hub/scene_b.h"
 #include "platform/game.h"
 #include "store/account.h"
+#include "store/dungeon.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 #include "store/stamp.h"
@@ -71,7 +72,7 @@ void sceneB::resume() {
 
 bool sceneB::resumeDungeon() {
   if (SavedInt("NewZhanDou") == 1 || SavedText("DangQianJieMian") != "地牢") return false;
-  if (SavedInt("DiLao_CunDang0") == 1 && DiLaoJieMian[1]) {
+  if (dungeon::open() == 1 && DiLaoJieMian[1]) {
     for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
     callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");
   }
