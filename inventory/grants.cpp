@@ -1,4 +1,5 @@
 // Gives items, books and gear to the player.
+#include "inventory/quality.h"
 #include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "store/battle_kind.h"
@@ -20,8 +21,7 @@ bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {
   const int cell = dungeon ? bag::freeCell() : warehouse::freeCell();
   if (cell < 0) return false;
   Piece piece(ZhuangBeiTag, rng().between(80, 129));
-  const std::string& quality = GearRecord(ZhuangBeiTag).quality();
-  piece.grade = quality == "史诗" ? 5 : quality == "传承" ? 6 : quality == "神器" ? 7 : 0;
+  piece.grade = gradeCode(GearRecord(ZhuangBeiTag).quality());
   for (int& trait : piece.traits) trait = SuiJiCiTiaoTagHuoQu();
   (dungeon ? bagCell(cell) : warehouseCell(cell)).write(piece);
   return true;

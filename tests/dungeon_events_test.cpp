@@ -4,6 +4,7 @@
 #include <set>
 
 #include "dungeon/battles.h"
+#include "dungeon/events/altar.h"
 #include "dungeon/party.h"
 #include "hub/event.h"
 #include "inventory/warehouse.h"
@@ -217,4 +218,43 @@ TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
     EXPECT_TRUE(player.sees(told));
     EXPECT_EQ(tools(), 0);
   }
+}
+
+TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
+  const std::vector<std::string> all = GuDingShuJuHuoQu::ZhuangBeiTags;
+  for (size_t k = 0; k < 3; ++k) GuDingShuJuHuoQu::CCCR(all[k]);
+  fillBag();
+  SavedInt("3_HP_ZengZhang") = 70;  // of something that lay there before
+  meet(types::altar, "ShengWuJiTanJieDian");
+  player.press("DiLaoGuDingShiJian5_ZhuangBei.XuanZe");
+  player.pressText("好的");
+  EXPECT_TRUE(player.sees("背包已满!"));
+  EXPECT_EQ(drawRelics().size(), 3u) << "nothing is lost";
+  EXPECT_EQ(here().type(), types::altar);
+
+  bagTag(3) = "";
+  player.pressText("好的");
+  const Piece taken = bagCell(3).read();
+  EXPECT_EQ(taken.refine, accountCopy(taken.tag).read().refine);
+  EXPECT_EQ(taken.growth, Piece().growth);
+  EXPECT_EQ(here().type(), types::blank);
+  player.pressText("离开");
+
+  bagTag(0) = "";
+  meet(types::bossAltar, "ShengWuJiTanJieDian_BossZhan");
+  EXPECT_TRUE(player.sees("(还可选择15件)"));
+  player.press("DiLaoGuDingShiJian5_ZhuangBei.XuanZe");
+  player.pressText("好的");
+  EXPECT_TRUE(player.sees("(还可选择14件)"));
+  EXPECT_NE(bagTag(0), taken.tag);
+  EXPECT_EQ(drawRelics().size(), 1u);
+  EXPECT_FALSE(player.canPress("DiLaoGuDingShiJian_5.XiaoHui")) << "it could not be found again";
+  player.pressText("不需要");
+  EXPECT_TRUE(player.sees("祭坛消失了..."));
+
+  for (const std::string& tag : all) heirlooms::owned(tag) = 1;
+  EXPECT_EQ(drawRelics().size(), all.size() - 2);
+  difficulty() = "王者";
+  const size_t offered = drawRelics().size();
+  EXPECT_TRUE(offered >= 10 && offered <= 19) << offered;
 }

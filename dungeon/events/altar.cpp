@@ -1,7 +1,158 @@
 #include "dungeon/events/altar.h"
 
-#include "platform/object.h"
+#include "dungeon/events/find.h"
+#include "inventory/looks.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "store/catalogue.h"
+#include "store/cells.h"
+#include "store/record.h"
 
-void DiLaoGuDingShiJian_5::KaiShi() { object().show(); }
+namespace dungeon {
 
-COMPONENT(DiLaoGuDingShiJian_5, KeXuanZe, KaiShi)
+std::vector<std::string> drawRelics() {
+  std::vector<std::string> relics;
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
+    if (heirlooms::has(tag) && heirlooms::inRun(tag) == "未使用") relics.push_back(tag);
+  const int all = static_cast<int>(relics.size());
+  for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
+  const int most = difficulty() == "困难"   ? rng().between(20, 29)
+                   : difficulty() == "勇士" ? rng().between(15, 24)
+                   : difficulty() == "王者" ? rng().between(10, 19)
+                                            : all;
+  relics.resize(static_cast<size_t>(std::min(all, most)));
+  return relics;
+}
+
+bool takeRelic(std::string_view tag) {
+  Piece piece = accountCopy(tag).read();
+  piece.grade = gradeCode(GearRecord(tag).quality());
+  if (!bag::add(piece)) return false;
+  heirlooms::inRun(tag) = "已使用";
+  return true;
+}
+
+}  // namespace dungeon
+
+namespace {
+
+int roomInBag() {
+  int free = 0;
+  for (int cell = 0; cell < bag::capacity(); ++cell) free += bagCell(cell).empty();
+  return free;
+}
+
+}  // namespace
+
+// --- One piece ----------------------------------------------------------------------------------------------------
+
+void DiLaoGuDingShiJian5_ZhuangBei::ShuaXin() {
+  const GearRecord record(ZhuangBeiTag);
+  const bool taken = heirlooms::inRun(ZhuangBeiTag) == "已使用";
+  TuPian->picture = thingPicture(record.name());
+  XiYouDuTuPian->tint = worthOf(record.quality() == "神器" ? "神器" : "传承", 0).color;
+  MingZi->set(taken ? "<color=green>已选择</color>" : record.name());
+  if (taken) XuanZeAnNiu->interactable = false;
+}
+
+void DiLaoGuDingShiJian5_ZhuangBei::XuanZe() {
+  const Ref<Object>& mark = diLaoGuDingShiJian_5->xuanZhongKuang;
+  mark->setWorldPlace(object().worldPlace());
+  mark->show();
+  diLaoGuDingShiJian_5->XuanZeZhuangBei(ZhuangBeiTag);
+}
+
+// --- The altar ----------------------------------------------------------------------------------------------------
+
+void DiLaoGuDingShiJian_5::KaiShi() {
+  object().show();
+  cue("open");
+  XuanZeJieShaoText->set("请选择");
+  for (const Ref<Text>& text : ZhuangBeiJieShaoText) text->set("");
+  ZhuangBeiJieShaoText[0]->set("-未选择-");
+  portrait->object().hide();
+  ownTraits->set("");
+  QueRenAnNiu->interactable = false;
+  YiXuanZe = 0;
+  const std::vector<std::string> relics = dungeon::drawRelics();
+  const Cells places{5, {-95, 64}, {45, -50}};
+  rebuild(zblist, original, FuWuTi, static_cast<int>(relics.size()), places,
+          [&](DiLaoGuDingShiJian5_ZhuangBei& cell, int k) {
+            cell.ZhuangBeiTag = relics[static_cast<size_t>(k)];
+            cell.diLaoGuDingShiJian_5 = *this;
+          });
+  nothingYet->show(relics.empty());
+  ShuaXinXianShi();
+  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k != 1);
+  xuanZhongKuang->hide();
+}
+
+void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
+  for (const auto& cell : zblist) cell->ShuaXin();
+  ShiJianJieShaoText->set(
+      "神秘声音:这里是圣物祭坛,你可以选择获得拥有过的神器或传承!(还可选择" + std::to_string(KeXuanZe - YiXuanZe) +
+      "件)\r\n(<color=green>提示:此处的装备均为已获得解锁的传承或者神器装备,若选择“不需要”此祭坛将会消失</color>");
+  room->set("背包空位 " + std::to_string(roomInBag()));
+}
+
+void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
+  DangQianXuanZetag = ZhuangBeitag;
+  const GearRecord record(ZhuangBeitag);
+  const Piece copy = accountCopy(ZhuangBeitag).read();
+  const auto number = [&record](std::string_view field) { return std::to_string(record.integer(field)); };
+  portrait->object().show();
+  portrait->picture = thingPicture(record.name());
+  ZhuangBeiJieShaoText[0]->set(record.name() + " <" + record.type() + "> " + std::to_string(copy.refine) + "%");
+  ZhuangBeiJieShaoText[1]->set("生命:" + number("HP") + " 法力:" + number("MP") + "\r\n物攻:" + number("ATK") +
+                               " 魔攻:" + number("INT") + "\r\n物防:" + number("DEF") + " 魔防:" + number("MAC") +
+                               "\r\n暴击:" + number("CS") + " 移动:" + number("MOVE"));
+  ZhuangBeiJieShaoText[2]->set("<color=blue>" + std::string(traitText(record.integer("SKILL"))) +
+                               "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
+  std::string traits;
+  for (const int trait : copy.traits)
+    if (trait > 0) traits += (traits.empty() ? "" : "\n") + std::string(traitText(trait));
+  ownTraits->set(traits);
+  XuanZeJieShaoText->set("要选" + record.name() + "吗？");
+  QueRenAnNiu->interactable = true;
+  cue("select");
+}
+
+void DiLaoGuDingShiJian_5::XuanXiang1() {
+  if (!QueRenAnNiu->interactable) return;
+  if (!dungeon::takeRelic(DangQianXuanZetag)) {
+    cue("refuse");
+    return XuanZeJieShaoText->set("背包已满!请先清理背包再领取");
+  }
+  cue("levelup");
+  XuanZeJieShaoText->set("装备已放入你的背包.");
+  YiXuanZe += 1;
+  QueRenAnNiu->interactable = false;
+  find::usedUp();
+  // Whoever went away now would not find it again: the rest is taken, or declined.
+  XuanXiangAnNiu[2]->hide();
+  if (YiXuanZe >= KeXuanZe) end();
+  ShuaXinXianShi();
+}
+
+void DiLaoGuDingShiJian_5::XuanXiang2() {
+  cue("refuse");
+  find::usedUp();
+  end();
+  ShiJianJieShaoText->set("祭坛消失了...");
+  XuanZeJieShaoText->set("离开..");
+}
+
+void DiLaoGuDingShiJian_5::end() {
+  QueRenAnNiu->interactable = false;
+  for (const auto& cell : zblist) cell->XuanZeAnNiu->interactable = false;
+  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k == 1);
+}
+
+void DiLaoGuDingShiJian_5::XiaoHui() { object().hide(); }
+
+COMPONENT(DiLaoGuDingShiJian5_ZhuangBei, TuPian, MingZi, XiYouDuTuPian, XuanZeAnNiu, ShuaXin, XuanZe)
+COMPONENT(DiLaoGuDingShiJian_5, KeXuanZe, ShiJianJieShaoText, XuanZeJieShaoText, ZhuangBeiJieShaoText, portrait,
+          ownTraits, room, XuanXiangAnNiu, QueRenAnNiu, original, FuWuTi, xuanZhongKuang, nothingYet, KaiShi,
+          ShuaXinXianShi, XuanZeZhuangBei, XuanXiang1, XuanXiang2, XiaoHui)

@@ -43,7 +43,11 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
 const Find challenge("DiLaoGuDingShiJian_8", "虚空挑战", "void challenge", [](EventDialog& on) {
   const auto take = [&on] { accept(on, "很好,准备接受挑战吧!", [] { fight(drawHeroes(5), followUps::challenge); }); };
   on.tell("神秘声音:“欢迎来到虚空挑战,这里有一队满编的冒险队,如果你挑战成功,将获得稀有奖品,要试一下吗?”", "怎么做?");
-  on.option("开始挑战", take);
+  on.option("开始挑战", [take] {
+    diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
+    take();
+    diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
+  });
   on.option("挑战开始", take);
   on.option("离开", [&on] { on.tell("...", "你离开了"); });
 });
