@@ -40,6 +40,9 @@ Event::Event(std::string_view name, EventDialog::Script script) {
                                     handOver<&EventDialog::XuanXiang4>("XuanXiang4"),
                                     handOver<&EventDialog::XuanXiang5>("XuanXiang5"),
                                     handOver<&EventDialog::XuanXiang6>("XuanXiang6"),
+                                    handOver<&EventDialog::XuanXiang_A>("XuanXiang_A"),
+                                    handOver<&EventDialog::XuanXiang_B>("XuanXiang_B"),
+                                    handOver<&EventDialog::XuanXiang_C>("XuanXiang_C"),
                                     handOver<&EventDialog::ZhanDou>("ZhanDou"),
                                     handOver<&EventDialog::KaiShiZhanDou>("KaiShiZhanDou"),
                                     handOver<&EventDialog::XiaoHui>("XiaoHui"),
@@ -88,6 +91,15 @@ void EventDialog::goOn(const std::string& caption, Act act) {
 }
 
 void EventDialog::leave(const std::string& caption) { show(TuiChuButton, true, caption); }
+
+void EventDialog::beside(const std::string& left, const std::string& right) {
+  WenZiTiShi[0]->set(left);
+  WenZiTiShi[1]->set(right);
+}
+
+void EventDialog::later(float seconds, Act act) {
+  after(seconds, [this, act = std::move(act)] { run(act); });
+}
 
 // What was offered before this step is gone; the step offers anew.
 void EventDialog::run(const Act& act) {
@@ -151,5 +163,6 @@ void EventDialog::XiaoHui0() {
 }
 
 COMPONENT(EventDialog, headline, ShiJianJieShaoText, XuanZeJieShaoText, scenery, answers, ways, XuanXaingJieShaoText,
-          notes, ZhanDouButton, TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4, XuanXiang5,
-          XuanXiang6, ZhanDou, KaiShiZhanDou, XiaoHui, XiaoHui0, XiaoHui1)
+          notes, WenZiTiShi, ZhanDouButton, TuiChuButton, JiXuButton, XuanXiang1, XuanXiang2, XuanXiang3, XuanXiang4,
+          XuanXiang5, XuanXiang6, XuanXiang_A, XuanXiang_B, XuanXiang_C, ZhanDou, KaiShiZhanDou, XiaoHui, XiaoHui0,
+          XiaoHui1)

@@ -8,7 +8,8 @@
 //   });
 //
 // Once an answer is taken, the answers are gone, so that nothing is given twice; the script may offer new ones, or let
-// the same stay. When it offers nothing more, the dialog can be closed. The campaign and the dungeon have words of their
+// the same stay. When it offers nothing more, the dialog can be closed. A script may also go on by itself after a while
+// (`later`): a quiz counts down so, with the time and the score beside its title. The campaign and the dungeon have words of their
 // own for what an answer does.
 #pragma once
 
@@ -39,6 +40,10 @@ class EventDialog : public Component {
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
+  // Small texts on both sides of the title, until others stand there: time, score, what the player owns.
+  void beside(const std::string& left, const std::string& right);
+  // A step that comes by itself after so long, unless the dialog is closed before.
+  void later(float seconds, Act act);
 
   const std::string& name() const { return name_; }
 
@@ -49,6 +54,9 @@ class EventDialog : public Component {
   void XuanXiang4() { choose(3); }
   void XuanXiang5() { choose(4); }
   void XuanXiang6() { choose(5); }
+  void XuanXiang_A() { choose(0); }
+  void XuanXiang_B() { choose(1); }
+  void XuanXiang_C() { choose(2); }
   void ZhanDou();
   void KaiShiZhanDou() { ZhanDou(); }
   void XiaoHui();
@@ -56,6 +64,7 @@ class EventDialog : public Component {
   void XiaoHui1() { XiaoHui(); }
 
   Ref<Text> headline, ShiJianJieShaoText, XuanZeJieShaoText;
+  std::array<Ref<Text>, 2> WenZiTiShi;  // left and right of the title
   Ref<Image> scenery;
   Ref<Object> answers, ways;  // where the answers stand, and the buttons that lead away
   std::array<Ref<Text>, 6> XuanXaingJieShaoText, notes;  // each on its button

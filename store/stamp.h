@@ -18,6 +18,7 @@ class Stamp {
   explicit Stamp(std::string_view name) : text_("SetTime_", name) {}
 
   bool empty() const { return text_.empty(); }
+  bool readable() const { return Moment::parse(text_).has_value(); }
   void set() const { text_ = Game::current().calendar.now().text(); }
   // Since then; below 0 when the clock was set back in between. A stamp that cannot be read begins now.
   double minutes() const {
