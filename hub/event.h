@@ -9,8 +9,8 @@
 //
 // Once an answer is taken, the answers are gone, so that nothing is given twice; the script may offer new ones, or let
 // the same stay. When it offers nothing more, the dialog can be closed. A script may also go on by itself after a while
-// (`later`): a quiz counts down so, with the time and the score beside its title. The campaign and the dungeon have words of their
-// own for what an answer does.
+// (`later`): a quiz counts down so, with the time and the score beside its title. The campaign and the dungeon have words
+// of their own for what an answer does.
 #pragma once
 
 #include <array>
