@@ -38,7 +38,7 @@ const Find tollMan("DiLaoSuiJiShiJian_1", "拦路的豹哥", "toll road", [](Eve
   usedUp();
   const int toll = byFloor(rng().between(25, 49), 175);
   on.tell("豹哥:“给我" + number(toll) + "冒险币,我就放你过去," +
-              "不然就让你们开开眼，看看我的豹形拳！\n我练了三年。前两年都在想名字。”",
+              "不然就让你们尝尝豹形拳！\n我练了三年。前两年都在想名字。”",
           "这个人看起来好像很弱的样子..,怎么做？");
   on.option(
       "给钱",
@@ -95,7 +95,8 @@ constexpr Prize prizes[] = {{"<color=red>圣物之匣</color>*1", [] { GuDingShu
                             {"<color=red>3000冒险勋章</color>", [] { SavedInt(money::medals) += 3000; }},
                             {"<color=red>10000点券</color>", [] { SavedInt(money::coupons) += 10000; }}};
 
-// One grand prize a day may be the relic box. The day begins with the first merchant after the last one is over.
+// Whoever has won a grand prize is offered no relic box for the rest of the day. A day begins with the first merchant
+// after the last one is over.
 SavedInt wonToday() { return SavedInt("TongYongShiJian_0"); }
 
 size_t drawPrize() {
