@@ -8,8 +8,10 @@
 void FloorMember::onSaveChange() {
   const dungeon::Member member{place};
   const bool here = dungeon::open() == 1 && member.here();
-  object().show(here);
-  if (!here) return;
+  health->object().show(here);
+  mana->object().show(here);
+  face->object().show(here);
+  if (!here) return who->set("<color=grey>空位</color>");
   const std::string record = member.tag();
   const bool own = record == dungeon::ownCharacter;
   face->picture = Game::current().pictures.find(

@@ -19,6 +19,10 @@ class DiLaoGeZi : public Component {
   std::array<int, 4> DaoDaJieDianTag{};      // up, down, left, right
   std::array<Ref<Object>, 4> DuiYingLuJing;  // the ways there
   Ref<Image> GeZiTuBiao;
+  Ref<Object> near;  // around the cells to which the party can go
   Ref<Text> danger;  // the level of whoever waits there
   Ref<DiLaoManage> diLaoManage;
+
+ private:
+  Picture icon(const std::string& type) const;
 };

@@ -121,7 +121,7 @@ void DiLaoManage::EffectSoundButton() {
 
 COMPONENT(DiLaoManage, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag, KeCaoZuoKaiGuan, RenShu,
           QueRenYiDongXianShi, QueRenYiDongTextXianShi, QueRenWaJueAnNiu, QueRenWanJueJieMianText, ShangDianAnNiu,
-          WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, SoundsButtonText, DiLaoMoShiJieMian,
+          WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, stepCost, SoundsButtonText, DiLaoMoShiJieMian,
           JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText, diLaoShiJianGuanLi, diLaoGuanQiaShuJu,
           _sceneB, yuJiaZaiController, KaiShiXinYouXi, KaiQiXinDiLao, JiXuDiLaoMaoXian, QiangZhiJieShu,
           WanJiaShiFouShiBai, BossJiBai, leave, closeSettlement, BGMSheZhi, BGMSoundButton, EffectSoundButton,

@@ -64,7 +64,7 @@ class DiLaoManage : public Component {
   Ref<Image> WanJiaTouXiang;
   std::array<Ref<Text>, 11> WanJiaXinXiText;
   Ref<Slider> BuJiShuSlider;
-  Ref<Text> NanDuXinXi;
+  Ref<Text> NanDuXinXi, stepCost;
   std::array<Ref<Text>, 2> SoundsButtonText;
   std::array<Ref<Object>, 3> DiLaoMoShiJieMian;  // background, floor, choice of the mode
   Ref<Object> JieSuanJieMian;

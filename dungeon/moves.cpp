@@ -150,6 +150,7 @@ void DiLaoManage::UpdateXianShi() {
   unmark();
   KeCaoZuoKaiGuan = true;
   takeResult();
+  preview(Cell{partyCell()}.type(), "", "");
   DuQuDangQianJieDianShuJu();
   const SavedInt told("DiLAoDiTuJieMianTiShi");
   if (told != 0) return;
@@ -197,6 +198,9 @@ void DiLaoManage::showFloor() {
     shown.diLaoManage = *this;
     shown.JieDianShuJuDuQu();
     if (cell.knowledge() == revealed || cell.visit() == visited) shown.XianShiJieDianTuPian();
+    const bool beside = std::ranges::count(shown.DaoDaJieDianTag, int{partyCell()}) > 0;
+    if (shown.near)
+      shown.near->show(KeCaoZuoKaiGuan && beside && cell.type() != types::rubble && cell.type() != types::rock);
   }
   const std::string& type = Cell{partyCell()}.type();
   const auto action = std::ranges::find(actions, type);
@@ -235,6 +239,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
                                              level(boons::toughness, 5) + "%"};
   for (size_t k = 0; k < lines.size(); ++k) WanJiaXinXiText[k]->set(lines[k]);
   BuJiShuSlider->setValue(ratio(static_cast<float>(supplies()), static_cast<float>(suppliesCap())));
+  stepCost->set("每步" + number(saturatingAdd(RenShu, extraSupplies())));
   constexpr std::array<std::string_view, 5> colors = {"white", "green", "blue", "yellow", "red"};
   if (const size_t rank = difficultyRank(); rank < colors.size())
     NanDuXinXi->set("<color=" + std::string(colors[rank]) + ">" + std::string(difficulties[rank]) + "</color>");
