@@ -109,7 +109,7 @@ TEST_F(DungeonEvents, TakeNothingWhenTheBagIsFull) {
   meet(types::chest, "BaoXiangJieDian");
   for (const char* way : {"用力砸开(60%几率损坏)", "用钥匙打开"}) {
     player.pressText(way);
-    EXPECT_TRUE(player.sees("背包已满!"));
+    EXPECT_TRUE(player.sees("行囊满了"));
   }
   EXPECT_EQ(keys(), 1);
   EXPECT_EQ(here().type(), types::chest);
@@ -228,7 +228,7 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   meet(types::altar, "ShengWuJiTanJieDian");
   player.press("DiLaoGuDingShiJian5_ZhuangBei.XuanZe");
   player.pressText("好的");
-  EXPECT_TRUE(player.sees("背包已满!"));
+  EXPECT_TRUE(player.sees("行囊满了"));
   EXPECT_EQ(drawRelics().size(), 3u) << "nothing is lost";
   EXPECT_EQ(here().type(), types::altar);
 

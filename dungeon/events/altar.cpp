@@ -94,7 +94,7 @@ void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
   ShiJianJieShaoText->set(
       "神秘声音:这里是圣物祭坛,你可以选择获得拥有过的神器或传承!(还可选择" + std::to_string(KeXuanZe - YiXuanZe) +
       "件)\r\n(<color=green>提示:此处的装备均为已获得解锁的传承或者神器装备,若选择“不需要”此祭坛将会消失</color>");
-  room->set("背包空位 " + std::to_string(roomInBag()));
+  room->set("行囊空位 " + std::to_string(roomInBag()));
 }
 
 void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
@@ -123,7 +123,7 @@ void DiLaoGuDingShiJian_5::XuanXiang1() {
   if (!QueRenAnNiu->interactable) return;
   if (!dungeon::takeRelic(DangQianXuanZetag)) {
     cue("refuse");
-    return XuanZeJieShaoText->set("背包已满!请先清理背包再领取");
+    return XuanZeJieShaoText->set("行囊满了，先腾出一格。");
   }
   cue("levelup");
   XuanZeJieShaoText->set("装备已放入你的背包.");

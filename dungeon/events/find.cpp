@@ -33,7 +33,7 @@ void refuse(EventDialog& on, const std::string& story, const std::string& prompt
   on.stay();
 }
 
-void refuseFullBag(EventDialog& on) { refuse(on, "背包已满!请先清理背包再领取"); }
+void refuseFullBag(EventDialog& on) { refuse(on, "行囊满了，先腾出一格。"); }
 
 std::string owned(std::string_view item) {
   const ItemRecord record(item);
