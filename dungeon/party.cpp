@@ -52,4 +52,10 @@ bool join(std::string_view hero, int level) {
   return true;
 }
 
+bool dismiss(int place) {
+  if (place == 0) return false;
+  Member{place}.tag() = "";
+  return true;
+}
+
 }  // namespace dungeon

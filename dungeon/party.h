@@ -21,5 +21,7 @@ void heal(float part);
 int freePlace();
 // A hero joins with the gear of his record, fully fit; false when the party is full.
 bool join(std::string_view hero, int level);
+// A hero leaves, with what he wears; false for the player's own character.
+bool dismiss(int place);
 
 }  // namespace dungeon

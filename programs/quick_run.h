@@ -4,6 +4,7 @@
 #include "campaign/chapters/country.h"
 #include "campaign/run/run.h"
 #include "campaign/setup/companion.h"
+#include "campaign/setup/own_character.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
 #include "dungeon/floors/builder.h"
@@ -71,6 +72,9 @@ inline void beginDungeon(int floor = 1) {
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
   SavedText("DangQianJieMian") = "地牢";
+  ownCharacter::begin();
+  for (int question = 1; question <= 7; ++question) ownCharacter::answer(question, 1);
+  ownCharacter::finish();
   const dungeon::Mode& mode = dungeon::chosenMode();
   dungeon::begin(mode);
   while (dungeon::floor() < floor) dungeon::nextFloor(mode);

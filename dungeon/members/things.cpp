@@ -1,0 +1,326 @@
+// The bag, and one thing in detail: what it is, what it would do for the chosen member, and what can be done with it.
+#include <algorithm>
+
+#include "dungeon/members/bag.h"
+#include "dungeon/members/party_screen.h"
+#include "inventory/looks.h"
+#include "inventory/quality.h"
+#include "inventory/warehouse.h"
+#include "platform/cue.h"
+#include "platform/game.h"
+#include "platform/layout.h"
+#include "store/cells.h"
+#include "store/trial.h"
+
+using dungeon::bagCount, dungeon::bagTag, dungeon::isGear;
+using Hero = dungeon::Member;
+
+namespace {
+
+using Numbers = std::array<int, 8>;  // of a piece: HP, MP, ATK, INT, DEF, MAC, CS, MOVE
+
+// Precious pieces grow with the level of their wearer, by this part of what they are; for all others it is 0.
+Numbers numbersOf(const GearRecord& piece, float refine, double growth, int level) {
+  static constexpr std::array codes = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};
+  const float part = refine / 100;
+  Numbers numbers{};
+  for (size_t k = 0; k < codes.size(); ++k) {
+    const int base = piece.integer(codes[k]);
+    numbers[k] = level > 0 ? whole((base * growth * level + base) * part) : whole(part * static_cast<float>(base));
+  }
+  numbers[6] = whole(part * static_cast<float>(piece.integer("CS")));
+  numbers[7] = piece.integer("MOVE");
+  return numbers;
+}
+
+// What lies in the bag is shown as for level 30 at most.
+constexpr double growthInBag = 0.025, growthWorn = 0.027;
+int levelInBag(int level) { return std::min(level, 30); }
+
+struct Levels {
+  int found, worn;
+};
+Levels levelsFor(const GearRecord& found, const GearRecord& worn, int level) {
+  if (found.precious()) return {levelInBag(level), worn.precious() ? levelInBag(level) : 0};
+  return {0, worn.precious() ? level : 0};
+}
+
+// Whoever fights with one kind of strength has no use for more of the other.
+int strengthOf(const Numbers& of) { return of[0] / 4 + of[1] / 8 + std::max(of[2], of[3]) + of[4] + of[5] + of[6]; }
+
+std::string difference(float a, float b) {
+  return a == b  ? ""
+         : a > b ? "<color=red>↑" + shortest(a - b) + "</color>"
+                 : "<color=green>↓" + shortest(b - a) + "</color>";
+}
+
+// Those that are shown share the row.
+void packButtons(const Ref<Object>& any) {
+  Object& row = *any->parent();
+  arrange(row, 4, {60, 8});
+  layOut(*row.parent());
+}
+
+constexpr std::array conditions = {"等级", "经验", "生命", "法力", "补给"};
+std::array<int, conditions.size()> conditionOf(const Hero& member) {
+  return {member.level(), member.experience(), member.health(), member.mana(), dungeon::supplies()};
+}
+
+std::vector<Change> effectOf(int cell, const Hero& member) {
+  const auto before = conditionOf(member);
+  const Trial trial;
+  dungeon::use(cell, member.place);
+  const auto after = conditionOf(member);
+  std::vector<Change> changes;
+  for (size_t k = 0; k < conditions.size(); ++k) {
+    const bool begunAnew = k == 1 && before[0] != after[0];  // experience, with a new level
+    if (before[k] != after[k] && !begunAnew) changes.push_back({conditions[k], before[k], after[k]});
+  }
+  return changes;
+}
+
+}  // namespace
+
+// --- A cell -------------------------------------------------------------------------------------------------------
+
+void DiLaiCangKuGeZi::ShuaXinXianShi(int GeZiTag, DiLaoJueSeXinXiZhuangBeiJieMian& zhuangBeiJieMian) {
+  _GeZiTag = GeZiTag;
+  diLaoJueSeXinXiZhuangBeiJieMian = zhuangBeiJieMian;
+  const Piece piece = bagCell(GeZiTag).read();
+  const bool gear = isGear(piece.tag);
+  const GearRecord record(piece.tag);
+  DaoJuTuPian->picture = thingPicture(gear ? record.name() : ItemRecord(piece.tag).name());
+  ShuLiangText->set(gear ? "" : std::to_string(piece.tag == "MaoXianBi" ? dungeon::coins() : bagCount(GeZiTag)));
+  ZhuangBeiXiYouDuImage->object().show(gear);
+  ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
+}
+
+void DiLaiCangKuGeZi::XuanZe() {
+  cue("click");
+  diLaoJueSeXinXiZhuangBeiJieMian->XuanZeWuPinXianShi_CangKu(_GeZiTag);
+}
+
+// --- The bag ------------------------------------------------------------------------------------------------------
+
+const JueSeShuXingGuanLi& DiLaoJueSeXinXiZhuangBeiJieMian::numbers() const { return *sibling<JueSeShuXingGuanLi>(); }
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::CangKuShuaXin() {
+  MaxRongLiang = bag::capacity();
+  std::vector<int> full;
+  for (int cell = 0; cell < MaxRongLiang; ++cell) {
+    if (bagTag(cell).empty()) continue;
+    const bool used = !isGear(bagTag(cell)) && ItemRecord(bagTag(cell).get()).kind() != "货币" && bagCount(cell) < 1;
+    used ? bagCell(cell).clear() : full.push_back(cell);
+  }
+  const int count = static_cast<int>(full.size());
+  rebuild(jnlist, CangKuYuZhiTi, FuWuTi, count, Cells{5, {0, 0}, {90, -90}},
+          [&](DiLaiCangKuGeZi& cell, int k) { cell.ShuaXinXianShi(full[static_cast<size_t>(k)], *this); });
+  CangKuFuZhong->set(count < MaxRongLiang ? std::to_string(count) + "/" + std::to_string(MaxRongLiang)
+                                          : "<color=red>超重</color>");
+  CangKuFuZhongSlider->value = ratio(static_cast<float>(count), static_cast<float>(MaxRongLiang));
+  const int coins = [] {
+    const Trial trial;
+    return dungeon::sellOrdinary();
+  }();
+  sellAll->label->set("卖掉普通装备" + (coins > 0 ? " <color=yellow>+" + std::to_string(coins) + "</color>" : std::string()));
+  sellAll->interactable = coins > 0;
+  markCells();
+}
+
+// For the chosen member: what would do him good now has a mark, and what he can't wear is grey.
+void DiLaoJueSeXinXiZhuangBeiJieMian::markCells() {
+  for (const Ref<DiLaiCangKuGeZi>& cell : jnlist) {
+    const GearRecord piece(bagTag(cell->_GeZiTag).get());
+    const bool useless = isGear(piece.tag()) && !dungeon::fits(piece, numbers()).usual;
+    cell->DaoJuTuPian->tint = useless ? Color{110, 110, 110, 255} : Color();
+    cell->helps->show(helps(cell->_GeZiTag));
+  }
+}
+
+bool DiLaoJueSeXinXiZhuangBeiJieMian::helps(int cell) const {
+  const Hero member{DangQianXuanZeJueSeHaoMa};
+  const Piece piece = bagCell(cell).read();
+  if (!isGear(piece.tag)) return ItemRecord(piece.tag).kind() == "消耗品" && !effectOf(cell, member).empty();
+  const GearRecord found(piece.tag);
+  if (!dungeon::fits(found, numbers()).usual) return false;
+  const Piece worn = member.gear(dungeon::partFor(found)).read();
+  const Levels levels = levelsFor(found, GearRecord(worn.tag), member.level());
+  return strengthOf(numbersOf(found, static_cast<float>(piece.refine), growthInBag, levels.found)) >
+         strengthOf(numbersOf(GearRecord(worn.tag), static_cast<float>(worn.refine), growthInBag, levels.worn));
+}
+
+// --- A thing in detail --------------------------------------------------------------------------------------------
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::closeDetails() {
+  for (const Ref<Object>& panel : WuPinXianShiJieMian) panel->hide();
+  XuanZeJieKuang_CangKu->hide();
+  XuanZeJieKuang_JuwSeZhuangBei->hide();
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_CangKu(int GeZiTag) {
+  closeDetails();
+  _DangQianGeZiTag = GeZiTag;
+  _WuPinTag = bagTag(GeZiTag);
+  if (_WuPinTag.empty()) return cue("refuse");
+  DangQianWuPinJiaZhi = dungeon::priceOf(_WuPinTag);
+  for (const Ref<DiLaiCangKuGeZi>& cell : jnlist)
+    if (cell->_GeZiTag == GeZiTag) XuanZeJieKuang_CangKu->place = cell->object().place;
+  XuanZeJieKuang_CangKu->show();
+  if (!isGear(_WuPinTag)) return describeItem();
+
+  const Hero member{DangQianXuanZeJueSeHaoMa};
+  const Piece piece = bagCell(GeZiTag).read();
+  const GearRecord record(piece.tag);
+  ZhuangBeiWeiZhi = dungeon::partFor(record);
+  const Piece worn = member.gear(ZhuangBeiWeiZhi).read();
+  const Levels levels = levelsFor(record, GearRecord(worn.tag), member.level());
+  describe(piece, numbersOf(record, static_cast<float>(piece.refine), growthInBag, levels.found));
+  WuPinXianShiJieMianText_ZhuangBei[1]->set(record.kind());
+  WuPinXianShiJieMianText_ZhuangBei[3]->set(record.type());
+  ZhuangBeiShuXingDuiBi(piece.tag, static_cast<float>(piece.refine), worn.tag,
+                        static_cast<float>(worn.tag.empty() ? 0 : worn.refine), levels.found, levels.worn);
+  const dungeon::Fit fit = dungeon::fits(record, numbers());
+  offer({fit.usual, fit.second, false, true, true});
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string& BuWeiTag) {
+  closeDetails();
+  const Hero member{DangQianXuanZeJueSeHaoMa};
+  const Piece piece = member.gear(BuWeiTag).read();
+  ZhuangBeiWeiZhi = BuWeiTag;
+  _WuPinTag = piece.tag;
+  const auto part = static_cast<size_t>(std::ranges::find(gearParts, BuWeiTag) - gearParts.begin());
+  XuanZeJieKuang_JuwSeZhuangBei->place = JueSeZhuangBeiGeZi.at(part)->place;
+  XuanZeJieKuang_JuwSeZhuangBei->show();
+  if (piece.tag.empty()) return cue("refuse");
+  cue("click");
+  DangQianWuPinJiaZhi = dungeon::priceOf(piece.tag);
+  const GearRecord record(piece.tag);
+  const float refine = static_cast<float>(piece.refine);
+  Numbers values = numbersOf(record, refine, growthWorn, record.precious() ? int{member.level()} : 0);
+  if (!record.precious()) values[7] = whole(refine / 100 * static_cast<float>(values[7]));
+  describe(piece, values);
+  WuPinXianShiJieMianText_ZhuangBei[1]->set(record.type());
+  WuPinXianShiJieMianText_ZhuangBei[3]->set("等级:" + std::to_string(record.integer("LV")));
+  std::string& told = WuPinXianShiJieMianText_ZhuangBei[23]->text;
+  told += (told.empty() ? "<color=grey>" : "\r\n\n<color=grey>") + record.text("JiYu") + "</color>";
+  offer({false, false, true, false, true});
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::array<int, 8>& values) {
+  auto& texts = WuPinXianShiJieMianText_ZhuangBei;
+  const GearRecord record(piece.tag);
+  const Worth worth = worthOf(record.quality(), static_cast<float>(piece.refine));
+  texts[0]->set(record.name());
+  texts[2]->set(std::string(worth.word));
+  texts[0]->color = texts[2]->color = legible(worth.color, Game::current().theme.color("text"));
+  texts[5]->set(std::to_string(piece.refine) + "%");
+  static constexpr std::array labels = {"生命 ", "法力 ", "物攻 ", "魔攻 ", "物防 ", "魔防 ", "暴击 ", "移动 "};
+  for (const size_t changed : {4, 6}) texts[changed]->set("");
+  for (size_t k = 0; k < labels.size(); ++k) {
+    texts[7 + 2 * k]->set(labels[k] + std::to_string(values[k]) + (k == 6 ? "%" : k == 7 ? "格" : ""));
+    texts[8 + 2 * k]->set("");
+  }
+  std::string told;
+  if (const int own = record.integer("SKILL"); own != 0) told = "<color=red>" + std::string(traitText(own)) + "</color>";
+  for (const int trait : piece.traits)
+    if (const std::string_view text = traitText(trait); !text.empty()) told += (told.empty() ? "" : "\n") + std::string(text);
+  texts[23]->set(told);
+  if (traits) traits->toTop();
+  texts[24]->set(std::to_string(DangQianWuPinJiaZhi));
+  texts[25]->set(record.precious() ? "提示:该装备属性值已跟随当前角色等级变化" : "");
+  WuPinXianShiJieMian[0]->show();
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::offer(std::array<bool, 5> buttons) {
+  for (size_t k = 0; k < buttons.size(); ++k) ZhuangBeiJieMianAnNiu[k]->show(buttons[k]);
+  packButtons(ZhuangBeiJieMianAnNiu[0]);
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiShuXingDuiBi(const std::string& ZhuangBeiA, float JingLianA,
+                                                            const std::string& ZhuangBeiB, float JingLianB, int CSSLVA,
+                                                            int CSSLVB) {
+  auto& texts = WuPinXianShiJieMianText_ZhuangBei;
+  texts[6]->set(difference(JingLianA, JingLianB));
+  const Numbers a = numbersOf(GearRecord(ZhuangBeiA), JingLianA, growthInBag, CSSLVA);
+  const Numbers b = numbersOf(GearRecord(ZhuangBeiB), JingLianB, growthInBag, CSSLVB);
+  for (size_t k = 0; k < a.size(); ++k)
+    texts[8 + 2 * k]->set(difference(static_cast<float>(a[k]), static_cast<float>(b[k])));
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::describeItem() {
+  const ItemRecord item(_WuPinTag);
+  const std::string& kind = item.kind();
+  const bool consumable = kind == "消耗品", currency = kind == "货币";
+  thingPicture->picture = ::thingPicture(item.name());
+  const std::string texts[] = {item.name(), kind, item.description(),
+                               currency ? "--" : std::to_string(DangQianWuPinJiaZhi)};
+  for (size_t k = 0; k < std::size(texts); ++k) WuPinXianShiJieMianText_DaoJu[k]->set(texts[k]);
+  DaoJuJieMianAnNiu[0]->show(consumable);
+  DaoJuJieMianAnNiu[1]->show(!currency);
+  packButtons(DaoJuJieMianAnNiu[0]);
+  const Hero member{DangQianXuanZeJueSeHaoMa};
+  const std::vector<Change> effect = consumable ? effectOf(_DangQianGeZiTag, member) : std::vector<Change>();
+  const std::string name = Record(member.tag().get()).text("NAME");
+  const std::string who = item.integer("BuJi") > 0 ? "大家一起吃：" : "给" + name + "用：";
+  thingFor->set(!consumable ? "" : effect.empty() ? name + "现在用不上。" : who);
+  thingDoes->set(effect);
+  WuPinXianShiJieMian[1]->show();
+}
+
+// --- What is done with it -----------------------------------------------------------------------------------------
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiDaoJueSe(int LeiXing) {
+  if (LeiXing == 1) ZhuangBeiWeiZhi = "JueSeHuJia";
+  dungeon::putOn(DangQianXuanZeJueSeHaoMa, ZhuangBeiWeiZhi, _DangQianGeZiTag);
+  cue("equip");
+  CangKuShuaXin();
+  JueSeXuanZeXianShi(DangQianXuanZeJueSeHaoMa);
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiXieXia() {
+  if (!dungeon::takeOff(DangQianXuanZeJueSeHaoMa, ZhuangBeiWeiZhi)) {
+    cue("refuse");
+    return tell("行囊满了，先腾出一格。");
+  }
+  cue("unequip");
+  CangKuShuaXin();
+  JueSeXuanZeXianShi(DangQianXuanZeJueSeHaoMa);
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::DaoJuShiYong() {
+  const dungeon::Use done = dungeon::use(_DangQianGeZiTag, DangQianXuanZeJueSeHaoMa);
+  cue(done.sound);
+  if (!done.told.empty()) tell(done.told);
+  if (done.spent == 0) return;
+  JueSeXuanZeXianShi(DangQianXuanZeJueSeHaoMa);
+  CangKuShuaXin();
+  if (!bagTag(_DangQianGeZiTag).empty()) XuanZeWuPinXianShi_CangKu(_DangQianGeZiTag);
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::DaoJuChuShou() {
+  if (!dungeon::sell(_DangQianGeZiTag)) return cue("refuse");
+  cue("buy");
+  CangKuShuaXin();
+  bagTag(_DangQianGeZiTag).empty() ? closeDetails() : XuanZeWuPinXianShi_CangKu(_DangQianGeZiTag);
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::askToSell() {
+  GearRecord(_WuPinTag).precious() ? sellTreasure->show() : ZhuangBeiChuShou();
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiChuShou() {
+  dungeon::sell(_DangQianGeZiTag);
+  cue("money");
+  closeDetails();
+  CangKuShuaXin();
+}
+
+void DiLaoJueSeXinXiZhuangBeiJieMian::YiJianChuShou() {
+  dungeon::sellOrdinary();
+  cue("money");
+  closeDetails();
+  CangKuShuaXin();
+}
+
+COMPONENT(DiLaiCangKuGeZi, DaoJuTuPian, ShuLiangText, ZhuangBeiXiYouDuImage, helps, XuanZe)

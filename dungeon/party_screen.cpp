@@ -1,5 +1,0 @@
-#include "dungeon/party_screen.h"
-
-void DiLaoJueSeXinXiZhuangBeiJieMian::ShuaXinXianShi() {}
-
-COMPONENT(DiLaoJueSeXinXiZhuangBeiJieMian, ShuaXinXianShi)

@@ -1,0 +1,284 @@
+// The party of a dungeon run and its bag: who wears what, what is used up, what is sold, who leaves.
+#include <gtest/gtest.h>
+
+#include "dungeon/members/bag.h"
+#include "dungeon/members/party_screen.h"
+#include "dungeon/party.h"
+#include "inventory/warehouse.h"
+#include "programs/quick_run.h"
+#include "startup/new_game.h"
+#include "tests/player.h"
+
+namespace {
+
+constexpr int own = 0, lancer = 1, ranger = 2;  // the party of beginDungeon
+
+struct DungeonParty : Player {
+  DungeonParty() {
+    beginNewGame();
+    beginDungeon();
+    SavedInt("JueSeXinXiDiLaoTiShi") = 1;
+    for (int cell = 0; cell < dungeon::allBagCells; ++cell) bagCell(cell).clear();
+  }
+  void carry(int cell, std::string_view item, int count) {
+    dungeon::bagTag(cell) = item;
+    dungeon::bagCount(cell) = count;
+  }
+  void look() {
+    open("senceB");
+    pressText("队伍与行囊");
+  }
+  DiLaoJueSeXinXiZhuangBeiJieMian& screen() { return *findOne<DiLaoJueSeXinXiZhuangBeiJieMian>(); }
+  void pick(int cell) {
+    for (const Ref<DiLaiCangKuGeZi>& shown : screen().jnlist)
+      if (shown->_GeZiTag == cell) return shown->XuanZe();
+    ADD_FAILURE() << "cell " << cell << " is not shown";
+  }
+  void choose(int place) {
+    for (const Ref<DiLaoJueSeXuanZe>& shown : screen().jsl)
+      if (shown->JueSeHaoMa == place) return shown->XuanZeJueSe();
+    ADD_FAILURE() << "nobody is shown for place " << place;
+  }
+  bool offers(std::string_view operation) {
+    return canPress("DiLaoJueSeXinXiZhuangBeiJieMian." + std::string(operation));
+  }
+};
+
+Piece special(std::string_view tag) {
+  Piece piece(tag, 120);
+  piece.traits = {3, 0, 7, 0};
+  piece.growth[growthIndex("HP")] = 40;
+  piece.growth[growthIndex("JNZS")] = 2;
+  piece.grade = 3;
+  return piece;
+}
+
+}  // namespace
+
+TEST(DungeonParty, SwapsWholePiecesAndTakesThemOff) {
+  DungeonParty player;
+  const dungeon::Member member{own};
+  const Piece mine = special("LiangChanPeiJian"), found = special("LongJian");
+  member.gear("JueSeWuQi").write(mine);
+  bagCell(2).write(found);
+  player.carry(0, "GanLiang", 1);
+  player.look();
+
+  player.pick(2);
+  player.pressText("装备");
+  EXPECT_EQ(member.gear("JueSeWuQi").read(), found);
+  EXPECT_EQ(bagCell(2).read(), mine);
+
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.XuanZeWuPinXianShi_JueSe(JueSeWuQi)");
+  player.pressText("卸下");
+  EXPECT_EQ(member.gear("JueSeWuQi").read(), Piece());
+  EXPECT_EQ(bagCell(1).read(), found) << "the lowest free cell";
+
+  for (int cell = 0; cell < bag::capacity(); ++cell)
+    if (dungeon::bagTag(cell).empty()) player.carry(cell, "KuangShi", 1);
+  const std::string armour = member.gear("JueSeHuJia").tag();
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.XuanZeWuPinXianShi_JueSe(JueSeHuJia)");
+  player.pressText("卸下");
+  EXPECT_EQ(member.gear("JueSeHuJia").tag(), armour);
+  EXPECT_TRUE(player.sees("行囊满了"));
+}
+
+TEST(DungeonParty, OffersGearToThoseWhoCanWearIt) {
+  Game game;
+  beginNewGame();
+  beginDungeon();
+  JueSeShuXingGuanLi numbers;
+  numbers.JS_NameTag = "Somebody";
+  const auto set = [](const char* key, const char* value) { store().setString(key, value); };
+  const struct {
+    const char *uses, *second, *kind, *type;
+    bool anyWeapon, twoWeapons, shields, usual, asSecond;
+  } cases[] = {
+      {"剑", "", "武器", "剑", false, false, true, true, false},
+      {"剑", "刀", "武器", "刀", false, true, true, true, true},
+      {"剑", "", "武器", "弓", false, true, true, false, false},
+      {"剑", "", "武器", "弓", true, true, true, true, false},
+      {"弓", "", "护甲", "重甲", false, false, true, true, false},
+      {"弓", "", "护甲", "龙鳞", false, false, true, false, false},
+      {"剑", "", "饰品", "单手盾", false, false, true, true, false},
+      {"剑", "", "饰品", "单手盾", false, false, false, false, false},
+      {"弓", "", "饰品", "单手盾", false, false, true, false, false},
+      {"弓", "", "饰品", "戒指", false, false, false, true, false},
+  };
+  for (const auto& example : cases) {
+    SCOPED_TRACE(std::string(example.uses) + " " + example.type);
+    set("Somebody_WeaponType", example.uses);
+    set("Somebody_WeaponType_1", example.second);
+    set("Thing_KIND", example.kind);
+    set("Thing_TYPE", example.type);
+    numbers.JS_QuanWuQiLeiXing = example.anyWeapon;
+    numbers.JS_ShuangWuQi = example.twoWeapons;
+    numbers.JS_ChiDun = example.shields;
+    const dungeon::Fit fit = dungeon::fits(GearRecord("Thing"), numbers);
+    EXPECT_EQ(fit.usual, example.usual);
+    EXPECT_EQ(fit.second, example.asSecond);
+  }
+  set("Thing_KIND", "武器");
+  set("Thing_TYPE", "弓");
+  numbers.JS_QuanWuQiLeiXing = false;
+  store().setInt("Thing_BuShouXianZhi", 1);
+  EXPECT_TRUE(dungeon::fits(GearRecord("Thing"), numbers).usual);
+}
+
+TEST(DungeonParty, GivesAPotionToWhoeverIsHurt) {
+  DungeonParty player;
+  player.carry(4, "TiLiYaoJi", 2);
+  const dungeon::Member hurt{lancer};
+  const int most = dungeon::strengthOf(lancer).health;
+  hurt.health() = 100;
+  player.look();
+
+  player.pick(4);
+  EXPECT_TRUE(player.sees("现在用不上"));
+  player.pressText("使用");
+  EXPECT_EQ(dungeon::bagCount(4), 2) << "nobody drinks it when he is well";
+
+  player.choose(lancer);  // the potion stays chosen
+  EXPECT_TRUE(player.sees("→ 400"));
+  player.pressText("使用");
+  EXPECT_EQ(hurt.health(), 400);
+  EXPECT_TRUE(player.sees("400/" + std::to_string(most)));
+
+  hurt.health() = most;
+  hurt.mana() = 0;  // either is reason enough
+  player.pressText("使用");
+  EXPECT_EQ(hurt.health(), most);
+  EXPECT_EQ(hurt.mana(), 20);
+  EXPECT_TRUE(dungeon::bagTag(4).empty());
+  EXPECT_FALSE(player.offers("DaoJuShiYong"));
+}
+
+TEST(DungeonParty, LearnsFromPotionsUpToTheCap) {
+  DungeonParty player;
+  player.carry(0, "DaPingJingYanYaoShui", 3);
+  SavedInt("JingYanYaoShuiShengJi_Lv") = 0;
+  const dungeon::Member member{own};
+  member.level() = 4;
+  member.experience() = 250;  // 120 make a level
+  player.look();
+  player.pick(0);
+  player.pressText("使用");
+  EXPECT_EQ(member.level(), 5) << "one level at a time";
+  EXPECT_EQ(member.experience(), 250 + 35 - 120);
+
+  SavedInt("JingYanYaoShuiShengJi_Lv") = 2;
+  SavedFloat("JingYanYaoShuiShengJi_ZengFu") = 0.5f;
+  member.experience() = 0;
+  player.pressText("使用");
+  EXPECT_EQ(member.experience(), 70);
+
+  member.level() = dungeon::levelCap();
+  player.pressText("使用");
+  EXPECT_TRUE(player.sees("等级已达上限!"));
+  EXPECT_EQ(dungeon::bagCount(0), 1);
+}
+
+TEST(DungeonParty, EatsRations) {
+  DungeonParty player;
+  player.carry(0, "GanLiang", 3);
+  const int most = 155;  // of three on the first floor
+  dungeon::supplies() = most - 25;
+  player.look();
+  player.pick(0);
+  player.pressText("使用");
+  EXPECT_EQ(dungeon::supplies(), most - 10);
+  EXPECT_FALSE(player.sees("补给已满!"));
+  player.pressText("使用");
+  EXPECT_EQ(dungeon::supplies(), most);
+  EXPECT_TRUE(player.sees("补给已满!"));
+  player.pressText("知道了");
+  player.pressText("使用");
+  EXPECT_EQ(dungeon::bagCount(0), 1) << "none is wasted";
+}
+
+TEST(DungeonParty, SellsWhatItNames) {
+  DungeonParty player;
+  dungeon::coins() = 0;
+  player.carry(0, "TiLiYaoJi", 2);     // 220: 66 each
+  player.carry(1, "KuangShi", 5);      // materials: 1
+  player.carry(2, "MaoXianBi", 0);     // the coins themselves
+  player.carry(3, "ShouCuoZhaDan", 4);
+  bagCell(4).write(Piece("LiangChanPeiJian", 100));
+  bagCell(5).write(Piece("QifuXiangLian", 100));  // epic
+  const int sword = dungeon::priceOf("LiangChanPeiJian");
+  EXPECT_EQ(sword, whole(static_cast<float>(GearRecord("LiangChanPeiJian").integer("GOLD")) * 0.1f));
+  player.look();
+
+  player.pick(0);
+  player.pressText("卖掉一个");
+  player.pressText("卖掉一个");
+  EXPECT_EQ(dungeon::coins(), 132);
+  EXPECT_TRUE(dungeon::bagTag(0).empty());
+  player.pick(1);
+  player.pressText("卖掉一个");
+  EXPECT_EQ(dungeon::coins(), 133);
+  player.pick(2);
+  EXPECT_FALSE(player.offers("DaoJuChuShou"));
+
+  EXPECT_TRUE(player.sees("+" + std::to_string(sword)));
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.YiJianChuShou");
+  EXPECT_EQ(dungeon::coins(), 133 + sword);
+  EXPECT_TRUE(dungeon::bagTag(4).empty());
+  EXPECT_EQ(dungeon::bagCount(3), 4) << "bombs are no gear";
+  EXPECT_EQ(dungeon::bagTag(5), "QifuXiangLian");
+
+  player.pick(5);
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.askToSell");
+  EXPECT_EQ(dungeon::bagTag(5), "QifuXiangLian") << "asked first";
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.ZhuangBeiChuShou");
+  EXPECT_TRUE(dungeon::bagTag(5).empty());
+}
+
+// Precious pieces grow with their wearer: to level 30 in the bag, without end once they are worn.
+TEST(DungeonParty, ShowsWhatAPieceIsLike) {
+  DungeonParty player;
+  for (const auto& [key, value] : {std::pair{"Ring_ATK", 100}, {"Ring_MOVE", 2}, {"Plain_ATK", 100}, {"Plain_MOVE", 2}})
+    store().setInt(key, value);
+  for (const char* ring : {"Ring", "Plain"}) store().setString(Key(ring, "_KIND"), "饰品");
+  store().setString("Ring_QUALITY", "神器");
+  const dungeon::Member member{own};
+  member.level() = 40;
+  member.gear("JueSeShiPin").write(Piece("Plain", 50));
+  bagCell(0).write(Piece("Ring", 100));
+  bagCell(1).write(Piece("Plain", 136));
+  player.look();
+  player.pick(0);
+  EXPECT_EQ(player.text("gear-11"), "物攻 175");
+  EXPECT_EQ(player.text("gear-12"), "↑125");
+  player.pick(1);
+  EXPECT_EQ(player.text("gear-2"), "罕见");
+  EXPECT_EQ(player.text("gear-6"), "↑86");
+  player.pick(0);
+  player.pressText("装备");
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.XuanZeWuPinXianShi_JueSe(JueSeShiPin)");
+  EXPECT_EQ(player.text("gear-11"), "物攻 208");
+  player.pick(0);
+  EXPECT_EQ(player.text("gear-12"), "↓150") << "50 of it, against 200 at level 40";
+}
+
+TEST(DungeonParty, LetsAnybodyGoButTheLeader) {
+  DungeonParty player;
+  player.look();
+  EXPECT_EQ(player.text("party-size"), "队伍:3/5");
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.LiDuiButton");
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.QueRenLiDui");
+  EXPECT_TRUE(player.sees("你要放弃了吗!"));
+  player.pressText("知道了");
+  EXPECT_EQ(dungeon::partySize(), 3);
+
+  player.choose(lancer);
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.LiDuiButton");
+  EXPECT_TRUE(player.sees("确认要赵云离队吗?"));
+  player.press("DiLaoJueSeXinXiZhuangBeiJieMian.QueRenLiDui");
+  EXPECT_TRUE(player.sees("赵云已离开队伍!"));
+  player.pressText("知道了");
+  EXPECT_EQ(player.text("party-size"), "队伍:2/5");
+  EXPECT_EQ(player.screen().DangQianXuanZeJueSeHaoMa, own);
+  player.choose(ranger);  // the numbers have a gap now
+  EXPECT_TRUE(player.text("of-member-9").starts_with("夏箐"));
+}
