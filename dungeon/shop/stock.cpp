@@ -1,10 +1,14 @@
 #include "dungeon/shop/stock.h"
 
+#include <algorithm>
+
+#include "battle/party.h"
+#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
-#include "store/dungeon.h"
+#include "store/record.h"
 
 namespace dungeon {
 namespace {
@@ -20,13 +24,15 @@ const Shelf gearByFloor[] = {{1, TagPool("DiLao_ZhuangBei_0")},
 const Shelf itemsByFloor[] = {
     {2, TagPool("DiLao_DaoJu_0")}, {6, TagPool("DiLao_DaoJu_1")}, {0, TagPool("DiLao_DaoJu_2")}};
 
-// How far a piece of each grade is refined, and how many traits it has. The last one is epic, like a piece that is
-// found.
+// How far a piece of each grade is refined, how many traits it has, and how many times its worth it costs. The last one
+// is epic, and made like a piece that is found.
 struct Grade {
   int leastRefined, mostRefined, traits;
+  float tag, price;
 };
-constexpr Grade grades[] = {{50, 69, 0},   {70, 89, 1},   {90, 99, 2}, {100, 119, 3},
-                            {120, 134, 4}, {135, 149, 4}, {80, 129, 4}};
+constexpr Grade grades[] = {{50, 69, 0, 0.5f, 0.5f},    {70, 89, 1, 0.7f, 0.7f},   {90, 99, 2, 0.9f, 0.9f},
+                            {100, 119, 3, 1.1f, 1.1f},  {120, 134, 4, 1.3f, 1.3f}, {135, 149, 4, 1.5f, 1.5f},
+                            {80, 129, 4, 2.5f, 2}};
 constexpr int epic = 6;
 
 float drawDiscount() {
@@ -36,6 +42,23 @@ float drawDiscount() {
 }
 
 int moreLines() { return SavedInt("DaoJuDianKuoZhang_Lv"); }
+
+// Before the discount. Items are dearer the deeper the floor.
+float fullPrice(const Offer& offer, float Grade::*factor) {
+  const auto gold = static_cast<float>(Record(offer.tag()).integer("GOLD"));
+  if (offer.shop == shops::items) return gold * (static_cast<float>(floor()) * 0.2f + 1);
+  return gold * grades[std::clamp(dungeonShopLine(offer.line).read().grade, 0, epic)].*factor;
+}
+
+bool isTool(const ItemRecord& item) { return item.kind() == "工具"; }
+
+bool take(const Offer& offer) {
+  if (offer.shop == shops::gear) return bag::add(dungeonShopLine(offer.line).read());
+  const ItemRecord item(offer.tag());
+  if (!isTool(item)) return party::putInBag(item.tag(), 1);
+  item.owned() += 1;
+  return true;
+}
 
 }  // namespace
 
@@ -73,6 +96,29 @@ void stockItems() {
     offer.left() = offer.tag() == "GanLiang" ? rng().between(2, 4) : rng().between(1, 2);
     offer.discount() = drawDiscount();
   }
+}
+
+int priceTag(const Offer& offer) { return whole(fullPrice(offer, &Grade::tag) * (1 - offer.discount())); }
+
+int priceOf(const Offer& offer) {
+  return whole(static_cast<float>(whole(fullPrice(offer, &Grade::price))) * (1 - offer.discount()));
+}
+
+int owned(std::string_view tag) {
+  const ItemRecord item(tag);
+  if (isTool(item)) return item.owned();
+  const int cell = firstSlot(bag::capacity(), [tag](int each) { return bagTag(each) == tag; });
+  return cell < 0 ? 0 : int{bagCount(cell)};
+}
+
+Purchase buy(const Offer& offer) {
+  if (offer.left() < 1) return Purchase::soldOut;
+  const Cost price = Cost().add(money::dungeonCoins, priceOf(offer));
+  if (!price.canPay()) return Purchase::noFunds;
+  if (!take(offer)) return Purchase::noRoom;
+  price.pay();
+  offer.left() -= 1;
+  return Purchase::done;
 }
 
 }  // namespace dungeon
