@@ -38,6 +38,8 @@ void DiLaoShangDian_ShangPin::ShuaXinXianShi() {
   XinXi[3]->set(std::to_string(dungeon::priceTag(offer())));
   XinXi[3]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
   object().opacity = left > 0 ? 1 : 0.4f;
+  const auto whom = TouTag == dungeon::shops::gear ? dungeon::fittings(dungeonShopLine(ShangPinTag).read()) : std::vector<Fitting>();
+  useful->show(!whom.empty() && whom.front().gain > 0);
 }
 
 void DiLaoShangDian_ShangPin::XuanZeShangDian() { diLaoShangDian->ShangPinXuanZe(ShangPinTag); }
@@ -147,7 +149,7 @@ void DiLaoShangDian::QueRenGouMai() {
   answer("好的,还需要其他的吗?", "buy");
 }
 
-COMPONENT(DiLaoShangDian_ShangPin, TuPian, XinXi, XuanZeShangDian)
+COMPONENT(DiLaoShangDian_ShangPin, TuPian, XinXi, useful, XuanZeShangDian)
 COMPONENT(DiLaoShangDian, LaoBanTouX, line, FuWuTi, shelves, shopName, ShangPinXinXiText, chosen, picture,
           ZhuangBeiBuChongXinXiJieMian, ZhuangBeiBuChongXinXiText, effects, wearers, DaoJuYongYo, DaoJuYongYoText, price,
           QueRenGouMaiButton, ShengChengShangPin, QueRenGouMai)

@@ -23,6 +23,7 @@ class DiLaoShangDian_ShangPin : public Component {
   std::string_view TouTag;
   Ref<Image> TuPian;
   std::array<Ref<Text>, 4> XinXi;  // kind, name, how many are left, price
+  Ref<Object> useful;              // somebody would gain by wearing it
   Ref<DiLaoShangDian> diLaoShangDian;
 };
 

@@ -1,0 +1,164 @@
+// The shops of a dungeon floor.
+#include <gtest/gtest.h>
+
+#include "dungeon/shop/screen.h"
+#include "inventory/warehouse.h"
+#include "programs/quick_run.h"
+#include "startup/new_game.h"
+#include "tests/player.h"
+
+namespace {
+
+using namespace dungeon;
+
+// Stands before one of the two shops, which has three lines.
+struct Customer : Player {
+  explicit Customer(std::string_view shop) {
+    beginNewGame();
+    beginDungeon(3);
+    const std::string_view keeper = shop == types::gearShop ? shops::gear : shops::items;
+    for (int line = 0; line < shopLines; ++line) Offer{keeper, line}.tag() = "";
+    Cell{partyCell()}.type() = shop;
+    for (int cell = 0; cell < allBagCells; ++cell) bagTag(cell) = "";
+    open("senceB");
+  }
+  void put(int line, std::string_view item, int left) {
+    const Offer offer{shops::items, line};
+    offer.tag() = item;
+    offer.left() = left;
+    offer.discount() = 0;
+  }
+  void put(int line, Piece piece, int grade) {
+    piece.grade = grade;
+    dungeonShopLine(line).write(piece);
+    const Offer offer{shops::gear, line};
+    offer.left() = 1;
+    offer.discount() = 0;
+  }
+  void fillBag() {
+    for (int cell = 0; cell < bag::capacity(); ++cell)
+      if (bagTag(cell).empty()) bagTag(cell) = "GangFu";
+  }
+};
+
+}  // namespace
+
+TEST(DungeonShop, AsksByFloorGradeAndDiscount) {
+  Game game;
+  beginNewGame();
+  const struct {
+    std::string_view shop, tag;
+    int floor, grade;
+    float discount;
+    int tagged, paid;
+  } cases[] = {{shops::items, "FeiBiao", 10, 0, 0, 6000, 6000},
+               {shops::items, "FeiBiao", 1, 0, 0.5f, 1200, 1200},
+               {shops::gear, "X", 10, 0, 0, 500, 500},
+               {shops::gear, "X", 10, 4, 0, 1300, 1300},
+               {shops::gear, "X", 10, 6, 0, 2500, 2000},
+               {shops::gear, "X", 1, 6, 0.25f, 1875, 1500}};
+  store().setInt("X_GOLD", 1000);
+  for (const auto& [shop, tag, onFloor, grade, discount, tagged, paid] : cases) {
+    floor() = onFloor;
+    const Offer offer{shop, 0};
+    offer.tag() = tag;
+    offer.discount() = discount;
+    store().setInt("DiLao_ZhuangBeiShangDian_QUALITY_0", grade);
+    EXPECT_EQ(priceTag(offer), tagged) << tag << grade;
+    EXPECT_EQ(priceOf(offer), paid) << tag << grade;
+  }
+}
+
+TEST(DungeonShop, HasEpicGearOnlyFromTheBlackMarket) {
+  Game game;
+  beginNewGame();
+  floor() = 1;
+  int epics = 0;
+  for (int day = 0; day < 60; ++day) {
+    SavedInt("HeiShiJunHuo_Lv") = day >= 30;
+    stockGear();
+    stockItems();
+    for (int line = 0; line < shopLines; ++line) {
+      const Piece piece = dungeonShopLine(line).read();
+      if (Offer{shops::gear, line}.tag().empty() || piece.grade != 6) continue;
+      EXPECT_TRUE(day >= 30 && line < 2);
+      EXPECT_GE(piece.refine, 80);
+      ++epics;
+    }
+    EXPECT_TRUE((Offer{shops::items, 8}.tag().empty()));
+  }
+  EXPECT_GT(epics, 10);
+  floor() = 15;
+  stockItems();
+  EXPECT_FALSE((Offer{shops::items, shopLines - 1}.tag().empty()));
+}
+
+TEST(DungeonShop, SellsAPieceOnceAndWhole) {
+  Customer player(types::gearShop);
+  Piece ring("LiLiangZhiJie", 112);
+  ring.traits = {3, 4, 5, 0};
+  player.put(0, ring, 3);
+  player.put(1, Piece("GangFu", 60), 0);
+  SavedInt("0_HP_ZengZhang") = 7;  // what lay in this cell before had grown
+  player.pressText("进入装备店");
+  EXPECT_TRUE(player.sees("欢迎光临,需要点什么吗?"));
+  EXPECT_FALSE(player.canPress("DiLaoShangDian.QueRenGouMai"));
+
+  player.pressText("力量之戒");
+  EXPECT_TRUE(player.sees("适用于可以使用戒指类装备的单位!"));
+  EXPECT_TRUE(player.sees("高级"));
+  const auto& whom = findOne<DiLaoShangDian>()->wearers->whom;
+  ASSERT_EQ(whom.size(), 3u) << "everybody can wear a ring";
+  const Piece worn = dungeon::Member{whom[0].place}.gear("JueSeShiPin").read();
+  coins() = 989;
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("冒险币不足...要不要再看看别的？"));
+  coins() = 990;
+  player.fillBag();
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("仓库已经满了,请清理后再来选购吧."));
+  EXPECT_EQ(coins(), 990);
+
+  bagTag(0) = "";
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("好的,还需要其他的吗?"));
+  EXPECT_EQ(coins(), 0);
+  ring.grade = 3;
+  EXPECT_EQ(bagCell(0).read(), ring);
+  EXPECT_EQ(dungeon::Member{whom[0].place}.gear("JueSeShiPin").read(), worn) << "it was only tried on";
+  coins() = 5000;
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("抱歉,这个已经卖完了."));
+  EXPECT_EQ(coins(), 5000);
+  player.press("hide dungeon_shop");
+  EXPECT_TRUE(player.canPress("DiLaoShangDian.ShengChengShangPin(装备店)"));
+}
+
+TEST(DungeonShop, StacksPotionsAndKeepsToolsOnTheAccount) {
+  Customer player(types::itemShop);
+  player.put(0, "TiLiYaoJi", 2);
+  player.put(1, "FeiBiao", 1);
+  player.put(2, "WaJueGongJu", 1);
+  bagTag(4) = "TiLiYaoJi";
+  bagCount(4) = 1;
+  player.fillBag();
+  coins() = 50000;
+  const int tools = SavedInt("WaJueGongJu_DURGQUANTITY");
+  player.pressText("进入道具店");
+
+  player.pressText("小瓶红药水");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_EQ(bagCount(4), 3);
+  EXPECT_EQ(player.text("goods-owned-number"), "3");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("抱歉,这个已经卖完了."));
+
+  player.pressText("飞镖");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_TRUE(player.sees("仓库已经满了,请清理后再来选购吧."));
+  player.pressText("挖掘工具");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_EQ(SavedInt("WaJueGongJu_DURGQUANTITY"), tools + 1);
+  EXPECT_EQ(coins(), 50000 - 2 * 352 - 160);
+}
