@@ -1,5 +1,147 @@
 #include "dungeon/recruits.h"
 
-void DiLaoJueSeJiaRuJieMian::KaiShi() {}
+#include <algorithm>
 
-COMPONENT(DiLaoJueSeJiaRuJieMian, KeJiaRuShu, KaiShi)
+#include "combat/attributes/calculator.h"
+#include "dungeon/party.h"
+#include "inventory/looks.h"
+#include "platform/cue.h"
+#include "platform/random.h"
+#include "roster/portraits.h"
+#include "roster/recruits.h"
+#include "roster/roster.h"
+#include "store/bands.h"
+#include "store/catalogue.h"
+#include "store/cells.h"
+
+namespace {
+
+bool inParty(std::string_view hero) {
+  return firstSlot(dungeon::partyPlaces,
+                   [&](int place) { return dungeon::Member{place}.tag() == std::string(hero) + "_DaTa"; }) >= 0;
+}
+
+bool canJoin(std::string_view hero) { return roster::recruited(hero) != 0 && !inParty(hero); }
+
+// Nobody comes twice. Those who can join stand in front.
+std::vector<std::string> drawHeroes() {
+  constexpr std::array<size_t, 6> offers = {35, 25, 20, 15, 10, 10};  // by difficulty
+  std::vector<std::string> all = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
+  while (drawn.size() < offers[dungeon::difficultyRank()]) {
+    const auto hero = all.begin() + rng().below(0, static_cast<int>(all.size()));
+    drawn.push_back(*hero);
+    all.erase(hero);
+  }
+  std::ranges::stable_partition(drawn, canJoin);
+  return drawn;
+}
+
+std::string skillText(const SkillRecord& skill) {
+  return "<color=yellow>" + skill.name() + "</color>\r\n" + skill.description();
+}
+
+}  // namespace
+
+// --- One of them --------------------------------------------------------------------------------------------------
+
+void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::ShuaXinXianShi(bool picksLeft) {
+  const Record record(NameTag);
+  JueSeTouXiang->picture = portraitOf(NameTag);
+  JueSeXinXi[0]->set(record.text("NAME"));
+  JueSeXinXi[1]->set(ProfessionRecord(record.text("PRO")).name());
+  JueSeXinXi[2]->set(inParty(NameTag) ? "已在队伍里"
+                                      : SkillRecord(record.integer("SKILL", 0)).name() + "、" +
+                                            std::string(passiveName(record.integer("BeiDong", 0))));
+  XuanZeButton->interactable = picksLeft && canJoin(NameTag);
+  const bool locked = roster::recruited(NameTag) == 0;
+  JieSuoBianZhi->show(locked);
+  JueSeXinXi[2]->object().show(!locked);
+  if (!locked) return;
+  const Recruitment asks(NameTag);
+  if (!asks.item.empty()) asked->picture = thingPicture(ItemRecord(asks.item).name());
+  const int number = std::max(asks.gold, asks.items);
+  asked->object().show(number > 0);
+  price->set(number > 0 ? std::to_string(number) : "只在战役");
+}
+
+void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::XuanZeJueSe() { diLaoJueSeJiaRuJieMian->JueSeXuanZeXianShi(NameTag); }
+
+// --- All of them --------------------------------------------------------------------------------------------------
+
+void DiLaoJueSeJiaRuJieMian::KaiShi() {
+  object().show();
+  YiXuanZe = 0;
+  const std::vector<std::string> heroes = drawHeroes();
+  rebuild(js, offer, FuWuTi, static_cast<int>(heroes.size()), Cells{3, {70, -35}, {140, -50}},
+          [&](DiLaoJueSeJiaRuJieMian_JueSeAnNiu& each, int k) {
+            each.NameTag = heroes[static_cast<size_t>(k)];
+            each.diLaoJueSeJiaRuJieMian = *this;
+          });
+  offers->toTop();
+  tell("未知声音:“请选择你心仪的英雄加入你的队伍吧!”");
+  ShuaXinXianShi();
+}
+
+// Who has paid chooses before he leaves, if he can.
+void DiLaoJueSeJiaRuJieMian::ShuaXinXianShi() {
+  const int left = KeJiaRuShu - YiXuanZe;
+  for (const auto& each : js) each->ShuaXinXianShi(left > 0);
+  RenShuXiaaanShiText->set(left > 0 ? "还可选择" + std::to_string(left) + "人" : "选择完毕!");
+  const bool anybody = std::ranges::any_of(js, [](const auto& each) { return each->XuanZeButton->interactable; });
+  TuiChuAnNiu->show(!anybody || YiXuanZe > 0 || dungeon::freePlace() < 0);
+}
+
+int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * dungeon::floor(); }
+
+void DiLaoJueSeJiaRuJieMian::tell(const std::string& text) {
+  mark("");
+  JueSeXinXiJieMin[0]->hide();
+  JueSeXinXiJieMinText[12]->set(text);
+  JueSeXinXiJieMin[1]->show();
+}
+
+void DiLaoJueSeJiaRuJieMian::mark(const std::string& hero) {
+  chosen = hero;
+  for (const auto& each : js) each->XuanZeButton->look = each->NameTag == hero ? "tab-on" : "card";
+}
+
+void DiLaoJueSeJiaRuJieMian::JueSeXuanZeXianShi(const std::string& nametag) {
+  mark(nametag);
+  const Record record(nametag + "_DaTa");
+  JueSeShuXingGuanLi of;  // no record holds the mana
+  of.HuoQuZuiDaZhaungTai(record.tag(), 1, 1, 1, 1, 1, 1);
+  const std::array<std::pair<const char*, int>, 8> numbers = {{{"体力", record.integer("MHP")},
+                                                               {"法力", of.JS_MMP},
+                                                               {"武力", record.integer("ATK")},
+                                                               {"智力", record.integer("INT")},
+                                                               {"物防", record.integer("DEF")},
+                                                               {"魔防", record.integer("MAC")},
+                                                               {"暴击", record.integer("CS")},
+                                                               {"移动", record.integer("MOVE")}}};
+  auto& text = JueSeXinXiJieMinText;
+  figure->picture = fullFigureOf(nametag);
+  text[0]->set(record.text("NAME"));
+  text[1]->set(ProfessionRecord(record.text("PRO")).name());
+  level->set("Lv" + std::to_string(joinsAt()));
+  for (size_t k = 0; k < numbers.size(); ++k) text[2 + k]->set(numbers[k].first + std::to_string(numbers[k].second));
+  text[10]->set(skillText(SkillRecord(record.integer("SKILL", 0))));
+  text[11]->set(std::string(passiveText(record.integer("BeiDong", 0))));
+  JueSeXinXiJieMin[0]->show();
+  JueSeXinXiJieMin[1]->hide();
+}
+
+void DiLaoJueSeJiaRuJieMian::JueSeJiaRu() {
+  if (!dungeon::join(chosen, joinsAt())) {
+    cue("refuse");
+    return tell("队伍已满,无法加入新队员!");
+  }
+  ++YiXuanZe;
+  cue("levelup");
+  tell("<color=green>" + Record(chosen + "_DaTa").text("NAME") + "</color>已加入队伍!");
+  ShuaXinXianShi();
+}
+
+COMPONENT(DiLaoJueSeJiaRuJieMian_JueSeAnNiu, JueSeTouXiang, JueSeXinXi, XuanZeButton, JieSuoBianZhi, asked, price,
+          XuanZeJueSe)
+COMPONENT(DiLaoJueSeJiaRuJieMian, KeJiaRuShu, offer, FuWuTi, offers, JueSeXinXiJieMin, JueSeXinXiJieMinText, figure,
+          level, RenShuXiaaanShiText, TuiChuAnNiu, KaiShi, JueSeJiaRu)

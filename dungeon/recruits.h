@@ -1,11 +1,54 @@
-// Whoever answers at a hero's statue.
+// Whoever answers at a hero's statue: the player chooses among them.
 #pragma once
 
+#include <array>
+#include <string>
+#include <vector>
+
 #include "platform/controls.h"
+
+class DiLaoJueSeJiaRuJieMian;
+
+// One of them.
+class DiLaoJueSeJiaRuJieMian_JueSeAnNiu : public Component {
+ public:
+  void ShuaXinXianShi(bool picksLeft);
+  void XuanZeJueSe();
+
+  std::string NameTag;
+  Ref<Image> JueSeTouXiang;
+  std::array<Ref<Text>, 3> JueSeXinXi;  // name, profession, first skill and passive
+  Ref<Button> XuanZeButton;
+  Ref<Object> JieSuoBianZhi;  // not yet recruited for the account, and what for he would be
+  Ref<Image> asked;
+  Ref<Text> price;
+  Ref<DiLaoJueSeJiaRuJieMian> diLaoJueSeJiaRuJieMian;
+};
 
 class DiLaoJueSeJiaRuJieMian : public Component {
  public:
   void KaiShi();
+  void ShuaXinXianShi();
+  void JueSeXuanZeXianShi(const std::string& nametag);
+  void JueSeJiaRu();
 
   int KeJiaRuShu = 1;  // how many may join
+  int YiXuanZe = 0;    // how many have
+  std::string chosen;
+  std::vector<Ref<DiLaoJueSeJiaRuJieMian_JueSeAnNiu>> js;
+
+  Ref<DiLaoJueSeJiaRuJieMian_JueSeAnNiu> offer;
+  Ref<Object> FuWuTi;
+  Ref<ScrollView> offers;
+  std::array<Ref<Object>, 2> JueSeXinXiJieMin;     // all about one hero; what is told
+  std::array<Ref<Text>, 13> JueSeXinXiJieMinText;  // name, profession, eight numbers, skill, passive, what is told
+  Ref<Image> figure;
+  Ref<Text> level;
+  Ref<Text> RenShuXiaaanShiText;
+  Ref<Object> TuiChuAnNiu;
+
+ private:
+  int joinsAt() const;
+  void mark(const std::string& hero);
+  void tell(const std::string& text);
 };

@@ -1,5 +1,5 @@
-// Whom a piece of gear would suit, and what it would make of him: a row of faces and the numbers of the chosen one. In a
-// panel it is <wearers name="suits"/>, and the code has a Ref<Wearers>.
+// Whom a piece of gear would suit, and what it would make of him: a row of faces and the numbers of the chosen one. In
+// a panel it is <wearers name="suits"/>, and the code has a Ref<Wearers>.
 #pragma once
 
 #include <string>
@@ -32,7 +32,8 @@ class Wearer : public Component {
 
 class Wearers : public Component {
  public:
-  void show(const std::vector<Fitting>& all, const std::string& nobody);  // `nobody`: what stands there if it suits none
+  void show(const std::vector<Fitting>& all,
+            const std::string& nobody);  // `nobody`: what stands there if it suits none
   void choose(int number);
 
   std::vector<Fitting> whom;

@@ -1,6 +1,10 @@
-// The shops of a dungeon floor.
+// The shops of a dungeon floor, and the heroes who answer at its statues.
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "dungeon/party.h"
+#include "dungeon/recruits.h"
 #include "dungeon/shop/screen.h"
 #include "inventory/warehouse.h"
 #include "programs/quick_run.h"
@@ -41,6 +45,34 @@ struct Customer : Player {
   }
 };
 
+// Stands before a statue, alone but for these.
+struct Pilgrim : Player {
+  explicit Pilgrim(std::string_view statue, int companions = 0) {
+    beginNewGame();
+    beginDungeon(6);
+    for (int place = 1; place < partyPlaces; ++place)
+      dungeon::Member{place}.tag() = place <= companions ? "ZhaoYun_DaTa" : "";
+    Cell{partyCell()}.type() = statue;
+    coins() = 50000;
+    difficulty() = "简单";
+    open("senceB");
+    pressText("招募英雄");
+  }
+  DiLaoJueSeJiaRuJieMian& screen() { return *findOne<DiLaoJueSeJiaRuJieMian>(); }
+  // Presses the first who can join, and lets him.
+  std::string invite() {
+    for (const auto& each : screen().js) {
+      if (!each->XuanZeButton->interactable) continue;
+      const std::string hero = each->NameTag;
+      pressText(Record(hero).text("NAME"));
+      press("DiLaoJueSeJiaRuJieMian.JueSeJiaRu");
+      return hero;
+    }
+    return "";
+  }
+  bool canLeave() { return canPress("hide dungeon_recruits"); }
+};
+
 }  // namespace
 
 TEST(DungeonShop, AsksByFloorGradeAndDiscount) {
@@ -51,12 +83,9 @@ TEST(DungeonShop, AsksByFloorGradeAndDiscount) {
     int floor, grade;
     float discount;
     int tagged, paid;
-  } cases[] = {{shops::items, "FeiBiao", 10, 0, 0, 6000, 6000},
-               {shops::items, "FeiBiao", 1, 0, 0.5f, 1200, 1200},
-               {shops::gear, "X", 10, 0, 0, 500, 500},
-               {shops::gear, "X", 10, 4, 0, 1300, 1300},
-               {shops::gear, "X", 10, 6, 0, 2500, 2000},
-               {shops::gear, "X", 1, 6, 0.25f, 1875, 1500}};
+  } cases[] = {{shops::items, "FeiBiao", 10, 0, 0, 6000, 6000}, {shops::items, "FeiBiao", 1, 0, 0.5f, 1200, 1200},
+               {shops::gear, "X", 10, 0, 0, 500, 500},          {shops::gear, "X", 10, 4, 0, 1300, 1300},
+               {shops::gear, "X", 10, 6, 0, 2500, 2000},        {shops::gear, "X", 1, 6, 0.25f, 1875, 1500}};
   store().setInt("X_GOLD", 1000);
   for (const auto& [shop, tag, onFloor, grade, discount, tagged, paid] : cases) {
     floor() = onFloor;
@@ -161,4 +190,56 @@ TEST(DungeonShop, StacksPotionsAndKeepsToolsOnTheAccount) {
   player.press("DiLaoShangDian.QueRenGouMai");
   EXPECT_EQ(SavedInt("WaJueGongJu_DURGQUANTITY"), tools + 1);
   EXPECT_EQ(coins(), 50000 - 2 * 352 - 160);
+}
+
+TEST(DungeonRecruits, OneAnswersTheStatue) {
+  Pilgrim player(types::hero);
+  player.press("EventDialog.XuanXiang1");
+  ASSERT_EQ(player.screen().js.size(), 35u);
+  std::set<std::string> all;
+  for (bool before = true; const auto& each : player.screen().js) {
+    EXPECT_TRUE(all.insert(each->NameTag).second) << "twice";
+    const bool can = each->XuanZeButton->interactable;
+    EXPECT_EQ(can, roster::recruited(each->NameTag) != 0) << each->NameTag;
+    EXPECT_FALSE(can && !before) << "those who can join come first";
+    before = can;
+  }
+  EXPECT_TRUE(player.sees("还可选择1人"));
+  EXPECT_FALSE(player.canLeave()) << "he has paid and can choose";
+
+  const std::string hero = player.invite();
+  const dungeon::Member member{1};
+  EXPECT_EQ(member.tag(), hero + "_DaTa");
+  EXPECT_EQ(member.level(), 12);
+  EXPECT_EQ(member.health(), strengthOf(1).health);
+  EXPECT_TRUE(player.sees(Record(hero).text("NAME") + "已加入队伍!"));
+  EXPECT_TRUE(player.sees("选择完毕!"));
+  EXPECT_EQ(player.invite(), "") << "nobody else";
+  player.press("hide dungeon_recruits");
+  EXPECT_TRUE(player.canPress("DiLaoGeZi.XuanZeDangQianJieDian")) << "back on the floor";
+  EXPECT_FALSE(player.canPress("DiLaoShiJianGuanLi.XuanZeYingXiongJiaRu_Qian")) << "the statue is used up";
+}
+
+TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
+  Pilgrim player(types::bossHero, 2);
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 1;
+  player.press("EventDialog.XuanXiang1");
+  player.invite();
+  EXPECT_EQ(dungeon::Member{3}.level(), 30);
+  EXPECT_TRUE(player.sees("还可选择3人"));
+  EXPECT_TRUE(player.canLeave());
+  player.invite();
+  EXPECT_EQ(partySize(), 5);
+  player.invite();
+  EXPECT_TRUE(player.sees("队伍已满,无法加入新队员!"));
+  EXPECT_TRUE(player.sees("还可选择2人"));
+  EXPECT_TRUE(player.canLeave()) << "nobody is locked in";
+}
+
+TEST(DungeonRecruits, NobodyIsKeptWhereNobodyCanJoin) {
+  Pilgrim player(types::hero);
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 0;
+  player.press("EventDialog.XuanXiang1");
+  EXPECT_EQ(player.invite(), "");
+  EXPECT_TRUE(player.canLeave());
 }

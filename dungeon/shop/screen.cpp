@@ -38,7 +38,8 @@ void DiLaoShangDian_ShangPin::ShuaXinXianShi() {
   XinXi[3]->set(std::to_string(dungeon::priceTag(offer())));
   XinXi[3]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
   object().opacity = left > 0 ? 1 : 0.4f;
-  const auto whom = TouTag == dungeon::shops::gear ? dungeon::fittings(dungeonShopLine(ShangPinTag).read()) : std::vector<Fitting>();
+  const auto whom =
+      TouTag == dungeon::shops::gear ? dungeon::fittings(dungeonShopLine(ShangPinTag).read()) : std::vector<Fitting>();
   useful->show(!whom.empty() && whom.front().gain > 0);
 }
 
@@ -52,12 +53,13 @@ void DiLaoShangDian::ShengChengShangPin(const std::string& shangdianTag) {
   shopName->set(shangdianTag);
   int count = 0;
   while (count < dungeon::shopLines && !dungeon::Offer{TouTag, count}.tag().empty()) ++count;
-  rebuild(splist, line, FuWuTi, count, Cells{1, {-123, 100}, {0, -30}}, [this](DiLaoShangDian_ShangPin& each, int number) {
-    each.ShangPinTag = number;
-    each.TouTag = TouTag;
-    each.diLaoShangDian = *this;
-    each.ShuaXinXianShi();
-  });
+  rebuild(splist, line, FuWuTi, count, Cells{1, {-123, 100}, {0, -30}},
+          [this](DiLaoShangDian_ShangPin& each, int number) {
+            each.ShangPinTag = number;
+            each.TouTag = TouTag;
+            each.diLaoShangDian = *this;
+            each.ShuaXinXianShi();
+          });
   shelves->toTop();
   choose(-1);
   chosen->hide();
@@ -97,13 +99,13 @@ void DiLaoShangDian::tellItem() {
 
 void DiLaoShangDian::tellGear() {
   static constexpr std::array<std::pair<const char*, const char*>, 8> numbers = {{{"生命:", "HP"},
-                                                                                {"法力:", "MP"},
-                                                                                {"物攻:", "ATK"},
-                                                                                {"魔攻:", "INT"},
-                                                                                {"物防:", "DEF"},
-                                                                                {"魔防:", "MAC"},
-                                                                                {"暴击:", "CS"},
-                                                                                {"移动:", "MOVE"}}};
+                                                                                  {"法力:", "MP"},
+                                                                                  {"物攻:", "ATK"},
+                                                                                  {"魔攻:", "INT"},
+                                                                                  {"物防:", "DEF"},
+                                                                                  {"魔防:", "MAC"},
+                                                                                  {"暴击:", "CS"},
+                                                                                  {"移动:", "MOVE"}}};
   const Piece piece = dungeonShopLine(DangQianXuanZeTag).read();
   const GearRecord record(piece.tag);
   const Worth& worth = worthOf(piece.grade);
@@ -151,5 +153,5 @@ void DiLaoShangDian::QueRenGouMai() {
 
 COMPONENT(DiLaoShangDian_ShangPin, TuPian, XinXi, useful, XuanZeShangDian)
 COMPONENT(DiLaoShangDian, LaoBanTouX, line, FuWuTi, shelves, shopName, ShangPinXinXiText, chosen, picture,
-          ZhuangBeiBuChongXinXiJieMian, ZhuangBeiBuChongXinXiText, effects, wearers, DaoJuYongYo, DaoJuYongYoText, price,
-          QueRenGouMaiButton, ShengChengShangPin, QueRenGouMai)
+          ZhuangBeiBuChongXinXiJieMian, ZhuangBeiBuChongXinXiText, effects, wearers, DaoJuYongYo, DaoJuYongYoText,
+          price, QueRenGouMaiButton, ShengChengShangPin, QueRenGouMai)

@@ -1,4 +1,5 @@
-// The two shops of a dungeon floor: what lies on their shelves, one thing in detail, and whom of the party it would suit.
+// The two shops of a dungeon floor: what lies on their shelves, one thing in detail, and whom of the party it would
+// suit.
 #pragma once
 
 #include <array>

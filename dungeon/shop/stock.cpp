@@ -30,8 +30,8 @@ struct Grade {
   int leastRefined, mostRefined, traits;
   float tag, price;
 };
-constexpr Grade grades[] = {{50, 69, 0, 0.5f, 0.5f},    {70, 89, 1, 0.7f, 0.7f},   {90, 99, 2, 0.9f, 0.9f},
-                            {100, 119, 3, 1.1f, 1.1f},  {120, 134, 4, 1.3f, 1.3f}, {135, 149, 4, 1.5f, 1.5f},
+constexpr Grade grades[] = {{50, 69, 0, 0.5f, 0.5f},   {70, 89, 1, 0.7f, 0.7f},   {90, 99, 2, 0.9f, 0.9f},
+                            {100, 119, 3, 1.1f, 1.1f}, {120, 134, 4, 1.3f, 1.3f}, {135, 149, 4, 1.5f, 1.5f},
                             {80, 129, 4, 2.5f, 2}};
 constexpr int epic = 6;
 
