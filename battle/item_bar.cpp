@@ -187,13 +187,14 @@ void DaoJuLan::exit() {
 
 void DrugScript::DaoJuXuanZe() { daoJuLan->ConfirmationBox_Open(WuPinTag, CangKuTag); }
 
+int DrugScript::left() const { return std::max(0, int{stock(WuPinTag, CangKuTag)}); }
+
 void DrugScript::UpdateShow() {
   object().show();
   const std::string& name = ItemRecord(WuPinTag).name();
-  const int count = std::max(0, int{stock(WuPinTag, CangKuTag)});
   NameText->text = name;
-  ShuLiangText->text = std::to_string(count);
-  XuanZeButton->interactable = count > 0;
+  ShuLiangText->text = std::to_string(left());
+  XuanZeButton->interactable = left() > 0;
   sprite->picture = thingPicture(name);
 }
 

@@ -46,6 +46,7 @@ class DrugScript : public Component {
  public:
   void DaoJuXuanZe();
   void UpdateShow();
+  int left() const;  // how many there are
 
   std::string WuPinTag;
   int CangKuTag = 0;

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "platform/game.h"
+#include "store/battle_kind.h"
+#include "store/piece.h"
 #include "store/record.h"
 
 namespace looks {
@@ -37,7 +39,8 @@ Picture portrait(std::string_view tag) {
 
 Picture figure(std::string_view tag, int roster) {
   if (!isPlayer(tag)) return picture("ZhanChang/", pictureName(tag));
-  // The player's own character looks like its profession.
+  // In a dungeon the player's own character holds what it fights with; in a campaign it looks like its profession.
+  if (kind::dungeon()) return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
   const std::string& profession = store().getString(Key("JueSeZhiYe_", roster));
   return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
 }

@@ -158,8 +158,12 @@ void ZhanChanghuoDeWuPin::BaoCunDaoCangKu(const std::string& _WuPinTag) {
     }
     return cue("battle/funds");
   } else {
-    GuDingShuJuHuoQu::ZBCR(_WuPinTag, WuPinQiangHua);
+    const bool kept = GuDingShuJuHuoQu::ZBCR(_WuPinTag, WuPinQiangHua);
     ChuanChengPanDuan(_WuPinTag, GearRecord(_WuPinTag).quality());
+    if (!kept) {
+      manager._BoBao("仓库已满!", "red", 2);
+      brought.HuoDeZhuangBeiText += "(仓库已满,已丢弃) ";
+    }
   }
   cue("battle/pickup");
 }

@@ -145,7 +145,8 @@ class MainManagerController : public Component {
   Ref<Object> DuiHuaKunag;
   Ref<Text> DuiHuaWenZi;
   Ref<Object> QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang;
-  Ref<Text> stillToAct;  // in the question whether the round is over
+  Ref<Text> stillToAct;     // in the question whether the round is over
+  Ref<Text> lostByLeaving;  // in the question whether to leave those who can be saved
 
   // Loot.
   Ref<Object> lootTemplate;

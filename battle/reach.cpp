@@ -34,9 +34,9 @@ Reach wholeField(int steps) {
   return {steps, {0, 0}, Vec2{static_cast<float>(field.mapW), static_cast<float>(field.mapH)} * cell};
 }
 
-Reach insideWalls(int steps) {
-  const Battlefield& field = battlefield();
-  return {steps, {1, 1}, Vec2{static_cast<float>(field.mapW - 1), static_cast<float>(field.mapH - 2)} * cell};
+Reach ground(int steps) {
+  const grid::Ground bounds = grid::ground();
+  return {steps, bounds.low, bounds.high};
 }
 
 std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked) {

@@ -10,9 +10,9 @@ struct Reach {
   Vec2 low{0, 0}, high;  // where cells may lie; the upper edge is outside
 };
 
-// Bounds of the whole field, and of the inside of a dungeon's walls.
+// Wherever a unit can stand, and the whole field with the walls of a dungeon.
+Reach ground(int steps);
 Reach wholeField(int steps);
-Reach insideWalls(int steps);
 
 // Spreads from a place step by step, up, down, left and right; the place itself comes first. Cells in `blocked` cannot
 // be entered.

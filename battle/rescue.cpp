@@ -35,17 +35,21 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     looks::show(JiuZhiJieMian);
     looks::show(ZhiLiaoButton, wounded);
     looks::show(FuHuoButton, !wounded);
-    looks::hide(FuHuoJieMian);
-    GuHuoButtonAnXia = false;
+    openPanel(false);
   }
   DaoJuXinXi[0]->text = std::to_string(ItemRecord("ShengLingYao").owned());
   DaoJuXinXi[1]->text =
       kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
 }
 
+void Rescue::openPanel(bool open) {
+  GuHuoButtonAnXia = open;
+  looks::show(FuHuoJieMian, open);
+  looks::show(buttons, !open);
+}
+
 void Rescue::FuHuoAnNiu() {
-  GuHuoButtonAnXia = !GuHuoButtonAnXia;
-  looks::show(FuHuoJieMian, GuHuoButtonAnXia);
+  openPanel(!GuHuoButtonAnXia);
   if (!GuHuoButtonAnXia) {
     JiuZhiXinXi->text = "要放弃了吗";
     return;
@@ -89,10 +93,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     looks::hide(ZhiLiaoButton);
     return healthy("救治成功!");
   }
-  if (JiuZhiLeiBie == 2) {
-    GuHuoButtonAnXia = false;
-    looks::hide(FuHuoJieMian);
-  }
+  if (JiuZhiLeiBie == 2) openPanel(false);
   if (state == "重伤") return say(onlyWounded);
   if (!kind::dungeon() && revivals < 1) return say("抱歉,本局复活次数不足了..");
   if (JiuZhiLeiBie == 1 && potions < 1) return say("很可惜,没有圣灵药是复活不了的了!");
@@ -114,7 +115,8 @@ void Rescue::countDownRevivals() {
   DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
   DaoJuXinXi[1]->text = "剩余复活次数:" + std::to_string(revivals);
   looks::hide(FuHuoButton);
+  openPanel(false);
 }
 
 COMPONENT(Rescue, DaoJuXinXi, FuHuoAnNiu, FuHuoButton, FuHuoJieMian, JiuZhiJieMian, JiuZhiXinXi, QueRenJiuZhi,
-          ZhiLiaoButton)
+          ZhiLiaoButton, buttons)

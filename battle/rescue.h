@@ -10,14 +10,16 @@ class JieSuanLan;
 class Rescue : public Component {
  public:
   void JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan);  // about the hero of this row
-  void FuHuoAnNiu();
+  void FuHuoAnNiu();                    // opens or closes the panel that says what a revival costs
   void QueRenJiuZhi(int JiuZhiLeiBie);  // 0 treats, 1 revives with a potion, 2 with a revival of the run
 
   Ref<Object> JiuZhiJieMian, ZhiLiaoButton, FuHuoButton, FuHuoJieMian;
+  Ref<Object> buttons;  // in whose place that panel opens
   Ref<Text> JiuZhiXinXi;
   std::array<Ref<Text>, 2> DaoJuXinXi;
 
  private:
+  void openPanel(bool open);
   void countDownRevivals();
 
   Ref<JieSuanLan> jieSuanLan;

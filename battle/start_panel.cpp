@@ -5,6 +5,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/party.h"
+#include "battle/zhang_1.h"
 #include "platform/game.h"
 #include "store/battle.h"
 
@@ -64,8 +65,10 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   const std::string& terrain = battle::placeTerrain().get();
   if (kind::dungeon()) {
     const int cell = battle::dungeonCell();
-    const std::string level = " Lv" + std::to_string(store().getInt(Key("DiLaoDiRenDengJi_", cell)));
-    const std::string& boss = store().getString(Key("DiLaoJieDian_Boss_", cell));
+    const bool event = battle::wanted() != 1;
+    const std::string level =
+        " Lv" + std::to_string(event ? Zhang_1::eventLevel() : store().getInt(Key("DiLaoDiRenDengJi_", cell)));
+    const std::string boss = event ? battle::namedFoe(0) : SavedText("DiLaoJieDian_Boss_", cell);
     line(0, "玩家");
     namedPortrait(0, "玩家");
     line(1, store().getString("PLAYEY_NAME") + " Lv" + std::to_string(store().getInt("DiLao_JueSeDengJi_0")));

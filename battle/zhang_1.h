@@ -49,6 +49,7 @@ class Zhang_1 : public Component {
   void ChuangJianDiLaoShiBing();
   void ChuangJianDiLaoBoss();
   void ChuangJianTeDingDiRen();
+  static int eventLevel();  // of those whom an event of a dungeon names
 
   // What the two leaders say to each other before their first fight here.
   void JuQingBoFAng();

@@ -25,6 +25,13 @@ bool taken(Vec2 place, const VariableController* mover) {
 
 }  // namespace
 
+Ground ground() {
+  const Battlefield& field = battlefield();
+  const Vec2 columnsAndRows{static_cast<float>(field.mapW), static_cast<float>(field.mapH)};
+  if (!kind::dungeon()) return {{0, 0}, columnsAndRows * cell};
+  return {Vec2{1, 2} * cell, (columnsAndRows - Vec2{1, 2}) * cell};
+}
+
 std::vector<Vec2> diamond(Vec2 centre, int steps) {
   std::vector<Vec2> cells;
   for (int column = -steps; column <= steps; ++column) {
@@ -50,23 +57,16 @@ Vec2 snap(Vec2 place) {
 
 void put(VariableController& unit, Vec2 point) {
   if (unit.health().CurrentHp <= 0 || unit.ShiFouWeiQiXie || unit.ShiFouWeiJianZhu) return;
-  // The border of dungeon maps is no ground.
-  const Battlefield& field = battlefield();
-  const bool dungeon = kind::dungeon();
-  const float low = dungeon ? 1 : 0;
-  const Vec2 high =
-      Vec2{static_cast<float>(field.mapW - (dungeon ? 1 : 0)), static_cast<float>(field.mapH - (dungeon ? 2 : 0))} *
-      cell;
+  const Ground bounds = ground();
+  const auto& [low, high] = bounds;
   for (const Vec2 step : neighbours) {
     const Vec2 place = point + step;
     // A step only minds the edges that it goes toward; the first choice minds them all.
     const bool first = step == Vec2{};
-    const bool inside = (!(first || step.x < 0) || place.x >= low) && (!(first || step.y < 0) || place.y >= low) &&
+    const bool inside = (!(first || step.x < 0) || place.x >= low.x) && (!(first || step.y < 0) || place.y >= low.y) &&
                         (!(first || step.x > 0) || place.x < high.x) && (!(first || step.y > 0) || place.y < high.y);
     if (!inside || taken(place, &unit)) continue;
-    if (place.x >= 0 && place.y >= 0 && place.x < static_cast<float>(field.mapW) * cell &&
-        place.y < static_cast<float>(field.mapH) * cell)
-      unit.object().setWorldPlace(place);
+    if (bounds.has(place)) unit.object().setWorldPlace(place);
     break;
   }
   unit.TeShuZhuangTai();

@@ -11,6 +11,13 @@ namespace grid {
 
 inline constexpr float cell = 100;
 
+// Where units may stand: a dungeon has walls around it. What lies at `high` is outside.
+struct Ground {
+  Vec2 low, high;
+  bool has(Vec2 place) const { return place.x >= low.x && place.y >= low.y && place.x < high.x && place.y < high.y; }
+};
+Ground ground();
+
 // All cells that so many steps up, down, left and right reach, column by column.
 std::vector<Vec2> diamond(Vec2 centre, int steps);
 // A round area: shape 1 takes in the eight cells around the centre, 2 and 3 reach further.

@@ -502,7 +502,8 @@ class CampaignPlayer {
     player_.wait(1);
     for (int wounded = 0; wounded < 12 && player_.canPress("JieSuanLan.JiuZhu"); ++wounded) {
       player_.press("JieSuanLan.JiuZhu");
-      for (const char* cure : {"Rescue.QueRenJiuZhi(0)", "Rescue.QueRenJiuZhi(1)", "hide rescue"})
+      for (const char* cure : {"Rescue.QueRenJiuZhi(0)", "Rescue.FuHuoAnNiu", "Rescue.QueRenJiuZhi(1)", "Rescue.FuHuoAnNiu",
+                               "hide rescue"})
         if (player_.canPress(cure)) player_.press(cure);
     }
     player_.press("MainManagerController.GuanQiaJieSuanButton");

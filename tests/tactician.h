@@ -64,7 +64,7 @@ class Tactician {
       for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
     potions_.clear();
     for (const Ref<DrugScript>& item : findAll<DrugScript>())
-      if (const ItemRecord record(item->WuPinTag); unit->IsFire && record.integer("DURGHP") >= 300 && record.owned() > 0)
+      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0)
         potions_.push_back(item);
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);

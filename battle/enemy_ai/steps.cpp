@@ -79,7 +79,7 @@ void EnemyAI::YiDongFanWei() {
     addPlaces(blocked, "SceneObject");
   }
   for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
-  MoveGeZi = reachable(who->place(), wholeField(Locomotivity), blocked);
+  MoveGeZi = reachable(who->place(), ground(Locomotivity), blocked);
   std::erase_if(MoveGeZi,
                 [&](Vec2 cell) { return cell != who->place() && std::ranges::find(taken, cell) != taken.end(); });
   after(0.1f, "RecentlyDistanceCotroller");

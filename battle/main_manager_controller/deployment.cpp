@@ -110,8 +110,8 @@ Ref<VariableController> MainManagerController::CreatRole(const Post& post) {
   PGeneral[size_t(post.position)] = unit;
   if (kind::dungeon()) {
     PlayerHealth& body = unit.health();
-    body.CurrentHp = store().getInt(Key("DiLao_JueSeDangQianHp_", post.position));
-    body.CurrentMp = store().getInt(Key("DiLao_JueSeDangQianMp_", post.position));
+    body.CurrentHp = std::min(body.MaxHp, store().getInt(Key("DiLao_JueSeDangQianHp_", post.position)));
+    body.CurrentMp = std::min(body.MaxMp, store().getInt(Key("DiLao_JueSeDangQianMp_", post.position)));
     body.StateUpdate();
   }
   for (const Ref<Object>& thing : ZuLanWu)

@@ -13,7 +13,11 @@ void MainManagerController::GuanQiaJieSuanButton() {
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
     if (state != "重伤" && (kind::dungeon() || state != "阵亡" || !potion)) continue;
-    return looks::show(QueRenJieShuZhanDouKuang);  // somebody can still be saved
+    // Somebody can still be saved. Without the player's own character a dungeon run is over.
+    lostByLeaving->text = kind::dungeon() && position == 0
+                              ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
+                              : "还有倒下的同伴可以救回。就这样离开，他们将永远离队。确认离开吗？";
+    return looks::show(QueRenJieShuZhanDouKuang);
   }
   if (left_) return;
   cue("battle/leave");

@@ -43,7 +43,7 @@ void MainManagerController::onStart() {
   }
   BoutNumberText->text = std::to_string(field->BoutNumber);
   startPanel->StartZhanDouJieMian();
-  if (kind::dungeon() || kind::defence()) moveController->CheTuiButton->object().hide();
+  if (kind::defence()) moveController->CheTuiButton->object().hide();
 
   const std::string& layout = settings::layout();
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;

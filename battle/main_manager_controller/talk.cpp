@@ -41,7 +41,9 @@ void MainManagerController::showPlace() {
 
 Picture MainManagerController::banner(bool players) const {
   constexpr std::array<std::string_view, 5> powers = {"赵军", "叛军", "东军", "", "天忌"};
-  const auto found = std::ranges::find(powers, std::string_view(battle::power().get()));
+  // A dungeon's request names no power.
+  const auto found =
+      kind::dungeon() ? powers.end() : std::ranges::find(powers, std::string_view(battle::power().get()));
   const size_t element = players ? 0 : found == powers.end() ? 3 : size_t(found - powers.begin());
   return element < QiZhiXianShi.size() ? QiZhiXianShi[element] : Picture();
 }
@@ -58,4 +60,4 @@ COMPONENT(MainManagerController, BoBao, BoutNumberText, ChuangKouHuaButton, Deng
           ShiJianTuPian, Sound_Button, StartZhanDou, TianQiImage, TianQiText, XiaFangJieMian, XiaGeJueSe,
           XianShiPuGongFanWei, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu, ZhanDouJiaoChengJieMian, ZhanQianDuiHua_1,
           ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1, _Camare, audio, deeds, diTu, enemyAI,
-          isBoutOver, lootTemplate, moveController, startPanel, stillToAct, tianQiKongZhi, zhang_1)
+          isBoutOver, lootTemplate, lostByLeaving, moveController, startPanel, stillToAct, tianQiKongZhi, zhang_1)

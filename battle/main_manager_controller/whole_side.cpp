@@ -3,6 +3,7 @@
 
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
+#include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "store/battle_kind.h"
@@ -169,10 +170,13 @@ void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string&
                                              : 10;
   for (int k = 0; k < strikes; ++k) {
     const float x = 100.0f * static_cast<float>(rng().between(1, 16));
-    LeiTingChengJie(side, {x, 100.0f * static_cast<float>(rng().between(2, 14))});
+    const Vec2 place{x, 100.0f * static_cast<float>(rng().between(2, 14))};
+    if (grid::ground().has(place)) LeiTingChengJie(side, place);  // some hit the wall
   }
+  _BoBao("别停在雷电标记上!", "yellow", 1);
 }
 
+// Marks the cell. Lightning strikes it when the player's next phase is over, so his units can still leave.
 void MainManagerController::LeiTingChengJie(const std::string& side, Vec2 place) {
   spawnStrike(331, {.at = place, .kind = 1, .side = side == "Player" ? 1 : 2}).FirePoint = object();
 }

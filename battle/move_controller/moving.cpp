@@ -25,10 +25,10 @@ void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   constexpr std::array<Vec2, 9> ways = {Vec2{0, 0},  {0, 100},     {0, -100},  {-100, 0},  {100, 0},
                                         {-100, 100}, {-100, -100}, {100, 100}, {100, -100}};
   const std::vector<Ref<VariableController>> units = findAll<VariableController>();
-  const Reach field = wholeField(0);
+  const grid::Ground bounds = grid::ground();
   for (const Vec2 way : ways) {
     const Vec2 place = MuBiaoWeiZhi + way;
-    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) continue;
+    if (!bounds.has(place)) continue;
     const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {
       return other.get() != &WeiYiJueSe && !other->fallen() && other->place() == place;
     });
@@ -67,8 +67,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  const Reach reach = kind::dungeon() ? insideWalls(XianShiFanWei) : wholeField(XianShiFanWei);
-  for (const Vec2 place : reachable(unit.place(), reach, blocked)) {
+  for (const Vec2 place : reachable(unit.place(), ground(XianShiFanWei), blocked)) {
     lay(withReach ? Enemy_GeZi : GeZi, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;

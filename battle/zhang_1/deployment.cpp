@@ -370,11 +370,10 @@ void Zhang_1::ChuangJianDiLaoBoss() {
               .boss = true});
 }
 
+int Zhang_1::eventLevel() { return store().getInt("DiLao_CengShu") * 3 + 1; }
+
 void Zhang_1::ChuangJianTeDingDiRen() {
-  for (int k = 0; k < 5; ++k)
-    CreatRoles({.tag = battle::namedFoe(k),
-                .place = k + 1,
-                .level = store().getInt("DiLao_CengShu") * 3 + 1});
+  for (int k = 0; k < 5; ++k) CreatRoles({.tag = battle::namedFoe(k), .place = k + 1, .level = eventLevel()});
 }
 
 // --- Those who come later -----------------------------------------------------------------------------------------

@@ -193,6 +193,6 @@ void PlayerHealth::countFallOfPlayer() {
   const VariableController& own = unit();
   if (own.ShiFouWeiZhongLiDanWei) return;
   SavedInt("P_JISHU") -= 1;
-  const bool hero = Record(own.NameTag).integer("IFYX") != 0;
+  const bool hero = kind::dungeon() || Record(own.NameTag).integer("IFYX") != 0;  // only heroes go into dungeons
   ++(hero ? battlefield().Herodead_WanJian : battlefield().Sodierdead_WanJian);
 }
