@@ -40,7 +40,8 @@ Picture portrait(std::string_view tag) {
 Picture figure(std::string_view tag, int roster) {
   if (!isPlayer(tag)) return picture("ZhanChang/", pictureName(tag));
   // In a dungeon the player's own character holds what it fights with; in a campaign it looks like its profession.
-  if (kind::dungeon()) return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
+  if (kind::dungeon())
+    return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
   const std::string& profession = store().getString(Key("JueSeZhiYe_", roster));
   return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
 }

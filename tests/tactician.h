@@ -9,6 +9,7 @@
 
 #include "battle/item_bar.h"
 #include "battle/reach.h"
+#include "combat/field/lasting.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
 
@@ -121,14 +122,20 @@ class Tactician {
     // The last few are brought down together, whatever it costs.
     const auto fighting = std::ranges::count_if(foes, [](const auto& foe) { return !foe->ShiFouWeiZhongLiDanWei; });
     const bool swarm = fighting * 3 <= static_cast<std::ptrdiff_t>(friends.size());
-    float danger = 0, goal = 0;  // danger: the part of its health that the unit could lose there
+    // Toward the commander, or toward the nearest where nobody leads. Danger: the part of its health that the unit could
+    // lose there.
+    const bool led = std::ranges::any_of(foes, [](const auto& foe) { return foe->health()._ifBoss; });
+    float danger = 0, goal = led || foes.empty() ? 0 : 100;
     for (const auto& foe : foes) {
       const float away = steps(foe->place(), cell);
       if (foe->health()._ifBoss) goal = away;
+      if (!led) goal = std::min(goal, away);
       if (away <= static_cast<float>(foe->Locomoyivity + std::max(1, foe->AttackRange[0])))
         danger += static_cast<float>(std::max(std::max(foe->Scope[0], foe->SkillTag[1] != 0 ? foe->Scope[1] : 0) - unit.DEF, 10));
     }
     danger /= static_cast<float>(std::max(1, unit.health().CurrentHp));
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+      if (tile->LeiXing == "雷霆惩戒" && tile->object().worldPlace() == cell) danger += 1;
     const float care = swarm ? 5.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
     const float stand = -care * danger - (leader ? 2500 * std::max(0.0f, danger - 0.5f) : 0) - goal * 3;
     const auto weigh = [&](Vec2 target, int slot, float worth) {

@@ -1,0 +1,195 @@
+// Battles in a dungeon: who fights there, what becomes of the party, and the way out.
+#include <gtest/gtest.h>
+
+#include "battle/settlement.h"
+#include "battle/shown_battlefield.h"
+#include "battle/zhang_1.h"
+#include "data/pool.h"
+#include "inventory/warehouse.h"
+#include "store/battle.h"
+#include "tests/dungeon_request.h"
+#include "tests/player.h"
+#include "tests/seeds.h"
+#include "tests/tactician.h"
+
+namespace {
+
+const TagPool heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
+
+// In the fight, and the player may act.
+void begin(Player& player, const DungeonRequest& request) {
+  request.fight();
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  player.wait(1);
+  player.pressText("开始战斗");
+  ASSERT_TRUE(BattlePlayer(1).wait());
+}
+
+Ref<VariableController> unitAt(int place) { return findOne<MainManagerController>()->PGeneral[size_t(place)]; }
+
+// How many of a thing lie in the bag.
+int inBag(std::string_view tag) {
+  int count = 0;
+  for (int cell = 0; cell < bag::capacity(); ++cell)
+    if (dungeon::bagTag(cell) == tag) count += dungeon::bagCount(cell);
+  return count;
+}
+
+}  // namespace
+
+TEST(DungeonBattle, WhoeverLivesThereCanFight) {
+  Player player;
+  begin(player, {});
+  std::vector<std::string> tags = heroes.all();
+  tags.insert(tags.end(), {"BaoGe", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"});
+  for (const std::string_view floor : table("dungeon_floors").tags()) {
+    const Record who(floor, records("dungeon_floors"));
+    for (const char* list : {"foes", "boss"})
+      for (int k = 0; !who.text(list, k).empty(); ++k)
+        if (who.text(list, k) != "hero") tags.push_back(who.text(list, k));
+  }
+  for (const std::string& tag : tags) {
+    const Ref<VariableController> unit = findOne<Zhang_1>()->CreatRoles({.tag = tag, .level = 4});
+    ASSERT_TRUE(unit) << tag;
+    EXPECT_GT(unit->health().CurrentHp, 0) << tag;
+    EXPECT_FALSE(unit->NameShow.empty()) << tag;
+    destroy(unit->object());
+    player.game.frame();
+  }
+}
+
+TEST(DungeonBattle, TheFloorSaysHowManyComeAndHowStrong) {
+  const struct {
+    const char* difficulty;
+    int floor, least, most;
+  } cases[] = {{"简单", 1, 2, 2}, {"普通", 1, 3, 3},   {"王者", 1, 5, 6},
+               {"勇士", 4, 5, 7}, {"王者", 10, 8, 10}, {"王者", 35, 8, 11}};
+  for (const auto& example : cases) {
+    SCOPED_TRACE(example.difficulty + std::to_string(example.floor));
+    Player player;
+    begin(player, {.floor = example.floor, .difficulty = example.difficulty, .level = 30});
+    const std::vector<Ref<Object>> foes = findTagged("Enemy");
+    EXPECT_GE(static_cast<int>(foes.size()), example.least);
+    EXPECT_LE(static_cast<int>(foes.size()), example.most);
+    for (const Ref<Object>& foe : foes) EXPECT_EQ((foe->get<VariableController>()->LV + 1) / 2, example.floor);
+  }
+}
+
+// The first is fit, the second barely stands, the third does not.
+TEST(DungeonBattle, ThePartyEntersAsItIs) {
+  Player player;
+  const DungeonRequest request{.floor = 2, .level = 6, .companions = {"ZhaoYun", "ShenXinYue"}};
+  request.fight();
+  dungeon::Member{0}.health() = 999999;
+  dungeon::Member{1}.health() = 1;
+  dungeon::Member{2}.health() = 0;
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  findOne<MainManagerController>()->StartZhanDou();
+  player.game.frame();
+  EXPECT_EQ(unitAt(0)->LV, 6);
+  EXPECT_EQ(unitAt(0)->health().CurrentHp, unitAt(0)->health().MaxHp);
+  EXPECT_EQ(unitAt(1)->LV, 4);
+  EXPECT_EQ(unitAt(1)->health().CurrentHp, 1);
+  EXPECT_EQ(findTagged("Player").size(), 2u);
+}
+
+TEST(DungeonBattle, ARetreatSaysWhatItCosts) {
+  Player player;
+  begin(player, {.companions = {"ZhaoYun"}});
+  dungeon::supplies() = 12;
+  const int health = unitAt(1)->health().CurrentHp;
+  player.press("show options");
+  player.pressText("撤退");
+  EXPECT_TRUE(player.sees("当前补给12"));
+  EXPECT_TRUE(player.sees("冒险就结束"));  // there may be too little left for a further step
+  EXPECT_EQ(dungeon::supplies(), 12);
+  player.pressText("撤退");
+  EXPECT_GE(dungeon::supplies(), 12 - 20);
+  EXPECT_LE(dungeon::supplies(), 12 - 5);
+  EXPECT_EQ(battle::result(), battle::lost);
+  player.pressText("清点战果");
+  player.pressText("离开战场");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  EXPECT_GE(dungeon::Member{1}.health(), health * 85 / 100);
+  EXPECT_LE(dungeon::Member{1}.health(), health * 99 / 100);
+}
+
+TEST(DungeonBattle, WhoeverFellIsTreatedForCoinsOrLeaves) {
+  Player player;
+  begin(player, {.level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
+  dungeon::coins() = 600;
+  for (const int place : {1, 2}) unitAt(place)->health().Damage(999999, false, true, 8);
+  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  player.wait(3);
+  player.pressText("清点战果");
+  player.pressText("救治");  // the lowest row is found first
+  const int coins = dungeon::coins();
+  player.press("Rescue.QueRenJiuZhi(0)");
+  EXPECT_EQ(dungeon::coins(), coins - 500);
+  player.press("hide rescue");
+  player.pressText("离开战场");
+  EXPECT_TRUE(player.sees("倒下的同伴"));
+  player.press("MainManagerController.QueRenTuiChuZhanDou");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  EXPECT_FALSE(dungeon::Member{1}.here());
+  EXPECT_TRUE(dungeon::Member{2}.here());
+  EXPECT_EQ(dungeon::Member{2}.health(), 1);
+}
+
+TEST(DungeonBattle, LightningStrikesWhereItWasAnnounced) {
+  Player player;
+  begin(player, {.floor = 5, .difficulty = "王者", .level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
+  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<VariableController>()->_state[Status::stunned] = 99;
+  findOne<MainManagerController>()->isBoutOver();
+  ASSERT_TRUE(BattlePlayer(1).wait());
+  std::vector<Vec2> marks;
+  for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+    if (tile->LeiXing == "雷霆惩戒") marks.push_back(tile->object().worldPlace());
+  ASSERT_FALSE(marks.empty());
+  const auto free = [&] {
+    Vec2 place{100, 200};
+    while (std::ranges::find(marks, place) != marks.end()) place.x += 100;
+    return place;
+  };
+  unitAt(1)->object().setWorldPlace(marks.front());
+  unitAt(2)->object().setWorldPlace(free());
+  const int struck = unitAt(1)->health().CurrentHp, spared = unitAt(2)->health().CurrentHp;
+  findOne<MainManagerController>()->isBoutOver();
+  player.wait(0.2f);
+  EXPECT_LT(unitAt(1)->health().CurrentHp, struck - 300);
+  EXPECT_EQ(unitAt(2)->health().CurrentHp, spared);
+}
+
+// Parties of all sizes, on all floors, against anybody; then home, and the run goes on.
+TEST(DungeonBattle, EveryFightEndsAndItsBooksBalance) {
+  playSeeds(100, 4, [](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    player.game.random.reseed(seed);
+    DungeonRequest request{.floor = chance.between(1, chance.between(0, 3) == 0 ? 35 : 10),
+                           .difficulty = std::string(chance.pick(dungeon::difficulties)),
+                           .level = chance.between(1, 30),
+                           .boss = chance.between(0, 2) == 0};
+    for (int size = chance.between(0, 4); size > 0; --size) request.companions.push_back(chance.pick(heroes.all()));
+    if (chance.between(0, 3) == 0) request.foes = dungeon::drawHeroes(chance.between(1, 5));
+    request.fight();
+    ASSERT_TRUE(player.waitForScene("scene2"));
+    const int coins = dungeon::coins(), carried = inBag("MaoXianBi");
+    findOne<MainManagerController>()->StartZhanDou();
+    EXPECT_FALSE(findTagged("Enemy").empty());
+    Tactician hand(seed);
+    ASSERT_TRUE(hand.play()) << "round " << battlefield().BoutNumber;
+    const bool won = hand.move().IfWin;
+    const int defeated = battlefield().Sodierdead + battlefield().Herodead;
+    Settlement& settlement = *findOne<Settlement>();
+    settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+    EXPECT_EQ(dungeon::kills(), defeated);
+    EXPECT_EQ(dungeon::coins() - coins, settlement.eWaiJunZiJiangLi);
+    EXPECT_EQ(inBag("MaoXianBi") - carried, settlement.eWaiJunZiJiangLi);
+    findOne<MainManagerController>()->QueRenTuiChuZhanDou();
+    EXPECT_EQ(battle::result(), won ? battle::won : battle::lost);
+    for (int place = 0; place < dungeon::partyPlaces; ++place) EXPECT_GE(dungeon::Member{place}.health(), 1) << place;
+    EXPECT_TRUE(player.waitForScene("senceB"));
+  });
+}
