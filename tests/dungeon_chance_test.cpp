@@ -179,6 +179,10 @@ TEST(DungeonChance, LeadsIntoFights) {
     return levels;
   };
   EXPECT_EQ(fighters("BaoGe"), std::vector{9});
+  battle::result() = battle::won;
+  player.open("senceB");
+  player.wait(2);
+  EXPECT_EQ(Cell{partyCell()}.type(), types::blank) << "no boss: he guards no way down";
 
   player.open("senceB/events");
   player.meet("DiLaoSuiJiShiJian_4");
