@@ -39,7 +39,7 @@ void Wearer::choose() {
 void Wearers::show(const std::vector<Fitting>& all, const std::string& nobody) {
   whom = all;
   const int count = std::min(static_cast<int>(whom.size()), shown);
-  rebuild(buttons, wearer, row, count, Cells{count, {0, 0}, {35, 0}}, [this](Wearer& button, int number) {
+  rebuild(buttons, wearer, row, count, Cells{count, {0, 0}, {34, 0}}, [this](Wearer& button, int number) {
     const Fitting& fitting = whom[static_cast<size_t>(number)];
     button.number = number;
     button.among = *this;

@@ -86,9 +86,14 @@ void DiLaoShangDian::ShangPinXuanZe(int tag) {
   DaoJuYongYo->show(!gear);
   ZhuangBeiBuChongXinXiJieMian->show(gear);
   gear ? tellGear() : tellItem();
-  price->set(dungeon::priceOf(offer()));
+  ask();
   QueRenGouMaiButton->show();
   answer("要买这个嘛?", "click");
+}
+
+void DiLaoShangDian::ask() {
+  price->set(dungeon::priceOf(offer()));
+  if (offer().left() < 1) price->sibling<Button>()->look = "button";
 }
 
 void DiLaoShangDian::tellItem() {
@@ -147,7 +152,7 @@ void DiLaoShangDian::QueRenGouMai() {
   }
   splist[static_cast<size_t>(DangQianXuanZeTag)]->ShuaXinXianShi();
   if (TouTag == dungeon::shops::items) tellItem();
-  price->set(dungeon::priceOf(offer()));
+  ask();
   answer("好的,还需要其他的吗?", "buy");
 }
 

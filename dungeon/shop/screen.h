@@ -58,6 +58,7 @@ class DiLaoShangDian : public Component {
  private:
   dungeon::Offer offer() const { return {TouTag, DangQianXuanZeTag}; }
   void choose(int line);  // marks it on the shelves
+  void ask();  // its price
   void tellItem();
   void tellGear();
   void answer(const std::string& text, std::string_view sound);
