@@ -114,7 +114,6 @@ class DiLaoJueSeXinXiZhuangBeiJieMian : public Component {
   Ref<Comparison> thingDoes;
 
  private:
-  friend class DiLaiCangKuGeZi;
   const JueSeShuXingGuanLi& numbers() const;
   void tell(const std::string& text);
   void showSkills();
