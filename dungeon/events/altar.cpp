@@ -1,6 +1,7 @@
 #include "dungeon/events/altar.h"
 
 #include "dungeon/events/find.h"
+#include "dungeon/fitting.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
@@ -44,6 +45,17 @@ int roomInBag() {
   return free;
 }
 
+// A line for everybody who could wear it.
+std::string whomItSuits(const Piece& piece) {
+  std::string lines;
+  for (const Fitting& each : dungeon::fittings(piece))
+    lines += Record(each.who).text("NAME") + "用得上" +
+             (each.gain > 0   ? " <color=green>▲</color>\n"
+              : each.gain < 0 ? " <color=red>▼</color>\n"
+                              : "\n");
+  return lines.empty() ? "队伍里没有人能用它。" : lines;
+}
+
 }  // namespace
 
 // --- One piece ----------------------------------------------------------------------------------------------------
@@ -74,6 +86,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   ZhuangBeiJieShaoText[0]->set("-未选择-");
   portrait->object().hide();
   ownTraits->set("");
+  suits->set("");
   QueRenAnNiu->interactable = false;
   YiXuanZe = 0;
   const std::vector<std::string> relics = dungeon::drawRelics();
@@ -82,6 +95,8 @@ void DiLaoGuDingShiJian_5::KaiShi() {
           [&](DiLaoGuDingShiJian5_ZhuangBei& cell, int k) {
             cell.ZhuangBeiTag = relics[static_cast<size_t>(k)];
             cell.diLaoGuDingShiJian_5 = *this;
+            const auto whom = dungeon::fittings(accountCopy(cell.ZhuangBeiTag).read());
+            cell.useful->show(!whom.empty() && whom.front().gain > 0);
           });
   nothingYet->show(relics.empty());
   ShuaXinXianShi();
@@ -114,6 +129,7 @@ void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
   for (const int trait : copy.traits)
     if (trait > 0) traits += (traits.empty() ? "" : "\n") + std::string(traitText(trait));
   ownTraits->set(traits);
+  suits->set(whomItSuits(copy));
   XuanZeJieShaoText->set("要选" + record.name() + "吗？");
   QueRenAnNiu->interactable = true;
   cue("select");
@@ -152,7 +168,7 @@ void DiLaoGuDingShiJian_5::end() {
 
 void DiLaoGuDingShiJian_5::XiaoHui() { object().hide(); }
 
-COMPONENT(DiLaoGuDingShiJian5_ZhuangBei, TuPian, MingZi, XiYouDuTuPian, XuanZeAnNiu, ShuaXin, XuanZe)
+COMPONENT(DiLaoGuDingShiJian5_ZhuangBei, TuPian, MingZi, XiYouDuTuPian, XuanZeAnNiu, useful, ShuaXin, XuanZe)
 COMPONENT(DiLaoGuDingShiJian_5, KeXuanZe, ShiJianJieShaoText, XuanZeJieShaoText, ZhuangBeiJieShaoText, portrait,
-          ownTraits, room, XuanXiangAnNiu, QueRenAnNiu, original, FuWuTi, xuanZhongKuang, nothingYet, KaiShi,
+          ownTraits, suits, room, XuanXiangAnNiu, QueRenAnNiu, original, FuWuTi, xuanZhongKuang, nothingYet, KaiShi,
           ShuaXinXianShi, XuanZeZhuangBei, XuanXiang1, XuanXiang2, XiaoHui)

@@ -30,6 +30,7 @@ class DiLaoGuDingShiJian5_ZhuangBei : public Component {
   Ref<Text> MingZi;
   Ref<Frame> XiYouDuTuPian;
   Ref<Button> XuanZeAnNiu;
+  Ref<Object> useful;  // somebody of the party would gain by it
   Ref<DiLaoGuDingShiJian_5> diLaoGuDingShiJian_5;
 };
 
@@ -51,6 +52,7 @@ class DiLaoGuDingShiJian_5 : public Component {
   std::array<Ref<Text>, 3> ZhuangBeiJieShaoText;  // its name, its numbers, what it does
   Ref<Image> portrait;
   Ref<Text> ownTraits;                        // of the account's copy
+  Ref<Text> suits;                            // whom
   Ref<Text> room;                             // in the bag
   std::array<Ref<Object>, 3> XuanXiangAnNiu;  // the two answers; the way out at the end; another time
   Ref<Button> QueRenAnNiu;
