@@ -90,6 +90,10 @@ TEST_F(Attributes, TraitsChangeWhatTheyShould) {
   const auto damage = [](const JueSeShuXingGuanLi& w) { return w.TFShangHaiZengJiaLv; };
   const auto resistance = [](const JueSeShuXingGuanLi& w) { return static_cast<float>(w.JS_YiChangZhuangTaiDiKang); };
   const auto nothing = [](JueSeShuXingGuanLi&) {};
+  const auto soulSet = [](JueSeShuXingGuanLi& w) {
+    w.Bodytag = "ShiHunYiDZ";
+    w.Accessoriestag = "ShiHunJieDZ";
+  };
   const Case cases[] = {
       {6, nothing, part(Source::ZBTX, Attribute::INT), 7},
       {3, nothing, part(Source::ZBTX, Attribute::ATK), 8},
@@ -101,6 +105,13 @@ TEST_F(Attributes, TraitsChangeWhatTheyShould) {
       {243, [](auto& w) { w.Weapontag = "ShuMuDun"; }, [](auto& w) { return w.TFFaShangJianMianLv; }, 0.15f},
       {290, [](auto&) { store().setInt("DuShenYinZhangDZ_XiaoGuoChongZhi", 4); }, damage, 0.5f},
       {301, [](auto&) { store().setInt("JueSe_BJSD_0", 100); }, [](auto& w) { return w.BaoJiShangHaiJiaCheng; }, 2},
+      // What belongs together is stronger together.
+      {171, [](auto& w) { w.Accessoriestag = "JiuWei"; }, [](auto& w) { return w.JS_HpHuiFu; }, 110},
+      {174, [](auto& w) { w.Accessoriestag = "WuShenJie"; }, part(Source::ZBTX, Attribute::CS), 10},
+      {174, [](auto& w) { w.Accessoriestag = "JiuWei"; }, part(Source::ZBTX, Attribute::CS), 0},
+      {270, [](auto& w) { w.Bodytag = "YueGuangKaiDZ"; }, [](auto& w) { return w.JS_MpHuiFu; }, 10},
+      {306, soulSet, [](auto& w) { return w.JS_XiXueLv; }, 0.2f},
+      {306, soulSet, part(Source::ZBTX, Attribute::MOVE), 1},
       {0, nothing, damage, 1},
       {-7, nothing, damage, 1},
       {329, nothing, damage, 1},
@@ -151,6 +162,31 @@ TEST_F(Attributes, PassivesGiveSkillsAndPassives) {
   EXPECT_FALSE(store().has("JueSeDengJiShangXian")) << "a name writes nothing";
   who.BeiDongJiNeng(273, false);
   EXPECT_EQ(store().getInt("JueSeDengJiShangXian"), 999);
+}
+
+TEST_F(Attributes, TheFoxsPrideNeedsHerWholeFamily) {
+  const auto expectGain = [](int intellect, int mind, float damage) {
+    JueSeShuXingGuanLi fox;
+    fox.ZhiLi = intellect;
+    EXPECT_EQ(fox.BeiDongJiNeng(279, true), "狐族天骄");
+    EXPECT_EQ(fox.part(Source::BD, Attribute::INT), mind);
+    EXPECT_FLOAT_EQ(fox.TFShangHaiZengJiaLv, 1 + damage);
+  };
+  int place = 0;
+  for (const char* hero : {"ZhuJue", "ShiZhi", "DaBai"}) {
+    expectGain(80, 0, 0);
+    store().setInt(Key(place, "Hero_JueSeHaoMa"), 10 + place);
+    store().setString(Key("JueSe_", 10 + place), hero);
+    ++place;
+  }
+  expectGain(80, 240, 0.4f);
+  expectGain(150, 300, 0.5f);
+  store().setString("ZhanYi_DiJunJinGong", "地牢战斗");
+  expectGain(80, 0, 0);
+  place = 0;
+  for (const char* copy : {"PLAYEY_DaTa", "ShiZhi_DaTa", "JiuGe_DaTa"})
+    store().setString(Key("DiLao_JueSeHaoMa_", place++), copy);
+  expectGain(80, 240, 0.4f);
 }
 
 TEST_F(Attributes, TacticsDependOnIntellect) {

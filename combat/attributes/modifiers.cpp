@@ -26,6 +26,7 @@ const std::string& gearType(const std::string& tag) { return GearRecord(tag).typ
 const std::string& inFormation(int place) {
   return store().getString(Key("JueSe_", store().getInt(Key(place, "Hero_JueSeHaoMa"))));
 }
+constexpr int partnerPlaces = 10;
 const std::string& fighter(int place) {
   return kind::dungeon() ? store().getString(Key("DiLao_JueSeHaoMa_", place)) : inFormation(place);
 }
@@ -58,7 +59,7 @@ const std::map<std::string_view, Subject> subjects = {
     {"battle", TextOf([](const Who&) -> const std::string& { return kind::word().get(); })},
     {"day", TextOf([](const Who&) -> const std::string& { return store().getString("ZhanYiBaiTianOrHeiYe"); })},
     {"enemy_faction", TextOf([](const Who&) -> const std::string& { return battle::power().get(); })},
-    {"partner", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 10}},
+    {"partner", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, partnerPlaces}},
     {"partner_or_adviser", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 11}},
     {"in_formation", AnyOf{[](const Who&, int place) -> const std::string& { return inFormation(place); }, 10}},
     {"level", NumberOf([](const Who& w) { return w.JS_LV; })},
@@ -367,6 +368,12 @@ std::string_view name(std::string_view of, int id) {
 bool ready(const Who& who, std::string_view of, int id) {
   const Rule* rule = file().find(of, std::to_string(id));
   return rule && holds(rule->needs, who);
+}
+
+bool fightsAlong(std::string_view tag) {
+  for (int place = 0; place < partnerPlaces; ++place)
+    if (fighter(place) == tag) return true;
+  return false;
 }
 
 void load() { file(); }

@@ -18,6 +18,9 @@ void applyAll(JueSeShuXingGuanLi& who, std::string_view of);
 std::string_view name(std::string_view of, int id);
 bool ready(const JueSeShuXingGuanLi& who, std::string_view of, int id);
 
+// Whether somebody fights along: in the formation, or in the party of a dungeon.
+bool fightsAlong(std::string_view tag);
+
 // Reads the file now; throws a DataError at its first fault.
 void load();
 

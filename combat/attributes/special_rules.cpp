@@ -86,6 +86,15 @@ void mandate(Who& who) {
   who.ZhiLi += 20;
 }
 
+// 狐族天骄: beside those who took her in, nobody is a match for her.
+void pride(Who& who) {
+  static constexpr std::string_view families[2][3] = {{"ZhuJue", "ShiZhi", "DaBai"},
+                                                      {"PLAYEY_DaTa", "ShiZhi_DaTa", "JiuGe_DaTa"}};
+  if (!std::ranges::all_of(families[kind::dungeon()], modifiers::fightsAlong)) return;
+  who.part(Source::BD, Attribute::INT) += std::min(3 * who.ZhiLi, 300);
+  who.TFShangHaiZengJiaLv += std::min(static_cast<float>(who.ZhiLi) * 0.005f, 0.5f);
+}
+
 // Elites (15), commanders (16) and the last bosses (127) of the enemy grow with the run.
 void enemyScaling(Who& who, int passive) {
   const size_t kind = passive == 15 ? 0 : passive == 16 ? 1 : 2;
@@ -243,6 +252,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       break;
     case 273: SavedInt("JueSeDengJiShangXian") = 999; break;
     case 278: raiseAll(*this, Source::BD, 0.1f); break;
+    case 279: pride(*this); break;
     default: break;
   }
   return shown;
