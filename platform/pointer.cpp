@@ -8,7 +8,14 @@
 
 namespace {
 
+// A line around something, with nothing in it.
+bool outline(const Frame& frame) {
+  const FrameLook& look = Game::current().theme.frame(frame.look);
+  return look.borderWidth > 0 && look.top.a == 0 && look.bottom.a == 0;
+}
+
 bool takesPresses(const Object& object) {
+  if (const Ref<Frame> frame = object.get<Frame>(); frame && outline(*frame) && !object.get<Button>()) return false;
   const auto is = [&object](const ComponentType& type) {
     const Component* component = object.component(type);
     return component && component->enabled;
