@@ -10,6 +10,7 @@
 #include "dungeon/floors/builder.h"
 #include "dungeon/party.h"
 #include "hub/achievements.h"
+#include "platform/random.h"
 #include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/legion.h"
@@ -67,14 +68,23 @@ inline void beginRichRun(int chapter = 0) {
     ItemRecord(item).owned() = 20;
 }
 
+// The player's own character, as somebody makes it who answers by chance.
+inline void makeOwnCharacter() {
+  ownCharacter::begin();
+  for (int question = 1; question <= 7; ++question) {
+    int answers = 0;
+    while (Record(Key(question, "_", answers + 1), records("answers")).has("caption")) ++answers;
+    ownCharacter::answer(question, rng().between(1, answers));
+  }
+  ownCharacter::finish();
+}
+
 // A dungeon run that has come down to this floor, with a party of three.
 inline void beginDungeon(int floor = 1) {
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
   SavedText("DangQianJieMian") = "地牢";
-  ownCharacter::begin();
-  for (int question = 1; question <= 7; ++question) ownCharacter::answer(question, 1);
-  ownCharacter::finish();
+  makeOwnCharacter();
   const dungeon::Mode& mode = dungeon::chosenMode();
   dungeon::begin(mode);
   while (dungeon::floor() < floor) dungeon::nextFloor(mode);

@@ -11,6 +11,7 @@ TEST(DungeonPlay, GoesDownUntilItEnds) {
     Player player;
     beginNewGame();
     seeTown();
+    makeOwnCharacter();
     for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
     player.game.random.reseed(static_cast<uint64_t>(seed));
     player.open("senceB");

@@ -84,7 +84,7 @@ class DungeonPlayer {
   }
   bool canBeat(const dungeon::Cell& cell) const {
     const float strength = static_cast<float>(levels()) * fitness();
-    return strength >= static_cast<float>(cell.level()) * (cell.boss().empty() ? 1.0f : 1.6f);
+    return strength >= static_cast<float>(cell.level()) * (cell.boss().empty() ? 0.9f : 1.2f);
   }
 
   // --- What can be done here ---
@@ -179,7 +179,7 @@ class DungeonPlayer {
     const std::string& type = cell.type();
     if (cell.visit() == visited && type == types::blank) return 0;
     if (type == types::fight) return canBeat(cell) ? 14 : -50;
-    if (type == types::boss) return canBeat(cell) && !worthExploring() ? 60 : supplies() < 3 * partySize() ? 5 : -50;
+    if (type == types::boss) return worthExploring() ? -50 : canBeat(cell) ? 60 : 4;  // sooner or later
     if (done_ == std::pair{int{dungeon::floor()}, cell.number}) return 0;
     if (type == types::hero) return freePlace() >= 0 ? 60 : 0;
     if (type == types::recovery) return fitness() < 0.6f || supplies() < 40 ? 50 : cell.visit() == visited ? 0 : 3;

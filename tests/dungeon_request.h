@@ -4,12 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "campaign/setup/own_character.h"
-#include "data/tables.h"
 #include "dungeon/battles.h"
 #include "dungeon/floors/builder.h"
 #include "dungeon/party.h"
-#include "platform/random.h"
+#include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/record.h"
 
@@ -38,17 +36,5 @@ struct DungeonRequest {
     int cell = 0;
     while (dungeon::Cell{cell}.type() != (boss ? dungeon::types::boss : dungeon::types::fight)) ++cell;
     dungeon::fight(cell);
-  }
-
- private:
-  // As somebody who answers by chance.
-  static void makeOwnCharacter() {
-    ownCharacter::begin();
-    for (int question = 1; question <= 7; ++question) {
-      int answers = 0;
-      while (Record(Key(question, "_", answers + 1), records("answers")).has("caption")) ++answers;
-      ownCharacter::answer(question, rng().between(1, answers));
-    }
-    ownCharacter::finish();
   }
 };
