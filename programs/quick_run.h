@@ -68,13 +68,13 @@ inline void beginRichRun(int chapter = 0) {
     ItemRecord(item).owned() = 20;
 }
 
-// The player's own character, as somebody makes it who answers by chance.
-inline void makeOwnCharacter() {
+// The player's own character, as somebody makes it who takes any answer, or always the first.
+inline void makeOwnCharacter(bool anyAnswer = true) {
   ownCharacter::begin();
   for (int question = 1; question <= 7; ++question) {
     int answers = 0;
     while (Record(Key(question, "_", answers + 1), records("answers")).has("caption")) ++answers;
-    ownCharacter::answer(question, rng().between(1, answers));
+    ownCharacter::answer(question, anyAnswer ? rng().between(1, answers) : 1);
   }
   ownCharacter::finish();
 }
@@ -84,7 +84,7 @@ inline void beginDungeon(int floor = 1) {
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
   SavedText("DangQianJieMian") = "地牢";
-  makeOwnCharacter();
+  makeOwnCharacter(false);
   const dungeon::Mode& mode = dungeon::chosenMode();
   dungeon::begin(mode);
   while (dungeon::floor() < floor) dungeon::nextFloor(mode);

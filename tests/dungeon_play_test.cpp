@@ -7,19 +7,26 @@
 #include "tests/seeds.h"
 
 TEST(DungeonPlay, GoesDownUntilItEnds) {
-  for (int seed = 1; seed <= 5; ++seed) {
+  constexpr std::array kinds = {dungeon::modes::random, dungeon::modes::endless, dungeon::modes::boss};
+  playSeeds(6, 20, [&](uint64_t seed) {
     Player player;
     beginNewGame();
     seeTown();
+    for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "TongGuanChengJiu_40", "TongGuanChengJiu_42"})
+      store().setInt(told, 1);
+    player.game.random.reseed(seed);
     makeOwnCharacter();
-    for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
-    player.game.random.reseed(static_cast<uint64_t>(seed));
     player.open("senceB");
-    DungeonPlayer hand(player, static_cast<uint64_t>(seed));
-    hand.setOut(dungeon::modes::random, "简单");
-    hand.play();
-    std::printf("%s-> floor %d, %d of %d, supplies %d, %s\n", hand.log.c_str(), int{dungeon::floor()}, hand.wins,
-                hand.fights, int{dungeon::supplies()}, player.text("end-0").c_str());
-    if (HasFailure()) break;
-  }
+    DungeonPlayer hand(player, seed);
+    hand.interrupted = true;
+    hand.random = seed % 2 == 0;
+    hand.setOut(kinds[seed % 3], dungeon::difficulties[seed % 5]);
+    const int medals = SavedInt(money::medals);
+    if (!hand.play()) return;
+    EXPECT_GE(SavedInt(money::medals), medals);
+    if (player.canPress("hide dungeon-message")) player.press("hide dungeon-message");
+    if (player.canPress("DiLaoManage.closeSettlement")) player.press("DiLaoManage.closeSettlement");
+    player.wait(0.5f);
+    EXPECT_TRUE(player.canPress("DiLaoMoShiXuanZe.knock"));
+  });
 }

@@ -15,6 +15,7 @@
 #include "hub/event.h"
 #include "inventory/warehouse.h"
 #include "store/battle.h"
+#include "store/cost.h"
 #include "tests/after_battle.h"
 #include "tests/player.h"
 #include "tests/tactician.h"
@@ -46,6 +47,7 @@ class DungeonPlayer {
     for (int steps = 0; dungeon::open() == 1; ++steps) {
       if (testing::Test::HasFailure()) return false;
       if (steps > 5000) return ADD_FAILURE() << "the run has no end", false;
+      if (lost_ > 3) give();  // nothing helps any more
       if (interrupted && chance_.between(0, 59) == 0) player_.open("senceB");
       clearTable();
       if (findOne<EventDialog>()) {
@@ -63,6 +65,13 @@ class DungeonPlayer {
   void clearTable() {
     for (const char* paper : {"hide dungeon-message", "hide dungeon-tip"})
       if (player_.canPress(paper)) player_.press(paper);
+  }
+
+  void give() {
+    clearTable();
+    player_.press("show dungeon-menu");
+    player_.press("show give-up-dungeon");
+    player_.press("DiLaoManage.QiangZhiJieShu(1)");
   }
 
   // --- How strong the party is ---
@@ -229,7 +238,10 @@ class DungeonPlayer {
     if (target == here) return void(ADD_FAILURE() << "there is no way on from " << here);
     while (before[static_cast<size_t>(target)] != here) target = before[static_cast<size_t>(target)];
     const bool fight = dungeon::Cell{target}.type() == dungeon::types::fight || dungeon::Cell{target}.type() == dungeon::types::boss;
-    for (int press = 0; press < 2; ++press) player_.pressObject("cell-" + std::to_string(target));
+    for (int press = 0; press < 2 && manage().KeCaoZuoKaiGuan && dungeon::open() == 1; ++press) {
+      clearTable();
+      player_.pressObject("cell-" + std::to_string(target));
+    }
     player_.wait(0.8f);
     if (fight) battle("cell");
   }
@@ -272,6 +284,7 @@ class DungeonPlayer {
     if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
     const bool won = hand.move().IfWin;
     wins += won;
+    lost_ = won ? 0 : lost_ + 1;
     log += "floor " + std::to_string(dungeon::floor()) + ", " + party + ": " + (boss ? "boss" : what) + (won ? ", won\n" : ", lost\n");
     leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
@@ -283,4 +296,5 @@ class DungeonPlayer {
   std::pair<int, int> done_{0, -1};  // the last cell that was used: its floor and number
   std::string answered_;
   int answers_ = 0;
+  int lost_ = 0;  // fights in a row
 };
