@@ -18,7 +18,7 @@ void Deeds::onStart() {
     if (line.shown()) line.place = first - Vec2{0, line.size.y * shown++};
   }
   for (int row = 0; row < 14; ++row)
-    _RoledamageTextShows[size_t(row)]->text = !dungeon || row < party::dungeonPositions ? "0" : "";
+    _RoledamageTextShows[size_t(row)]->text = !dungeon || row < dungeon::partyPlaces ? "0" : "";
 }
 
 void Deeds::UpdateRoleDamageShow(int position) {

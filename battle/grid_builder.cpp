@@ -12,6 +12,7 @@
 #include "data/rows.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 namespace {
@@ -75,7 +76,7 @@ constexpr Land lands[] = {{"城", 2, "city", &DiTuChaungJian::city, "城"},
 
 // The floors of a dungeon look different from the 4th, 7th and 10th on.
 int dungeonBand() {
-  const int floor = store().getInt("DiLao_CengShu");
+  const int floor = dungeon::floor();
   return floor <= 3 ? 0 : floor <= 6 ? 1 : floor <= 9 ? 2 : 3;
 }
 

@@ -6,27 +6,29 @@
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
-#include "battle/party.h"
 #include "battle/unit_bar.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "inventory/looks.h"
+#include "inventory/warehouse.h"
 #include "platform/game.h"
 #include "store/account.h"
+#include "store/dungeon.h"
+#include "store/record.h"
 
 namespace {
 
 bool throwable(const std::string& tag) { return ItemRecord(tag).kind() == "投掷"; }
 SavedInt stock(const std::string& tag, int cell) {
-  return kind::dungeon() ? SavedInt("DiLao_GridShuLiang_", cell) : SavedInt(tag, "_DURGQUANTITY");
+  return kind::dungeon() ? dungeon::bagCount(cell) : SavedInt(tag, "_DURGQUANTITY");
 }
 
 }  // namespace
 
 void DaoJuLan::onStart() {
   if (kind::dungeon()) {
-    for (int cell = 0; cell < party::bagSize(); ++cell) {
-      const std::string tag = store().getString(Key("DiLao_Grid_", cell));
+    for (int cell = 0; cell < bag::capacity(); ++cell) {
+      const std::string tag = dungeon::bagTag(cell);
       const std::string& type = ItemRecord(tag).kind();
       if ((type == "消耗品" || type == "投掷") && stock(tag, cell) > 0) add(tag, cell);
     }
@@ -149,6 +151,9 @@ void DaoJuLan::ZhiXingCaoZuo() {
     stamina = std::min(100, saturatingAdd(stamina, vigour));
     verbs::status(unit, Status::exhausted, 0);
   }
+  // Rations feed the whole party.
+  if (const int food = item.integer("BuJi"); food > 0 && kind::dungeon())
+    dungeon::supplies() = std::min<int>(dungeon::suppliesCap(), dungeon::supplies() + food);
   unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
   unit.ExpUp();
   const std::string& cure = item.text("ZhuangTai");

@@ -1,19 +1,19 @@
 #include "battle/party.h"
 
+#include "inventory/warehouse.h"
 #include "store/bands.h"
 
 bool party::putInBag(std::string_view tag, int count) {
-  const auto holds = [](std::string_view what) {
-    return [what](int cell) { return store().getString(Key("DiLao_Grid_", cell)) == what; };
+  const auto holding = [](std::string_view what) {
+    return firstSlot(bag::capacity(), [what](int cell) { return dungeon::bagTag(cell) == what; });
   };
-  int cell = firstSlot(bagSize(), holds(tag));
-  if (cell >= 0) {
-    SavedInt("DiLao_GridShuLiang_", cell) += count;
+  if (const int cell = holding(tag); cell >= 0) {
+    dungeon::bagCount(cell) += count;
     return true;
   }
-  cell = firstSlot(bagSize(), holds(""));
-  if (cell < 0) return false;
-  SavedText("DiLao_Grid_", cell) = tag;
-  SavedInt("DiLao_GridShuLiang_", cell) = count;
+  const int free = holding("");
+  if (free < 0) return false;
+  dungeon::bagTag(free) = tag;
+  dungeon::bagCount(free) = count;
   return true;
 }

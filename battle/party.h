@@ -2,41 +2,36 @@
 // screens and rules of the battle see the same either way.
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "roster/roster.h"
 #include "store/battle_kind.h"
+#include "store/dungeon.h"
 
 namespace party {
 
-inline constexpr int positions = 11;        // of the formation: the leader is 0, the strategist 10
-inline constexpr int dungeonPositions = 5;  // of a dungeon party
+inline constexpr int positions = 11;  // of the formation: the leader is 0, the strategist 10
 inline constexpr int strategist = 10;
-inline int count() { return kind::dungeon() ? dungeonPositions : positions; }
-
-// The record of a dungeon member, "<hero>_DaTa"; "" for an empty place.
-inline SavedText dungeonMember(int position) { return SavedText("DiLao_JueSeHaoMa_", position); }
+inline int count() { return kind::dungeon() ? dungeon::partyPlaces : positions; }
 
 // "正常", "重伤" or "阵亡".
 inline SavedText state(int position) {
-  return kind::dungeon() ? SavedText("DiLao_JueSeZhuangTai", position) : roster::formationState(position);
+  return kind::dungeon() ? dungeon::Member{position}.state() : roster::formationState(position);
 }
 // The record that names whoever stands there; "" for nobody.
 inline std::string tag(int position) {
-  if (kind::dungeon()) return dungeonMember(position);
+  if (kind::dungeon()) return dungeon::Member{position}.tag();
   const int place = roster::formation(position);
   return place == roster::nobody ? std::string() : std::string(roster::Member(place).tag());
 }
 inline int level(int position) {
-  if (kind::dungeon()) return store().getInt(Key("DiLao_JueSeDengJi_", position), 1);
+  if (kind::dungeon()) return std::max(1, int{dungeon::Member{position}.level()});
   return roster::Member(roster::formation(position)).level();
 }
 
-// How many cells the bag of a dungeon run has.
-inline int bagSize() {
-  return whole(SavedFloat("DiLaoCangKu_ZengFu") * static_cast<float>(SavedInt("DiLaoCangKu_Lv"))) + 30;
-}
-// Puts so many of a thing into the bag, onto its like or into the first free cell; false when there is no room.
+// Puts so many of a thing into the bag of a dungeon run, onto its like or into the first free cell; false when there is
+// no room.
 bool putInBag(std::string_view tag, int count);
 
 }  // namespace party

@@ -55,7 +55,7 @@ void Rescue::FuHuoAnNiu() {
     return;
   }
   const SavedText state = party::state(JiuZhi_WeiZhi);
-  const int level = party::level(JiuZhi_WeiZhi), floor = store().getInt("DiLao_CengShu");
+  const int level = party::level(JiuZhi_WeiZhi), floor = dungeon::floor();
   if (state == "重伤") {
     JiuZhi_JiaGe = kind::dungeon() ? level * 55 + floor + 100 : floor * 500 + level * 55 + 300;
     JiuZhiXinXi->text =
@@ -102,8 +102,8 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   if (JiuZhiLeiBie == 1) {
     potions -= 1;
   } else if (kind::dungeon()) {
-    SavedInt("DiLao_JueSeDangQianHp_", JiuZhi_WeiZhi) = 100;
-    SavedInt("DiLao_JueSeDangQianMp_", JiuZhi_WeiZhi) = 50;
+    dungeon::Member{JiuZhi_WeiZhi}.health() = 100;
+    dungeon::Member{JiuZhi_WeiZhi}.mana() = 50;
   }
   countDownRevivals();
   healthy("复活成功!");

@@ -19,18 +19,17 @@ void saveDungeonParty() {
   for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
     if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
     unit->ExpDate();
-    const int place = unit->RoalTags;
-    const auto keep = [&](const char* key, int value) {
-      if (lost) value = whole(rng().between(0.85f, 0.99f) * static_cast<float>(value));
-      SavedInt(key, place) = std::max(1, value);
+    const dungeon::Member member{unit->RoalTags};
+    const auto left = [lost](int value) {
+      return std::max(1, lost ? whole(rng().between(0.85f, 0.99f) * static_cast<float>(value)) : value);
     };
-    keep("DiLao_JueSeDangQianHp_", unit->health().CurrentHp);
-    keep("DiLao_JueSeDangQianMp_", unit->health().CurrentMp);
-    SavedInt("DiLao_JueSeJiSha_", place) = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
+    member.health() = left(unit->health().CurrentHp);
+    member.mana() = left(unit->health().CurrentMp);
+    member.kills() = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
   }
-  for (int place = 0; place < party::dungeonPositions; ++place) {
-    const SavedText state = party::state(place);
-    if (state == "重伤" || state == "阵亡") party::dungeonMember(place) = "";
+  for (int place = 0; place < dungeon::partyPlaces; ++place) {
+    const dungeon::Member member{place};
+    if (const SavedText state = member.state(); state == "重伤" || state == "阵亡") member.tag() = "";
   }
 }
 

@@ -104,7 +104,7 @@ void Settlement::GengXinZongJieXianShi() {
   listFinds();
   const int defeated = field.Sodierdead + field.Herodead;
   SavedInt("PLAYEY_SDS") += defeated;
-  SavedInt("DiLao_JiSha") += defeated;
+  dungeon::kills() += defeated;
 }
 
 // How each hero came out of it, and who did most.
@@ -163,7 +163,7 @@ void Settlement::payDungeon(const std::string& gold, const std::string& coupons)
   JieSuan[6]->text = "点券:" + coupons;
   for (const size_t row : {7, 8, 9}) JieSuan[row]->text = "-";
   const auto keep = [](std::string_view tag, int amount) { return amount >= 1 && party::putInBag(tag, amount); };
-  if (keep("MaoXianBi", eWaiJunZiJiangLi)) SavedInt("DiLao_HuoBi") += eWaiJunZiJiangLi;
+  if (keep("MaoXianBi", eWaiJunZiJiangLi)) dungeon::coins() += eWaiJunZiJiangLi;
   keep("JinBi", JinBiDianQuanDiaoLuo[0]);
   keep("DianQuan", JinBiDianQuanDiaoLuo[1]);
 }

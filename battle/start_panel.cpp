@@ -64,14 +64,14 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   };
   const std::string& terrain = battle::placeTerrain().get();
   if (kind::dungeon()) {
-    const int cell = battle::dungeonCell();
+    const dungeon::Cell cell{battle::dungeonCell()};
     const bool event = battle::wanted() != 1;
     const std::string level =
-        " Lv" + std::to_string(event ? Zhang_1::eventLevel() : store().getInt(Key("DiLaoDiRenDengJi_", cell)));
-    const std::string boss = event ? battle::namedFoe(0) : SavedText("DiLaoJieDian_Boss_", cell);
+        " Lv" + std::to_string(event ? Zhang_1::eventLevel() : int{cell.level()});
+    const std::string boss = event ? battle::namedFoe(0) : cell.boss();
     line(0, "玩家");
     namedPortrait(0, "玩家");
-    line(1, store().getString("PLAYEY_NAME") + " Lv" + std::to_string(store().getInt("DiLao_JueSeDengJi_0")));
+    line(1, store().getString("PLAYEY_NAME") + " Lv" + std::to_string(dungeon::Member{0}.level()));
     line(2, "地牢敌人");
     line(3, (boss.empty() ? std::string("随机敌人") : Record(boss).text("NAME")) + level);
     if (boss.empty()) {

@@ -12,6 +12,7 @@
 #include "store/battle_kind.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
+#include "tests/dungeon_request.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
 #include "tests/tactician.h"
@@ -26,8 +27,8 @@ BattleRequest anyBattle(Random& chance) {
     return picked;
   };
   const TagPool enemies("GuDingShuJuHuoQu_SuoYouDiRenTag"), heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
-  const std::vector<std::string> kinds = {"准备进攻", "正在进攻", "事件战斗_玩家进攻", "事件战斗_玩家防御",
-                                          "单挑",     "斗技场",   "地牢战斗"};
+  const std::vector<std::string> kinds = {"准备进攻",          "正在进攻", "事件战斗_玩家进攻",
+                                          "事件战斗_玩家防御", "单挑",     "斗技场"};
   const std::vector<std::string> lands = {"城",   "关隘", "军营",      "山地",      "森林",   "樱花之地", "吸血鬼城",
                                           "浅海", "深海", "野战_荒地", "野战_草地", "瞭望塔", "碉堡",     "农场"};
   const std::vector<std::string> soldiers = {
@@ -35,7 +36,7 @@ BattleRequest anyBattle(Random& chance) {
       "山贼",        "海贼",        "人类盗贼",    "血族",        "亡灵",        "花之剑姬", "?"};
   BattleRequest request;
   request.kind = chance.pick(kinds);
-  request.land = request.kind == "地牢战斗" ? "地牢" : chance.pick(lands);
+  request.land = chance.pick(lands);
   request.army = some(heroes, 1, 5);
   for (std::string& soldier : some(enemies, 0, 6)) request.army.push_back(soldier);
   request.level = chance.between(1, 30);
@@ -94,23 +95,23 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
   EXPECT_EQ(store().getString("ZhanDouJinCheng"), "结束");
 }
 
-// A strong party against weak enemies, who may still be lucky once.
+// A strong hero, or a strong party, against weak enemies, who may still be lucky once.
 TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
-  const auto wins = [](const BattleRequest& request, uint64_t seed) {
+  const auto wins = [](bool duel, uint64_t seed) {
     Player player;
-    request.write();
     player.game.random.reseed(seed);
-    player.open("scene2");
+    if (duel) {
+      BattleRequest{.kind = "单挑", .level = 30, .commander = "JiangJun_Jian", .deputies = {}, .enemyLevel = 1}.write();
+      player.open("scene2");
+    } else {
+      DungeonRequest{.level = 10, .companions = {"ZhaoYun", "ShenXinYue"}}.fight();
+      player.waitForScene("scene2");
+    }
     findOne<MainManagerController>()->StartZhanDou();
     Tactician hand(seed);
     return hand.play() && hand.move().IfWin;
   };
-  BattleRequest request{.level = 30, .commander = "JiangJun_Jian", .deputies = {}, .soldierCount = 0, .enemyLevel = 1};
-  for (const auto& [kind, land] : {std::pair{"单挑", "野战_草地"}, std::pair{"地牢战斗", "地牢"}}) {
-    request.kind = kind;
-    request.land = land;
-    EXPECT_TRUE(wins(request, 1) || wins(request, 2) || wins(request, 3)) << kind;
-  }
+  for (const bool duel : {true, false}) EXPECT_TRUE(wins(duel, 1) || wins(duel, 2) || wins(duel, 3)) << duel;
 }
 
 TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
@@ -131,7 +132,6 @@ TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
     findOne<MainManagerController>()->QueRenTuiChuZhanDou();
     findOne<MainManagerController>()->FanHuiButton();
     EXPECT_EQ(store().getInt("PLAYEY_SDS"), before.defeated + defeated);
-    if (kind::dungeon()) return;
     int gone = 0;
     for (const auto& [place, tag] : before.heroes) gone += roster::Member(place).tag() == tag ? 0 : 1;
     EXPECT_EQ(Books::lost() - before.fallen, gone);
@@ -229,11 +229,17 @@ TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
   playSeeds(100, 4, [](uint64_t seed) {
     Random chance(seed);
     Player player;
-    anyBattle(chance).write();
-    writeRules(chance);
     player.game.random.reseed(seed);
+    if (seed % 5 == 0) {
+      DungeonRequest{.floor = chance.between(1, 10), .difficulty = "王者", .level = 20, .companions = {"ZhaoYun"}}
+          .fight();
+      player.waitForScene("scene2");
+    } else {
+      anyBattle(chance).write();
+      writeRules(chance);
+      player.open("scene2");
+    }
     const Books before;
-    player.open("scene2");
     const Ref<MoveController> move = findOne<MoveController>();
     const std::shared_ptr<Battlefield> field = findOne<MainManagerController>()->field;
     Child child(player, seed);

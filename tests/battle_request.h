@@ -48,10 +48,6 @@ struct BattleRequest {
                             .place = 7,
                             .land = land};
     for (size_t k = 0; k < deputies.size(); ++k) request.enemy->officers.at(k) = deputies[k];
-    if (kind == kinds::dungeon) {
-      request.dungeonCell = 3;
-      writeParty();
-    }
     request.write();
     text("7_Node_DiTuTag", land);
     text("7_Node_Name", "北岭");
@@ -69,32 +65,4 @@ struct BattleRequest {
     number("TianQiKaiGuan", 1);
   }
 
- private:
-  // The first five of the army go into a dungeon, against soldiers of the first chapter.
-  void writeParty() const {
-    Store& save = store();
-    for (int place = 0; place < 5; ++place) {
-      const bool here = place < static_cast<int>(army.size());
-      save.setString(Key("DiLao_JueSeHaoMa_", place), here ? army[size_t(place)] + "_DaTa" : "");
-      if (!here) continue;
-      const std::string& tag = army[size_t(place)];
-      const Record record(tag);
-      for (const char* field : {"NAME", "PRO", "WeaponType", "BodyType"})
-        save.setString(Key(tag, "_DaTa_", field), record.text(field));
-      for (const char* field : {"IFYX", "MHP", "ATK", "INT", "DEF", "MAC", "CS", "MOVE"})
-        save.setInt(Key(tag, "_DaTa_", field), record.integer(field));
-      for (int k = 0; k < 12; ++k) save.setInt(Key(tag, "_DaTa_SKILL_", k), record.integer("SKILL", k));
-      for (int k = 0; k < 5; ++k) save.setInt(Key(tag, "_DaTa_BeiDong_", k), record.integer("BeiDong", k));
-      memberGear("JueSeWuQi", place).write(Piece(record.text("WEAPON"), 100));
-      memberGear("JueSeHuJia", place).write(Piece(record.text("BODY"), 100));
-      save.setInt(Key("DiLao_JueSeDengJi_", place), level);
-      save.setInt(Key("DiLao_JueSeDangQianHp_", place), 400);
-      save.setInt(Key("DiLao_JueSeDangQianMp_", place), 200);
-    }
-    save.setInt("DiLao_CengShu", level / 3 + 1);
-    save.setInt("DiLaoDiRenDengJi_3", enemyLevel);
-    save.setString("DiLaoNanDu", "困难");
-    save.setString("DiLaoJieDian_Boss_3", commander);
-    for (int k = 0; k < 5; ++k) save.setString(Key("DiLaoSuiJiDiRen_", k), k % 2 == 0 ? "ShiLaiMu" : "WangLingZhanShi");
-  }
 };

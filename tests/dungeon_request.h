@@ -22,8 +22,10 @@ struct DungeonRequest {
   // Begins a new game and its run, and goes into the fight.
   void fight() const {
     beginNewGame();
+    seeTown();
     makeOwnCharacter();
-    SavedInt("ZhanDouJiaoCheng") = 1;
+    for (const char* told : {"ZhanDouJiaoCheng", "DiLaoMoShiJieSuo", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
+    SavedText("DangQianJieMian") = "地牢";
     dungeon::difficulty() = difficulty;
     dungeon::mode() = floor > 10 ? dungeon::modes::endless : dungeon::modes::random;
     const dungeon::Mode& mode = dungeon::chosenMode();

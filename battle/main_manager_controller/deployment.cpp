@@ -57,9 +57,9 @@ void MainManagerController::isGQ() {
     Post post{.tag = {}, .place = start, .position = position};
     if (kind::dungeon()) {
       if (position >= static_cast<int>(dungeonPlaces.size())) continue;
-      post.tag = withoutEnding(party::dungeonMember(position), "_DaTa");
+      post.tag = withoutEnding(dungeon::Member{position}.tag(), "_DaTa");
       post.place = start + dungeonPlaces[size_t(position)] * 100;
-      post.level = store().getInt(Key("DiLao_JueSeDengJi_", position));
+      post.level = dungeon::Member{position}.level();
       post.roster = position;
     } else {
       post.roster = kind::duel() ? int{battle::duellist()} : int{roster::formation(position)};
@@ -110,8 +110,9 @@ Ref<VariableController> MainManagerController::CreatRole(const Post& post) {
   PGeneral[size_t(post.position)] = unit;
   if (kind::dungeon()) {
     PlayerHealth& body = unit.health();
-    body.CurrentHp = std::min(body.MaxHp, store().getInt(Key("DiLao_JueSeDangQianHp_", post.position)));
-    body.CurrentMp = std::min(body.MaxMp, store().getInt(Key("DiLao_JueSeDangQianMp_", post.position)));
+    const dungeon::Member member{post.position};
+    body.CurrentHp = std::min<int>(body.MaxHp, member.health());
+    body.CurrentMp = std::min<int>(body.MaxMp, member.mana());
     body.StateUpdate();
   }
   for (const Ref<Object>& thing : ZuLanWu)

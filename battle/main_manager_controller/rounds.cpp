@@ -14,6 +14,7 @@
 #include "combat/turns.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 #include "store/saved.h"
 
 namespace {
@@ -65,7 +66,7 @@ void MainManagerController::BoutOver() {
       move.supplies->E_JunLiangUpdate();
       if (!move.ZhanDouJinXing) return;  // hunger decided it
     } else {
-      const std::string& difficulty = store().getString("DiLaoNanDu");
+      const SavedText difficulty = dungeon::difficulty();
       if ((difficulty == "勇士" && rng().below(0, 100) >= 41) || difficulty == "王者")
         HuiHeKaiShiPanDuanZhanChangTeXing("Enemy");
     }

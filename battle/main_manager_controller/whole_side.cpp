@@ -6,7 +6,7 @@
 #include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
-#include "store/battle_kind.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 using namespace verbs;
@@ -162,7 +162,7 @@ void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side)
 }
 
 void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side) {
-  const std::string& difficulty = store().getString("DiLaoNanDu");
+  const SavedText difficulty = dungeon::difficulty();
   const int strikes = difficulty == "普通"   ? 4
                       : difficulty == "困难" ? 6
                       : difficulty == "勇士" ? 8

@@ -14,6 +14,7 @@
 #include "battle/unit_bar.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 
 namespace {
 
@@ -107,8 +108,8 @@ void MoveController::XuanZeCheTuiJieMianShow() {
   text = "确认撤退吗?";
   if (kind::dungeon()) {
     text += "\r\n全队将损失当前<color=red>1%-15%</color>的状态!并且损失<color=red>5-20</color>点补给(当前补给" +
-            std::to_string(store().getInt("DiLao_BuJi")) + ")";
-    if (store().getInt("DiLao_BuJi") < mostSuppliesLost) text += "\r\n补给低于0，再走一步冒险就结束！";
+            std::to_string(dungeon::supplies()) + ")";
+    if (dungeon::supplies() < mostSuppliesLost) text += "\r\n补给低于0，再走一步冒险就结束！";
   } else if (kind::campaign()) {
     text += "\r\n将损失<color=red>30%-50%</color>的军粮（当前军粮" + std::to_string(battlefield().WanJiaJunLiang) + "）";
     if (kind::is("正在进攻")) text += "\r\n这个据点会被敌军占领！";
@@ -119,7 +120,7 @@ void MoveController::TuiChuZhanDou() {
   if (!ZhanDouJinXing) return;
   if (kind::dungeon()) {
     battle::progress() = "失败";
-    SavedInt("DiLao_BuJi") -= rng().between(5, mostSuppliesLost);
+    dungeon::supplies() -= rng().between(5, mostSuppliesLost);
   } else {
     battlefield()._PlayerbossCunHuo = false;
   }

@@ -235,7 +235,7 @@ void Zhang_1::ChuangJianBaoXiang() {
   fought = 1;
   const int sense = store().getInt("BaoXiangFaXian_Lv");
   const int count = !dungeon ? rng().between(1, 2) : sense < 1 ? 0 : rng().below(sense > 2 ? 1 : 0, sense);
-  const int level = dungeon ? store().getInt(Key("DiLaoDiRenDengJi_", node)) : ZhuJiangLv;
+  const int level = dungeon ? int{dungeon::Cell{node}.level()} : ZhuJiangLv;
   for (int k = 0; k < count; ++k)
     CreatRoles({.tag = "BaoXiang", .place = 81 + std::min(k, 3), .level = level, .side = Side::chest});
 }
@@ -340,9 +340,9 @@ void Zhang_1::ChuangJianDiLaoShiBing() {
     int most, least;
   };
   static constexpr Difficulty rows[] = {{"简单", 0, 0}, {"普通", 2, 1}, {"困难", 3, 1}, {"勇士", 4, 2}, {"王者", 5, 3}};
-  const auto row = std::ranges::find(rows, store().getString("DiLaoNanDu"), &Difficulty::word);
+  const auto row = std::ranges::find(rows, dungeon::difficulty().get(), &Difficulty::word);
   const int a = row == std::end(rows) ? 0 : row->most, b = row == std::end(rows) ? 0 : row->least;
-  const int floor = store().getInt("DiLao_CengShu");
+  const int floor = dungeon::floor();
   struct Band {
     int upTo, least, most;
   };
@@ -350,9 +350,9 @@ void Zhang_1::ChuangJianDiLaoShiBing() {
   const auto band = std::ranges::find_if(bands, [floor](const Band& of) { return floor <= of.upTo; });
   const Band found = band == std::end(bands) ? Band{0, 5, 7} : *band;
   ShiBingShuLiang = rng().below(b + found.least, a + found.most);
-  const int level = store().getInt(Key("DiLaoDiRenDengJi_", int{battle::dungeonCell()}));
+  const int level = dungeon::Cell{battle::dungeonCell()}.level();
   for (int k = 0; k < ShiBingShuLiang; ++k) {
-    const std::string tag = store().getString(Key("DiLaoSuiJiDiRen_", rng().below(0, 5)));
+    const std::string tag = dungeon::inhabitant(rng().below(0, 5));
     if (battlefield().unitTemplate(tag)) lastDungeonUnit_ = tag;
     if (lastDungeonUnit_.empty()) lastDungeonUnit_ = "ShiLaiMu";
     CreatRoles({.tag = lastDungeonUnit_, .place = k + 2, .level = level});
@@ -360,17 +360,17 @@ void Zhang_1::ChuangJianDiLaoShiBing() {
 }
 
 void Zhang_1::ChuangJianDiLaoBoss() {
-  const int cell = battle::dungeonCell();
-  BossTag = store().getString(Key("DiLaoJieDian_Boss_", cell));
+  const dungeon::Cell cell{battle::dungeonCell()};
+  BossTag = cell.boss();
   if (BossTag.empty()) return;
   CreatRoles({.tag = battlefield().unitTemplate(BossTag) ? BossTag : lastDungeonUnit_,
               .place = 1,
-              .level = store().getInt(Key("DiLaoDiRenDengJi_", cell)),
+              .level = cell.level(),
               .hero = true,
               .boss = true});
 }
 
-int Zhang_1::eventLevel() { return store().getInt("DiLao_CengShu") * 3 + 1; }
+int Zhang_1::eventLevel() { return dungeon::floor() * 3 + 1; }
 
 void Zhang_1::ChuangJianTeDingDiRen() {
   for (int k = 0; k < 5; ++k) CreatRoles({.tag = battle::namedFoe(k), .place = k + 1, .level = eventLevel()});

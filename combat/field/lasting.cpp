@@ -9,6 +9,7 @@
 #include "combat/verbs.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 
 using namespace verbs;
 
@@ -104,11 +105,11 @@ void ChiXuHit::tick() {
         float least, most;
         int perFloor, base;
       };
-      const std::string& difficulty = store().getString("DiLaoNanDu");
+      const SavedText difficulty = dungeon::difficulty();
       const Wrath wrath = difficulty == "勇士"   ? Wrath{0.8f, 1.2f, 70, 100}
                           : difficulty == "王者" ? Wrath{0.9f, 1.3f, 100, 120}
                                                  : Wrath{0.8f, 1.2f, 50, 100};
-      const int depth = (store().getInt("DiLao_CengShu") - 1) * wrath.perFloor;
+      const int depth = (dungeon::floor() - 1) * wrath.perFloor;
       strike(201,
              whole(rng().between(wrath.least, wrath.most) * static_cast<float>(depth) + static_cast<float>(wrath.base)),
              1, 2);

@@ -4,6 +4,7 @@
 #include "combat/verbs.h"
 #include "store/catalogue.h"
 #include "store/daily.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 #include "store/saved.h"
 
@@ -28,12 +29,6 @@ void dropCoins(const VariableController& from, std::string_view tag, int count, 
   clink();
 }
 
-// The five difficulties of a dungeon, and 5 for any other word.
-size_t difficulty() {
-  static constexpr std::string_view words[] = {"简单", "普通", "困难", "勇士", "王者"};
-  return static_cast<size_t>(std::ranges::find(words, store().getString("DiLaoNanDu")) - std::begin(words));
-}
-
 // A range to draw from; `perFloor` is drawn apart and counts once for each floor of the dungeon.
 struct Range {
   int least, most;
@@ -56,12 +51,12 @@ constexpr Purse chestPurse[] = {{{100, 999}, {20, 49}, {1, 1}, {2, 4}},    {{200
 
 int goldOf(const Purse& purse) {
   const int gold = purse.gold.draw();
-  return gold + purse.perFloor.draw() * saved("DiLao_CengShu");
+  return gold + purse.perFloor.draw() * dungeon::floor();
 }
 
 // Something from the lists that every mode draws from.
 void dropFind(const VariableController& from) {
-  const std::string tag = kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
+  const std::string tag = kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
                                                  : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
   const int count = between(1, 2);
   drop(from, tag, count, besideIt());
@@ -122,8 +117,8 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   const bool dungeon = kind::dungeon();
   if (!dungeon) {
     ChuanChengZhuangBeiDiaoLv = saved("DiRenQiangDu") / 20;
-  } else if (difficulty() < 5) {
-    ChuanChengZhuangBeiDiaoLv = whole(luck * static_cast<float>(5 * (difficulty() + 1)));
+  } else if (dungeon::difficultyRank() < 5) {
+    ChuanChengZhuangBeiDiaoLv = whole(luck * static_cast<float>(5 * (dungeon::difficultyRank() + 1)));
   }
   ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
   if (roll() >= ZhuangBeiDiaoLv) return;
@@ -131,7 +126,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   const std::string& tag = part == 1 ? own.Weapontag : part == 2 ? own.Bodytag : own.Accessoriestag;
   if (tag.empty()) {
     drop(own,
-         dungeon ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(saved("DiLao_CengShu"))
+         dungeon ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
                  : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(own.LV),
          1, besideIt());
     return;
@@ -154,7 +149,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     DiaoLv = 100;
     Rolls rolls{.chance = 100, .count = between(1, 2), .showerFrom = 90, .finds = 5, .pearlAt = 1};
     if (dungeon) {
-      const Purse& purse = chestPurse[difficulty()];
+      const Purse& purse = chestPurse[dungeon::difficultyRank()];
       rolls.gold = goldOf(purse);
       rolls.crystals = purse.crystals.draw();
       rolls.charms = purse.charms.draw();
@@ -171,7 +166,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     if (dungeon) {
       const int coins = own.LV >= 31 ? between(3500, 3999) : between(80 * own.LV + 1000, 80 * own.LV + 1499);
       drop(own, "MaoXianBi", withTreasury(coins), scattered(1));
-      const Purse& purse = bossPurse[difficulty()];
+      const Purse& purse = bossPurse[dungeon::difficultyRank()];
       rolls.gold = goldOf(purse);
       rolls.crystals = purse.crystals.draw();
       rolls.charms = purse.charms.draw();
@@ -194,8 +189,8 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     if (dungeon) {
       constexpr float shares[] = {1, 0.5f, 0.34f, 0.29f, 0.25f, 1};
       const int coins = withTreasury(between(2 * own.LV + 50, 5 * own.LV + 169));
-      drop(own, "MaoXianBi", partOf(coins, shares[difficulty()]), close());
-      const Purse& purse = soldierPurse[difficulty()];
+      drop(own, "MaoXianBi", partOf(coins, shares[dungeon::difficultyRank()]), close());
+      const Purse& purse = soldierPurse[dungeon::difficultyRank()];
       rolls.gold = goldOf(purse);
       rolls.crystals = purse.crystals.draw();
       rolls.charms = purse.charms.draw();
@@ -249,7 +244,7 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   if (kind::dungeon()) {
     static constexpr int rates[3][6] = {
         {2000, 4000, 6000, 8000, 10000, 2000}, {200, 500, 800, 1000, 1200, 200}, {5, 10, 20, 30, 40, 5}};
-    const int rate = known ? rates[boss ? (generous ? 0 : 1) : 2][difficulty()] : 1000;
+    const int rate = known ? rates[boss ? (generous ? 0 : 1) : 2][dungeon::difficultyRank()] : 1000;
     if (static_cast<float>(rate) * luck > static_cast<float>(fate)) {
       drop(own, GuDingShuJuHuoQu::SuoYouChuanChengZhuangBeiHuoQu(), 1, besideIt());
     } else if (boss) {

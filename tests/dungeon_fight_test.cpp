@@ -37,7 +37,7 @@ int inBag(std::string_view tag) {
 
 }  // namespace
 
-TEST(DungeonBattle, WhoeverLivesThereCanFight) {
+TEST(DungeonFight, WhoeverLivesThereCanFight) {
   Player player;
   begin(player, {});
   std::vector<std::string> tags = heroes.all();
@@ -58,7 +58,7 @@ TEST(DungeonBattle, WhoeverLivesThereCanFight) {
   }
 }
 
-TEST(DungeonBattle, TheFloorSaysHowManyComeAndHowStrong) {
+TEST(DungeonFight, TheFloorSaysHowManyComeAndHowStrong) {
   const struct {
     const char* difficulty;
     int floor, least, most;
@@ -76,7 +76,7 @@ TEST(DungeonBattle, TheFloorSaysHowManyComeAndHowStrong) {
 }
 
 // The first is fit, the second barely stands, the third does not.
-TEST(DungeonBattle, ThePartyEntersAsItIs) {
+TEST(DungeonFight, ThePartyEntersAsItIs) {
   Player player;
   const DungeonRequest request{.floor = 2, .level = 6, .companions = {"ZhaoYun", "ShenXinYue"}};
   request.fight();
@@ -93,7 +93,32 @@ TEST(DungeonBattle, ThePartyEntersAsItIs) {
   EXPECT_EQ(findTagged("Player").size(), 2u);
 }
 
-TEST(DungeonBattle, ARetreatSaysWhatItCosts) {
+TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
+  Player player;
+  begin(player, {});
+  dungeon::supplies() = 50;
+  VariableController& own = *unitAt(0);
+  own.health().CurrentHp = 10;
+  const auto use = [&](std::string_view tag) {
+    findOne<MoveController>()->tap(own.object());
+    player.press("item-bar/DaoJuLan.DaKai");
+    player.pressText(ItemRecord(tag).name());
+    player.pressText("使用");
+    for (const char* cells : {"AttackGeZi", "ScopeRangeGeZi"})
+      for (const Ref<Object>& cell : findTagged(cells))
+        if (cell->worldPlace() == own.place()) findOne<MoveController>()->tap(*cell);
+    player.wait(1);
+    own.IsFire = true;
+  };
+  use("TiLiYaoJi");
+  EXPECT_EQ(own.health().CurrentHp, 310);
+  EXPECT_EQ(inBag("TiLiYaoJi"), 2);
+  use("GanLiang");
+  EXPECT_EQ(dungeon::supplies(), 65);
+  EXPECT_EQ(inBag("GanLiang"), 4);
+}
+
+TEST(DungeonFight, ARetreatSaysWhatItCosts) {
   Player player;
   begin(player, {.companions = {"ZhaoYun"}});
   dungeon::supplies() = 12;
@@ -114,7 +139,7 @@ TEST(DungeonBattle, ARetreatSaysWhatItCosts) {
   EXPECT_LE(dungeon::Member{1}.health(), health * 99 / 100);
 }
 
-TEST(DungeonBattle, WhoeverFellIsTreatedForCoinsOrLeaves) {
+TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
   dungeon::coins() = 600;
@@ -136,7 +161,7 @@ TEST(DungeonBattle, WhoeverFellIsTreatedForCoinsOrLeaves) {
   EXPECT_EQ(dungeon::Member{2}.health(), 1);
 }
 
-TEST(DungeonBattle, LightningStrikesWhereItWasAnnounced) {
+TEST(DungeonFight, LightningStrikesWhereItWasAnnounced) {
   Player player;
   begin(player, {.floor = 5, .difficulty = "王者", .level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
   for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<VariableController>()->_state[Status::stunned] = 99;
@@ -161,7 +186,7 @@ TEST(DungeonBattle, LightningStrikesWhereItWasAnnounced) {
 }
 
 // Parties of all sizes, on all floors, against anybody; then home, and the run goes on.
-TEST(DungeonBattle, EveryFightEndsAndItsBooksBalance) {
+TEST(DungeonFight, EveryFightEndsAndItsBooksBalance) {
   playSeeds(100, 4, [](uint64_t seed) {
     Random chance(seed);
     Player player;
@@ -190,6 +215,8 @@ TEST(DungeonBattle, EveryFightEndsAndItsBooksBalance) {
     findOne<MainManagerController>()->QueRenTuiChuZhanDou();
     EXPECT_EQ(battle::result(), won ? battle::won : battle::lost);
     for (int place = 0; place < dungeon::partyPlaces; ++place) EXPECT_GE(dungeon::Member{place}.health(), 1) << place;
-    EXPECT_TRUE(player.waitForScene("senceB"));
+    ASSERT_TRUE(player.waitForScene("senceB"));
+    player.wait(1);
+    EXPECT_EQ(battle::result(), "战斗结束");  // the run has gone on
   });
 }
