@@ -150,7 +150,6 @@ void DiLaoManage::UpdateXianShi() {
   unmark();
   KeCaoZuoKaiGuan = true;
   takeResult();
-  preview(Cell{partyCell()}.type(), "", "");
   DuQuDangQianJieDianShuJu();
   const SavedInt told("DiLAoDiTuJieMianTiShi");
   if (told != 0) return;
@@ -205,6 +204,8 @@ void DiLaoManage::showFloor() {
   const std::string& type = Cell{partyCell()}.type();
   const auto action = std::ranges::find(actions, type);
   if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
+  if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere)
+    action == actions.end() ? preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。") : preview(type, "", "");
   WanJiaXinXiShuaXinXianShi();
 }
 
@@ -261,8 +262,8 @@ void DiLaoManage::WaJue(const std::string& FangXiang) {
   const int target = word == words.end() ? here.number : int{here.neighbour(static_cast<int>(word - words.begin()))};
   const Dug dug = dig(target);
   cue(dug.done ? "dig" : "refuse");
-  preview(dug.title, dug.detail, "");
-  if (target != nowhere) mark(target, dug.hint);
   lookAround();
   showFloor();
+  preview(dug.title, dug.detail, "");
+  if (target != nowhere) mark(target, dug.hint);
 }

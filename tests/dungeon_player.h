@@ -8,10 +8,12 @@
 
 #include "dungeon/battles.h"
 #include "dungeon/events/altar.h"
+#include "dungeon/fitting.h"
 #include "dungeon/manage.h"
 #include "dungeon/members/bag.h"
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
+#include "dungeon/shop/stock.h"
 #include "hub/event.h"
 #include "inventory/warehouse.h"
 #include "store/battle.h"
@@ -106,7 +108,8 @@ class DungeonPlayer {
     if (action == manage().ShangDianAnNiu.end()) return false;
     using namespace dungeon;
     const bool shop = type == types::itemShop || type == types::gearShop;
-    if (shop || (done_ == std::pair{int{dungeon::floor()}, place} && type != types::wayDown)) return false;
+    if (shop) return trade(type == types::itemShop ? shops::items : shops::gear);
+    if ((done_ == std::pair{int{dungeon::floor()}, place} && type != types::wayDown)) return false;
     if (!random) {
       if (type == types::portal || type == types::vampires) return false;
       if (type == types::challenge && levels() < 5 * (3 * dungeon::floor() + 3)) return false;
@@ -188,10 +191,11 @@ class DungeonPlayer {
     const std::string& type = cell.type();
     if (cell.visit() == visited && type == types::blank) return 0;
     if (type == types::fight) return canBeat(cell) ? 14 : -50;
-    if (type == types::boss) return worthExploring() ? -50 : canBeat(cell) ? 60 : 4;  // sooner or later
+    if (type == types::boss) return worthExploring() ? -50 : 60;  // sooner or later
     if (done_ == std::pair{int{dungeon::floor()}, cell.number}) return 0;
     if (type == types::hero) return freePlace() >= 0 ? 60 : 0;
     if (type == types::recovery) return fitness() < 0.6f || supplies() < 40 ? 50 : cell.visit() == visited ? 0 : 3;
+    if (type == types::gearShop || type == types::itemShop) return coins() > 400 && !traded(cell.number) ? 12 : 0;
     if (type == types::chest || type == types::event || type == types::altar) return 25;
     if (type == types::wayDown) return worthExploring() ? 0 : 80;
     if (cell.visit() == visited) return 0;
@@ -201,10 +205,51 @@ class DungeonPlayer {
   static bool worthExploring() {
     int unseen = 0;
     for (int cell = 0; cell < dungeon::cellCount; ++cell) unseen += dungeon::Cell{cell}.knowledge() != dungeon::revealed;
-    return unseen > 6 && dungeon::supplies() > 35 + 5 * dungeon::partySize();
+    return unseen > 4 && dungeon::supplies() > 30 + 6 * dungeon::partySize();
+  }
+
+  // Buys what makes the party stronger; there is nothing to do here after that.
+  bool trade(std::string_view shop) {
+    using namespace dungeon;
+    outfit();
+    sellOrdinary();
+    traded_.emplace_back(dungeon::floor(), partyCell());
+    for (int line = 0; line < shopLines; ++line) {
+      const Offer offer{shop, line};
+      const std::string tag = offer.tag();
+      const ItemRecord item(tag);
+      const auto useful = [&] {
+        if (tag.empty() || offer.left() < 1 || dungeon::priceOf(offer) > coins()) return false;
+        if (shop == shops::items) return item.integer("DURGEXP") > 0 || (item.integer("DURGHP") > 0 && owned(tag) < 6);
+        const std::vector<Fitting> all = fittings(dungeonShopLine(line).read());
+        return !all.empty() && all.front().gain > 15;
+      };
+      while (useful() && buy(offer) == Purchase::done) outfit();
+    }
+    return false;
+  }
+
+  bool traded(int cell) const { return std::ranges::count(traded_, std::pair{int{dungeon::floor()}, cell}) > 0; }
+
+  // Everybody wears the best that lies in the bag, and learns what can be drunk.
+  static void outfit() {
+    using namespace dungeon;
+    for (int cell = 0; cell < bag::capacity(); ++cell) {
+      if (isGear(bagTag(cell).get())) {
+        const std::vector<Fitting> all = fittings(bagCell(cell).read());
+        if (!all.empty() && all.front().gain > 0) putOn(all.front().place, partFor(GearRecord(bagTag(cell).get())), cell);
+      }
+      while (ItemRecord(bagTag(cell).get()).integer("DURGEXP") > 0) {
+        int least = 0;
+        for (int place = 1; place < partyPlaces; ++place)
+          if (dungeon::Member{place}.here() && dungeon::Member{place}.level() < dungeon::Member{least}.level()) least = place;
+        if (use(cell, least).spent == 0) break;
+      }
+    }
   }
 
   void step() {
+    outfit();
     rest();
     const int here = dungeon::partyCell();
     std::vector<int> before(dungeon::cellCount, -1), reached = {here};
@@ -297,4 +342,5 @@ class DungeonPlayer {
   std::string answered_;
   int answers_ = 0;
   int lost_ = 0;  // fights in a row
+  std::vector<std::pair<int, int>> traded_;  // shops that were visited
 };
