@@ -36,6 +36,14 @@ fs::path contentFile(std::string_view relative) {
   return found / relative;
 }
 
+fs::path playersFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return fs::path(data) / "riftbanner";
+  const char* home = std::getenv("HOME");
+  if (home && *home) return fs::path(home) / ".local/share/riftbanner";
+  throw std::runtime_error("there is no folder for the save: set HOME, or name a file with --save");
+}
+
 std::optional<float> contentNumber(std::string_view word) {
   float value = 0;
   const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);

@@ -1,4 +1,4 @@
-// Where the game finds its own files: tables, scenes, pictures, sounds.
+// Where the game finds its own files: tables, scenes, pictures, sounds; and where it keeps the player's.
 #pragma once
 
 #include <filesystem>
@@ -12,6 +12,9 @@
 // RIFTBANNER_CONTENT names the folder that holds them all; without it, it is the nearest folder above the program that
 // has data/ and scenes/ in it.
 std::filesystem::path contentFile(std::string_view relative);
+
+// The folder of the player's own files; it need not exist yet. Throws a std::runtime_error when the system names none.
+std::filesystem::path playersFolder();
 
 // A number of a content file. Nothing in the game is larger than this, and what is would overflow somewhere.
 inline constexpr float largestNumber = 100'000;

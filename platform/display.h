@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/geometry.h"
+#include "platform/pictures.h"
 
 struct Display {
   bool fullScreen = false;
@@ -11,4 +12,5 @@ struct Display {
   bool typing = false;         // an input field is open: the system's input method and keyboard are needed
   Vec2 typingPlace;            // where the text is typed, in pixels, for the input method's list
   bool touchesAsMouse = true;
+  Picture cursor;              // instead of the system's; its upper left corner points
 };

@@ -21,6 +21,15 @@ void Object::setTag(std::string_view tag) {
   tag_ = tag;
 }
 
+void Object::setName(std::string_view name) {
+  if (inScene_ && !destroyed_) {
+    World& world = Game::current().world;
+    world.remove(world.names_, name_, *this);
+    world.add(world.names_, name, *this);
+  }
+  name_ = name;
+}
+
 void Object::show(bool on) {
   if (shown_ == on) return;
   shown_ = on;

@@ -28,6 +28,7 @@ class Object : public Referable {
   const std::string& name() const { return name_; }
   const std::string& tag() const { return tag_; }
   void setTag(std::string_view tag);
+  void setName(std::string_view name);
   int layer = 0;
 
   // Middle of the box, measured from the parent's middle in the parent's units; y runs up.

@@ -8,6 +8,8 @@
 
 #include "platform/bitmap.h"
 
+class WebRequest;
+
 class WebPicture {
  public:
   explicit WebPicture(const std::string& address);
@@ -21,8 +23,7 @@ class WebPicture {
   Bitmap picture;
 
  private:
-  struct Transfer;
-  std::unique_ptr<Transfer> transfer_;
+  std::unique_ptr<WebRequest> request_;
   std::future<Bitmap> decoding_;
   State state_ = State::coming;
 };

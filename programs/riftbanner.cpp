@@ -1,7 +1,6 @@
 // The game.
 #include <charconv>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <optional>
 #include <random>
@@ -10,6 +9,7 @@
 #include <string_view>
 
 #include "data/tables.h"
+#include "platform/content.h"
 #include "platform/game.h"
 #include "platform/log.h"
 #include "platform/painter.h"
@@ -60,14 +60,6 @@ Options read(int count, char** words) {
   return options;
 }
 
-fs::path playersSave() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  if (data && *data == '/') return fs::path(data) / "riftbanner" / "save";
-  const char* home = std::getenv("HOME");
-  if (home && *home) return fs::path(home) / ".local/share/riftbanner/save";
-  throw std::runtime_error("there is no folder for the save: set HOME, or name a file with --save");
-}
-
 // For machines without a display: everything runs and is drawn, but nobody sees it.
 int tryOut(const fs::path& save, float seconds) {
   int errors = 0;
@@ -112,7 +104,7 @@ int main(int count, char** words) {
     loadTables();  // a damaged data file ends the game here, with a message that says where
     loadPainter();
     if (options.trial) return tryOut(options.save, *options.trial);
-    return play(options.save.empty() ? playersSave() : options.save);
+    return play(options.save.empty() ? playersFolder() / "save" : options.save);
   } catch (const std::exception& failure) {
     std::fprintf(stderr, "riftbanner: %s\n", failure.what());
     return 1;

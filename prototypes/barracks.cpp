@@ -42,8 +42,9 @@ void BarracksController::CurrentSoldierButton(const std::string& roleTag, int co
   _currentRoleCommission = commission;
   const Record unit(roleTag);
   _roleInformation[0]->text = unit.text("NAME");
-  constexpr std::pair<const char*, const char*> numbers[] = {{"Hp:", "MHP"},     {"力量:", "POW"},  {"精神:", "SPI"}, {"物防:", "PDEF"},
-                                                             {"魔防:", "MDEF"}, {"暴击:", "CRI"}, {"速度:", "SPE"}};
+  constexpr std::pair<const char*, const char*> numbers[] = {
+      {"Hp:", "MHP"},    {"力量:", "POW"}, {"精神:", "SPI"}, {"物防:", "PDEF"},
+      {"魔防:", "MDEF"}, {"暴击:", "CRI"}, {"速度:", "SPE"}};
   for (size_t i = 0; i < std::size(numbers); ++i)
     _roleInformation[i + 1]->text = numbers[i].first + std::to_string(unit.integer(numbers[i].second));
   _roleInformation[8]->text = "佣金:" + std::to_string(commission) + "/名";

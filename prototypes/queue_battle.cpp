@@ -30,6 +30,7 @@ bool BattleInterfaceController::has(std::string_view side) const {
 void BattleInterfaceController::waitForStart() {
   if (startButton) startButton->show();
   _checkBox->hide();
+  RoleInformationDisplay_HideShow();
 }
 
 void BattleInterfaceController::BatterStart() {
@@ -181,7 +182,7 @@ void EnemyAIScene5::EnemyAttackAction() {
 }
 
 COMPONENT(BattleInterfaceController, _actionBox, _actionBox_ALayer, _actionBox_RoleName, _cancelActionButton,
-          _roleInformationDisplay, _roleInformationDisplay_RoleInformation, startButton, _checkBox, _roundText, _roundlimit,
-          BatterStart, NormalAttack, Skill01Attack, Skill02Attack, Skill03Attack, Skill04Attack, CancelActionButton,
-          PlayerAttackAction)
+          _roleInformationDisplay, _roleInformationDisplay_RoleInformation, startButton, _checkBox, _roundText,
+          _roundlimit, BatterStart, NormalAttack, Skill01Attack, Skill02Attack, Skill03Attack, Skill04Attack,
+          CancelActionButton, PlayerAttackAction)
 COMPONENT(EnemyAIScene5, EnemyAttackAction)

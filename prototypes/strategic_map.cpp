@@ -10,6 +10,7 @@ void NodeProperty::ClickNode() { sceneMainManagerContorller->CurrentNodeButton(o
 
 void NodeRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const float unit = spot.size.y / object().size.y;
+  const Color color = Game::current().theme.color("road-ours");
   const auto pixels = [&](const Object& place) {
     const Vec2 from = object().toLocal(place.worldPlace());
     return spot.middle + Vec2{from.x, -from.y} * unit;
@@ -17,7 +18,7 @@ void NodeRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   for (const Ref<NodeProperty>& node : findAll<NodeProperty>()) {
     for (const Ref<Object>& other : node->AccessibleNode) {
       if (node->order() > other->get<NodeProperty>()->order()) continue;  // each road once
-      drawRoad(canvas, pixels(node->object()), pixels(*other), 15, unit, Game::current().theme.color("road-ours"), opacity);
+      drawRoad(canvas, pixels(node->object()), pixels(*other), 15, unit, color, opacity);
     }
   }
 }
@@ -158,9 +159,11 @@ void SceneMainManagerContorller::CancelMove() {
   readyToMove(false);
 }
 
-COMPONENT(NodeProperty, NodeGarrison, _recruitLv, _supply, _training, AccessibleNode, sceneMainManagerContorller, ClickNode)
+COMPONENT(NodeProperty, NodeGarrison, _recruitLv, _supply, _training, AccessibleNode, sceneMainManagerContorller,
+          ClickNode)
 COMPONENT(NodeRoads)
 COMPONENT(SceneMainManagerContorller, _actionBox, _actionBox_ALayer, _troopInformation, _currentFacilitiesName,
           informationPromptBox, informationPromptText, troopDetailsName, troopDetailsHp, troopDetailsExp, checkCircle,
           moveHint, barracks, allRoles, _battleInterface, _strategicInterface, _playerGenerationLocation,
-          _enemyGenerationLocation, TroopsButton, SupplyButton, TrainingButton, TroopDetailsButton, MoveButton, CancelMove)
+          _enemyGenerationLocation, TroopsButton, SupplyButton, TrainingButton, TroopDetailsButton, MoveButton,
+          CancelMove)

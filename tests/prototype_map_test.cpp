@@ -32,18 +32,24 @@ struct Map : Player {
   // The own troop strikes at the robbers.
   void attack() { pressAll({"大营", "移动", "渡口", "渡口", "移动", "北寨"}); }
   void pressRole(const Ref<Object>& role) { click(game.view().toScreen(role->worldPlace())); }
-  // One turn of an own role, up to the next own one's or the end.
-  void strike(const char* skill, const Ref<Object>& target) {
-    pressRole(battle.allRoles[static_cast<size_t>(battle._currentRoleTag)]);
-    pressText(skill);
-    pressRole(target);
-    for (int i = 0; i < 1200 && !playersTurn(); ++i) game.frame();
+  // Whose turn it is.
+  Ref<Object> acting() const {
+    const auto turn = static_cast<size_t>(battle._currentRoleTag);
+    return turn < battle.allRoles.size() ? battle.allRoles[turn] : nullptr;
   }
   bool playersTurn() const {
-    if (!map._battleInterface->shown()) return true;
-    const auto turn = static_cast<size_t>(battle._currentRoleTag);
-    return turn < battle.allRoles.size() && battle.allRoles[turn]->tag() == "Player" &&
-           battle.allRoles[turn]->get<RoleManagerController>()->abilityToAct;
+    return acting() && acting()->tag() == "Player" && acting()->get<RoleManagerController>()->abilityToAct;
+  }
+  bool fighting() const { return map._battleInterface->shown(); }
+  void waitForTurn() {
+    for (int i = 0; i < 1200 && fighting() && !playersTurn(); ++i) game.frame();
+  }
+  // One turn of an own role, up to the next own one's or the end.
+  void strike(const char* skill, const Ref<Object>& target) {
+    pressRole(acting());
+    pressText(skill);
+    pressRole(target);
+    waitForTurn();
   }
 };
 
@@ -160,8 +166,10 @@ TEST(PrototypeBattle, IsWonBlowByBlow) {
   EXPECT_EQ(roles[0]->get<RoleManagerController>()->_exp, 5);
   EXPECT_EQ(roles[0]->worldPlace(), home);
   player.own._funds = 1;
-  for (int blow = 0; blow < 30 && player.map._battleInterface->shown(); ++blow)
-    player.strike("绝杀", roles[3] && !roles[3]->destroyed() && roles[3]->get<RoleHealth>()->_currentHp > 0 ? roles[3] : roles[4]);
+  for (int blow = 0; blow < 30 && player.fighting(); ++blow) {
+    const auto enemy = std::ranges::find_if(player.battle.allRoles, [](const auto& role) { return role->tag() == "Enemy"; });
+    player.strike("绝杀", *enemy);
+  }
   EXPECT_EQ(player.told(), "战斗胜利");
   EXPECT_FALSE(player.garrison("北寨"));
   EXPECT_EQ(player.garrison("渡口"), player.own.object());
@@ -193,7 +201,7 @@ TEST(PrototypeBattle, WhoeverFallsEarlierInTheQueueCostsTheNextOneHisTurn) {
   battle.CurrentNodeButton(*queue[0]);  // still to be seen, but out of it
   EXPECT_FALSE(player.map._battleInterface->child("role-information")->shown());
   battle.NextRole();
-  EXPECT_EQ(battle.allRoles[static_cast<size_t>(battle._currentRoleTag)], queue[3]);
+  EXPECT_EQ(player.acting(), queue[3]);
   player.wait(2.1f);
   EXPECT_FALSE(queue[0]);
 }
@@ -208,18 +216,18 @@ TEST(PrototypeBattle, EveryBlowEndsATurn) {
   player.strike("一般攻击", roles[0]);  // himself
   EXPECT_EQ(roles[0]->get<RoleHealth>()->_currentHp, 120 - 24);
   EXPECT_TRUE(player.playersTurn());
-  player.battle._currentArmyProperty = player.battle.allRoles[size_t(player.battle._currentRoleTag)]->get<RoleHealth>();
+  player.battle._currentArmyProperty = player.acting()->get<RoleHealth>();
   player.battle.Skill04Attack();  // still to come: it hurts nobody
   const Ref<Object> unhurt = roles[4];
   const int health = unhurt->get<RoleHealth>()->_currentHp;
   player.pressRole(unhurt);
   player.wait(0.5f);
-  EXPECT_FALSE(player.battle.allRoles[size_t(player.battle._currentRoleTag)]->get<RoleManagerController>()->abilityToAct);
-  for (int i = 0; i < 1200 && !player.playersTurn(); ++i) player.game.frame();
+  EXPECT_FALSE(player.playersTurn());
+  player.waitForTurn();
   EXPECT_TRUE(player.playersTurn());
   EXPECT_EQ(unhurt->get<RoleHealth>()->_currentHp, health);
 
-  const Ref<Object> tired = player.battle.allRoles[size_t(player.battle._currentRoleTag)];
+  const Ref<Object> tired = player.acting();
   tired->get<RoleHealth>()->_currentHp = 1;
   player.strike("绝杀", tired);
   EXPECT_TRUE(player.playersTurn());
@@ -237,7 +245,7 @@ TEST(PrototypeBattle, EndsInADrawAfterItsLastRound) {
   roles[1]->get<RoleHealth>()->BeAttacked(1000);
   for (const Ref<Object>& role : roles)
     if (role->tag() == "Player") role->get<RoleHealth>()->_maxHp = role->get<RoleHealth>()->_currentHp = 5000;
-  for (int turn = 0; turn < 9 && player.map._battleInterface->shown(); ++turn)
+  for (int turn = 0; turn < 9 && player.fighting(); ++turn)
     player.strike("一般攻击", player.battle.allRoles[0]);  // one of his own
   EXPECT_EQ(player.battle._numberOfRounds, 2);
   EXPECT_EQ(player.told(), "平局");

@@ -8,11 +8,13 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "platform/drawing.h"
 #include "platform/game.h"
 #include "platform/save_file.h"
 #include "platform/sdl/notice.h"
+#include "platform/sdl/painted.h"
 
 namespace {
 
@@ -145,6 +147,7 @@ Window::~Window() { close(); }
 
 void Window::close() {
   canvas_.reset();
+  SDL_FreeCursor(cursor_);
   if (card_) SDL_DestroyRenderer(card_);
   if (window_) SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -300,5 +303,21 @@ void Window::apply(const Display& display) {
     const SDL_Rect area{static_cast<int>(place.x), static_cast<int>(place.y), 1, 1};
     SDL_SetTextInputRect(&area);
   }
+  if (display.cursor != applied_.cursor) showCursor(display.cursor);
   applied_ = display;
+}
+
+void Window::showCursor(Picture picture) {
+  SDL_Cursor* before = std::exchange(cursor_, nullptr);
+  if (picture) {
+    constexpr int size = 48;
+    Fonts fonts;
+    Bitmap pixels = paintPicture(*picture.source(), size, size, fonts).pixels;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.row(0), pixels.width(), pixels.height(), 32,
+                                                              pixels.width() * 4, SDL_PIXELFORMAT_RGBA32);
+    cursor_ = SDL_CreateColorCursor(surface, 0, 0);
+    SDL_FreeSurface(surface);
+  }
+  SDL_SetCursor(cursor_ ? cursor_ : SDL_GetDefaultCursor());
+  SDL_FreeCursor(before);
 }

@@ -10,6 +10,7 @@
 #include "platform/sdl/canvas.h"
 
 class Game;
+struct SDL_Cursor;
 struct SDL_Window;
 
 class Window {
@@ -31,11 +32,13 @@ class Window {
   void close();
   void readEvents(Game& game, Input& input);
   void apply(const Display& display);
+  void showCursor(Picture picture);
   void showNotice(Game& game);
   void show(const Game& game);
   bool hidden() const;
 
   SDL_Window* window_ = nullptr;
+  SDL_Cursor* cursor_ = nullptr;  // the game's own
   SDL_Renderer* card_ = nullptr;  // none: it is drawn on without a graphics card
   std::unique_ptr<SdlCanvas> canvas_;
   Display applied_;
