@@ -68,6 +68,7 @@ void DiLaoManage::BossJiBai() {
 }
 
 void DiLaoManage::leave() {
+  WanJiaXianShi->stopMoving();  // whatever waited at the end of the way
   cue("close");
   SavedText("DangQianJieMian") = "主界面";
   for (const Ref<Object>& screen : DiLaoMoShiJieMian)
@@ -78,6 +79,7 @@ void DiLaoManage::leave() {
 void DiLaoManage::QiangZhiJieShu(float GameOverTag) {
   if (settled_) return;  // nothing is paid twice
   settled_ = true;
+  WanJiaXianShi->stopMoving();
   using dungeon::Ending;
   const Ending how = GameOverTag == 2   ? Ending::cleared
                      : GameOverTag == 3 ? Ending::starved

@@ -266,4 +266,5 @@ void DiLaoManage::WaJue(const std::string& FangXiang) {
   showFloor();
   preview(dug.title, dug.detail, "");
   if (target != nowhere) mark(target, dug.hint);
+  ShangCeXuanZeTag = nowhere;  // the next press only tells what is there now
 }

@@ -187,6 +187,20 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_TRUE(floor.sees("由于补给耗尽,中途退出,获得部分通关奖励!"));
 }
 
+TEST(DungeonMoves, EndWithALeaveOnTheWay) {
+  for (const char* way : {"DiLaoManage.leave", "DiLaoManage.QiangZhiJieShu(1)"}) {
+    Floor floor;
+    Cell{1}.type() = types::fight;
+    floor.press(1);
+    floor.press(1);
+    floor.press("show dungeon-menu");
+    if (!floor.canPress(way)) floor.press("show give-up-dungeon");
+    floor.press(way);
+    floor.wait(5);
+    EXPECT_TRUE(floor.game.scenes.isLoaded("senceB")) << way;
+  }
+}
+
 TEST(DungeonMoves, DigThroughRubbleWithTools) {
   Floor floor;
   Cell{1}.type() = types::rock;
@@ -199,6 +213,8 @@ TEST(DungeonMoves, DigThroughRubbleWithTools) {
   EXPECT_TRUE(Cell{1}.type() == types::blank || Cell{1}.type() == types::chest);
   EXPECT_EQ(ItemRecord("WaJueGongJu").owned(), 0);
   EXPECT_EQ(Cell{2}.knowledge(), revealed);
+  floor.press(1);
+  EXPECT_EQ(partyCell(), 0);
 }
 
 TEST(DungeonBattle, LeadsOnWhenItIsWon) {
