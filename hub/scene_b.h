@@ -196,6 +196,7 @@ class sceneB : public Component {
   bool resumeCampaign();
   bool resumeDungeon();
   void resumeQuestions();  // about the player's own character
+  void playMusic(Clip music, float volume);
   void playTownMusic();
   void openDungeonAndHouse(const char* houseCaption);
   void checkClock();

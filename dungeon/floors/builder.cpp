@@ -145,7 +145,7 @@ void layOutFloor(const Mode& mode, int floor) {
   openWay(partyCell(), guarded.number);
 }
 
-// Everything but the start may lie on a shop and then takes its place.
+// Whatever comes after the shops may lie on one, and takes its place.
 void layOutBossFloor() {
   settleFloor(10, false);
   FreeCells free;
@@ -226,7 +226,7 @@ void begin(const Mode& mode) {
   for (int place = 0; place < partyPlaces; ++place) {
     const Member member{place};
     member.tag() = "";
-    member.level() = mode.level > 1 && place == 0 ? mode.level : 1;
+    member.level() = place == 0 ? mode.level : 1;
     member.experience() = 0;
     member.state() = "正常";
     YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(place, "地牢");

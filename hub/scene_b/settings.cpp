@@ -20,22 +20,17 @@ size_t musicOf(std::string_view screen) {
 
 // --- Music --------------------------------------------------------------------------------------------------------
 
-// With music off, the old clip is kept for when it is turned on again.
-void sceneB::BoFangBeiJingYinYue(const std::string& Tag) {
+void sceneB::BoFangBeiJingYinYue(const std::string& Tag) { playMusic(BGMSounds.at(musicOf(Tag)), 0.5f); }
+void sceneB::BoFangBeiJingYinYue(Clip sounds) { playMusic(sounds, 0.8f); }
+
+// What is heard already goes on. With music off, the old clip is kept for when it is turned on again.
+void sceneB::playMusic(Clip music, float volume) {
   if (settings::musicOff() != 0) return BGMAudioSource->stop();
-  const Clip music = BGMSounds.at(musicOf(Tag));
   if (BGMAudioSource->clip != music || !BGMAudioSource->playing()) {
     BGMAudioSource->clip = music;
     BGMAudioSource->play();
   }
-  BGMAudioSource->setVolume(0.5f);
-}
-
-void sceneB::BoFangBeiJingYinYue(Clip sounds) {
-  if (settings::musicOff() != 0) return BGMAudioSource->stop();
-  BGMAudioSource->clip = sounds;
-  BGMAudioSource->play();
-  BGMAudioSource->setVolume(0.8f);
+  BGMAudioSource->setVolume(volume);
 }
 
 void sceneB::playTownMusic() {
@@ -51,7 +46,7 @@ void sceneB::turnMusic() {
 }
 
 void sceneB::BGMSoundButton_ZhuJieMian() {
-  if (!settings::turn(settings::musicOff())) BGMAudioSource->play();
+  if (!settings::turn(settings::musicOff())) BoFangBeiJingYinYue("主界面");  // the old clip may be of a dungeon
 }
 
 void sceneB::BGMSoundButton_ZhanYiJieMian() {
