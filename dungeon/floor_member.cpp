@@ -7,7 +7,7 @@
 
 void FloorMember::onSaveChange() {
   const dungeon::Member member{place};
-  const bool here = dungeon::open() == 1 && member.here();
+  const bool here = member.here();
   health->object().show(here);
   mana->object().show(here);
   face->object().show(here);

@@ -126,7 +126,7 @@ Settlement settle(Ending how) {
   Spoils spoils{.medals = saturatingAdd(0, int64_t{beaten} * 8),
                 .skillPoints = saturatingAdd(0, int64_t{beaten} * 6),
                 .experience = saturatingAdd(0, int64_t{beaten} * 10),
-                .loot = cleared ? "\r\n" : "空空如也"};
+                .loot = cleared ? "\r\n" : ""};
   const size_t rank = difficultyRank();
   const Prizes* prizes = cleared && rank < difficulties.size() ? &prizesOf[rank] : nullptr;
   std::string_view rating = failed;
@@ -158,7 +158,7 @@ Settlement settle(Ending how) {
     lines[6] = "技能点:" + std::to_string(spoils.skillPoints);
     lines[7] = "经验值:" + std::to_string(spoils.experience);
   }
-  lines[8] = spoils.loot;
+  lines[8] = spoils.loot.empty() ? "空空如也" : spoils.loot;
   lines[9] = "评价:" + std::string(rating);
   if (prizes) settlement.prizes = givePrizes(*prizes);
 

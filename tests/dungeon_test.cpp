@@ -306,6 +306,7 @@ TEST(DungeonSettlement, CarriesOutMoneyAndHeirloomsOnce) {
   EXPECT_GE(ItemRecord("QiLing").owned(), spirit + 100);
   EXPECT_EQ(SavedInt(money::gold), gold + 700);
   EXPECT_EQ(SavedInt(money::medals), medals + 56);
+  EXPECT_FALSE(floor.sees("空空如也"));
   floor.press("DiLaoManage.closeSettlement");
   floor.wait(0.5f);
   EXPECT_TRUE(floor.canPress("sceneB.BatterInterface_Open"));
