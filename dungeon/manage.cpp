@@ -37,6 +37,7 @@ FloorBuilder& DiLaoManage::builder() const {
 
 void DiLaoManage::JiXuDiLaoMaoXian() {
   if (WanJiaShiFouShiBai()) {
+    showFloor();
     QiangZhiJieShu(0.5f);
   } else {
     UpdateXianShi();
