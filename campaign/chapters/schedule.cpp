@@ -263,10 +263,11 @@ std::span<const Step> stepsOf(int chapter) {
 }
 
 std::span<const std::string_view> randomEvents(int chapter) {
-  static constexpr std::string_view events[] = {"SuiJiShiJian0", "SuiJiShiJian1", "SuiJiShiJian2",
-                                                "SuiJiShiJian3", "SuiJiShiJian4", "SuiJiShiJian5"};
+  // The merchant also walks through the dungeons, so his script stands there.
+  static constexpr std::string_view events[] = {"SuiJiShiJian0", "SuiJiShiJian1", "SuiJiShiJian2", "SuiJiShiJian3",
+                                                "SuiJiShiJian4", "TongYongSuiJiShiJian_0", "SuiJiShiJian5"};
   // Only the last chapters know how the raid ends.
-  return std::span(events).first(chapter >= 3 ? 6 : 5);
+  return std::span(events).first(chapter >= 3 ? 7 : 6);
 }
 
 bool assassinsCome() {

@@ -163,8 +163,9 @@ void drawLot(EventDialog& on, Lottery lottery) {
 
 // He also walks the roads of a campaign. There he leaves the dungeon alone.
 const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
+  const bool inCampaign = SavedInt("NewZhanDou") != 0;
   on.title("巡游商人");
-  on.picture("travelling merchant");
+  on.picture(inCampaign ? "merchant on the road" : "travelling merchant");
   const int price = rng().between(2000, 4999);
   const Lottery lottery{.prize = drawPrize(), .price = price};
   on.tell(
@@ -173,7 +174,7 @@ const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
           "金币一次哦!\r\n桌上有一个抽奖盒子,盒子里最多有10张券,有一张是奖券,每抽取一次价格会增加,但是中概率会提升10%,最多抽取10次",
       "要试试手气吗?");
   offer(on, lottery, "我要抽奖(" + number(price) + "金币)", "离开");
-  if (SavedInt("NewZhanDou") != 0) return;
+  if (inCampaign) return;
   cue("open");
   usedUp();
 });
