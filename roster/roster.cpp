@@ -15,6 +15,10 @@ std::array<int, slots> listOf(const Record& record, std::string_view field) {
 
 }  // namespace
 
+int placeOf(std::string_view unit) {
+  return firstSlot(places, [unit](int place) { return Member(place).here() && Member(place).tag() == unit; });
+}
+
 int findPlace() {
   return firstSlot(places, [](int place) { return !Member(place).here(); });
 }

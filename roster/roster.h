@@ -78,6 +78,8 @@ struct Recruit {
   std::array<Piece, 3> gear;                       // in the order of gearParts; traits and growth are drawn afresh
 };
 
+// Where this unit is among the members; -1 when it is not.
+int placeOf(std::string_view unit);
 // The lowest free place; -1 when the roster is full.
 int findPlace();
 // Writes every key of the place: who it is, skills merged with its profession's, gear, and everything else as for a new

@@ -40,11 +40,7 @@ int share(const SavedInt& of, float least, float most) {
   return share(of, rng().between(least, most));
 }
 
-bool inArmy(std::string_view tag) {
-  for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here() && member.tag() == tag) return true;
-  return false;
-}
+bool inArmy(std::string_view tag) { return roster::placeOf(tag) >= 0; }
 
 std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
   std::string text(ending);

@@ -13,12 +13,6 @@
 
 namespace {
 
-int placeOf(std::string_view tag) {
-  for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here() && member.tag() == tag) return place;
-  return -1;
-}
-
 // How well a piece is made that somebody gives away, and how many traits it has.
 struct Make {
   std::string_view quality;
@@ -72,7 +66,7 @@ class Deal {
   }
 
   void comrade(std::string_view unit) {
-    const int place = placeOf(unit);
+    const int place = roster::placeOf(unit);
     if (struck) return roster::freeSlot(place);
     priced = true;
     const std::string& name = Record(unit).text("NAME");
@@ -111,7 +105,7 @@ class Deal {
   }
   void closer(std::string_view hero) { set(affinity::of(hero), affinity::of(hero) + 1); }
   void leaves(std::string_view unit) {
-    if (const int place = placeOf(unit); struck && place >= 0) roster::freeSlot(place);
+    if (const int place = roster::placeOf(unit); struck && place >= 0) roster::freeSlot(place);
   }
 
  private:
@@ -334,7 +328,7 @@ bool deals::answer(std::string_view hero, int answer) {
   // Most rewards grow from the step itself; these are handed over.
   if (hero == "XiaQingQing") strike(step == 0 ? 1 : 2);
   if (hero == "XuYun" && step == 1) affinity::choice(hero, step) = 1;
-  if (hero == "GuiWuZhe" && step == 6 && placeOf("ShenXinYu") < 0)
+  if (hero == "GuiWuZhe" && step == 6 && roster::placeOf("ShenXinYu") < 0)
     GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("ShenXinYu", legion::level());
   return true;
 }
