@@ -174,3 +174,26 @@ TEST(Roster, ShowsAndDismissesMembers) {
   player.wait(0.2f);
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 }
+
+TEST(Bonds, TellWhoHasToComeAlong) {
+  Members player;
+  player.openGear();
+  player.press("hide warehouse");
+  const auto look = [&player] {
+    player.press("RoleInformation.JueSeJiBanJieMian");
+    player.wait(0.1f);
+  };
+  look();
+  EXPECT_TRUE(player.sees("燕十四、苏梦璃"));
+  EXPECT_TRUE(player.sees("还不在军中"));
+  EXPECT_FALSE(player.sees("一起上阵就生效"));
+  player.press("hide his-bonds");
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("ShiZhi", 1);
+  look();
+  EXPECT_TRUE(player.sees("一起上阵就生效"));
+  EXPECT_FALSE(player.sees("已生效"));
+  player.press("hide his-bonds");
+  roster::formation(5) = roster::placeOf("ShiZhi");
+  look();
+  EXPECT_TRUE(player.sees("已生效"));
+}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "campaign/members/bonds_page.h"
 #include "campaign/members/class_change.h"
 #include "campaign/members/equipment.h"
 #include "campaign/members/learning.h"
@@ -147,6 +148,8 @@ void RoleInformation::JueSeJieShaoJieMian() {
   for (size_t k = 0; k < JueSeJieShaoJieMianText.size(); ++k) JueSeJieShaoJieMianText[k]->set(lines[k]);
 }
 
+void RoleInformation::JueSeJiBanJieMian() { bonds->show(CurrentNameTag); }
+
 namespace {
 
 struct Potion {
@@ -180,9 +183,9 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 }
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
-          ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, TiLiXianShi,
+          ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, bonds, TiLiXianShi,
           JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
           TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
           friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
-          DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
+          DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, JueSeJiBanJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
           DaKaiHaoGanDuJieMian, PanDuanZhengQue)

@@ -7,6 +7,7 @@
 #include "combat/attributes/calculator.h"
 #include "platform/controls.h"
 
+class BondsPage;
 class JiNengXueXi;
 class ZhuanZhiJieMian;
 
@@ -22,6 +23,7 @@ class RoleInformation : public Component {
   void BeiDongXianShi(int bdTag);
   void DaKaiJiNengXueXiJieMian();
   void JueSeJieShaoJieMian();
+  void JueSeJiBanJieMian();
   void DaKaiTiLiHuiFuJieMian();
   void ShiYongTiLiHuiFuDaoJuButton(int tag);
   // The page of a hero's affinity, and an answer in his dialogue (affinity_page.cpp).
@@ -44,6 +46,7 @@ class RoleInformation : public Component {
   Ref<JiNengXueXi> jiNengXueXi;
   Ref<::ZhuanZhiJieMian> ZhuanZhiJieMian;
   std::array<Ref<Text>, 9> JueSeJieShaoJieMianText;
+  Ref<BondsPage> bonds;
   Ref<Object> TiLiXianShi, TiLiHuiFuJieMian;
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
   Ref<Text> TiLiHuiFuTiShiText;

@@ -376,6 +376,35 @@ bool fightsAlong(std::string_view tag) {
   return false;
 }
 
+std::vector<Bond> bondsOf(std::string_view hero) {
+  std::vector<Bond> bonds;
+  const Rule* rule = file().find("bond", hero);
+  if (!rule) return bonds;
+  for (const Row& row : rule->rows) {
+    const Who before;
+    Who after;
+    Bond bond;
+    bool counts = true;  // some only count in a dungeon, or only outside
+    for (const Condition& condition : row.when) {
+      const bool met = condition.holds(after);
+      if (!std::holds_alternative<AnyOf>(condition.subject)) {
+        counts = counts && met;
+        continue;
+      }
+      bond.partners.push_back(condition.words);
+      bond.holds = bond.holds && met;
+    }
+    if (!counts) continue;
+    for (const Effect& effect : row.effects) effect.apply(after);
+    bond.damage = after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv;
+    bond.physicalGuard = after.TFWuShangJianMianLv - before.TFWuShangJianMianLv;
+    bond.skill = after.JS_JiNengDaiHao[12];
+    bond.passive = *std::ranges::max_element(after.JS_BeiDongTag);
+    bonds.push_back(std::move(bond));
+  }
+  return bonds;
+}
+
 void load() { file(); }
 
 }  // namespace modifiers

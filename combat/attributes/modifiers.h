@@ -2,7 +2,9 @@
 // traits and passives.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 class JueSeShuXingGuanLi;
 
@@ -20,6 +22,15 @@ bool ready(const JueSeShuXingGuanLi& who, std::string_view of, int id);
 
 // Whether somebody fights along: in the formation, or in the party of a dungeon.
 bool fightsAlong(std::string_view tag);
+
+// What a hero gains while others fight along.
+struct Bond {
+  std::vector<std::vector<std::string>> partners;  // one of each group has to be there
+  float damage = 0, physicalGuard = 0;             // 0.1: a tenth more dealt, a tenth less taken
+  int skill = 0, passive = 0;
+  bool holds = true;  // with the formation as it is
+};
+std::vector<Bond> bondsOf(std::string_view hero);
 
 // Reads the file now; throws a DataError at its first fault.
 void load();
