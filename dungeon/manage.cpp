@@ -22,6 +22,7 @@ void DiLaoManage::KaiQiXinDiLao() {
   UpdateXianShi();
   enter();
   BGMSheZhi();
+  if (_sceneB) _sceneB->DaKaiDongHu();
 }
 
 void DiLaoManage::goDown() {

@@ -329,6 +329,7 @@ TEST(CampaignRoad, WarnsBeforeARunIsLost) {
   EXPECT_EQ(SavedText("JueSe_0"), "ZhuJue");
   player.pressText("再想想");
   player.press("sceneB.continueCampaign");
+  EXPECT_TRUE(findObject("fall")->shown()) << "the curtain rises";
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 
   // Once it was given up, it is over, also when the new one is not begun.
