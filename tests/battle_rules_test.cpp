@@ -6,6 +6,7 @@
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
 #include "battle/grid_builder.h"
+#include "battle/item_bar.h"
 #include "battle/loot.h"
 #include "battle/reach.h"
 #include "battle/rescue.h"
@@ -14,7 +15,10 @@
 #include "battle/supplies.h"
 #include "battle/swipe.h"
 #include "battle/unit_details.h"
+#include "battle/weather.h"
 #include "battle/zhang_1.h"
+#include "combat/field/lasting.h"
+#include "combat/skill/skill_animation.h"
 #include "combat/spawn_unit.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
@@ -195,6 +199,87 @@ TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
     EXPECT_EQ(battlefield().WanJiaJunLiang, of.left);
     EXPECT_EQ(body.MaxHp - body.CurrentHp, whole(static_cast<double>(body.MaxHp) * of.wound));
   }
+}
+
+TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
+  begin();
+  VariableController& talker = hero(1);
+  VariableController& weak = foe(talker.place() + Vec2{200, 0});
+  move->tap(talker.object());
+  EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
+  weak.health().CurrentHp = 1;
+  for (int tries = 0; tries < 30 && !weak.players(); ++tries) {
+    talker.IsFire = true;
+    move->tap(talker.object());
+    player.press("MoveController.QuanXiang");
+    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+      if (cell->worldPlace() == weak.place()) move->tap(*cell);
+    EXPECT_FALSE(talker.IsFire) << "it costs an action, whatever comes of it";
+    hand.wait();
+  }
+  EXPECT_TRUE(weak.players());
+  EXPECT_EQ(weak.IFF, 1);
+  EXPECT_TRUE(weak.IsMove && !weak.IsFire);
+}
+
+TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
+  begin({}, [] {
+    for (const char* thing : {"DaPingTiLiYaoJi", "XingFenJi", "FeiBiao"}) ItemRecord(thing).owned() = 1;
+  });
+  VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
+  const auto use = [&](const char* thing, const VariableController& on) {
+    user.IsFire = true;
+    move->tap(user.object());
+    move->daoJuLan->DaKai();
+    move->daoJuLan->ConfirmationBox_Open(thing, 0);
+    move->daoJuLan->ShiYongFanWei();
+    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+      if (cell->worldPlace() == on.place()) move->tap(*cell);
+    hand.wait();
+    player.wait(1);
+    EXPECT_EQ(ItemRecord(thing).owned(), 0) << thing;
+  };
+  friendly.health().CurrentHp = 1;
+  use("DaPingTiLiYaoJi", friendly);
+  EXPECT_GT(friendly.health().CurrentHp, 100);
+  EXPECT_FALSE(user.IsFire);
+  const int health = friendly.health().MaxHp;
+  friendly.IsFire = friendly.IsMove = false;
+  use("XingFenJi", friendly);
+  EXPECT_TRUE(friendly.IsFire && friendly.IsMove);
+  EXPECT_EQ(friendly.health().MaxHp, health - whole(static_cast<float>(health) * 0.08f));
+  const int before = target.health().CurrentHp;
+  use("FeiBiao", target);
+  EXPECT_LT(target.health().CurrentHp, before);
+}
+
+// Passive 90 calls lightning down on a foe, in every other round.
+TEST_F(BattleRules, SomeStrikeWhenTheirPhaseBegins) {
+  begin();
+  hero(1).BeiDongSkill_Tag[0] = 90;
+  battlefield().BoutNumber = 3;
+  manager->HuiHeKaiShiBeiDongShengXiao("Player");
+  EXPECT_TRUE(findTagged("Skill").empty());
+  battlefield().BoutNumber = 4;
+  manager->HuiHeKaiShiBeiDongShengXiao("Player");
+  ASSERT_EQ(findTagged("Skill").size(), 1u);
+  EXPECT_EQ(findTagged("Skill").front()->get<SkillAnimation>()->Scope, whole(static_cast<float>(hero(1).INT) * 1.3f));
+}
+
+TEST_F(BattleRules, TheWeatherMeetsWhatBurnsAlready) {
+  begin();
+  const auto left = [this](const char* weather) {
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());
+    player.wait(0.1f);
+    store().setString("TianQi", weather);
+    ChiXuHit& fire = lasting::lay(battlefield().jiNengGuanLi.tile("火焰"), {900, 700}, {}, 9, 40);
+    manager->tianQiKongZhi->TianQiBianHua();
+    return fire.object().destroyed() ? 0 : fire.CurrentScope;
+  };
+  EXPECT_EQ(left("大雨"), 0);
+  EXPECT_EQ(left("阴天"), 40);
+  EXPECT_EQ(left("雪"), 80) << "a sky that nobody knows is clear, and fire likes that";
+  EXPECT_EQ(store().getString("TianQi"), "晴天");
 }
 
 TEST_F(BattleRules, RainIsHeardAsLongAsSoundsAreOn) {
