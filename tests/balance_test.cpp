@@ -1,38 +1,74 @@
-// How hard the game is, for the player that plays by itself. The measurements run only when they are asked for, and take
-// a minute:
-//   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*' 2>/dev/null
+// How hard the game is, for players that play by themselves. The table is printed only when it is asked for; it takes some
+// minutes on all cores:
+//   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*Table' 2>/dev/null
+//   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*OneCampaign' 2>/dev/null   # with TEST_SEED=7
 #include <gtest/gtest.h>
 
 #include <iostream>
-#include <map>
 
 #include "campaign/run/settlement.h"
+#include "programs/quick_run.h"
 #include "startup/new_game.h"
-#include "tests/campaign.h"
 #include "tests/campaign_player.h"
+#include "tests/dungeon_player.h"
+#include "tests/play_many.h"
 #include "tests/rehearsal.h"
 
 namespace {
 
-// The first day of chapter 1, with the rules as the page offers them.
+using Rules = CampaignPlayer::Rules;
+
+// Its first day, for a new account to which all chapters are open.
 struct NewCampaign {
-  explicit NewCampaign(uint64_t seed) : hand(player, seed) {
+  explicit NewCampaign(uint64_t seed, int chapter = 0, Rules rules = Rules::usual) : hand(player, seed) {
     beginNewGame();
     player.game.random.reseed(seed);
     seeTown();
+    openChapters();
     player.open("senceB");
     hand.interrupted = false;
-    hand.setOut();
-  }
-  std::string ending() const {
-    if (run::leaderless()) return "the leader fell";
-    if (run::active() == 1) return "it is not over";
-    if (SavedInt("PLAYEY_TongGuan") > 0) return "it was won";
-    return run::protectedNodeLost() ? "the capital was lost" : "the days were over";
+    hand.setOut(chapter, rules);
   }
   Player player;
   CampaignPlayer hand;
 };
+
+struct Campaign {
+  bool won = false, capitalLost = false;
+  int days = 0, taken = 0, fights = 0, wins = 0;
+};
+
+Campaign playCampaign(uint64_t seed, int chapter, Rules rules) {
+  NewCampaign campaign(seed, chapter, rules);
+  const SavedInt victories("PLAYEY_TongGuan");
+  const int before = victories;
+  campaign.hand.play(100);
+  if (testing::Test::HasFailure()) {
+    std::cout << "The player failed with seed " << seed << " in chapter " << chapter + 1 << std::endl;
+    _exit(1);
+  }
+  return {victories > before, run::protectedNodeLost(), run::day(), campaign.hand.taken, campaign.hand.fights, campaign.hand.wins};
+}
+
+struct Dungeon {
+  int floor = 0;
+  bool cleared = false;
+};
+
+// A new account goes down for the first time.
+Dungeon playDungeon(uint64_t seed) {
+  Player player;
+  beginNewGame();
+  seeTown();
+  for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
+  player.game.random.reseed(seed);
+  makeOwnCharacter();
+  player.open("senceB");
+  DungeonPlayer hand(player, seed);
+  hand.setOut(dungeon::modes::random, "简单");
+  hand.play();
+  return {dungeon::floor(), achievements::clear(39) != achievements::open};
+}
 
 int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
   int won = 0;
@@ -44,9 +80,41 @@ int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
 
 TEST(Balance, HiredSoldiersWinTheFirstBattle) { EXPECT_GE(firstBattlesWon(8, true), 7); }
 
-TEST(Balance, DISABLED_FirstBattle) {
-  std::cout << "Measured: the first battle is won " << firstBattlesWon(40, true) << " times of 40 with hired soldiers, "
-            << firstBattlesWon(40, false) << " times without" << std::endl;
+TEST(Balance, DISABLED_Table) {
+  constexpr int games = 96;
+  struct Row {
+    const char* what;
+    int chapter;
+    Rules rules;
+  };
+  for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest}, {"chapter 1, usual rules", 0, Rules::usual},
+                         {"chapter 1, hardest rules", 0, Rules::hardest}, {"chapter 2", 1, Rules::usual},
+                         {"chapter 3", 2, Rules::usual}, {"chapter 4", 3, Rules::usual}, {"chapter 5", 4, Rules::usual}}) {
+    int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
+    double days = 0, taken = 0;
+    for (const Campaign& one :
+         playMany<Campaign>(games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules); })) {
+      won += one.won;
+      lost += one.capitalLost;
+      late += one.days > 20;
+      fights += one.fights;
+      wins += one.wins;
+      days += one.days;
+      taken += one.taken;
+    }
+    std::cout << row.what << ": won " << won << " of " << games << "; " << days / games << " days (" << late
+              << " ended after day 20), " << taken / games << " places taken, " << wins << " of " << fights
+              << " fights won, the capital lost " << lost << " times" << std::endl;
+  }
+  int cleared = 0;
+  std::map<int, int> depths;
+  for (const Dungeon& one : playMany<Dungeon>(games, playDungeon)) {
+    cleared += one.cleared;
+    ++depths[one.floor];
+  }
+  std::cout << "first dungeon run: cleared " << cleared << " of " << games << "; ended on";
+  for (const auto& [floor, count] : depths) std::cout << " floor " << floor << ": " << count << ";";
+  std::cout << std::endl;
 }
 
 // The same enemies meet the army of day 10 and that of day 20.
@@ -77,20 +145,10 @@ TEST(Balance, DISABLED_Growth) {
             << late << std::endl;
 }
 
-TEST(Balance, DISABLED_Campaigns) {
-  constexpr int campaigns = 24;
-  double days = 0, taken = 0;
-  std::map<std::string, int> endings;
-  for (uint64_t seed = 1; seed <= campaigns; ++seed) {
-    NewCampaign campaign(seed);
-    campaign.hand.play(100);
-    days += run::day();
-    taken += campaign.hand.taken;
-    ++endings[campaign.ending()];
-    std::cout << "Measured: campaign " << seed << ", day " << run::day() << ", " << campaign.ending() << "\n"
-              << campaign.hand.log;
-  }
-  std::cout << "Measured: on average " << days / campaigns << " days and " << taken / campaigns << " places taken";
-  for (const auto& [ending, count] : endings) std::cout << "; " << ending << ": " << count;
-  std::cout << std::endl;
+// One campaign, fight by fight.
+TEST(Balance, DISABLED_OneCampaign) {
+  const char* seed = std::getenv("TEST_SEED");
+  NewCampaign campaign(seed ? std::strtoull(seed, nullptr, 10) : 1);
+  campaign.hand.play(100);
+  std::cout << campaign.hand.log << "ended on day " << run::day() << std::endl;
 }

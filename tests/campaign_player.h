@@ -42,12 +42,15 @@ class CampaignPlayer {
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;  // one line for each fight
 
+  enum class Rules { gentlest, usual, hardest };
+
   // From the town to the first day of a chapter, counted from 0.
-  void setOut(int chapter = 0) {
+  void setOut(int chapter = 0, Rules rules = Rules::usual) {
     player_.press("sceneB.BatterInterface_Open");
     player_.wait(0.4f);
     player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
     player_.press("sceneB.askForCampaign");
+    settle(rules);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + chance_.pick(classes) + ")");
@@ -79,6 +82,18 @@ class CampaignPlayer {
   }
 
  private:
+  void settle(Rules rules) {
+    if (rules == Rules::gentlest) {
+      player_.press("XuanXiangSheZhi.DiRenYuanJun");
+      player_.slide("slider-0", 58);
+      player_.slide("slider-4", 0.12f);
+    } else if (rules == Rules::hardest) {
+      for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
+        player_.press("XuanXiangSheZhi." + std::string(rule));
+      player_.slide("slider-4", 1);
+    }
+  }
+
   bool playDay() {
     if (!clearTable()) return false;
     for (int tries = 0; run::battleKind() == run::underAttack; ++tries) {
@@ -294,7 +309,7 @@ class CampaignPlayer {
     if (run::funds() < 2500 || roster::findPlace() < 0 || formation::pointsOf(0) - led() < 16) return;
     player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
     if (player_.canPress("hide office-tip")) player_.press("hide office-tip");
-    for (bool others = true; others;) {
+    for (bool others = true; others && !testing::Test::HasFailure();) {
       player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
       while (const Ref<ZhaoMuLan> best = bestOffer()) {
         best->XuanZhong();

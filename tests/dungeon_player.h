@@ -221,7 +221,7 @@ class DungeonPlayer {
       const auto useful = [&] {
         if (tag.empty() || offer.left() < 1 || dungeon::priceOf(offer) > coins()) return false;
         if (shop == shops::items) return item.integer("DURGEXP") > 0 || (item.integer("DURGHP") > 0 && owned(tag) < 6);
-        const std::vector<Fitting> all = fittings(dungeonShopLine(line).read());
+        const std::vector<Fitting> all = dungeon::fittings(dungeonShopLine(line).read());
         return !all.empty() && all.front().gain > 15;
       };
       while (useful() && buy(offer) == Purchase::done) outfit();
@@ -236,7 +236,7 @@ class DungeonPlayer {
     using namespace dungeon;
     for (int cell = 0; cell < bag::capacity(); ++cell) {
       if (isGear(bagTag(cell).get())) {
-        const std::vector<Fitting> all = fittings(bagCell(cell).read());
+        const std::vector<Fitting> all = dungeon::fittings(bagCell(cell).read());
         if (!all.empty() && all.front().gain > 0) putOn(all.front().place, partFor(GearRecord(bagTag(cell).get())), cell);
       }
       while (ItemRecord(bagTag(cell).get()).integer("DURGEXP") > 0) {
