@@ -69,8 +69,13 @@ void DiLaoManage::BossJiBai() {
   dungeon::Cell{battle::dungeonCell()}.type() = dungeon::types::wayDown;
 }
 
+// Nothing comes of the way that the party was on.
+void DiLaoManage::halt() {
+  if (WanJiaXianShi) WanJiaXianShi->stopMoving();
+}
+
 void DiLaoManage::leave() {
-  WanJiaXianShi->stopMoving();  // whatever waited at the end of the way
+  halt();
   cue("close");
   SavedText("DangQianJieMian") = "主界面";
   for (const Ref<Object>& screen : DiLaoMoShiJieMian)
@@ -81,7 +86,7 @@ void DiLaoManage::leave() {
 void DiLaoManage::QiangZhiJieShu(float GameOverTag) {
   if (settled_) return;  // nothing is paid twice
   settled_ = true;
-  WanJiaXianShi->stopMoving();
+  halt();
   using dungeon::Ending;
   const Ending how = GameOverTag == 2   ? Ending::cleared
                      : GameOverTag == 3 ? Ending::starved

@@ -87,6 +87,7 @@ class DiLaoManage : public Component {
   void payStep();
   void warnOfSupplies();
   void walk(int cell, std::string_view then);
+  void halt();
   void takeResult();
   void showFloor();
   void offer(size_t action);  // shows this button alone

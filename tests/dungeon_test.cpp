@@ -310,6 +310,11 @@ TEST(DungeonSettlement, CarriesOutMoneyAndHeirloomsOnce) {
   floor.press("DiLaoManage.closeSettlement");
   floor.wait(0.5f);
   EXPECT_TRUE(floor.canPress("sceneB.BatterInterface_Open"));
+
+  floor.manage->KaiQiXinDiLao();  // the next run
+  kills() = 10;
+  floor.manage->QiangZhiJieShu(1);
+  EXPECT_EQ(SavedInt(money::medals), medals + 112);
 }
 
 TEST(DungeonGate, LeadsFromTheTownToTheFirstFloor) {
