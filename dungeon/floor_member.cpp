@@ -6,6 +6,7 @@
 #include "store/record.h"
 
 void FloorMember::onSaveChange() {
+  if (!object().active()) return;
   const dungeon::Member member{place};
   const bool here = member.here();
   health->object().show(here);

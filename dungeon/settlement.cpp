@@ -18,7 +18,7 @@ namespace {
 struct Spoils {
   int medals = 0, skillPoints = 0, experience = 0;
   int gold = 0, coupons = 0;
-  std::string loot;
+  std::string loot = {};
 };
 
 int part(float share, int amount) { return whole(share * static_cast<float>(amount)); }
@@ -125,8 +125,7 @@ Settlement settle(Ending how) {
   const bool cleared = how == Ending::cleared;
   Spoils spoils{.medals = saturatingAdd(0, int64_t{beaten} * 8),
                 .skillPoints = saturatingAdd(0, int64_t{beaten} * 6),
-                .experience = saturatingAdd(0, int64_t{beaten} * 10),
-                .loot = cleared ? "\r\n" : ""};
+                .experience = saturatingAdd(0, int64_t{beaten} * 10)};
   const size_t rank = difficultyRank();
   const Prizes* prizes = cleared && rank < difficulties.size() ? &prizesOf[rank] : nullptr;
   std::string_view rating = failed;
@@ -158,7 +157,7 @@ Settlement settle(Ending how) {
     lines[6] = "技能点:" + std::to_string(spoils.skillPoints);
     lines[7] = "经验值:" + std::to_string(spoils.experience);
   }
-  lines[8] = spoils.loot.empty() ? "空空如也" : spoils.loot;
+  lines[8] = spoils.loot.empty() ? "空空如也" : (cleared ? "\r\n" : "") + spoils.loot;
   lines[9] = "评价:" + std::string(rating);
   if (prizes) settlement.prizes = givePrizes(*prizes);
 
