@@ -8,6 +8,7 @@
 #include "platform/content.h"
 #include "platform/game.h"
 #include "platform/guard.h"
+#include "platform/numbers.h"
 #include "platform/object.h"
 #include "platform/pictures.h"
 #include "platform/sounds.h"
@@ -101,6 +102,21 @@ void readWord(Ref<Object>& value, const std::string& word, Linker& linker) {
 
 void tooMany(size_t given, size_t room) {
   throw std::runtime_error(std::to_string(given) + " entries where there is room for " + std::to_string(room));
+}
+
+int wholeOf(const Argument& argument) {
+  if (const int* value = std::get_if<int>(&argument)) return *value;
+  const float* value = std::get_if<float>(&argument);
+  return value ? whole(static_cast<double>(*value)) : 0;
+}
+float numberOf(const Argument& argument) {
+  if (const int* value = std::get_if<int>(&argument)) return static_cast<float>(*value);
+  const float* value = std::get_if<float>(&argument);
+  return value ? *value : 0;
+}
+std::string textOf(const Argument& argument) {
+  const auto* value = std::get_if<std::string>(&argument);
+  return value ? *value : std::string();
 }
 
 }  // namespace members

@@ -45,6 +45,8 @@ class Linker {
   virtual Color color(const std::string& word) = 0;
 };
 
+using MakeStandIn = std::function<Reference(std::string_view type)>;
+
 struct Member {
   std::string_view name;
   // A value or a list of values that a scene can set.
@@ -52,7 +54,7 @@ struct Member {
   bool list = false;
   bool reference = false;
   // The controls that no scene filled get a stand-in each: `make` is asked with the control's type.
-  void (*standIns)(Component&, const std::function<Reference(std::string_view type)>& make) = nullptr;
+  void (*standIns)(Component&, const MakeStandIn& make) = nullptr;
   // An operation that can be called by name.
   void (*call)(Component&, const Argument&) = nullptr;
   Takes takes = Takes::nothing;
@@ -179,8 +181,9 @@ constexpr bool standsIn(std::string_view type) {
   return type == "Text" || type == "Image" || type == "Button" || type == "Slider" || type == "Bar";
 }
 
+// This and standInFor are compiled once for each type, not for each member of it.
 template <class T>
-void readField(T& field, std::span<const std::string> words, Linker& linker) {
+[[gnu::noinline]] void readField(T& field, std::span<const std::string> words, Linker& linker) {
   if constexpr (!Shape<T>::list) {
     readWord(field, words.empty() ? std::string() : words.front(), linker);
   } else {
@@ -202,6 +205,15 @@ void readField(T& field, std::span<const std::string> words, Linker& linker) {
   }
 }
 
+template <class T>
+[[gnu::noinline]] void standInFor(T& field, const MakeStandIn& make) {
+  if constexpr (Shape<T>::list) {
+    for (auto& item : field) standInFor(item, make);
+  } else if (!field) {
+    static_cast<Reference&>(field) = make(RefTarget<T>::name);
+  }
+}
+
 // What an operation takes, from its type.
 template <class T>
 struct Operation;
@@ -213,6 +225,11 @@ struct Operation<R (C::*)(A...)> {
 template <class R, class C, class... A>
 struct Operation<R (C::*)(A...) const> : Operation<R (C::*)(A...)> {};
 
+// What a call hands over, as the operation takes it; nothing is 0 or "".
+int wholeOf(const Argument& argument);
+float numberOf(const Argument& argument);
+std::string textOf(const Argument& argument);
+
 template <class C, auto operation>
 void invoke(C& component, const Argument& argument) {
   using Type = Operation<decltype(operation)>;
@@ -221,21 +238,14 @@ void invoke(C& component, const Argument& argument) {
   if constexpr (Type::count == 0) {
     (component.*operation)();
   } else if constexpr (std::is_same_v<Given, std::string>) {
-    const auto* text = std::get_if<std::string>(&argument);
-    (component.*operation)(text ? *text : std::string());
+    (component.*operation)(textOf(argument));
+  } else if constexpr (std::is_same_v<Given, int>) {
+    (component.*operation)(wholeOf(argument));
+  } else if constexpr (std::is_same_v<Given, bool>) {
+    (component.*operation)(numberOf(argument) != 0);
   } else {
-    static_assert(std::is_same_v<Given, int> || std::is_same_v<Given, bool> || std::is_floating_point_v<Given>,
-                  "an operation takes an int, a float, a bool or a text");
-    Given value{};
-    if (const int* number = std::get_if<int>(&argument)) value = static_cast<Given>(*number);
-    if (const float* number = std::get_if<float>(&argument)) {
-      if constexpr (std::is_same_v<Given, int>) {
-        value = whole(static_cast<double>(*number));
-      } else {
-        value = static_cast<Given>(*number);
-      }
-    }
-    (component.*operation)(value);
+    static_assert(std::is_same_v<Given, float>, "an operation takes an int, a float, a bool or a text");
+    (component.*operation)(numberOf(argument));
   }
 }
 template <class Type>
@@ -263,16 +273,8 @@ Member describe(std::string_view name) {
       readField(static_cast<C&>(component).*pointer, words, linker);
     };
     if constexpr (standsIn(Target::name)) {
-      member.standIns = [](Component& component, const std::function<Reference(std::string_view)>& make) {
-        Field& field = static_cast<C&>(component).*pointer;
-        const auto fill = [&](Reference& reference) {
-          if (!reference) reference = make(Target::name);
-        };
-        if constexpr (Shape<Field>::list) {
-          for (auto& item : field) fill(item);
-        } else {
-          fill(field);
-        }
+      member.standIns = [](Component& component, const MakeStandIn& make) {
+        standInFor(static_cast<C&>(component).*pointer, make);
       };
     }
   }

@@ -51,3 +51,12 @@ Cloning::~Cloning() {
   }
   --running_;
 }
+
+MissingReference::MissingReference(std::string_view type)
+    : std::runtime_error("a reference to " + std::string(type) + " is none") {}
+
+void Reference::missing(std::string_view type) { throw MissingReference(type); }
+
+void Reference::follow() {
+  if (const Referable* original = target(); original && original->copy_ != 0) point(original->copy_);
+}

@@ -36,8 +36,7 @@ class Referable {
 };
 
 struct MissingReference : std::runtime_error {
-  explicit MissingReference(std::string_view type)
-      : std::runtime_error("a reference to " + std::string(type) + " is none") {}
+  explicit MissingReference(std::string_view type);
 };
 
 // Makes the copies of a whole tree refer to one another: while one exists, a copied reference to an original points at
@@ -69,9 +68,7 @@ class Reference {
   Reference& operator=(const Reference& other) {
     slot_ = other.slot_;
     generation_ = other.generation_;
-    if (Cloning::running_ > 0) [[unlikely]] {
-      if (const Referable* original = target(); original && original->copy_ != 0) point(original->copy_);
-    }
+    if (Cloning::running_ > 0) [[unlikely]] follow();
     return *this;
   }
 
@@ -83,7 +80,12 @@ class Reference {
   friend bool operator==(const Reference& a, const Reference& b) { return a.target() == b.target(); }
   friend bool operator==(const Reference& a, const Referable& b) { return a.target() == &b; }
 
+ protected:
+  // Not inline, since each -> would be compiled with it.
+  [[noreturn]] static void missing(std::string_view type);
+
  private:
+  void follow();  // to what stands for the target in the clone that is being made
   void point(uint32_t slot) {
     slot_ = slot;
     generation_ = Referable::slots_[slot].generation;
@@ -93,7 +95,7 @@ class Reference {
 
 // The name of a type as it stands in the source, without its namespace; also for types that are only declared.
 template <class T>
-constexpr std::string_view nameOf() {
+consteval std::string_view nameOf() {
   std::string_view text = __PRETTY_FUNCTION__;
   text.remove_prefix(text.find("T = ") + 4);
   text = text.substr(0, text.find_first_of(";]"));
@@ -115,6 +117,6 @@ class Ref : public Reference {
  private:
   T* checked() const {
     if (T* found = get()) return found;
-    throw MissingReference(nameOf<T>());
+    missing(nameOf<T>());
   }
 };
