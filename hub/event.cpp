@@ -151,8 +151,9 @@ void EventDialog::ZhanDou() {
 }
 
 void EventDialog::XiaoHui() {
-  if (end_) std::exchange(end_, nullptr)();
+  const Act end = std::exchange(end_, nullptr);
   destroy(object());
+  if (end) end();  // which may open the next event
 }
 
 void EventDialog::XiaoHui0() {

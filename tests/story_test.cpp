@@ -197,3 +197,18 @@ TEST_F(Stories, WaitWhileNobodyCanFight) {
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_EQ(campaign->ShiJianTag, 6) << "it comes back";
 }
+
+// Who takes the enemy's capital while somebody still waits for an answer hears him first, and then the end.
+TEST_F(Stories, LeadOnToTheEndOfTheWar) {
+  run::Node(93).power() = run::Node(1).power() = run::ourPower();
+  const auto campaign = findOne<SuiJiFuBen>();
+  campaign->MeiHuiHeShiJianDiaoYong();
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  EXPECT_EQ(dialog().name(), "ShiJian1_5");
+  player.press("EventDialog.XuanXiang2");
+  campaign->MeiHuiHeShiJianDiaoYong();  // some events are over while they are still shown
+  player.press("EventDialog.XiaoHui");
+  player.wait(0.1f);
+  ASSERT_TRUE(findOne<EventDialog>());
+  EXPECT_EQ(dialog().name(), "ShiJian1_11");
+}

@@ -100,7 +100,6 @@ void SuiJiFuBen::showAttack(int enemy) {
 // --- Events -------------------------------------------------------------------------------------------------------
 
 void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
-  const bool ending = ShiJianTag == schedule::theEnd;
   if (run::opened() == 1) ShiJianTag = chapter().GuDingShiJian();
   const auto remind = [this](bool shown, const char* text) {
     ShiJianChuFaTiXing->show(shown);
@@ -110,7 +109,7 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
     remind(false, "<color=green>无事件处理!</color>");
   } else if (ShiJianTag == schedule::theEnd) {
     // Once: its close ends the run and pays the reward. Who still marches comes too late.
-    if (run::opened() == 1 && run::active() == 1 && !ending) {
+    if (run::opened() == 1 && run::active() == 1) {
       hideAttacks();
       chapter().ShengChengShiJianChuFa(schedule::theEnd);
     }
