@@ -249,6 +249,11 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   EXPECT_NE(bagTag(0), taken.tag);
   EXPECT_EQ(drawRelics().size(), 1u);
   EXPECT_FALSE(player.canPress("DiLaoGuDingShiJian_5.XiaoHui")) << "it could not be found again";
+  SavedInt("JueSeXinXiDiLaoTiShi") = 1;
+  player.pressText("整理行囊");
+  bagTag(1) = "";
+  player.pressText("回到地牢");
+  EXPECT_TRUE(player.sees("行囊空位 1"));
   player.pressText("不需要");
   EXPECT_TRUE(player.sees("祭坛消失了..."));
 

@@ -101,6 +101,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   nothingYet->show(relics.empty());
   ShuaXinXianShi();
   for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k != 1);
+  makeRoom->hide();
   xuanZhongKuang->hide();
 }
 
@@ -109,7 +110,11 @@ void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
   ShiJianJieShaoText->set(
       "神秘声音:这里是圣物祭坛,你可以选择获得拥有过的神器或传承!(还可选择" + std::to_string(KeXuanZe - YiXuanZe) +
       "件)\r\n(<color=green>提示:此处的装备均为已获得解锁的传承或者神器装备,若选择“不需要”此祭坛将会消失</color>");
-  room->set("行囊空位 " + std::to_string(roomInBag()));
+  onSaveChange();
+}
+
+void DiLaoGuDingShiJian_5::onSaveChange() {
+  if (object().active()) room->set("行囊空位 " + std::to_string(roomInBag()));
 }
 
 void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
@@ -146,8 +151,9 @@ void DiLaoGuDingShiJian_5::XuanXiang1() {
   YiXuanZe += 1;
   QueRenAnNiu->interactable = false;
   find::usedUp();
-  // Whoever went away now would not find it again: the rest is taken, or declined.
+  // Whoever went away now would not find it again: the rest is taken, or declined. Meanwhile the bag can be sorted.
   XuanXiangAnNiu[2]->hide();
+  makeRoom->show();
   if (YiXuanZe >= KeXuanZe) end();
   ShuaXinXianShi();
 }
@@ -170,5 +176,5 @@ void DiLaoGuDingShiJian_5::XiaoHui() { object().hide(); }
 
 COMPONENT(DiLaoGuDingShiJian5_ZhuangBei, TuPian, MingZi, XiYouDuTuPian, XuanZeAnNiu, useful, ShuaXin, XuanZe)
 COMPONENT(DiLaoGuDingShiJian_5, KeXuanZe, ShiJianJieShaoText, XuanZeJieShaoText, ZhuangBeiJieShaoText, portrait,
-          ownTraits, suits, room, XuanXiangAnNiu, QueRenAnNiu, original, FuWuTi, xuanZhongKuang, nothingYet, KaiShi,
-          ShuaXinXianShi, XuanZeZhuangBei, XuanXiang1, XuanXiang2, XiaoHui)
+          ownTraits, suits, room, XuanXiangAnNiu, makeRoom, QueRenAnNiu, original, FuWuTi, xuanZhongKuang, nothingYet,
+          KaiShi, ShuaXinXianShi, XuanZeZhuangBei, XuanXiang1, XuanXiang2, XiaoHui)

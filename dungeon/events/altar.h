@@ -43,6 +43,8 @@ class DiLaoGuDingShiJian_5 : public Component {
   void XuanXiang2();  // wants nothing: the altar vanishes
   void XiaoHui();
 
+  void onSaveChange() override;
+
   int KeXuanZe = 1;  // how many may be taken
   int YiXuanZe = 0;  // how many were
   std::string DangQianXuanZetag;
@@ -55,6 +57,7 @@ class DiLaoGuDingShiJian_5 : public Component {
   Ref<Text> suits;                            // whom
   Ref<Text> room;                             // in the bag
   std::array<Ref<Object>, 3> XuanXiangAnNiu;  // the two answers; the way out at the end; another time
+  Ref<Object> makeRoom;                       // opens the bag, for whoever can't come back
   Ref<Button> QueRenAnNiu;
   Ref<DiLaoGuDingShiJian5_ZhuangBei> original;
   Ref<Object> FuWuTi, xuanZhongKuang, nothingYet;
