@@ -74,6 +74,16 @@ TEST(DungeonChance, BringsWhatItPromises) {
   }
 }
 
+TEST(DungeonChance, WeakensNobodyToDeath) {
+  Chance player;
+  dungeon::Member{1}.health() = 1;
+  dungeon::Member{4}.health() = 0;
+  player.meet("DiLaoSuiJiShiJian_0");
+  player.pressText("搜刮遗物");
+  EXPECT_EQ(dungeon::Member{1}.health(), 1);
+  EXPECT_EQ(dungeon::Member{4}.health(), 0);
+}
+
 TEST(DungeonChance, FillsTheBagToItsLastCell) {
   Chance player;
   SavedInt("DiLaoCangKu_Lv") = 3;

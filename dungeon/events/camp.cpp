@@ -135,12 +135,12 @@ void takeSupplies(EventDialog& on) {
   std::string story = "经过一段时间准备,你获得了干粮*" + number(ready.rations) + std::string(kind.healthText) + each +
                       std::string(kind.manaText) + each + "，挖掘工具*" + number(ready.tools) + "，宝箱钥匙*" +
                       number(ready.keys) + "\r\n全队恢复10 % 状态";
-  story += packSupplies();
+  const std::string left = packSupplies();
   if (extraSupplies() > 0) {
     extraSupplies() -= 1;
     story += costOfSteps("并获得效果<color=green>补给消耗减少1</color>\r\n <color=red>当前额外补给消耗为:");
   }
-  on.tell(story, prompt);
+  on.tell(story + left, prompt);
   done(0.1f);
 }
 
@@ -170,7 +170,7 @@ std::string captionOf(int kind) {
 // What else it brings, and what it costs.
 std::string noteOf(int kind) {
   const auto rests = [](float part) { return "恢复全队" + number(whole(part * 100)) + "%"; };
-  if (kind == learn) return rests(0.35f);
+  if (kind == learn) return rests(0.35f) + (learnsMore() ? "" : "  等级上限+3");
   if (kind == pack) {
     const Supplies ready = readySupplies();
     const std::string each = number(ready.potions);

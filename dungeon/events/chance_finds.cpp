@@ -36,20 +36,26 @@ Gift reward(int coins, int least, int most, bool home = false) {
 
 // --- Old bones ----------------------------------------------------------------------------------------------------
 
-std::string giveWithRations(const std::string& deed, int coins, int least, int most, bool home = false) {
+// The rations go home to the account too, so the player is told where to look for them.
+void giveWithRations(EventDialog& on, const std::string& story, const std::string& deed, int coins, int least, int most,
+                     bool home = false) {
+  cue("money");
   const Gift gift = reward(coins, least, most, home);
   const int rations = rng().between(least, most);
   GuDingShuJuHuoQu::CLCR("GanLiang", rations);
-  return deed + gift.words + "," + number(rations) + "袋干粮" + gift.left;
+  on.tell(story + gift.left, deed + gift.words + "," + number(rations) + "袋干粮");
+  on.beside("", home ? "物资已送回家里" : "干粮已送回家里");
 }
 
-// Everybody loses a tenth of what he has left.
+// Everybody loses a tenth of what he has left. Nobody dies of it.
 void weaken() {
+  const auto lose = [](const SavedInt& value, int least) {
+    const float had = static_cast<float>(value);
+    value = std::max(std::min(least, int{value}), whole(had - had * 0.1f));
+  };
   for (int place = 0; place < partyPlaces; ++place) {
-    for (const SavedInt& value : {dungeon::Member{place}.health(), dungeon::Member{place}.mana()}) {
-      const float had = static_cast<float>(value);
-      value = whole(had - had * 0.1f);
-    }
+    lose(dungeon::Member{place}.health(), 1);
+    lose(dungeon::Member{place}.mana(), 0);
   }
 }
 
@@ -65,18 +71,14 @@ const Find bones("DiLaoSuiJiShiJian_0", "角落里的白骨", "old bones", [](Ev
           on.tell("“这只是对你不尊重逝者的小惩罚,赶紧离去,否则你将为此付出代价!”",
                   "正当你在搜查遗物时,你的行为似乎令惹得这个沉睡的英灵生气了,你的队伍遭受到了当前10%的状态损失");
         } else {
-          cue("money");
-          on.tell("...", giveWithRations("搜刮了这具骸骨掉落的背包以及散落的物资!\r\n你获得了", worth(50, 99, 350), 5,
-                                         9, true));
+          giveWithRations(on, "...", "搜刮了这具骸骨掉落的背包以及散落的物资!\r\n你获得了", worth(50, 99, 350), 5, 9, true);
         }
         weaken();
       },
       "全队失去当前生命和法力的10%");
   on.option("好好安葬", [&on] {
-    cue("money");
-    on.tell(
-        "未知声音:“感谢你陌生人,我的背包里还有一些物资,希望能帮到你,我终于可以安息了,再见...”",
-        giveWithRations("你好好安葬了这个可怜的冒险者遗体,希望他能就此安息!\r\n你获得了", worth(40, 79, 250), 2, 4));
+    giveWithRations(on, "未知声音:“感谢你陌生人,我的背包里还有一些物资,希望能帮到你,我终于可以安息了,再见...”",
+                    "你好好安葬了这个可怜的冒险者遗体,希望他能就此安息!\r\n你获得了", worth(40, 79, 250), 2, 4);
   });
   on.option("视而不见", [&on] { on.tell("什么都没发生", "你选择视而不见继续赶路!"); });
 });

@@ -79,7 +79,7 @@ const Find rivals("DiLaoSuiJiShiJian_4", "别的冒险队", "rival adventurers",
         on.tell("对方冒险队:“哦吼,又有不怕死的人来送装备啦,兄弟们干他!!!”", "你向他们发出了挑战...");
         on.fight([] { fight(drawHeroes(partySize())); });
       },
-      "对方" + number(partySize()) + "人 Lv:" + number(byFloor(3, 1)));
+      foes(partySize()));
   on.option("前去攀谈", [&on] { on.tell("对方冒险队:“....”\r\n对方似乎不想理你", "..."); });
   on.option("离开", [&on] { on.tell("...", "你离开了"); });
 });

@@ -31,24 +31,30 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
       "这里看似是吸血鬼的聚集地,击杀吸血鬼可获得额外冒险勋章奖励以及提升等级上限,"
       "并且剿灭一定数量的吸血鬼将有几率出现吸血鬼女王,要进攻吗?",
       "怎么做?");
-  on.option("进攻吸血鬼营地", [&on] {
-    accept(on, "众吸血鬼:!!???", [] {
-      fight(shuffled({"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"}),
-            followUps::vampires);
-    });
-  });
+  on.option(
+      "进攻吸血鬼营地",
+      [&on] {
+        accept(on, "众吸血鬼:!!???", [] {
+          fight(shuffled({"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"}),
+                followUps::vampires);
+        });
+      },
+      foes(5));
   on.option("撤退", [&on] { on.XiaoHui(); });
 });
 
 const Find challenge("DiLaoGuDingShiJian_8", "虚空挑战", "void challenge", [](EventDialog& on) {
   const auto take = [&on] { accept(on, "很好,准备接受挑战吧!", [] { fight(drawHeroes(5), followUps::challenge); }); };
   on.tell("神秘声音:“欢迎来到虚空挑战,这里有一队满编的冒险队,如果你挑战成功,将获得稀有奖品,要试一下吗?”", "怎么做?");
-  on.option("开始挑战", [take] {
-    diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
-    take();
-    diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
-  });
-  on.option("挑战开始", take);
+  on.option(
+      "开始挑战",
+      [take] {
+        diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
+        take();
+        diary::note("虚空挑战:" + Cell{partyCell()}.type().get());
+      },
+      foes(5));
+  on.option("挑战开始", take, foes(5));
   on.option("离开", [&on] { on.tell("...", "你离开了"); });
 });
 

@@ -40,5 +40,6 @@ std::string owned(std::string_view item) {
   return "现有" + record.name() + " " + number(record.owned());
 }
 std::string ownedCoins() { return "现有冒险币 " + number(dungeon::coins()); }
+std::string foes(int count) { return "对方" + number(count) + "人 Lv:" + number(byFloor(3, 1)); }
 
 }  // namespace find

@@ -39,6 +39,8 @@ void refuseFullBag(EventDialog& on);
 // For the note under an answer that costs something: what there is of it.
 std::string owned(std::string_view item);
 std::string ownedCoins();
+// For the note under an answer that leads into a fight with so many named foes.
+std::string foes(int count);
 // A price that rises with each floor.
 inline int byFloor(int each, int more) { return saturatingAdd(more, int64_t{dungeon::floor()} * each); }
 

@@ -103,6 +103,9 @@ void welcomeAnybody(EventDialog& on) {
           "你获得了一名新队员!");
 }
 
+// Nobody answers whom the account has not recruited: a young one may pay for nothing.
+constexpr std::string_view whoAnswers = "招募过的英雄才肯来";
+
 void passBy(EventDialog& on) { on.tell("未知声音:“再会，勇敢的冒险家!”", "你决定先不选择"); }
 
 const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](EventDialog& on) {
@@ -115,7 +118,8 @@ const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](Even
     const int price = byFloor(255, 200);
     on.tell(offer, "怎么做?");
     on.option(
-        "选择英雄加入(" + number(price) + "冒险币)", [&on, price] { summon(on, price, 1); }, ownedCoins());
+        "选择英雄加入(" + number(price) + "冒险币)", [&on, price] { summon(on, price, 1); },
+        ownedCoins() + "，" + std::string(whoAnswers));
     on.option("随机英雄加入(免费)", [&on] { welcomeAnybody(on); });
   }
   on.option("暂不选择", [&on] { passBy(on); });
@@ -124,7 +128,8 @@ const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](Even
 // In the dungeon of bosses a whole party answers, and asks for nothing.
 const Find bossStatue("DiLaoGuDingShiJian_9", "英雄神像", "hero statue", [](EventDialog& on) {
   on.tell("英雄神像:“请选择你想要队友加入!”", "怎么做?");
-  on.option("选择英雄", [&on] { summon(on, 0, 4); });
+  on.option(
+      "选择英雄", [&on] { summon(on, 0, 4); }, std::string(whoAnswers));
   on.option("暂不选择", [&on] { passBy(on); });
 });
 
@@ -143,8 +148,9 @@ constexpr std::array<Buried, 6> buried = {{{types::chest, "经过不懈努力,�
 void investigate(EventDialog& on);
 
 void offerToDig(EventDialog& on) {
+  const bool site = Cell{partyCell()}.type() == types::digSite;
   on.option(
-      "开始调查", [&on] { investigate(on); }, owned("WaJueGongJu"));
+      "开始调查", [&on] { investigate(on); }, owned("WaJueGongJu") + (site ? "" : "，这里不是挖掘点，什么都挖不到"));
   on.option("离开", [&on] { on.XiaoHui(); });
 }
 

@@ -78,7 +78,9 @@ void DiLaoShiJianGuanLi::ShiJian_ZiDongChuFa() {
   const std::string waiting = dungeon::followUp();
   if (waiting.empty()) return;
   dungeon::followUp() = "";
-  const std::string result = SavedText("DiLao_DangQianZhanDouJieGuo") == "胜利" ? "成功" : "失败";
+  const std::string ended = SavedText("DiLao_DangQianZhanDouJieGuo");
+  if (ended != "胜利" && ended != "失败") return;
+  const std::string result = ended == "胜利" ? "成功" : "失败";
   if (waiting == dungeon::followUps::challenge) XuKongTiaoZhanJieGuo(result);
   if (waiting == dungeon::followUps::vampires) XiXueGuiYingDiTiaoZhanJieGuo(result);
 }
