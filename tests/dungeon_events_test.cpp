@@ -119,6 +119,10 @@ TEST_F(DungeonEvents, TakeNothingWhenTheBagIsFull) {
   player.pressText("用钥匙打开");
   EXPECT_EQ(pieces(), before + 1);
   EXPECT_EQ(keys(), 0);
+
+  meet(types::camp, "YingDiJieDian");
+  EXPECT_TRUE(player.sees("行囊装不下"));
+  EXPECT_EQ(keys(), 0) << "only tried out";
 }
 
 TEST_F(DungeonEvents, SmashedChestsBreakMoreOftenThanNot) {

@@ -5,6 +5,7 @@
 #include "platform/cue.h"
 #include "store/bands.h"
 #include "store/cost.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -92,6 +93,11 @@ std::string packSupplies() {
   return told;
 }
 
+bool suppliesFit() {
+  const Trial trial;
+  return packSupplies().empty();
+}
+
 // --- The choices --------------------------------------------------------------------------------------------------
 
 std::string costOfSteps(std::string_view before) { return std::string(before) + number(extraSupplies()) + "</color> "; }
@@ -176,7 +182,8 @@ std::string noteOf(int kind) {
     const std::string each = number(ready.potions);
     return "干粮" + number(ready.rations) + " 红药水" + each + " 蓝药水" + each + " 挖掘工具" + number(ready.tools) +
            " 宝箱钥匙" + number(ready.keys) + "  " + rests(0.1f) +
-           (extraSupplies() > 0 ? "  <color=green>每步少耗1补给</color>" : "");
+           (extraSupplies() > 0 ? "  <color=green>每步少耗1补给</color>" : "") +
+           (suppliesFit() ? "" : "  <color=red>行囊装不下</color>");
   }
   const Boon& boon = boonsByKind[kind];
   return rests(boon.rest) + (boon.supplies > 0 ? "  <color=red>每步多耗1补给</color>" : "") +
