@@ -9,6 +9,7 @@
 #include "dungeon/grid.h"
 #include "dungeon/settlement.h"
 
+class Animator;
 class DiLaoGuanQiaShuJu;
 class DiLaoShiJianGuanLi;
 class FloorBuilder;
@@ -50,6 +51,8 @@ class DiLaoManage : public Component {
 
   std::vector<Ref<DiLaoGeZi>> diLaoGeZis;
   Ref<Object> WanJiaXianShi;  // the party on its way
+  Ref<Animator> token;
+  Ref<Text> stepPaid;
   int DangQianJieDianTag = 0;
   int ShangCeXuanZeTag = 99;
   bool KeCaoZuoKaiGuan = true;  // off while the party walks

@@ -1,9 +1,9 @@
 // The party's way over a floor.
-#include "combat/attributes/calculator.h"
 #include "dungeon/battles.h"
 #include "dungeon/dig.h"
 #include "dungeon/events/manager.h"
 #include "dungeon/manage.h"
+#include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
@@ -119,9 +119,10 @@ void DiLaoManage::go(int number_) {
 
 void DiLaoManage::payStep() {
   RenShu = partySize();
-  supplies() -= saturatingAdd(RenShu, extraSupplies());
-  WanJiaXinXiText[8]->set("补给" + number(supplies()) + "/" + number(suppliesCap()));
-  BuJiShuSlider->setValue(ratio(static_cast<float>(supplies()), static_cast<float>(suppliesCap())));
+  const int price = saturatingAdd(RenShu, extraSupplies());
+  supplies() -= price;
+  stepPaid->set("-" + number(price));
+  stepPaid->sibling<Animator>()->play("pay");
 }
 
 void DiLaoManage::warnOfSupplies() {
@@ -137,6 +138,7 @@ void DiLaoManage::walk(int cell, std::string_view then) {
   KeCaoZuoKaiGuan = false;
   for (const Ref<Object>& button : ShangDianAnNiu)
     if (button) button->hide();
+  token->play("walk");
   WanJiaXianShi->moveAt(3, diLaoGeZis.at(static_cast<size_t>(cell))->object().worldPlace(), this, then);
 }
 
@@ -147,6 +149,7 @@ void DiLaoManage::UpdateXianShi() {
     WanJiaXianShi->stopMoving();
     WanJiaXianShi->setWorldPlace(diLaoGeZis.at(static_cast<size_t>(int{partyCell()}))->object().worldPlace());
   }
+  if (token) token->play("rest");
   unmark();
   KeCaoZuoKaiGuan = true;
   takeResult();

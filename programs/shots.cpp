@@ -14,6 +14,7 @@
 #include "platform/game.h"
 #include "platform/hand.h"
 #include "platform/log.h"
+#include "platform/object.h"
 #include "platform/sdl/canvas.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
@@ -25,7 +26,7 @@ namespace {
 
 constexpr const char* usage =
     "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --run | --dungeon FLOOR | --empty]\n"
-    "  --press   a button's text or what it is bound to: pressed before the picture is taken, one after the other\n"
+    "  --press   a button's text, what it is bound to, or its name: pressed before the picture is taken, one after the other\n"
     "  --event   opens this event first, such as ShiJian1_11 on senceB/events\n"
     "  --set     KEY=VALUE in the save, a whole number or a text\n"
     "  --size    as often as you like; a phone (2340x1080) and a large screen (1920x1080) when none is given\n"
@@ -160,8 +161,9 @@ void setValue(const std::string& text) {
 
 void press(Game& game, const std::string& button) {
   Hand hand(game);
-  const Ref<Object> bound = hand.boundTo(button);
-  const std::string trouble = hand.press(bound ? bound : hand.labelled(button));
+  Ref<Object> found = hand.boundTo(button);
+  if (!found) found = hand.labelled(button);
+  const std::string trouble = hand.press(found ? found : findObject(button));
   if (!trouble.empty()) {
     std::string shown;
     for (const std::string& text : hand.texts()) shown += "\n  " + text;
