@@ -1,12 +1,15 @@
 // Plays a dungeon run by itself, from the town's gate to the settlement, with the controls that a player has. It explores
-// while the supplies last, fights what it can beat, and meets the boss when it is as strong as this floor makes it.
+// while its food lasts, gathers companions, coins and levels, digs for another way down, runs from fights that go wrong,
+// and leaves by a portal when the next floors are too much. Or it does whatever chance says.
 #pragma once
 
 #include <algorithm>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "dungeon/battles.h"
+#include "dungeon/dig.h"
 #include "dungeon/events/altar.h"
 #include "dungeon/fitting.h"
 #include "dungeon/manage.h"
@@ -18,8 +21,10 @@
 #include "inventory/warehouse.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/trial.h"
 #include "tests/after_battle.h"
 #include "tests/player.h"
+#include "tests/strength.h"
 #include "tests/tactician.h"
 
 class DungeonPlayer {
@@ -49,7 +54,7 @@ class DungeonPlayer {
     for (int steps = 0; dungeon::open() == 1; ++steps) {
       if (testing::Test::HasFailure()) return false;
       if (steps > 5000) return ADD_FAILURE() << "the run has no end", false;
-      if (lost_ > 3) give();  // nothing helps any more
+      if (lost_ > mostLost) give();  // nothing helps any more
       if (interrupted && chance_.between(0, 59) == 0) player_.open("senceB");
       clearTable();
       if (findOne<EventDialog>()) {
@@ -62,6 +67,8 @@ class DungeonPlayer {
   }
 
  private:
+  static constexpr int mostLost = 6;  // fights in a row
+
   DiLaoManage& manage() const { return *findOne<DiLaoManage>(); }
 
   void clearTable() {
@@ -76,8 +83,9 @@ class DungeonPlayer {
     player_.press("DiLaoManage.QiangZhiJieShu(1)");
   }
 
-  // --- How strong the party is ---
+  // --- What the party can do ----------------------------------------------------------------------------------------
 
+  // What it has left of its health.
   static float fitness() {
     float sum = 0, most = 0;
     for (int place = 0; place < dungeon::partyPlaces; ++place) {
@@ -93,47 +101,93 @@ class DungeonPlayer {
       if (dungeon::Member{place}.here()) sum += dungeon::Member{place}.level();
     return sum;
   }
-  bool canBeat(const dungeon::Cell& cell) const {
-    const float strength = static_cast<float>(levels()) * fitness();
-    return strength >= static_cast<float>(cell.level()) * (cell.boss().empty() ? 0.9f : 1.2f);
+
+  // How many steps its food is good for.
+  static int steps() {
+    const int rations = dungeon::owned("GanLiang") * ItemRecord("GanLiang").integer("BuJi");
+    return (dungeon::supplies() + rations) / (dungeon::partySize() + dungeon::extraSupplies());
+  }
+  static bool mayWander() { return steps() > 14; }
+
+  // Above 1: the party should beat whoever lives on a cell.
+  static float odds(const dungeon::Cell& cell) {
+    const Trial trial;
+    SavedText("ZhanYi_DiJunJinGong") = "地牢战斗";
+    Strength own, foes;
+    JueSeShuXingGuanLi numbers;
+    for (int place = 0; place < dungeon::partyPlaces; ++place) {
+      if (!dungeon::Member{place}.here()) continue;
+      numbers.DiLao_HuoQuZuiDaZhaungTai(place);
+      numbers.JS_MHP = std::min<int>(numbers.JS_MHP, dungeon::Member{place}.health());
+      own.add(numbers);
+    }
+    const auto add = [&](const std::string& tag, bool boss, float count) {
+      numbers.HuoQuZuiDaZhaungTai(tag, cell.level(), "", boss ? 5 : 0, "", boss ? 5 : 0, "", boss ? 5 : 0, boss, false);
+      foes.add(numbers, count);
+    };
+    if (!cell.boss().empty()) add(cell.boss(), true, 1);
+    const int floor = dungeon::floor(), rank = static_cast<int>(dungeon::difficultyRank());
+    const int soldiers = (floor <= 2 ? 2 : floor <= 4 ? 3 : floor <= 8 ? 4 : 5) + rank;
+    for (int k = 0; k < 5; ++k) add(dungeon::inhabitant(k), false, static_cast<float>(soldiers) / 5);
+    return own.against(foes);
   }
 
-  // --- What can be done here ---
+  // --- What can be done here ----------------------------------------------------------------------------------------
 
   // Uses the cell on which the party stands; false when there is nothing to do.
   bool act() {
-    const int place = dungeon::partyCell();
-    const std::string type = dungeon::Cell{place}.type();
+    using namespace dungeon;
+    const int place = partyCell();
+    const std::string type = Cell{place}.type();
+    if (type == types::digSite && !random && digTools() > 0) {
+      player_.pressObject("investigate");
+      player_.wait(0.2f);
+      return true;
+    }
     const auto action = std::ranges::find_if(manage().ShangDianAnNiu, [](const Ref<Object>& button) { return button->active(); });
     if (action == manage().ShangDianAnNiu.end()) return false;
-    using namespace dungeon;
-    const bool shop = type == types::itemShop || type == types::gearShop;
-    if (shop) return trade(type == types::itemShop ? shops::items : shops::gear);
-    if ((done_ == std::pair{int{dungeon::floor()}, place} && type != types::wayDown)) return false;
-    if (!random) {
-      if (type == types::portal || type == types::vampires) return false;
-      if (type == types::challenge && levels() < 5 * (3 * dungeon::floor() + 3)) return false;
-      if (type == types::recovery && fitness() > 0.75f && supplies() > 60) return false;
-      if (type == types::wayDown && worthExploring()) return false;
-    }
-    done_ = {dungeon::floor(), place};
+    if (type == types::itemShop || type == types::gearShop) return trade(type == types::itemShop ? shops::items : shops::gear);
+    if (used(place) && type != types::wayDown) return false;
+    if (!random && !wants(Cell{place})) return false;
+    used_.emplace_back(int{floor()}, place);
     player_.pressObject((*action)->name());
     player_.wait(0.2f);
     if (player_.canPress("DiLaoGuDingShiJian_5.XuanXiang2")) pray();
     return true;
   }
+  bool used(int cell) const { return std::ranges::count(used_, std::pair{int{dungeon::floor()}, cell}) > 0; }
 
-  // At the altar: the first piece that is offered, or none.
+  // Whether he would use this now, if he stood there.
+  bool wants(const dungeon::Cell& cell) const {
+    using namespace dungeon;
+    const std::string& type = cell.type();
+    if (type == types::portal) return !goesDeeper();
+    if (type == types::vampires || type == types::challenge) return false;
+    if (type == types::recovery) return fitness() < 0.6f || supplies() < suppliesCap() / 3;
+    if (type == types::hero) return freePlace() >= 0 && (coins() >= priceOfChoice() || !earns_);
+    return true;
+  }
+  static int priceOfChoice() { return 255 * dungeon::floor() + 200; }
+  // Below the portal wait five floors without another one.
+  static bool goesDeeper() { return dungeon::partySize() == dungeon::partyPlaces && levels() > 5 * (3 * dungeon::floor() + 4); }
+
+  // At the altar: the piece that helps somebody most, or none.
   void pray() {
     const auto& altar = *findOne<DiLaoGuDingShiJian_5>();
-    if (!altar.zblist.empty()) altar.zblist.front()->XuanZe();
+    int most = 0;
+    for (const auto& offer : altar.zblist) {
+      const std::vector<Fitting> all = dungeon::fittings(accountCopy(offer->ZhuangBeiTag).read());
+      if (all.empty() || all.front().gain <= most) continue;
+      most = all.front().gain;
+      offer->XuanZe();
+    }
     const bool chosen = player_.canPress("DiLaoGuDingShiJian_5.XuanXiang1");
     player_.press(chosen ? "DiLaoGuDingShiJian_5.XuanXiang1" : "DiLaoGuDingShiJian_5.XuanXiang2");
     if (player_.canPress("DiLaoGuDingShiJian_5.XuanXiang2")) player_.press("DiLaoGuDingShiJian_5.XuanXiang2");
     player_.press("DiLaoGuDingShiJian_5.XiaoHui");
   }
 
-  // --- Events ---
+  // --- Events -------------------------------------------------------------------------------------------------------
 
   void answer() {
     const EventDialog& dialog = *findOne<EventDialog>();
@@ -150,86 +204,119 @@ class DungeonPlayer {
       return battle(event);
     }
     if (offered.empty()) return void(ADD_FAILURE() << event << " cannot be left: " << dialog.ShiJianJieShaoText->text);
-    player_.press("EventDialog.XuanXiang" + std::to_string(choose(event, offered)));
+    player_.press("EventDialog.XuanXiang" + std::to_string(choose(dialog, offered)));
     player_.wait(0.2f);
     battle(event);
     recruit();
   }
 
-  int choose(const std::string& event, const std::vector<int>& offered) {
-    const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
+  int choose(const EventDialog& dialog, const std::vector<int>& offered) {
+    using namespace dungeon;
     if (random) return chance_.pick(offered);
-    if (event == "DiLaoGuDingShiJian_6") return wanted(dungeon::supplies() < 60 || fitness() < 0.3f ? 4 : chance_.between(1, 3));
-    if (event == "DiLaoGuDingShiJian_4") return wanted(2);  // whoever comes for nothing
+    const std::string& event = dialog.name();
+    const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
+    if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_3") return wanted(ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
-    if (event == "DiLaoSuiJiShiJian_5") return wanted(fitness() < 0.7f ? 2 : 1);
-    if (event == "DiLaoSuiJiShiJian_0" || event == "DiLaoSuiJiShiJian_2") return wanted(2);
-    if (event == "DiLaoSuiJiShiJian_3" || event == "TongYongSuiJiShiJian_0") return wanted(2);
+    if (event == "DiLaoGuDingShiJian_4") return wanted(coins() >= priceOfChoice() ? 1 : 2);
+    if (event == "DiLaoGuDingShiJian_6") return wanted(4);  // tools, food and potions
+    if (event == "DiLaoGuDingShiJian_7") return wanted(Cell{partyCell()}.type() == types::digSite ? 1 : 2);
+    if (event == "DiLaoSuiJiShiJian_1") return wanted(coins() >= 50 * floor() + 175 ? 1 : 3);
+    if (event == "DiLaoSuiJiShiJian_3") return sum(dialog, offered);
     if (event == "DiLaoSuiJiShiJian_4") return wanted(3);
+    if (event == "DiLaoSuiJiShiJian_5") return wanted(fitness() < 0.7f || extraSupplies() == 0 ? 2 : 1);
+    if (event == "DiLaoSuiJiShiJian_0" || event == "DiLaoSuiJiShiJian_2" || event == "TongYongSuiJiShiJian_0") return wanted(2);
     return offered.front();
   }
 
-  // Whoever can come along.
+  // The quiz asks for "12 + -7 = ?": he takes part, and needs three seconds for each answer.
+  int sum(const EventDialog& dialog, const std::vector<int>& offered) {
+    int a = 0, b = 0;
+    if (std::sscanf(dialog.XuanZeJieShaoText->text.c_str(), "%d + %d =", &a, &b) != 2) return offered.front();
+    player_.wait(3);
+    answers_ = 0;
+    for (const int answer : offered)
+      if (dialog.XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.ends_with(":" + std::to_string(a + b))) return answer;
+    return offered.front();
+  }
+
+  // The strongest who can come along.
   void recruit() {
     if (!findOne<DiLaoJueSeJiaRuJieMian>()->object().active()) return;
     for (int tries = 0; tries < 5; ++tries) {
       const auto& screen = *findOne<DiLaoJueSeJiaRuJieMian>();
-      const auto free = std::ranges::find_if(screen.js, [](const auto& offer) { return offer->XuanZeButton->interactable; });
-      if (free == screen.js.end()) break;
-      (*free)->XuanZeJueSe();
+      DiLaoJueSeJiaRuJieMian_JueSeAnNiu* best = nullptr;
+      float most = 0;
+      for (const auto& offer : screen.js) {
+        if (!offer->XuanZeButton->interactable) continue;
+        const float worth = random ? 1 : strengthOfHero(offer->NameTag);
+        if (worth <= most) continue;
+        most = worth;
+        best = offer.get();
+      }
+      if (!best) break;
+      best->XuanZeJueSe();
       if (!player_.canPress("DiLaoJueSeJiaRuJieMian.JueSeJiaRu")) break;
       player_.press("DiLaoJueSeJiaRuJieMian.JueSeJiaRu");
     }
     player_.press("hide dungeon_recruits");
   }
-
-  // --- The way ---
-
-  // What somebody who is here would give for going there.
-  float worth(const dungeon::Cell& cell) const {
-    using namespace dungeon;
-    const std::string& type = cell.type();
-    if (cell.visit() == visited && type == types::blank) return 0;
-    if (type == types::fight) return canBeat(cell) ? 14 : -50;
-    if (type == types::boss) return worthExploring() ? -50 : 60;  // sooner or later
-    if (done_ == std::pair{int{dungeon::floor()}, cell.number}) return 0;
-    if (type == types::hero) return freePlace() >= 0 ? 60 : 0;
-    if (type == types::recovery) return fitness() < 0.6f || supplies() < 40 ? 50 : cell.visit() == visited ? 0 : 3;
-    if (type == types::gearShop || type == types::itemShop) return coins() > 400 && !traded(cell.number) ? 12 : 0;
-    if (type == types::chest || type == types::event || type == types::altar) return 25;
-    if (type == types::wayDown) return worthExploring() ? 0 : 80;
-    if (cell.visit() == visited) return 0;
-    return 8;  // it shows what lies behind
+  static float strengthOfHero(const std::string& hero) {
+    const Trial trial;
+    const int place = dungeon::freePlace();
+    if (place < 0 || !dungeon::join(hero, 2 * dungeon::floor())) return 1;
+    JueSeShuXingGuanLi numbers;
+    numbers.DiLao_HuoQuZuiDaZhaungTai(place);
+    return static_cast<float>(numbers.JS_MHP) * static_cast<float>(std::max(numbers.JS_ATK, numbers.JS_INT));
   }
-  // While there are supplies for it.
-  static bool worthExploring() {
-    int unseen = 0;
-    for (int cell = 0; cell < dungeon::cellCount; ++cell) unseen += dungeon::Cell{cell}.knowledge() != dungeon::revealed;
-    return unseen > 4 && dungeon::supplies() > 30 + 6 * dungeon::partySize();
-  }
+
+  // --- The bag and the shops ----------------------------------------------------------------------------------------
 
   // Buys what makes the party stronger; there is nothing to do here after that.
   bool trade(std::string_view shop) {
     using namespace dungeon;
     outfit();
     sellOrdinary();
-    traded_.emplace_back(dungeon::floor(), partyCell());
-    for (int line = 0; line < shopLines; ++line) {
-      const Offer offer{shop, line};
-      const std::string tag = offer.tag();
-      const ItemRecord item(tag);
-      const auto useful = [&] {
-        if (tag.empty() || offer.left() < 1 || dungeon::priceOf(offer) > coins()) return false;
-        if (shop == shops::items) return item.integer("DURGEXP") > 0 || (item.integer("DURGHP") > 0 && owned(tag) < 6);
-        const std::vector<Fitting> all = dungeon::fittings(dungeonShopLine(line).read());
-        return !all.empty() && all.front().gain > 15;
-      };
-      while (useful() && buy(offer) == Purchase::done) outfit();
+    for (int line = bestOffer(shop); line >= 0; line = bestOffer(shop)) {
+      if (buy({shop, line}) != Purchase::done) break;
+      outfit();
     }
+    leftWith_[{floor(), partyCell()}] = coins();
     return false;
   }
-
-  bool traded(int cell) const { return std::ranges::count(traded_, std::pair{int{dungeon::floor()}, cell}) > 0; }
+  // With what he has earned since he was there.
+  bool worthTrading(int shop) const {
+    const auto last = leftWith_.find({dungeon::floor(), shop});
+    return dungeon::coins() >= 300 + (last == leftWith_.end() ? 0 : last->second);
+  }
+  // The line that brings most for its coins; -1 for none that is worth them.
+  static int bestOffer(std::string_view shop) {
+    using namespace dungeon;
+    int best = -1;
+    float most = 0.02f;  // of its use for a coin
+    for (int line = 0; line < shopLines; ++line) {
+      const Offer offer{shop, line};
+      if (offer.tag().empty() || offer.left() < 1 || priceOf(offer) > coins()) continue;
+      const float use = (shop == shops::items ? useOf(offer.tag()) : useOf(dungeonShopLine(line).read())) /
+                        static_cast<float>(std::max(1, priceOf(offer)));
+      if (use <= most) continue;
+      most = use;
+      best = line;
+    }
+    return best;
+  }
+  static float useOf(const Piece& piece) {
+    const std::vector<Fitting> all = dungeon::fittings(piece);
+    return all.empty() ? 0 : static_cast<float>(all.front().gain);
+  }
+  static float useOf(const std::string& tag) {
+    const ItemRecord item(tag);
+    if (item.integer("DURGEXP") > 0) return static_cast<float>(item.integer("DURGEXP"));
+    if (tag == "WaJueGongJu") return dungeon::digTools() < 4 ? 12 : 0;
+    if (tag == "BaoXiangYaoShi") return item.owned() < 1 ? 8 : 0;
+    if (item.integer("BuJi") > 0) return steps() < 25 ? 20 : 0;
+    if (item.integer("DURGHP") >= 300) return dungeon::owned(tag) < 4 ? 8 : 0;
+    return 0;
+  }
 
   // Everybody wears the best that lies in the bag, and learns what can be drunk.
   static void outfit() {
@@ -248,26 +335,80 @@ class DungeonPlayer {
     }
   }
 
+  // Eats, and drinks what is not wasted. A fight with a boss is worth more potions.
+  static void rest(bool beforeBoss) {
+    using namespace dungeon;
+    for (int cell = 0; cell < bag::capacity(); ++cell) {
+      const ItemRecord item(bagTag(cell).get());
+      const int food = item.integer("BuJi"), heals = item.integer("DURGHP");
+      while (food > 0 && bagTag(cell) == item.tag() && supplies() < 30 && supplies() + food <= suppliesCap())
+        if (use(cell, 0).spent == 0) break;
+      for (int place = 0; place < partyPlaces && heals >= 300; ++place) {
+        const dungeon::Member member{place};
+        const int most = member.here() ? strengthOf(place).health : 0;
+        while (member.here() && bagTag(cell) == item.tag() &&
+               (beforeBoss ? member.health() + heals <= most : 3 * member.health() < most) && use(cell, place).spent > 0) {
+        }
+      }
+    }
+  }
+
+  // --- The way ------------------------------------------------------------------------------------------------------
+
+  // How many steps he would go for it; below 0, it is done when nothing else is left.
+  float worth(const dungeon::Cell& cell) const {
+    using namespace dungeon;
+    const std::string& type = cell.type();
+    const bool seen = cell.visit() == visited;
+    if (type == types::fight) return !mayWander() ? 0 : odds(cell) > 1.2f ? 8 : 0;
+    if (type == types::wayDown) return -10;
+    if (type == types::boss) return -20;
+    if (type == types::portal) return goesDeeper() ? 0 : mayWander() ? -5 : 50;
+    if (!mayWander()) return 0;
+    if (type == types::digSite) return digTools() > 0 ? 9 : seen ? 0 : 3;
+    if (used(cell.number) || (seen && type == types::blank)) return 0;
+    if (type == types::hero) return wants(cell) ? 20 : seen ? 0 : 3;
+    if (type == types::recovery) return wants(cell) ? 15 : seen ? 0 : 3;
+    if (type == types::gearShop || type == types::itemShop) return worthTrading(cell.number) ? 8 : seen ? 0 : 3;
+    if (type == types::chest || type == types::event || type == types::altar) return 10;
+    return seen ? 0 : 3;  // it shows what lies behind
+  }
+
+  // Rubble beside the party may hide the rest of the floor, or a chest.
+  bool clearRubble() {
+    for (int way = 0; way < 4; ++way) {
+      const int beside = dungeon::Cell{dungeon::partyCell()}.neighbour(way);
+      if (beside == dungeon::nowhere || dungeon::Cell{beside}.type() != dungeon::types::rubble) continue;
+      player_.pressObject("dig");
+      player_.pressObject(std::array{"dig-up", "dig-down", "dig-left", "dig-right"}[static_cast<size_t>(way)]);
+      return true;
+    }
+    return false;
+  }
+
   void step() {
     outfit();
-    rest();
+    rest(false);
     const int here = dungeon::partyCell();
     std::vector<int> before(dungeon::cellCount, -1), reached = {here};
     std::vector<int> distance(dungeon::cellCount);
     before[static_cast<size_t>(here)] = here;
     float most = -1000;
     int target = here;
+    earns_ = false;
     for (size_t next = 0; next < reached.size(); ++next) {
       const dungeon::Cell cell{reached[next]};
       if (cell.number != here) {
-        const float gain = random ? static_cast<float>(chance_.between(0, 100))
-                                  : worth(cell) - 3.0f * static_cast<float>(distance[static_cast<size_t>(cell.number)]);
+        const float away = static_cast<float>(distance[static_cast<size_t>(cell.number)]);
+        const float use = random ? 0 : worth(cell);
+        const float gain = random ? static_cast<float>(chance_.between(0, 100)) : use == 0 ? -500 : use > 0 ? use - away : 10 * use - away;
+        const std::string& type = cell.type();
+        earns_ = earns_ || (use > 0 && (type == dungeon::types::fight || type == dungeon::types::event));
         if (gain > most) {
           most = gain;
           target = cell.number;
         }
         // Nobody walks through a fight, or into the dark.
-        const std::string& type = cell.type();
         if (type == dungeon::types::fight || type == dungeon::types::boss || cell.visit() != dungeon::visited) continue;
       }
       for (int direction = 0; direction < 4; ++direction) {
@@ -281,8 +422,11 @@ class DungeonPlayer {
       }
     }
     if (target == here) return void(ADD_FAILURE() << "there is no way on from " << here);
+    if (!random && most < -100 && dungeon::digTools() > 0 && mayWander() && clearRubble()) return;
     while (before[static_cast<size_t>(target)] != here) target = before[static_cast<size_t>(target)];
-    const bool fight = dungeon::Cell{target}.type() == dungeon::types::fight || dungeon::Cell{target}.type() == dungeon::types::boss;
+    const std::string type = dungeon::Cell{target}.type();
+    const bool boss = type == dungeon::types::boss, fight = boss || type == dungeon::types::fight;
+    if (boss) rest(true);
     for (int press = 0; press < 2 && manage().KeCaoZuoKaiGuan && dungeon::open() == 1; ++press) {
       clearTable();
       player_.pressObject("cell-" + std::to_string(target));
@@ -291,34 +435,44 @@ class DungeonPlayer {
     if (fight) battle("cell");
   }
 
-  // Eats and drinks what helps.
-  void rest() {
-    if (fitness() > 0.7f && dungeon::supplies() > 30) return;
-    for (int cell = 0; cell < bag::capacity(); ++cell) {
-      const ItemRecord item(dungeon::bagTag(cell).get());
-      if (item.integer("BuJi") > 0 && dungeon::supplies() > 30) continue;
-      if (item.integer("BuJi") == 0 && (item.integer("DURGHP") == 0 || fitness() > 0.7f)) continue;
-      for (int place = 0; place < dungeon::partyPlaces; ++place) {
-        const dungeon::Member member{place};
-        while (member.here() && dungeon::bagTag(cell) == item.tag() &&
-               (item.integer("BuJi") > 0 ? dungeon::supplies() + item.integer("BuJi") <= dungeon::suppliesCap()
-                                         : 2 * member.health() < dungeon::strengthOf(place).health) &&
-               dungeon::use(cell, place).spent > 0) {
-        }
-      }
-    }
-  }
+  // --- Fights -------------------------------------------------------------------------------------------------------
 
-  // --- Fights ---
+  // Somebody of the party would fall before the enemy does.
+  static bool goesWrong() {
+    int foesLeft = 0, boss = 0, blows = 0;
+    for (const Ref<Object>& object : findTagged("Enemy")) {
+      const VariableController& foe = *object->get<VariableController>();
+      foesLeft += foe.health().CurrentHp;
+      if (foe.health()._ifBoss) boss = foe.health().CurrentHp;
+    }
+    if (boss > 0) foesLeft = boss;
+    const std::vector<Ref<Object>> own = findTagged("Player");
+    for (const Ref<Object>& object : own) blows += object->get<VariableController>()->Scope[0];
+    if (blows * 3 / 4 >= foesLeft) return false;
+    for (const Ref<Object>& object : own) {
+      const VariableController& unit = *object->get<VariableController>();
+      float hurt = 0;
+      for (const Ref<Object>& other : findTagged("Enemy")) {
+        const VariableController& foe = *other->get<VariableController>();
+        const Vec2 way = foe.place() - unit.place();
+        if ((std::abs(way.x) + std::abs(way.y)) / 100 <= static_cast<float>(foe.Locomoyivity + std::max(1, foe.AttackRange[0])))
+          hurt += static_cast<float>(std::max(foe.Scope[0] - unit.DEF, 10));
+      }
+      if (hurt > static_cast<float>(unit.health().CurrentHp)) return true;
+    }
+    return false;
+  }
 
   void battle(const std::string& what) {
     player_.wait(0.3f);
     if (!player_.game.scenes.busy() && !player_.game.scenes.isLoaded("LoadingSence") && !player_.game.scenes.isLoaded("scene2")) return;
+    const dungeon::Cell cell{battle::dungeonCell()};
+    const int boss = !cell.boss().empty();
+    const std::string party = std::to_string(dungeon::partySize()) + " members, levels " + std::to_string(levels()) + ", odds " +
+                              std::to_string(odds(cell)).substr(0, 4);
     if (!player_.waitForScene("scene2")) return void(ADD_FAILURE() << "no battle begins");
     player_.wait(1);
     if (player_.canPress("hide lesson")) player_.press("hide lesson");
-    const int boss = !dungeon::Cell{battle::dungeonCell()}.boss().empty();
-    const std::string party = std::to_string(dungeon::partySize()) + " members, levels " + std::to_string(levels());
     player_.pressText("开始战斗");
     Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)));
     ++fights;
@@ -326,11 +480,17 @@ class DungeonPlayer {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
       return player_.open("senceB");
     }
-    if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
+    bool fled = false;
+    for (int round = 1; hand.move().ZhanDouJinXing && !fled; ++round) {
+      if (!hand.play(round)) return void(ADD_FAILURE() << "the battle hangs");
+      fled = !random && hand.move().ZhanDouJinXing && goesWrong();
+    }
+    if (fled) hand.move().TuiChuZhanDou();
     const bool won = hand.move().IfWin;
     wins += won;
     lost_ = won ? 0 : lost_ + 1;
-    log += "floor " + std::to_string(dungeon::floor()) + ", " + party + ": " + (boss ? "boss" : what) + (won ? ", won\n" : ", lost\n");
+    log += "floor " + std::to_string(dungeon::floor()) + ", " + party + ": " + (boss ? "boss" : what) +
+           (won ? ", won\n" : fled ? ", fled\n" : ", lost\n");
     leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
     player_.wait(1.5f);
@@ -338,9 +498,10 @@ class DungeonPlayer {
 
   Player& player_;
   Random chance_;
-  std::pair<int, int> done_{0, -1};  // the last cell that was used: its floor and number
+  std::vector<std::pair<int, int>> used_;  // cells that need no second visit: floor and number
+  std::map<std::pair<int, int>, int> leftWith_;  // the coins that he had when he left a shop
+  bool earns_ = true;                      // there are coins to be had on this floor
   std::string answered_;
   int answers_ = 0;
   int lost_ = 0;  // fights in a row
-  std::vector<std::pair<int, int>> traded_;  // shops that were visited
 };
