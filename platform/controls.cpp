@@ -48,9 +48,10 @@ void drawFrame(Canvas& canvas, std::string_view look, const Spot& spot, Color ti
 
 }  // namespace
 
+TextLook Text::look(float unit) const { return {size * unit, color, across, down, wrap, shrink, outline}; }
+
 void Text::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
-  if (text.empty()) return;
-  canvas.text(text, {size * pixels(object(), spot), color, across, down, wrap, shrink, outline}, spot, opacity);
+  if (!text.empty()) canvas.text(text, look(pixels(object(), spot)), spot, opacity);
 }
 
 void Image::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
@@ -260,7 +261,18 @@ void farthestEdge(const ScrollView& view, const Object& object, Vec2 middle, flo
 float ScrollView::hidden() const {
   float farthest = 0;
   farthestEdge(*this, object(), {}, farthest);
-  return std::max(0.0f, farthest - std::abs(along(object().size)));
+  return std::max(0.0f, farthest - blank_ - std::abs(along(object().size)));
+}
+
+// A text has a box for the longest that it can be; below its last line nobody needs to scroll.
+float ScrollView::blankBelow(Canvas& canvas, const Spot& spot) const {
+  const auto& children = object().children();
+  const Ref<Text> text = children.size() == 1 ? children[0]->get<Text>() : nullptr;
+  if (!text || text->down != Align::start) return 0;
+  const float unit = pixels(object(), spot);
+  const Vec2 box = text->object().size;
+  const float lines = text->text.empty() ? 0 : canvas.measure(text->text, text->look(unit), box.x * unit).y / unit;
+  return std::max(0.0f, box.y - lines);
 }
 
 float ScrollView::position() const { return 1 - ratio(scrolled_, hidden()); }
@@ -281,6 +293,7 @@ void ScrollView::reveal(const Object& inside) {
 void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
 
 void ScrollView::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  blank_ = blankBelow(canvas, spot);
   const float all = hidden();
   if (all <= 0) return;
   const float unit = themeUnit(), seen = std::abs(along(object().size)), length = std::abs(along(spot.size));

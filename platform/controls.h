@@ -43,6 +43,7 @@ class Text : public Component {
   Color outline{0, 0, 0, 0};
 
   void set(const std::string& value) { text = value; }
+  TextLook look(float unit) const;  // `unit`: pixels for one unit of its object
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 };
 
@@ -135,6 +136,8 @@ class ScrollView : public Component {
 
  private:
   float hidden() const;  // how much of its contents does not fit
+  float blankBelow(Canvas& canvas, const Spot& spot) const;
+  float blank_ = 0;
   float scrolled_ = 0;
 };
 

@@ -26,7 +26,9 @@ class Sketch : public Canvas {
     if (markup == "here") line += " at " + whole(spot.middle.x) + "," + whole(spot.middle.y);
     lines.push_back(line);
   }
-  Vec2 measure(std::string_view, const TextLook&, float) override { return {}; }
+  Vec2 measure(std::string_view markup, const TextLook&, float width) override {
+    return {width, static_cast<float>(markup.size())};
+  }
 
  private:
   Spot clip_;
@@ -73,6 +75,24 @@ TEST(Drawing, AScrollViewCutsOffWhatDoesNotFit) {
     <text>after</text>
   </panel>)");
   EXPECT_EQ(drawn(stage), (Lines{"before", "a in 440,160 400x400", "b in 540,260 200x300", "far below in 440,160 400x400", "after"}));
+}
+
+TEST(Drawing, NobodyScrollsBelowTheLastLine) {
+  Stage stage(R"(<panel units="720">
+    <scroll name="story" size="400 100"><text name="lines" align="left top" size="* 900"/></scroll>
+  </panel>)");
+  ScrollView& view = *findObject("story")->get<ScrollView>();
+  const auto longestWay = [&](size_t height) {
+    findObject("lines")->get<Text>()->text = std::string(height, 'x');
+    drawn(stage);
+    view.toTop();
+    const float top = view.object().origin.y;
+    view.scroll(9999);
+    return view.object().origin.y - top;
+  };
+  EXPECT_EQ(longestWay(0), 0);
+  EXPECT_EQ(longestWay(90), 0);
+  EXPECT_EQ(longestWay(250), 150);
 }
 
 TEST(Drawing, ASceneThatJustBeganIsDrawnFromItsFirstFrameOn) {
