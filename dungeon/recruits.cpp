@@ -78,8 +78,12 @@ void DiLaoJueSeJiaRuJieMian::KaiShi() {
             each.diLaoJueSeJiaRuJieMian = *this;
           });
   offers->toTop();
-  tell("未知声音:“请选择你心仪的英雄加入你的队伍吧!”");
   ShuaXinXianShi();
+  tell(anybody() ? "未知声音:“请选择你心仪的英雄加入你的队伍吧!”" : "这次来的人，没有一个能跟你走。");
+}
+
+bool DiLaoJueSeJiaRuJieMian::anybody() const {
+  return std::ranges::any_of(js, [](const auto& each) { return each->XuanZeButton->interactable; });
 }
 
 // Who has paid chooses before he leaves, if he can.
@@ -87,8 +91,7 @@ void DiLaoJueSeJiaRuJieMian::ShuaXinXianShi() {
   const int left = KeJiaRuShu - YiXuanZe;
   for (const auto& each : js) each->ShuaXinXianShi(left > 0);
   RenShuXiaaanShiText->set(left > 0 ? "还可选择" + std::to_string(left) + "人" : "选择完毕!");
-  const bool anybody = std::ranges::any_of(js, [](const auto& each) { return each->XuanZeButton->interactable; });
-  TuiChuAnNiu->show(!anybody || YiXuanZe > 0 || dungeon::freePlace() < 0);
+  TuiChuAnNiu->show(!anybody() || YiXuanZe > 0 || dungeon::freePlace() < 0);
 }
 
 int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * dungeon::floor(); }

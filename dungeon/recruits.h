@@ -48,6 +48,7 @@ class DiLaoJueSeJiaRuJieMian : public Component {
   Ref<Object> TuiChuAnNiu;
 
  private:
+  bool anybody() const;  // who could join
   int joinsAt() const;
   void mark(const std::string& hero);
   void tell(const std::string& text);

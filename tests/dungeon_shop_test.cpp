@@ -241,5 +241,6 @@ TEST(DungeonRecruits, NobodyIsKeptWhereNobodyCanJoin) {
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 0;
   player.press("EventDialog.XuanXiang1");
   EXPECT_EQ(player.invite(), "");
+  EXPECT_TRUE(player.sees("没有一个能跟你走"));
   EXPECT_TRUE(player.canLeave());
 }
