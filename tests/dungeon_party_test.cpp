@@ -1,6 +1,8 @@
 // The party of a dungeon run and its bag: who wears what, what is used up, what is sold, who leaves.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "dungeon/party.h"
@@ -8,6 +10,7 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 namespace {
 
@@ -44,13 +47,27 @@ struct DungeonParty : Player {
   }
 };
 
-Piece special(std::string_view tag) {
-  Piece piece(tag, 120);
+Piece special(std::string_view tag, int refine = 120) {
+  Piece piece(tag, refine);
   piece.traits = {3, 0, 7, 0};
   piece.growth[growthIndex("HP")] = 40;
   piece.growth[growthIndex("JNZS")] = 2;
   piece.grade = 3;
   return piece;
+}
+
+// All gear in the bag and on the members, by its refinement.
+std::map<int, Piece> allGear() {
+  std::map<int, Piece> all;
+  const auto add = [&all](const Place& place) {
+    const Piece piece = place.read();
+    EXPECT_TRUE(piece.tag.empty() || all.emplace(piece.refine, piece).second) << "doubled";
+  };
+  for (int cell = 0; cell < dungeon::allBagCells; ++cell) add(bagCell(cell));
+  for (int place = 0; place < dungeon::partyPlaces; ++place)
+    for (const std::string_view part : gearParts)
+      if (dungeon::Member{place}.here()) add(dungeon::Member{place}.gear(part));
+  return all;
 }
 
 }  // namespace
@@ -128,6 +145,7 @@ TEST(DungeonParty, OffersGearToThoseWhoCanWearIt) {
 TEST(DungeonParty, GivesAPotionToWhoeverIsHurt) {
   DungeonParty player;
   player.carry(4, "TiLiYaoJi", 2);
+  player.carry(5, "XingFenJi", 1);  // heals a single point; it is for battles
   const dungeon::Member hurt{lancer};
   const int most = dungeon::strengthOf(lancer).health;
   hurt.health() = 100;
@@ -139,6 +157,8 @@ TEST(DungeonParty, GivesAPotionToWhoeverIsHurt) {
   EXPECT_EQ(dungeon::bagCount(4), 2) << "nobody drinks it when he is well";
 
   player.choose(lancer);  // the potion stays chosen
+  EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());
+  EXPECT_FALSE(player.screen().jnlist[1]->helps->shown());
   EXPECT_TRUE(player.sees("→ 400"));
   player.pressText("使用");
   EXPECT_EQ(hurt.health(), 400);
@@ -281,4 +301,37 @@ TEST(DungeonParty, LetsAnybodyGoButTheLeader) {
   EXPECT_EQ(player.screen().DangQianXuanZeJueSeHaoMa, own);
   player.choose(ranger);  // the numbers have a gap now
   EXPECT_TRUE(player.text("of-member-9").starts_with("夏箐"));
+}
+
+// Whatever is pressed on this page, gear only goes when it is sold, or with whoever wears it.
+TEST(DungeonParty, KeepsItsGear) {
+  playSeeds(40, 2, [](uint64_t seed) {
+    Random chance(seed);
+    DungeonParty player;
+    int refine = 100;
+    for (int place = 0; place < 3; ++place)
+      for (const std::string_view part : gearParts) {
+        const Place worn = dungeon::Member{place}.gear(part);
+        worn.write(special(worn.tag(), ++refine));
+      }
+    for (int cell = 0; const char* gear : {"LongJian", "HuChe", "YuLinJia", "QifuXiangLian", "QiShiDun", "YinQiang"})
+      bagCell(cell++).write(special(gear, ++refine));
+    player.look();
+    for (int press = 0; press < 150; ++press) {
+      const std::map<int, Piece> before = allGear();
+      const int coins = dungeon::coins(), members = dungeon::partySize();
+      const std::string pressed = player.pressAnything(chance);
+      if (pressed == "hide dungeon_party") player.pressText("队伍与行囊");
+      const std::map<int, Piece> after = allGear();
+      int sold = 0;
+      for (const auto& [number, piece] : before) {
+        const auto still = after.find(number);
+        if (still == after.end()) sold += dungeon::priceOf(piece.tag);
+        EXPECT_TRUE(still == after.end() || still->second == piece) << pressed;
+      }
+      EXPECT_LE(after.size(), before.size()) << pressed;
+      EXPECT_TRUE(dungeon::coins() == coins + sold || dungeon::partySize() < members) << pressed;
+      if (testing::Test::HasFailure()) return;
+    }
+  });
 }

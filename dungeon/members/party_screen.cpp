@@ -222,7 +222,7 @@ COMPONENT(DiLaoJueSeXinXiZhuangBeiJieMian, JueSeLanMuTi, JueSeLanFuWuTi, XuanZeJ
           JueSeZhuangBeiGeZi, JiNengJieShaoJieMian, QueRenLiDuiJieMian, TiShiKuang, TiShiJieMian, JiNengJieShaoText,
           QueRenLiDuiJieMianTaext, TiShiKuangText, JueSeJieShaoJieMianText, CangKuYuZhiTi, FuWuTi,
           XuanZeJieKuang_CangKu, XuanZeJieKuang_JuwSeZhuangBei, CangKuFuZhong, CangKuFuZhongSlider, sellAll,
-          WuPinXianShiJieMian, WuPinXianShiJieMianText_ZhuangBei, ZhuangBeiJieMianAnNiu, traits, sellTreasure,
+          WuPinXianShiJieMian, WuPinXianShiJieMianText_ZhuangBei, ZhuangBeiJieMianAnNiu, traits, misfit, sellTreasure,
           WuPinXianShiJieMianText_DaoJu, DaoJuJieMianAnNiu, thingPicture, thingFor, thingDoes, ShuaXinXianShi,
           JueSeXuanZeXianShi, JiNengJieShao, JueSeJieShaoJieMian, HuiFuZhuangTai, LiDuiButton, QueRenLiDui,
           CangKuShuaXin, XuanZeWuPinXianShi_CangKu, XuanZeWuPinXianShi_JueSe, closeDetails, ZhuangBeiDaoJueSe,

@@ -106,6 +106,7 @@ class DiLaoJueSeXinXiZhuangBeiJieMian : public Component {
   std::array<Ref<Text>, 26> WuPinXianShiJieMianText_ZhuangBei;
   std::array<Ref<Object>, 5> ZhuangBeiJieMianAnNiu;  // wear, as a second weapon, take off, sell, back
   Ref<ScrollView> traits;
+  Ref<Text> misfit;  // why it can't be worn
   Ref<Object> sellTreasure;
   std::array<Ref<Text>, 4> WuPinXianShiJieMianText_DaoJu;
   std::array<Ref<Object>, 2> DaoJuJieMianAnNiu;  // use, sell

@@ -140,7 +140,11 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::markCells() {
 bool DiLaoJueSeXinXiZhuangBeiJieMian::helps(int cell) const {
   const Hero member{DangQianXuanZeJueSeHaoMa};
   const Piece piece = bagCell(cell).read();
-  if (!isGear(piece.tag)) return ItemRecord(piece.tag).kind() == "消耗品" && !effectOf(cell, member).empty();
+  if (!isGear(piece.tag)) {
+    const ItemRecord item(piece.tag);
+    const bool forBattles = !item.text("ZhuangTai").empty();  // the little that it heals is not what it is for
+    return item.kind() == "消耗品" && !forBattles && !effectOf(cell, member).empty();
+  }
   const GearRecord found(piece.tag);
   if (!dungeon::fits(found, numbers()).usual) return false;
   const Piece worn = member.gear(dungeon::partFor(found)).read();
@@ -180,6 +184,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_CangKu(int GeZiTag) {
   ZhuangBeiShuXingDuiBi(piece.tag, static_cast<float>(piece.refine), worn.tag,
                         static_cast<float>(worn.tag.empty() ? 0 : worn.refine), levels.found, levels.worn);
   const dungeon::Fit fit = dungeon::fits(record, numbers());
+  if (!fit.usual) misfit->set(Record(member.tag().get()).text("NAME") + "用不了" + record.type() + "。");
   offer({fit.usual, fit.second, false, true, true});
 }
 
@@ -228,6 +233,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::ar
   texts[23]->set(told);
   if (traits) traits->toTop();
   texts[24]->set(std::to_string(DangQianWuPinJiaZhi));
+  misfit->set("");
   texts[25]->set(record.precious() ? "提示:该装备属性值已跟随当前角色等级变化" : "");
   WuPinXianShiJieMian[0]->show();
 }
@@ -265,6 +271,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describeItem() {
   const std::string who = item.integer("BuJi") > 0 ? "大家一起吃：" : "给" + name + "用：";
   thingFor->set(!consumable ? "" : effect.empty() ? name + "现在用不上。" : who);
   thingDoes->set(effect);
+  DaoJuJieMianAnNiu[0]->get<Button>()->look = effect.empty() ? "button" : "main";
   WuPinXianShiJieMian[1]->show();
 }
 
