@@ -6,6 +6,7 @@
 #include "prototypes/role.h"
 #include "prototypes/strategic_map.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 namespace {
 
@@ -266,4 +267,22 @@ TEST(PrototypeBattle, IsOverWhenASideHasNobody) {
     EXPECT_EQ(bool(player.garrison("渡口")), !own);
     EXPECT_EQ(bool(player.garrison("北寨")), own);
   }
+}
+
+// Whatever is pressed, there is a way on, and each troop stands on one place.
+TEST(PrototypeMap, EveryButtonLeadsSomewhere) {
+  playSeeds(40, 2, [](uint64_t seed) {
+    Random chance(seed);
+    Map player;
+    player.game.random.reseed(seed);
+    for (int press = 0; press < 200; ++press) {
+      ASSERT_FALSE(player.pressAnything(chance).empty());
+      player.wait(chance.between(0, 3) == 0 ? 3 : 0.1f);
+      size_t standing = 0;
+      for (const Ref<NodeProperty>& node : findAll<NodeProperty>()) standing += bool(node->NodeGarrison);
+      const auto troops = findAll<ArmyProperty>();
+      ASSERT_EQ(standing, troops.size());
+      for (const Ref<ArmyProperty>& troop : troops) ASSERT_GE(troop->_funds, 0);
+    }
+  });
 }
