@@ -28,10 +28,11 @@ std::map<std::string, int> countTypes() {
   return counts;
 }
 
-// Whether somebody who fights but does not dig gets from here to there.
+// Whether somebody who fights but does not dig gets from here to there, and need not beat the boss on his way.
 bool canWalk(int from, int to, std::vector<bool>& seen) {
   seen[size_t(from)] = true;
   if (from == to) return true;
+  if (Cell{from}.type() == types::boss) return false;
   for (int direction = 0; direction < 4; ++direction) {
     const int next = Cell{from}.neighbour(direction);
     if (next == nowhere || seen[size_t(next)] || Cell{next}.type() == types::rubble || Cell{next}.type() == types::rock)
@@ -103,8 +104,11 @@ TEST(DungeonFloor, HoldsWhatItsDepthPromisesAndAlwaysLeadsOn) {
         EXPECT_EQ(boss.level(), 2 * depth + 3) << where;
         EXPECT_FALSE(Record(boss.boss().get()).text("NAME").empty()) << boss.boss().get() << where;
         for (int k = 0; k < 5; ++k) EXPECT_FALSE(Record(inhabitant(k).get()).text("NAME").empty()) << where;
-        std::vector<bool> seen(cellCount);
-        EXPECT_TRUE(canWalk(partyCell(), boss.number, seen)) << where;
+        for (const std::string_view goal : {types::boss, types::hero}) {
+          std::vector<bool> seen(cellCount);
+          const int there = find(goal);
+          EXPECT_TRUE(there == nowhere || canWalk(partyCell(), there, seen)) << goal << where;
+        }
       }
     }
   }

@@ -83,10 +83,12 @@ bool hasAltar(const Mode& mode, int floor) {
 
 bool blocked(int cell) { return Cell{cell}.type() == types::rubble || Cell{cell}.type() == types::rock; }
 
+// Without a fight against the floor's boss on the way.
 bool connected(int from, int to) {
   std::vector<int> reached = {from};
   for (size_t next = 0; next < reached.size(); ++next) {
     if (reached[next] == to) return true;
+    if (Cell{reached[next]}.type() == types::boss) continue;
     for (int direction = 0; direction < 4; ++direction) {
       const int beside = Cell{reached[next]}.neighbour(direction);
       if (beside != nowhere && !blocked(beside) && std::ranges::count(reached, beside) == 0) reached.push_back(beside);
@@ -95,9 +97,10 @@ bool connected(int from, int to) {
   return false;
 }
 
-// Nobody has to dig to get on: rubble changes places with empty ground until there is a way.
-void openWay(int from, int to) {
-  while (!connected(from, to)) {
+// Nobody has to dig to get on, and nobody has to beat the boss alone: rubble changes places with empty ground until there
+// is a way to him, and to the heroes' statue.
+void openWays(int from, const std::vector<int>& goals) {
+  while (!std::ranges::all_of(goals, [from](int goal) { return connected(from, goal); })) {
     std::vector<int> rubble, ground;
     for (int cell = 0; cell < cellCount; ++cell) {
       if (blocked(cell)) rubble.push_back(cell);
@@ -112,7 +115,8 @@ void openWay(int from, int to) {
 void layOutFloor(const Mode& mode, int floor) {
   FreeCells free;
   const std::string boss = settleFloor(floor, endless(mode)).value_or("");
-  if (floor % 3 == 0 || floor == 1) free.draw(types::hero);
+  std::vector<int> goals;
+  if (floor % 3 == 0 || floor == 1) goals.push_back(free.draw(types::hero).number);
   free.draw(types::recovery);
   free.draw(types::chest);
   free.draw(types::gearShop);
@@ -142,7 +146,8 @@ void layOutFloor(const Mode& mode, int floor) {
   const Cell guarded = free.draw(types::boss);
   guarded.boss() = boss;
   guarded.level() = 2 * floor + 3;
-  openWay(partyCell(), guarded.number);
+  goals.push_back(guarded.number);
+  openWays(partyCell(), goals);
 }
 
 // Whatever comes after the shops may lie on one, and takes its place.
