@@ -9,6 +9,8 @@
 #include "campaign/run/settlement.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/daily.h"
+#include "tests/account_player.h"
 #include "tests/campaign_player.h"
 #include "tests/dungeon_player.h"
 #include "tests/play_many.h"
@@ -50,24 +52,35 @@ Campaign playCampaign(uint64_t seed, int chapter, Rules rules) {
   return {victories > before, run::protectedNodeLost(), run::day(), campaign.hand.taken, campaign.hand.fights, campaign.hand.wins};
 }
 
+// Who goes down into the dungeon.
+enum class Explorer { beginner, byChance, veteran };
+
 struct Dungeon {
   int floor = 0;
-  bool cleared = false;
+  bool cleared = false;  // or left by a portal
 };
 
-// A new account goes down for the first time.
-Dungeon playDungeon(uint64_t seed) {
+Dungeon playDungeon(uint64_t seed, Explorer who) {
   Player player;
   beginNewGame();
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
   player.game.random.reseed(seed);
   makeOwnCharacter();
-  player.open("senceB");
-  DungeonPlayer hand(player, seed);
-  hand.setOut(dungeon::modes::random, "简单");
-  hand.play();
-  return {dungeon::floor(), achievements::clear(39) != achievements::open};
+  for (int run = who == Explorer::veteran ? 10 : 0;; --run) {
+    ItemRecord("YiJieTongXingQuan").owned() = 5;  // one run's tickets
+    SavedInt(daily::victories) = 0;
+    player.open("senceB");
+    DungeonPlayer hand(player, 100 * seed + static_cast<uint64_t>(run));
+    hand.random = who == Explorer::byChance;
+    hand.setOut(dungeon::modes::random, "简单");
+    if (!hand.play()) {
+      std::cout << "The player failed with seed " << seed << " in the dungeon" << std::endl;
+      _exit(1);
+    }
+    if (run == 0) return {dungeon::floor(), SavedInt(daily::victories) > 0};
+    accountPlayer::betweenRuns();
+  }
 }
 
 int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
@@ -106,15 +119,26 @@ TEST(Balance, DISABLED_Table) {
               << " ended after day 20), " << taken / games << " places taken, " << wins << " of " << fights
               << " fights won, the capital lost " << lost << " times" << std::endl;
   }
-  int cleared = 0;
-  std::map<int, int> depths;
-  for (const Dungeon& one : playMany<Dungeon>(games, playDungeon)) {
-    cleared += one.cleared;
-    ++depths[one.floor];
+}
+
+TEST(Balance, DISABLED_DungeonTable) {
+  struct Row {
+    const char* what;
+    Explorer who;
+    int games;
+  };
+  for (const Row& row : {Row{"first run", Explorer::beginner, 96}, {"first run, answers by chance", Explorer::byChance, 96},
+                         {"account after ten runs", Explorer::veteran, 48}}) {
+    int cleared = 0;
+    std::map<int, int> depths;
+    for (const Dungeon& one : playMany<Dungeon>(row.games, [&](uint64_t seed) { return playDungeon(seed, row.who); })) {
+      cleared += one.cleared;
+      ++depths[one.floor];
+    }
+    std::cout << "dungeon, " << row.what << ": cleared " << cleared << " of " << row.games << "; ended on";
+    for (const auto& [floor, count] : depths) std::cout << " floor " << floor << ": " << count << ";";
+    std::cout << std::endl;
   }
-  std::cout << "first dungeon run: cleared " << cleared << " of " << games << "; ended on";
-  for (const auto& [floor, count] : depths) std::cout << " floor " << floor << ": " << count << ";";
-  std::cout << std::endl;
 }
 
 // The same enemies meet the army of day 10 and that of day 20.

@@ -360,7 +360,7 @@ class DungeonPlayer {
     using namespace dungeon;
     const std::string& type = cell.type();
     const bool seen = cell.visit() == visited;
-    if (type == types::fight) return !mayWander() ? 0 : odds(cell) > 1.2f ? 8 : 0;
+    if (type == types::fight) return !mayWander() ? -30 : odds(cell) > 1.2f ? 8 : -15;
     if (type == types::wayDown) return -10;
     if (type == types::boss) return -20;
     if (type == types::portal) return goesDeeper() ? 0 : mayWander() ? -5 : 50;
@@ -386,48 +386,60 @@ class DungeonPlayer {
     return false;
   }
 
-  void step() {
-    outfit();
-    rest(false);
-    const int here = dungeon::partyCell();
-    std::vector<int> before(dungeon::cellCount, -1), reached = {here};
-    std::vector<int> distance(dungeon::cellCount);
-    before[static_cast<size_t>(here)] = here;
-    float most = -1000;
-    int target = here;
-    earns_ = false;
-    for (size_t next = 0; next < reached.size(); ++next) {
-      const dungeon::Cell cell{reached[next]};
-      if (cell.number != here) {
-        const float away = static_cast<float>(distance[static_cast<size_t>(cell.number)]);
-        const float use = random ? 0 : worth(cell);
-        const float gain = random ? static_cast<float>(chance_.between(0, 100)) : use == 0 ? -500 : use > 0 ? use - away : 10 * use - away;
-        const std::string& type = cell.type();
-        earns_ = earns_ || (use > 0 && (type == dungeon::types::fight || type == dungeon::types::event));
-        if (gain > most) {
-          most = gain;
-          target = cell.number;
-        }
-        // Nobody walks through a fight, or into the dark.
-        if (type == dungeon::types::fight || type == dungeon::types::boss || cell.visit() != dungeon::visited) continue;
-      }
+  // Where the party can go from here.
+  struct Ways {
+    std::vector<int> cells;  // the nearest first, and the party's own before them
+    std::array<int, dungeon::cellCount> before{}, distance{};
+  };
+  static Ways ways() {
+    using namespace dungeon;
+    Ways found{.cells = {partyCell()}};
+    found.before.fill(nowhere);
+    found.before[static_cast<size_t>(found.cells[0])] = found.cells[0];
+    for (size_t next = 0; next < found.cells.size(); ++next) {
+      const Cell cell{found.cells[next]};
+      // Nobody walks through a fight, or into the dark.
+      const bool fight = cell.type() == types::fight || cell.type() == types::boss;
+      if (next > 0 && (fight || cell.visit() != visited)) continue;
       for (int direction = 0; direction < 4; ++direction) {
         const int beside = cell.neighbour(direction);
-        if (beside == dungeon::nowhere || before[static_cast<size_t>(beside)] >= 0) continue;
-        const std::string& type = dungeon::Cell{beside}.type();
-        if (type == dungeon::types::rubble || type == dungeon::types::rock) continue;
-        before[static_cast<size_t>(beside)] = cell.number;
-        distance[static_cast<size_t>(beside)] = distance[static_cast<size_t>(cell.number)] + 1;
-        reached.push_back(beside);
+        if (beside == nowhere || found.before[static_cast<size_t>(beside)] != nowhere) continue;
+        if (Cell{beside}.type() == types::rubble || Cell{beside}.type() == types::rock) continue;
+        found.before[static_cast<size_t>(beside)] = cell.number;
+        found.distance[static_cast<size_t>(beside)] = found.distance[static_cast<size_t>(cell.number)] + 1;
+        found.cells.push_back(beside);
       }
     }
-    if (target == here) return void(ADD_FAILURE() << "there is no way on from " << here);
-    if (!random && most < -100 && dungeon::digTools() > 0 && mayWander() && clearRubble()) return;
-    while (before[static_cast<size_t>(target)] != here) target = before[static_cast<size_t>(target)];
-    const std::string type = dungeon::Cell{target}.type();
-    const bool boss = type == dungeon::types::boss, fight = boss || type == dungeon::types::fight;
+    return found;
+  }
+
+  void step() {
+    using namespace dungeon;
+    outfit();
+    rest(false);
+    const Ways map = ways();
+    const int here = map.cells.front();
+    if (map.cells.size() == 1) return void(ADD_FAILURE() << "there is no way on from " << here);
+    earns_ = std::any_of(map.cells.begin() + 1, map.cells.end(), [&](int cell) {
+      const std::string type = Cell{cell}.type();
+      return (type == types::fight || type == types::event) && worth(Cell{cell}) > 0;
+    });
+    float most = -1000;
+    int target = here;
+    for (const int cell : map.cells) {
+      if (cell == here) continue;
+      const float use = worth(Cell{cell}), away = static_cast<float>(map.distance[static_cast<size_t>(cell)]);
+      const float gain = random ? static_cast<float>(chance_.between(0, 100)) : use < 0 ? 10 * use - away : use == 0 ? -500 : use - away;
+      if (gain <= most) continue;
+      most = gain;
+      target = cell;
+    }
+    if (!random && most < -100 && digTools() > 0 && mayWander() && clearRubble()) return;
+    while (map.before[static_cast<size_t>(target)] != here) target = map.before[static_cast<size_t>(target)];
+    const std::string type = Cell{target}.type();
+    const bool boss = type == types::boss, fight = boss || type == types::fight;
     if (boss) rest(true);
-    for (int press = 0; press < 2 && manage().KeCaoZuoKaiGuan && dungeon::open() == 1; ++press) {
+    for (int press = 0; press < 2 && manage().KeCaoZuoKaiGuan && open() == 1; ++press) {
       clearTable();
       player_.pressObject("cell-" + std::to_string(target));
     }
