@@ -281,6 +281,24 @@ TEST(DungeonParty, ShowsWhatAPieceIsLike) {
   EXPECT_EQ(player.text("gear-12"), "↓150") << "50 of it, against 200 at level 40";
 }
 
+// The mark follows what he would really be, which for precious pieces is more than this page says.
+TEST(DungeonParty, MarksWhatWouldMakeHimStronger) {
+  DungeonParty player;
+  for (const char* ring : {"Ring", "Plain"}) {
+    store().setInt(Key(ring, "_ATK"), 100);
+    store().setString(Key(ring, "_KIND"), "饰品");
+  }
+  store().setString("Ring_QUALITY", "神器");
+  const dungeon::Member member{own};
+  member.level() = 6;
+  member.gear("JueSeShiPin").write(Piece("Plain", 150));
+  bagCell(0).write(Piece("Ring", 100));  // 115 here, 250 when he wears it
+  bagCell(1).write(Piece("Plain", 149));
+  player.look();
+  EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());
+  EXPECT_FALSE(player.screen().jnlist[1]->helps->shown());
+}
+
 TEST(DungeonParty, LetsAnybodyGoButTheLeader) {
   DungeonParty player;
   player.look();

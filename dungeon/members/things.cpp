@@ -1,6 +1,7 @@
 // The bag, and one thing in detail: what it is, what it would do for the chosen member, and what can be done with it.
 #include <algorithm>
 
+#include "dungeon/fitting.h"
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "inventory/looks.h"
@@ -44,9 +45,6 @@ Levels levelsFor(const GearRecord& found, const GearRecord& worn, int level) {
   if (found.precious()) return {levelInBag(level), worn.precious() ? levelInBag(level) : 0};
   return {0, worn.precious() ? level : 0};
 }
-
-// Whoever fights with one kind of strength has no use for more of the other.
-int strengthOf(const Numbers& of) { return of[0] / 4 + of[1] / 8 + std::max(of[2], of[3]) + of[4] + of[5] + of[6]; }
 
 std::string difference(float a, float b) {
   return a == b  ? ""
@@ -145,12 +143,8 @@ bool DiLaoJueSeXinXiZhuangBeiJieMian::helps(int cell) const {
     const bool forBattles = !item.text("ZhuangTai").empty();  // the little that it heals is not what it is for
     return item.kind() == "消耗品" && !forBattles && !effectOf(cell, member).empty();
   }
-  const GearRecord found(piece.tag);
-  if (!dungeon::fits(found, numbers()).usual) return false;
-  const Piece worn = member.gear(dungeon::partFor(found)).read();
-  const Levels levels = levelsFor(found, GearRecord(worn.tag), member.level());
-  return strengthOf(numbersOf(found, static_cast<float>(piece.refine), growthInBag, levels.found)) >
-         strengthOf(numbersOf(GearRecord(worn.tag), static_cast<float>(worn.refine), growthInBag, levels.worn));
+  const std::optional<Fitting> worn = dungeon::fitting(piece, member.place);
+  return worn && worn->gain > 0;
 }
 
 // --- A thing in detail --------------------------------------------------------------------------------------------
