@@ -9,34 +9,21 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
-#include "campaign/members/class_change.h"
-#include "campaign/members/equipment.h"
-#include "campaign/members/fitting.h"
-#include "campaign/members/learning.h"
-#include "campaign/members/smith.h"
-#include "campaign/run/development.h"
 #include "campaign/run/node.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "campaign/run/training.h"
-#include "campaign/shops/equipment_shop.h"
-#include "campaign/shops/hiring_screen.h"
-#include "campaign/shops/item_shop.h"
-#include "campaign/shops/provisions.h"
-#include "campaign/shops/shelf.h"
-#include "campaign/shops/stocks.h"
+#include "campaign/setup/companion.h"
 #include "hub/event.h"
-#include "roster/classes.h"
-#include "store/formulas.h"
 #include "tests/lineup.h"
 #include "tests/player.h"
+#include "tests/quartermaster.h"
 #include "tests/strength.h"
 #include "tests/tactician.h"
 
 class CampaignPlayer {
  public:
-  CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed) {}
+  CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed), keeper_(player) {}
 
   bool interrupted = true;  // the game ends now and then
   int fights = 0, wins = 0, taken = 0;  // places that were taken
@@ -59,7 +46,7 @@ class CampaignPlayer {
     player_.press("ZhuJueSheDing.spendPoints");
     player_.press("JiNengXuanZe_Button.XuanZe");
     player_.press("ZhuJueSheDing.ZuiZhongQueRen");
-    player_.press("CompanionCard.choose");
+    chooseCompanion();
     player_.press("YingXiongXuanZe.QueRenButton");
     player_.pressText("启程");
     while (player_.canPress("DuiHuaKongZhi.JiXu")) player_.press("DuiHuaKongZhi.JiXu");
@@ -76,8 +63,8 @@ class CampaignPlayer {
   // The attack with which a run begins; says whether it was won.
   bool firstBattle(bool withHiredSoldiers) {
     clearTable();
-    prepare(withHiredSoldiers);
-    attack(weakest());
+    if (withHiredSoldiers) prepare();
+    attack(target());
     return wins == 1;
   }
 
@@ -94,6 +81,23 @@ class CampaignPlayer {
     }
   }
 
+  // A hero, since heroes see to the development too.
+  void chooseCompanion() {
+    const auto page = findOne<YingXiongXuanZe>();
+    const CompanionCard* best = nullptr;
+    int most = 0;
+    for (const Ref<CompanionCard>& card : page->cards) {
+      if (!card->object().get<Button>()->interactable) continue;
+      page->XuanZe(card->number);
+      const Record hero(page->CurrentNameTag);
+      const int worth = hero.integer("MHP") + 2 * std::max(hero.integer("ATK"), hero.integer("INT")) + hero.integer("DEF");
+      if (worth <= most) continue;
+      most = worth;
+      best = card.get();
+    }
+    if (best) page->XuanZe(best->number);
+  }
+
   bool playDay() {
     if (!clearTable()) return false;
     for (int tries = 0; run::battleKind() == run::underAttack; ++tries) {
@@ -108,14 +112,15 @@ class CampaignPlayer {
         player_.press("sceneB.DiJunJinGongImage_FangQi");
         player_.press("hide message");
       } else {
+        odds_ = strengthOf(lineup()).against(strengthOf(run::enemyArmy()));
         player_.press("sceneB.DiJunJinGongImage_YingJi(正在进攻)");
         fight("defend " + run::Node(run::armyTarget()).name().get());
       }
       if (!clearTable()) return false;
     }
     prepare();
-    const int node = weakest();
-    if (node >= 0 && canBeat(run::Node(node)) && roster::Member(0).action() == "未行动" && run::grain() > 50000) {
+    const int node = target();
+    if (node >= 0 && roster::Member(0).action() == "未行动" && run::grain() > 50000) {
       attack(node);
       if (!clearTable()) return false;
     }
@@ -132,13 +137,13 @@ class CampaignPlayer {
   void hearStory() {
     constexpr const char* reminder = "SuiJiFuBen.DianJiShiJianChuFa";
     for (int events = 0; events < 5 && player_.canPress(reminder); ++events) {
-      if (!formation::roomForLoot()) outfit();
+      if (!formation::roomForLoot()) keeper_.outfit();
       player_.press(reminder);
       if (!answer()) return;
     }
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       if (!spot.event || !run::anyOurs(spot.roads) || !shown(spot.node) || chance_.between(0, 3) != 0) continue;
-      if (!formation::roomForLoot()) outfit();
+      if (!formation::roomForLoot()) keeper_.outfit();
       pressPlace(spot.node);
       constexpr const char* visit = "ChuangGuanController.ChuFaJuDianShiJian";
       if (player_.canPress(visit)) player_.press(visit);
@@ -194,220 +199,29 @@ class CampaignPlayer {
 
   // --- Before a fight ---
 
-  void prepare(bool hiring = true) {
-    if (run::day() % 3 == 0 || !formation::roomForLoot()) outfit();
-    pressPlace(run::capital());
-    player_.press("ChuangGuanController.JinRuJuDian");
-    develop();
-    if (hiring) hire();
-    buyGrain();
-    if (hiring) buyPotions();
-    const bool dressed = hiring && buyGear();
+  void prepare() {
+    if (keeper_.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfit();
+    enter(run::capital());
+    keeper_.workInCapital();
     player_.press("hide stronghold");
-    if (dressed) outfit();
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      if (spot.node == run::capital() || !run::Node(spot.node).ours() || !keeper_.hasWork(spot.node)) continue;
+      enter(spot.node);
+      keeper_.workElsewhere();
+      player_.press("hide stronghold");
+    }
+    if (keeper_.newGear()) keeper_.outfit();
   }
 
-  // Something to drink for the next battles.
-  void buyPotions() {
-    int owned = 0;
-    for (const std::string& item : DaoJuLan::DaoJuKu)
-      if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
-    if (owned >= 10 || run::funds() < 500) return;
-    player_.press("show item_shop");
-    if (player_.canPress("hide item-shop-tip")) player_.press("hide item-shop-tip");
-    const DaoJuDian& shop = *findOne<DaoJuDian>();
-    for (int line = 0; line < itemStock::shown() && owned < 10; ++line) {
-      const ItemRecord item(itemStock::item(line).get());
-      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0) continue;
-      if (itemStock::priceOf(item.tag()) > run::funds()) continue;
-      shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
-      player_.press("DaoJuDian.GouMai");
-      ++owned;
-    }
-    player_.press("hide item_shop");
-  }
-
-  // One piece for each whom it makes clearly better; says whether there was any.
-  bool buyGear() {
-    if (run::funds() < 2000) return false;
-    player_.press("show equipment_shop");
-    if (player_.canPress("hide equipment-shop-tip")) player_.press("hide equipment-shop-tip");
-    std::vector<int> dressed;
-    for (const ZhuangBeiDian& shop = *findOne<ZhuangBeiDian>();;) {
-      Ref<WuPinLan> best;
-      float most = 2;  // for 1000 funds
-      int whom = -1;
-      for (const Ref<WuPinLan>& offer : shop.jnlist) {
-        if (equipmentStock::soldOut(offer->WuPinLanTag) != 0 || offer->DanJia > run::funds()) continue;
-        for (const Fitting& fitting : fittings(shopLine(offer->WuPinLanTag).read())) {
-          const float worth = 1000.0f * static_cast<float>(fitting.gain) / static_cast<float>(offer->DanJia);
-          if (worth <= most || std::ranges::find(dressed, fitting.place) != dressed.end()) continue;
-          most = worth;
-          best = offer;
-          whom = fitting.place;
-        }
-      }
-      if (!best) break;
-      best->XuanZhong();
-      player_.press("ZhuangBeiDian.GouMai");
-      dressed.push_back(whom);
-    }
-    player_.press("hide equipment_shop");
-    return !dressed.empty();
-  }
-
-  // Military skill until the first trainings are open, then trade and skill in turn; and whatever helps the troops most.
-  void develop() {
-    using development::Work;
-    if (run::funds() < 1500 || (development::stepsLeft() < 1 && !training::anyAllowed())) return;
-    player_.press("JuDianKaiFa.GengXinXianShi");
-    if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
-    while (development::stepsLeft() > 0 && development::stepsToday() < 3 && run::funds() > 1500) {
-      const bool trade = development::militarySkill() >= 10 && development::stepsToday() == 0 &&
-                         !development::state(Work::trade, 0).complete();
-      if (development::state(trade ? Work::trade : Work::military, 0).price > run::funds()) break;
-      player_.press(trade ? "JuDianKaiFa.ShangYeKaiFa" : "JuDianKaiFa.JunShiKaiFa");
-      if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
-      player_.press("JuDianKaiFa.QueRenKaiFa");
-    }
-    player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
-    for (const int lesson : {0, 10, 42, 1, 4, 2, 5, 11, 43, 30, 34, 36, 3, 6, 7, 12, 44, 31, 38, 37, 39, 22, 23}) {
-      if (training::ask(lesson) != training::Answer::allowed || training::price(lesson) > run::funds() - 500) continue;
-      player_.pressObject("training-" + std::to_string(lesson));
-      player_.press("JuDianKaiFa.QueRenShengJi");
-    }
-    player_.press("hide trainings");
-    player_.press("hide development");
-  }
-
-  // Enough for a long battle, as far as the money goes.
-  void buyGrain() {
-    const int wanted = 100000 - run::grain();
-    if (wanted <= 0 || run::funds() < 500) return;
-    player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
-    player_.slide("funds-to-spend", static_cast<float>(std::min(run::funds() + 0, wanted / 1000 * grainPrice::buying())));
-    player_.press("JunLiangDian.QueRenGouMaiJunLiang");
-    player_.press("hide provisions");
+  void enter(int node) {
+    pressPlace(node);
+    player_.press("ChuangGuanController.JinRuJuDian");
   }
 
   static int members() {
     int count = 0;
     for (int place = 0; place < roster::places; ++place) count += roster::Member(place).here();
     return count;
-  }
-
-  // What all members together ask of their leader.
-  static int led() {
-    int points = 0;
-    for (int place = 1; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here()) points += member.record().integer("TSD");
-    return points;
-  }
-
-  // The best soldiers that the leader can lead and the chest can pay, also of those who come when others are asked for.
-  void hire() {
-    if (run::funds() < 2500 || roster::findPlace() < 0 || formation::pointsOf(0) - led() < 16) return;
-    player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
-    if (player_.canPress("hide office-tip")) player_.press("hide office-tip");
-    for (bool others = true; others && !testing::Test::HasFailure();) {
-      player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
-      while (const Ref<ZhaoMuLan> best = bestOffer()) {
-        best->XuanZhong();
-        player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
-        player_.press("hide this-recruit");
-      }
-      player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
-      others = recruitmentOffice.points() > 0;
-      if (others) player_.press("JiuGuanZhaoMu.JiuGuanShuaXin(1)");
-    }
-    player_.press("hide hiring");
-  }
-
-  static Ref<ZhaoMuLan> bestOffer() {
-    Ref<ZhaoMuLan> best;
-    int most = 0;
-    for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
-      const std::string unit = recruitmentOffice.unit(offer->Tag);
-      const auto number = [&](size_t k) { return std::stoi(offer->XinXi[k]->text); };
-      const int strength = number(2) / 2 + std::max(number(4), number(5)) + number(6) + number(7) / 2;
-      if (formation::isPet(unit) || number(8) > run::funds() - 2000 || roster::findPlace() < 0) continue;
-      if (led() + Record(unit).integer("TSD") > formation::pointsOf(0) || strength <= most) continue;
-      most = strength;
-      best = offer;
-    }
-    return best;
-  }
-
-  // Better gear for everybody; the rest is sold.
-  void outfit() {
-    player_.press("show campaign_menu");
-    player_.press("roster/JueSeZhuangBei.Show");
-    player_.press("JueSeZhuangBei.OpenZhaungBei");
-    if (player_.canPress("hide gear-tip")) player_.press("hide gear-tip");
-    const Ref<EquipScript> screen = findOne<EquipScript>();
-    do {
-      for (size_t k = 0; k < screen->jnlist.size(); ++k) {
-        const Ref<WareHouseGridScript> cell = screen->jnlist[k];
-        if (!cell->ZhuangBeiXinXiText->text.empty() || !better(cell->GridTag, screen->JueSeHaoMa)) continue;
-        cell->DianJi();
-        player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
-      }
-      for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
-      train(screen->JueSeHaoMa);
-      player_.press("RoleInformation.XiaYiWei");
-    } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
-    player_.press("show sell-all");
-    player_.press("EquipScript.YiJianChuShou");
-    player_.press("hide member_panel");
-    player_.press("JueSeZhuangBei.Exit");
-    player_.wait(0.2f);
-  }
-
-  // A lesson, and a better class, for the member whose page is open.
-  void train(int place) {
-    const roster::Member hero(place);
-    if (run::funds() > 5000 && lessons::inReach(hero) > 0) {
-      player_.press("RoleInformation.DaKaiJiNengXueXiJieMian");
-      const auto skills = findOne<JiNengXueXi>()->jiNengButton;
-      const auto skill = std::ranges::find_if(skills, [&](const auto& each) { return lessons::objection(hero, each->lesson).empty(); });
-      (*skill)->XuanZe();
-      player_.press("JiNengXueXi.QueRenXueXi");
-      player_.press("hide learning");
-    }
-    if (classes::inReach(hero) == 0) return;
-    player_.press("show class_change");
-    for (const Ref<ZhuanZhiJieMianZhiYe>& each : findOne<ZhuanZhiJieMian>()->ZhiYeLeiButtons) {
-      each->XuanZe();
-      if (!player_.canPress("ZhuanZhiJieMian.QueRenZhuanZhi")) continue;
-      player_.press("ZhuanZhiJieMian.QueRenZhuanZhi");
-      player_.press("hide class-news");
-      break;
-    }
-    player_.press("hide class_change");
-  }
-
-  // Stars for what the shown member wears, as long as enough is left for soldiers and grain.
-  void addStars(const std::string& part) {
-    const Place worn = roster::Member(findOne<EquipScript>()->JueSeHaoMa).gear(part);
-    const auto worthwhile = [&worn] {
-      const Piece piece = worn.read();
-      const smith::Fee fee = smith::feeForStar(piece);
-      return !piece.tag.empty() && piece.enhance < forge::mostStars && smith::techniqueFor(piece) == 0 &&
-             run::funds() >= 10000 + fee.funds && ItemRecord("QiangHuaJiaoTan").owned() >= fee.material;
-    };
-    if (!worthwhile()) return;
-    player_.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(" + part + ")");
-    player_.press("EquipScript.ZhaungBeiQiangHua(角色)");
-    player_.press("EquipScript.XuanZeQiangHua");
-    while (worthwhile() && !testing::Test::HasFailure()) player_.press("EquipScript.QiangHuaJieMianQueRenCaoZuo");
-    player_.press("EquipScript.QuXiaoQiangHua");
-    player_.press("EquipScript.leaveSmith");
-  }
-
-  // Whether nobody has more use for it.
-  static bool better(int cell, int place) {
-    const std::vector<Fitting> whom = fittings(warehouseCell(cell).read());
-    return !whom.empty() && whom.front().place == place && whom.front().gain > 0;
   }
 
   // --- On the map ---
@@ -419,23 +233,27 @@ class CampaignPlayer {
     });
   }
 
-  // The place that looks easiest.
-  static int weakest() {
+  // How likely such an army wins, as it was seen in some hundred battles.
+  static float chance(float odds) { return std::clamp(0.1f + 1.15f * odds, 0.0f, 0.97f); }
+
+  // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
+  int target() const {
     int best = -1;
     float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
       if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
-      const float odds = oddsAgainst(node);
-      if (best >= 0 && odds <= most) continue;
+      const float odds = oddsAgainst(node), hope = chance(odds);
+      const float stores = 0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
+      const float worth = hope * (stores + 5000) - (1 - hope) * 12000;
+      if (hope < 0.45f || worth <= most) continue;
       best = spot.node;
-      most = odds;
+      most = worth;
     }
     return best;
   }
 
   static float oddsAgainst(const run::Node& node) { return strengthOf(lineup()).against(strengthOf(node, node.terrain())); }
-  static bool canBeat(const run::Node& node) { return oddsAgainst(node) > 0.7f; }
 
   void pressPlace(int number) {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
@@ -448,6 +266,7 @@ class CampaignPlayer {
   // --- Into battle and back ---
 
   void attack(int node) {
+    odds_ = oddsAgainst(run::Node(node));
     pressPlace(node);
     player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
     const int before = wins;
@@ -479,26 +298,33 @@ class CampaignPlayer {
     if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
     const bool won = hand.move().IfWin;
     wins += won;
-    log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what +
-           (won ? ", won\n" : ", lost\n");
+    log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what + ", odds " +
+           std::to_string(odds_) + (won ? ", won\n" : ", lost\n");
     if (killed()) return;
     leaveBattle();
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
   }
 
-  void appoint(int place, int position) {
+  // Has this member's card in hand; then something is pressed.
+  void withMember(int place, const std::string& press) {
     for (const Ref<HeroButton>& button : findAll<HeroButton>()) {
       if (button->JueSeHaoMa != place || !button->armyScript || !button->object().active()) continue;
       button->XuanZhongJueSeButton();
-      player_.press("ArmyScript.RenMingButton(" + std::to_string(position) + ")");
+      player_.press(press);
       return;
     }
+  }
+  void appoint(int place, int position) {
+    withMember(place, "ArmyScript.RenMingButton(" + std::to_string(position) + ")");
   }
 
   // The best leader, and the best whom he can lead.
   void arrange() {
     const std::vector<int> army = lineup();
     if (army.empty()) return;
+    for (int position = 0; position < roster::formationPlaces; ++position)
+      if (const int place = roster::formation(position); place != roster::nobody && std::ranges::find(army, place) == army.end())
+        withMember(place, "ArmyScript.XiaZhenButton");
     if (roster::formation(formation::leader) != army.front()) appoint(army.front(), formation::leader);
     for (const int place : army) {
       if (formation::positionOf(place) >= 0) continue;
@@ -529,4 +355,6 @@ class CampaignPlayer {
 
   Player& player_;
   Random chance_;
+  Quartermaster keeper_;
+  float odds_ = 0;  // before the last fight
 };

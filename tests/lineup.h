@@ -7,30 +7,29 @@
 #include "campaign/map/formation.h"
 #include "tests/strength.h"
 
-// The strongest first, or those who give most for the leadership that they cost.
-inline std::vector<int> lineup(bool thrifty) {
+// The strongest first, or those who give most for the leadership that they cost; of those who are rested, or of all.
+inline std::vector<int> lineupBy(bool thrifty, bool all) {
   struct Candidate {
     int place, cost;
     float worth;
     bool pet;
   };
-  std::vector<Candidate> all;
+  std::vector<Candidate> those;
   JueSeShuXingGuanLi numbers;
   for (int place = 0; place < roster::places; ++place) {
     const roster::Member member(place);
-    if (!member.here() || member.action() == "已行动") continue;
+    if (!member.here() || (!all && member.action() == "已行动")) continue;
     numbers.HuoQuZuiDaZhaungTai(place);
     const int cost = member.record().integer("TSD");
-    float worth = static_cast<float>(numbers.JS_MHP / 4 + std::max(numbers.JS_ATK, numbers.JS_INT) + numbers.JS_DEF +
-                                     numbers.JS_MAC);
+    float worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);
     if (thrifty) worth /= static_cast<float>(cost + 10);
     if (place == 0) worth = 1e6f;
-    all.push_back({place, cost, worth, formation::isPet(member.tag())});
+    those.push_back({place, cost, worth, formation::isPet(member.tag())});
   }
-  std::ranges::stable_sort(all, std::ranges::greater(), &Candidate::worth);
+  std::ranges::stable_sort(those, std::ranges::greater(), &Candidate::worth);
   std::vector<int> army;
   int points = 0, pets = 0;
-  for (const Candidate& each : all) {
+  for (const Candidate& each : those) {
     const bool room = each.pet ? !army.empty() && pets == 0 : static_cast<int>(army.size()) - pets < 9;
     if (!room || (!army.empty() && points + each.cost > formation::pointsOf(army[0]))) continue;
     pets += each.pet;
@@ -40,7 +39,7 @@ inline std::vector<int> lineup(bool thrifty) {
   return army;
 }
 
-inline std::vector<int> lineup() {
-  const std::vector<int> few = lineup(false), many = lineup(true);
+inline std::vector<int> lineup(bool all = false) {
+  const std::vector<int> few = lineupBy(false, all), many = lineupBy(true, all);
   return strengthOf(few).against(strengthOf(many)) > 1 ? few : many;
 }

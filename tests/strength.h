@@ -16,8 +16,14 @@ class Strength {
   void add(const JueSeShuXingGuanLi& of, float count = 1) {
     units_ += count;
     health_ += count * static_cast<float>(of.JS_MHP);
-    blows_ += count * 1.4f * static_cast<float>(std::max(of.JS_ATK, of.JS_INT));
+    blows_ += count * 1.4f * blow(of);
     guard_ += count * static_cast<float>(of.JS_DEF + of.JS_MAC) / 2;
+  }
+  // Who strikes from afar strikes first, and nobody strikes back; a healer hardly strikes at all.
+  static float blow(const JueSeShuXingGuanLi& of) {
+    const float power = static_cast<float>(std::max(of.JS_ATK, of.JS_INT));
+    if (SkillRecord(of.JS_JiNengDaiHao[0]).text("Type") == "恢复") return 0.6f * power;
+    return of.JS_JiNengGongJiFanWei[0] >= 3 ? 1.6f * power : power;
   }
   // Above 1: this side should win.
   float against(const Strength& other) const {

@@ -1,4 +1,5 @@
-// Plays a battle as somebody who wants to win it: strikes where it hurts most, heals, and keeps the leader out of reach.
+// Plays a battle as somebody who wants to win it: lets the enemy come, strikes together where it hurts most, heals, and
+// keeps the leader out of reach.
 #pragma once
 
 #include <algorithm>
@@ -13,8 +14,29 @@
 #include "store/record.h"
 #include "tests/battle_player.h"
 
+// How it judges, in health. Found by letting armies of all kinds fight with
+// other values.
+struct Habits {
+  float caution = 0.4f;      // for each point of damage that nobody would suffer if the unit stood elsewhere
+  float ownDanger = 0.05f;   // for each point that it has to expect itself
+  float leaderCare = 0.7f;   // the same for the leader
+  float others = 0.35f;      // of a blow that more likely hits somebody nearer
+  float life = 100;          // of a unit that will hardly see the next round
+  float answered = 0.5f;     // for each point of the blow that comes back
+  float focus = 1.0f;        // how much more a blow is worth on a foe who is nearly down
+  float relief = 1.3f;       // for each point that a fallen foe would have dealt in a round
+  float prize = 1.3f;        // of the commander, whose fall ends the battle
+  float summon = 120;        // for somebody more on the field
+  float drive = 15;          // for each cell toward the enemy, once it is time to go there
+  float together = 3;        // for each cell toward the leader, as long as it is not
+  float superior = 1.5f;     // so much stronger than the enemy nobody waits for him
+  int patience = 6;          // rounds without a blow
+};
+
 class Tactician {
  public:
+  static inline Habits habits;
+
   explicit Tactician(uint64_t seed) : hand_(seed) {}
 
   MoveController& move() const { return hand_.move(); }
@@ -29,7 +51,26 @@ class Tactician {
   }
 
  private:
-  using Units = std::vector<Ref<VariableController>>;
+  using Unit = VariableController;
+  using Units = std::vector<Ref<Unit>>;
+
+  // What a unit can do to others with one of its skills.
+  struct Blow {
+    size_t slot;
+    int kind;    // of damage: 1 physical, 2 magic, 3 true
+    int range, inner, form, area;
+    float power;
+    bool safe;  // nobody strikes back
+  };
+  struct Foe {
+    Ref<Unit> unit;
+    std::vector<Vec2> cells;  // where it can stand in its next turn
+    std::vector<Blow> blows;
+    int reach = 0;      // of its longest blow
+    float nearest = 0;  // of all others, for the unit that is about to act
+    bool busy = false;  // it can strike at one of them
+    float worth = 0;    // health that it costs us in a round
+  };
   // Where a unit goes, and what it does there.
   struct Plan {
     Vec2 cell, target;
@@ -41,32 +82,140 @@ class Tactician {
   static Units side(const char* tag) {
     Units units;
     for (const Ref<Object>& object : findTagged(tag))
-      if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
+      if (const Ref<Unit> unit = object->get<Unit>()) units.push_back(unit);
     return units;
   }
+  static float steps(Vec2 a, Vec2 b) { return (std::abs(a.x - b.x) + std::abs(a.y - b.y)) / 100; }
+  static float health(const Unit& unit) { return static_cast<float>(unit.health().CurrentHp); }
+  static float lost(const Unit& unit) { return static_cast<float>(unit.health().MaxHp) - health(unit); }
 
-  // Everybody once, the leader last: by then it is clear where it is safe.
+  static bool has(const Unit& unit, int passive) {
+    return std::ranges::find(unit.BeiDongSkill_Tag, passive) != unit.BeiDongSkill_Tag.end();
+  }
 
+  static std::vector<Blow> blowsOf(const Unit& unit) {
+    const bool spear = has(unit, 244);  // nobody strikes back at it
+    std::vector<Blow> blows;
+    for (size_t slot = 0; slot < 13; ++slot) {
+      if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
+      const SkillRecord skill(unit.SkillTag[slot]);
+      const std::string& type = skill.text("Type");
+      if (type == "恢复" || type == "辅助" || type == "召唤") continue;
+      blows.push_back({slot, skill.integer("ATFORM"), unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"),
+                       skill.integer("RANGEFORM"), unit.ScopeRange[slot], static_cast<float>(unit.Scope[slot]),
+                       spear || skill.text("SCOPERANGEINTRODUCE").find("反击") != std::string::npos});
+    }
+    return blows;
+  }
+
+  static float harm(const Blow& blow, const Unit& to) {
+    const float guard = static_cast<float>(blow.kind == 1 ? to.DEF : blow.kind == 2 ? to.MAC : 0);
+    const float part = blow.kind == 1 ? to.WuShangJianMianLv : blow.kind == 2 ? to.FaShangJianMianLv : 0;
+    return std::max(blow.power - guard, 10.0f) * std::max(0.1f, 1 - part);
+  }
+
+  // Everybody who can strike at the player's units, and from where.
+  void look() {
+    foes_.clear();
+    std::vector<Vec2> blocked;
+    addPlaces(blocked, "Player");
+    addPlaces(blocked, "SceneObject");
+    for (const Ref<Unit>& unit : side("Enemy")) {
+      const bool stays = unit->ShiFouWeiQiXie || unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
+      Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
+      if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();
+      for (const Blow& blow : foe.blows) {
+        foe.worth += blow.power / static_cast<float>(foe.blows.size());
+        foe.reach = std::max({1, foe.reach, blow.range + blow.area});
+      }
+      foes_.push_back(std::move(foe));
+    }
+    friends_ = side("Player");
+  }
+
+  // What the unit has to expect on a cell until its next turn, and how much of that nobody would suffer if it stood
+  // elsewhere.
+  struct Danger {
+    float own = 0, added = 0;
+  };
+  Danger danger(const Unit& unit, Vec2 cell) const {
+    Danger sum;
+    for (const Foe& foe : foes_) {
+      if (!foe.unit || foe.unit->fallen() || foe.blows.empty()) continue;
+      const float away = steps(foe.unit->place(), cell);
+      if (away > static_cast<float>(foe.unit->Locomoyivity + foe.reach)) continue;
+      const float near = closest(foe, cell);
+      float blow = 0;
+      for (const Blow& each : foe.blows)
+        if (near <= static_cast<float>(std::max(1, each.range) + each.area)) blow += harm(each, unit);
+      blow /= static_cast<float>(foe.blows.size());
+      sum.own += blow * (away <= foe.nearest ? 1.0f : habits.others);  // it goes for whoever is nearest
+      if (!foe.busy) sum.added += blow;
+    }
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
+      if (tile->LeiXing == "雷霆惩戒" && tile->object().worldPlace() == cell) sum.own += health(unit), sum.added += health(unit);
+    return sum;
+  }
+  static float closest(const Foe& foe, Vec2 cell) {
+    float near = 1e9f;
+    for (const Vec2 from : foe.cells) near = std::min(near, steps(from, cell));
+    return near;
+  }
+
+  // Whoever strikes from afar first, then those who have to stand in front, healers, and the leader last: by then it is
+  // clear where it is safe.
   void playRound() {
     const int round = battlefield().BoutNumber;
     Units units = side("Player");
-    std::ranges::stable_partition(units, [](const auto& unit) { return !unit->health()._ifPalyerBoss; });
-    for (const Ref<VariableController>& unit : units) {
+    const auto turn = [](const Ref<Unit>& unit) {
+      return unit->health()._ifPalyerBoss ? 3 : unit->AttackRange[0] > 1 ? 0 : 1;
+    };
+    std::ranges::stable_sort(units, {}, turn);
+    look();
+    decideStance();
+    for (const Ref<Unit>& unit : units) {
       if (!hand_.wait() || hand_.over() || battlefield().BoutNumber != round) return;
       if (unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire)) playUnit(unit);
     }
     if (hand_.wait() && !hand_.over()) findOne<MainManagerController>()->isBoutOver();
   }
 
-  void playUnit(const Ref<VariableController>& unit) {
+  // Waits as long as somebody comes who could be dangerous; then goes to meet those who stay, before the food runs out.
+  void decideStance() {
+    float strength = 0, own = 0;
+    bool coming = false;
+    for (const Foe& foe : foes_) {
+      strength += health(*foe.unit);
+      coming |= !foe.unit->ShiFouWeiQiXie && !foe.unit->has(Status::watching) && !foe.unit->ShiFouWeiZhongLiDanWei;
+    }
+    for (const Ref<Unit>& unit : friends_)
+      if (!unit->ShiFouWeiJianZhu && !unit->ShiFouWeiQiXie) own += health(*unit);
+    idle_ = strength < strength_ ? 0 : idle_ + 1;
+    strength_ = strength;
+    const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
+    waits_ = coming && fed && idle_ < habits.patience && own < habits.superior * strength;
+  }
+
+  void playUnit(const Ref<Unit>& unit) {
     std::vector<Vec2> cells = {unit->place()};
     move().tap(unit->object());
     if (unit->IsMove)
       for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
     potions_.clear();
     for (const Ref<DrugScript>& item : findAll<DrugScript>())
-      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0)
-        potions_.push_back(item);
+      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0) potions_.push_back(item);
+    look();
+    for (Foe& foe : foes_) {
+      foe.nearest = 1e9f;
+      for (const Ref<Unit>& other : friends_) {
+        if (other == unit) continue;
+        const float away = steps(other->place(), foe.unit->place());
+        foe.nearest = std::min(foe.nearest, away);
+        foe.busy = foe.busy || (away <= static_cast<float>(foe.unit->Locomoyivity + foe.reach) &&
+                                closest(foe, other->place()) <= static_cast<float>(foe.reach));
+      }
+    }
+    blows_ = unit->IsFire ? blowsOf(*unit) : std::vector<Blow>();
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);
     if (plan.cell != unit->place()) {
@@ -81,7 +230,7 @@ class Tactician {
     hand_.leave();
   }
 
-  void drink(VariableController& unit, const Plan& plan) {
+  void drink(Unit& unit, const Plan& plan) {
     move().tap(unit.object());
     move().daoJuLan->DaKai();
     plan.potion->DaoJuXuanZe();
@@ -89,7 +238,7 @@ class Tactician {
     aim(plan);
   }
 
-  void strike(VariableController& unit, const Plan& plan) {
+  void strike(Unit& unit, const Plan& plan) {
     move().tap(unit.object());
     move().FireRange(plan.slot);
     aim(plan);
@@ -105,86 +254,119 @@ class Tactician {
     move().QuXiaoXuanZhong();
   }
 
-  static float steps(Vec2 a, Vec2 b) { return (std::abs(a.x - b.x) + std::abs(a.y - b.y)) / 100; }
-
-  // Whether the foe would strike back at whoever hits him from this cell.
-  static bool answers(const VariableController& foe, const VariableController& unit, Vec2 cell, const SkillRecord& skill) {
-    constexpr int thrust = 244;  // a passive: nobody strikes back at such a spear
-    return steps(foe.place(), cell) <= static_cast<float>(foe.AttackRange[0]) &&
-           std::ranges::find(unit.BeiDongSkill_Tag, thrust) == unit.BeiDongSkill_Tag.end() &&
-           skill.text("SCOPERANGEINTRODUCE").find("不会受到反击") == std::string::npos;
-  }
-
-  // Keeps the better of the plan and all that the unit could do on this cell.
-  void consider(const VariableController& unit, Vec2 cell, Plan& plan) const {
-    const Units friends = side("Player"), foes = side("Enemy");
-    const bool leader = unit.health()._ifPalyerBoss && friends.size() > 1;  // whoever is alone has to fight
-    // The last few are brought down together, whatever it costs.
-    const auto fighting = std::ranges::count_if(foes, [](const auto& foe) { return !foe->ShiFouWeiZhongLiDanWei; });
-    const bool swarm = fighting * 3 <= static_cast<std::ptrdiff_t>(friends.size());
-    // Toward the commander, or toward the nearest where nobody leads. Danger: the part of its health that the unit could
-    // lose there.
-    const bool led = std::ranges::any_of(foes, [](const auto& foe) { return foe->health()._ifBoss; });
-    float danger = 0, goal = led || foes.empty() ? 0 : 100;
-    for (const auto& foe : foes) {
-      const float away = steps(foe->place(), cell);
-      if (foe->health()._ifBoss) goal = away;
-      if (!led) goal = std::min(goal, away);
-      if (away <= static_cast<float>(foe->Locomoyivity + std::max(1, foe->AttackRange[0])))
-        danger += static_cast<float>(std::max(std::max(foe->Scope[0], foe->SkillTag[1] != 0 ? foe->Scope[1] : 0) - unit.DEF, 10));
-    }
-    danger /= static_cast<float>(std::max(1, unit.health().CurrentHp));
-    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
-      if (tile->LeiXing == "雷霆惩戒" && tile->object().worldPlace() == cell) danger += 1;
-    const float care = swarm ? 5.0f : battlefield().BoutNumber > 15 ? 12.0f : 30.0f;
-    const float stand = -care * danger - (leader ? 2500 * std::max(0.0f, danger - 0.5f) : 0) - goal * 3;
+  // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
+  void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
+    const bool leader = unit.health()._ifPalyerBoss && friends_.size() > 1;  // whoever is alone has to fight
+    const Danger expected = danger(unit, cell);
+    const float life = health(unit);
+    float stand = -habits.caution * expected.added - habits.ownDanger * expected.own;
+    if (expected.own > life) stand -= habits.life;
+    if (leader) stand -= habits.leaderCare * expected.own + (expected.own > 0.6f * life ? 1500 : 0);
+    stand -= (waits_ ? 0 : habits.drive) * distanceToGoal(cell);
+    for (const auto& friendly : friends_)
+      if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
     const auto weigh = [&](Vec2 target, int slot, float worth) {
       if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth, {}};
     };
     weigh(cell, -1, 0);
     for (const Ref<DrugScript>& potion : potions_) {
       const float heals = static_cast<float>(ItemRecord(potion->WuPinTag).integer("DURGHP"));
-      for (const auto& friendly : friends) {
+      for (const auto& friendly : friends_) {
         const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
-        const float lost = static_cast<float>(friendly->health().MaxHp - friendly->health().CurrentHp);
-        if (lost < 0.6f * heals || friendly->ShiFouWeiJianZhu || steps(place, cell) > 1) continue;
-        const float worth = stand + 0.8f * std::min(lost, heals);
+        if (lost(*friendly) < 0.6f * heals || friendly->ShiFouWeiJianZhu || steps(place, cell) > 1) continue;
+        const float worth = stand + 0.8f * std::min(lost(*friendly), heals);
         if (worth > plan.worth) plan = {cell, place, -1, worth, potion};
       }
     }
-    for (int slot = 0; unit.IsFire && slot < 13; ++slot) {
-      const size_t k = size_t(slot);
-      if (unit.SkillTag[k] == 0 || unit.SkillCD[k] >= 1 || unit.SkillConsum[k] > unit.health().CurrentMp) continue;
-      const SkillRecord skill(unit.SkillTag[k]);
-      const std::string& type = skill.text("Type");
-      const std::vector<Vec2> reached =
-          shapeCells(skill.integer("RANGEFORM"), unit.AttackRange[k], skill.integer("HIDDENSCOPERANGE"), cell);
-      const auto reaches = [&](Vec2 place) { return std::ranges::find(reached, place) != reached.end(); };
-      const float power = static_cast<float>(unit.Scope[k]);
-      if (type == "恢复") {
-        for (const auto& friendly : friends) {
-          const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
-          const float lost = static_cast<float>(friendly->health().MaxHp - friendly->health().CurrentHp);
-          if (lost > 60 && !friendly->ShiFouWeiJianZhu && reaches(place)) weigh(place, slot, 0.8f * std::min(lost, power));
+    if (unit.IsFire) help(unit, cell, weigh);
+    for (const Blow& blow : blows_) {
+      for (const Foe& foe : foes_) {
+        if (!foe.unit || foe.unit->fallen() || !inRange(blow, cell, foe.unit->place())) continue;
+        float worth = gain(blow, foe);
+        const bool storm = has(*foe.unit, 245);  // answers every blow, and is shielded by it
+        if ((!blow.safe || storm) && health(*foe.unit) > harm(blow, *foe.unit)) {
+          const float back = answer(foe, unit, cell);
+          worth -= habits.answered * back;
+          if (storm && back > 0) worth -= 0.12f * static_cast<float>(foe.unit->health().MaxHp);
         }
-      } else if (type != "辅助" && type != "召唤") {
-        const int form = skill.integer("ATFORM");
-        for (const auto& foe : foes) {
-          if (!reaches(foe->place())) continue;
-          const float guard = static_cast<float>(form == 1 ? foe->DEF : form == 2 ? foe->MAC : 0);
-          const float life = static_cast<float>(foe->health().CurrentHp), hurt = std::max(power - guard, 1.0f);
-          const bool boss = foe->health()._ifBoss;
-          float worth = std::min(hurt, life) + 100 * hurt / life + (hurt >= life ? 150 : 0) + (boss ? 2 * hurt : 0);
-          if (hurt < life && answers(*foe, unit, cell, skill))
-            worth -= (boss || swarm ? 0.3f : 0.7f) * static_cast<float>(std::max(foe->Scope[0] - unit.DEF, 10));
-          for (const auto& other : foes)
-            if (other != foe && steps(other->place(), foe->place()) <= static_cast<float>(unit.ScopeRange[k])) worth += 0.6f * hurt;
-          weigh(foe->place(), slot, worth);
-        }
+        if (blow.area > 0)
+          for (const Foe& other : foes_)
+            if (other.unit != foe.unit && steps(other.unit->place(), foe.unit->place()) <= static_cast<float>(blow.area))
+              worth += gain(blow, other);
+        weigh(foe.unit->place(), static_cast<int>(blow.slot), worth);
       }
     }
   }
 
+  template <class Weigh>
+  void help(const Unit& unit, Vec2 cell, const Weigh& weigh) const {
+    for (size_t slot = 0; slot < 13; ++slot) {
+      if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
+      const SkillRecord skill(unit.SkillTag[slot]);
+      const std::string& type = skill.text("Type");
+      const Blow reach{slot, 0, unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"), skill.integer("RANGEFORM"), 0, 0, true};
+      if (type == "恢复") {
+        for (const auto& friendly : friends_) {
+          const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
+          if (lost(*friendly) > 60 && !friendly->ShiFouWeiJianZhu && inRange(reach, cell, place))
+            weigh(place, static_cast<int>(slot), 0.8f * std::min(lost(*friendly), static_cast<float>(unit.Scope[slot])));
+        }
+      } else if (type == "召唤" && (!waits_ || skill.text("SCOPERANGEINTRODUCE").find("存活时间") == std::string::npos)) {
+        for (const Vec2 way : {Vec2{100, 0}, Vec2{-100, 0}, Vec2{0, 100}, Vec2{0, -100}})
+          if (free(cell + way) && cell + way != unit.place()) weigh(cell + way, static_cast<int>(slot), habits.summon);
+      }
+    }
+  }
+
+  bool free(Vec2 cell) const {
+    std::vector<Vec2> taken;
+    for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
+    return ground(0).low.x <= cell.x && ground(0).low.y <= cell.y && cell.x < ground(0).high.x && cell.y < ground(0).high.y &&
+           std::ranges::find(taken, cell) == taken.end();
+  }
+
+  static bool inRange(const Blow& blow, Vec2 from, Vec2 to) {
+    const float away = steps(from, to);
+    if (away > static_cast<float>(blow.range)) return false;
+    if (blow.form == 0) return away > static_cast<float>(blow.inner);
+    return blow.form != 1 || from.x == to.x || from.y == to.y;
+  }
+
+  // The nearer to its end, the more a foe is worth a blow: whoever has fallen strikes no more.
+  static float gain(const Blow& blow, const Foe& foe) {
+    const float hurt = harm(blow, *foe.unit), life = health(*foe.unit), all = static_cast<float>(foe.unit->health().MaxHp);
+    float worth = std::min(hurt, life) * (1 + habits.focus * (1 - std::max(0.0f, life - hurt) / all));
+    if (hurt >= life) worth += habits.relief * foe.worth;
+    if (foe.unit->ShiFouWeiQiXie) worth *= 0.5f;
+    if (foe.unit->health()._ifBoss) worth = worth * habits.prize + (hurt >= life ? 5000 : 0);
+    return worth;
+  }
+
+  static float answer(const Foe& foe, const Unit& unit, Vec2 cell) {
+    const Unit& who = *foe.unit;
+    if (who.IfFangYuTa || steps(who.place(), cell) > static_cast<float>(who.AttackRange[0] + who._FanJiJuLiZengJia)) return 0;
+    for (const Blow& blow : foe.blows)
+      if (blow.slot == 0) return 0.9f * harm(blow, unit);
+    return 0;
+  }
+
+  // Toward the commander, or toward the nearest where nobody leads.
+  float distanceToGoal(Vec2 cell) const {
+    float nearest = 100, commander = -1;
+    for (const Foe& foe : foes_) {
+      const float away = steps(foe.unit->place(), cell);
+      nearest = std::min(nearest, away);
+      if (foe.unit->health()._ifBoss) commander = away;
+    }
+    return commander >= 0 ? 0.5f * (commander + nearest) : nearest;
+  }
+
   BattlePlayer hand_;
+  Units friends_;
+  std::vector<Foe> foes_;
+  std::vector<Blow> blows_;
   std::vector<Ref<DrugScript>> potions_;  // those that heal
+  float strength_ = 1e9f;                 // of the enemy, a round ago
+  int idle_ = 0;                          // rounds in which nobody was hurt
+  bool waits_ = false;
 };

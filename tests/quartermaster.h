@@ -1,0 +1,352 @@
+// Spends what a run has as a thoughtful player would: on soldiers, trade, training, drill, gear and potions, with the
+// controls of a stronghold.
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "battle/item_bar.h"
+#include "campaign/map/development_screen.h"
+#include "campaign/members/class_change.h"
+#include "campaign/members/equipment.h"
+#include "campaign/members/fitting.h"
+#include "campaign/members/learning.h"
+#include "campaign/members/smith.h"
+#include "campaign/run/development.h"
+#include "campaign/run/node.h"
+#include "campaign/run/run.h"
+#include "campaign/run/training.h"
+#include "campaign/shops/drill_ground.h"
+#include "campaign/shops/equipment_shop.h"
+#include "campaign/shops/heirloom_screen.h"
+#include "campaign/shops/hiring_screen.h"
+#include "campaign/shops/item_shop.h"
+#include "campaign/shops/provisions.h"
+#include "campaign/shops/shelf.h"
+#include "campaign/shops/stocks.h"
+#include "inventory/warehouse.h"
+#include "roster/classes.h"
+#include "store/catalogue.h"
+#include "store/formulas.h"
+#include "tests/lineup.h"
+#include "tests/player.h"
+#include "tests/strength.h"
+
+class Quartermaster {
+ public:
+  explicit Quartermaster(Player& player) : player_(player) {}
+
+  // In the capital, whose page is open.
+  void workInCapital() {
+    takeHeirlooms();
+    tradeGrain();
+    hire();
+    develop();
+    learn();
+    buyPotions();
+    newGear_ |= buyGear();
+    if (run::funds() > 4000) hire();
+  }
+  // In any other place of the player's, whose page is open.
+  void workElsewhere() {
+    if (player_.canPress("JuDianKaiFa.GengXinXianShi")) develop();
+    drillHere();
+  }
+  // What can be done there today.
+  static bool hasWork(int node) {
+    const run::Node place(node);
+    const bool camp = place.terrain() == "据点" || place.terrain() == "军营";
+    return (camp && place.barracksRest() == 0 && run::funds() > 1500) ||
+           (place.terrain() == "城" && development::stepsLeft() > 0 && place.tradeLimit() > place.trade());
+  }
+
+  // Better gear for everybody; the rest is sold. Lessons and better classes too.
+  void outfit() {
+    newGear_ = false;
+    player_.press("show campaign_menu");
+    player_.press("roster/JueSeZhuangBei.Show");
+    player_.press("JueSeZhuangBei.OpenZhaungBei");
+    if (player_.canPress("hide gear-tip")) player_.press("hide gear-tip");
+    const Ref<EquipScript> screen = findOne<EquipScript>();
+    do {
+      for (size_t k = 0; k < screen->jnlist.size(); ++k) {
+        const Ref<WareHouseGridScript> cell = screen->jnlist[k];
+        if (!cell->ZhuangBeiXinXiText->text.empty() || !better(cell->GridTag, screen->JueSeHaoMa)) continue;
+        cell->DianJi();
+        player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
+      }
+      for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
+      train(screen->JueSeHaoMa);
+      player_.press("RoleInformation.XiaYiWei");
+    } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
+    player_.press("show sell-all");
+    player_.press("EquipScript.YiJianChuShou");
+    player_.press("hide member_panel");
+    player_.press("JueSeZhuangBei.Exit");
+    player_.wait(0.2f);
+  }
+  bool newGear() const { return newGear_; }
+
+ private:
+  // --- Gear and potions ---
+
+  // Whatever the account has gathered, as far as this run may take it along: the best first.
+  void takeHeirlooms() {
+    const auto waits = [](const std::string& tag) {
+      return heirlooms::owned(tag) == 1 && heirlooms::inRun(tag) == "未使用" &&
+             heirlooms::taken(GearRecord(tag).quality()) < heirlooms::allowance();
+    };
+    if (std::ranges::none_of(GuDingShuJuHuoQu::ZhuangBeiTags, waits)) return;
+    player_.press("heirlooms/ChuanChengJieMian.ShuaXinXianShi");
+    if (player_.canPress("hide heirloom-tip")) player_.press("hide heirloom-tip");
+    const ChuanChengJieMian& vault = *findOne<ChuanChengJieMian>();
+    while (formation::roomForLoot() && !testing::Test::HasFailure()) {
+      Ref<ChuanChengZhuangBeiButton> best;
+      int most = 0;
+      for (const Ref<ChuanChengZhuangBeiButton>& each : vault.jnlist) {
+        if (!waits(each->ZhuangBeiTag)) continue;
+        const std::vector<Fitting> whom = fittings(Piece(each->ZhuangBeiTag, 100));
+        if (whom.empty() || whom.front().gain <= most) continue;
+        most = whom.front().gain;
+        best = each;
+      }
+      if (!best) break;
+      best->XuanZeZhuangBei();
+      player_.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
+      newGear_ = true;
+      player_.press("hide heirloom-answer");
+    }
+    player_.press("hide heirlooms");
+  }
+
+  // Something to drink for the next battles.
+  void buyPotions() {
+    int owned = 0;
+    for (const std::string& item : DaoJuLan::DaoJuKu)
+      if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
+    if (owned >= 10 || run::funds() < 1500) return;
+    player_.press("show item_shop");
+    if (player_.canPress("hide item-shop-tip")) player_.press("hide item-shop-tip");
+    const DaoJuDian& shop = *findOne<DaoJuDian>();
+    for (int line = 0; line < itemStock::shown() && owned < 10; ++line) {
+      const ItemRecord item(itemStock::item(line).get());
+      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0) continue;
+      if (itemStock::priceOf(item.tag()) > run::funds() - 1000) continue;
+      shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
+      player_.press("DaoJuDian.GouMai");
+      ++owned;
+    }
+    player_.press("hide item_shop");
+  }
+
+  // One piece for each whom it makes clearly better; says whether there was any.
+  bool buyGear() {
+    if (run::funds() < 3000) return false;
+    player_.press("show equipment_shop");
+    if (player_.canPress("hide equipment-shop-tip")) player_.press("hide equipment-shop-tip");
+    std::vector<int> dressed;
+    for (const ZhuangBeiDian& shop = *findOne<ZhuangBeiDian>();;) {
+      Ref<WuPinLan> best;
+      float most = run::funds() > 12000 ? 3 : 8;  // for 1000 funds
+      int whom = -1;
+      for (const Ref<WuPinLan>& offer : shop.jnlist) {
+        if (equipmentStock::soldOut(offer->WuPinLanTag) != 0 || offer->DanJia > run::funds() - 2000) continue;
+        for (const Fitting& fitting : fittings(shopLine(offer->WuPinLanTag).read())) {
+          const float worth = 1000.0f * static_cast<float>(fitting.gain) / static_cast<float>(offer->DanJia);
+          if (worth <= most || std::ranges::find(dressed, fitting.place) != dressed.end()) continue;
+          most = worth;
+          best = offer;
+          whom = fitting.place;
+        }
+      }
+      if (!best) break;
+      best->XuanZhong();
+      player_.press("ZhuangBeiDian.GouMai");
+      dressed.push_back(whom);
+    }
+    player_.press("hide equipment_shop");
+    return !dressed.empty();
+  }
+
+  // Whether nobody has more use for it.
+  static bool better(int cell, int place) {
+    const std::vector<Fitting> whom = fittings(warehouseCell(cell).read());
+    return !whom.empty() && whom.front().place == place && whom.front().gain > 0;
+  }
+
+  // Stars for what the shown member wears, once nothing else would help more.
+  void addStars(const std::string& part) {
+    const Place worn = roster::Member(findOne<EquipScript>()->JueSeHaoMa).gear(part);
+    const auto worthwhile = [&worn] {
+      const Piece piece = worn.read();
+      const smith::Fee fee = smith::feeForStar(piece);
+      return !piece.tag.empty() && piece.enhance < forge::mostStars && smith::techniqueFor(piece) == 0 &&
+             run::funds() >= 15000 + fee.funds && ItemRecord("QiangHuaJiaoTan").owned() >= fee.material;
+    };
+    if (!worthwhile()) return;
+    player_.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(" + part + ")");
+    player_.press("EquipScript.ZhaungBeiQiangHua(角色)");
+    player_.press("EquipScript.XuanZeQiangHua");
+    while (worthwhile() && !testing::Test::HasFailure()) player_.press("EquipScript.QiangHuaJieMianQueRenCaoZuo");
+    player_.press("EquipScript.QuXiaoQiangHua");
+    player_.press("EquipScript.leaveSmith");
+  }
+
+  // A lesson, and a better class, for the member whose page is open.
+  void train(int place) {
+    const roster::Member hero(place);
+    if (run::funds() > 5000 && lessons::inReach(hero) > 0) {
+      player_.press("RoleInformation.DaKaiJiNengXueXiJieMian");
+      const auto skills = findOne<JiNengXueXi>()->jiNengButton;
+      const auto skill = std::ranges::find_if(skills, [&](const auto& each) { return lessons::objection(hero, each->lesson).empty(); });
+      (*skill)->XuanZe();
+      player_.press("JiNengXueXi.QueRenXueXi");
+      player_.press("hide learning");
+    }
+    if (classes::inReach(hero) == 0) return;
+    player_.press("show class_change");
+    for (const Ref<ZhuanZhiJieMianZhiYe>& each : findOne<ZhuanZhiJieMian>()->ZhiYeLeiButtons) {
+      each->XuanZe();
+      if (!player_.canPress("ZhuanZhiJieMian.QueRenZhuanZhi")) continue;
+      player_.press("ZhuanZhiJieMian.QueRenZhuanZhi");
+      player_.press("hide class-news");
+      break;
+    }
+    player_.press("hide class_change");
+  }
+
+  // --- Development and training ---
+
+  // Trade first, since a step pays for itself in two days; but soon enough skill for the first trainings.
+  void develop() {
+    using development::Work;
+    if (run::funds() < 600 || development::stepsLeft() < 1) return;
+    const int node = findOne<JuDianKaiFa>()->DangQianJuDian;
+    player_.press("JuDianKaiFa.GengXinXianShi");
+    if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
+    while (development::stepsLeft() > 0 && !testing::Test::HasFailure()) {
+      const int skill = development::militarySkill();
+      const auto open = [&](Work work) {
+        const development::State state = development::state(work, node);
+        return !state.complete() && state.price <= run::funds() - 300;
+      };
+      const bool soon = run::day() >= 2 && skill < 10;
+      const char* press = soon && open(Work::military) ? "JuDianKaiFa.JunShiKaiFa"
+                          : open(Work::trade)          ? "JuDianKaiFa.ShangYeKaiFa"
+                          : open(Work::military)       ? "JuDianKaiFa.JunShiKaiFa"
+                          : open(Work::farming)        ? "JuDianKaiFa.NongYeKaiFa"
+                                                       : nullptr;
+      if (!press) break;
+      player_.press(press);
+      if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
+      player_.press("JuDianKaiFa.QueRenKaiFa");
+    }
+    player_.press("hide development");
+  }
+
+  // What helps the troops most comes first; each takes a point, of which there is one a level.
+  void learn() {
+    if (!training::anyAllowed()) return;
+    player_.press("JuDianKaiFa.GengXinXianShi");
+    player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
+    for (const int lesson : {0, 38, 42, 1, 4, 39, 43, 3, 34, 36, 40, 2, 5, 22, 23, 10, 30, 31, 44, 6, 7, 9, 11}) {
+      if (run::trained(lesson) || training::pointsLeft() < 1) continue;
+      if (training::ask(lesson) == training::Answer::allowed) {
+        player_.pressObject("training-" + std::to_string(lesson));
+        player_.press("JuDianKaiFa.QueRenShengJi");
+      } else if (training::ask(lesson) == training::Answer::noFunds && training::open(lesson)) {
+        break;  // saves for it
+      }
+    }
+    player_.press("hide trainings");
+    player_.press("hide development");
+  }
+
+  // Everybody to the legion's level, and the legion to a higher one.
+  void drillHere() {
+    const run::Node place(findOne<JuDianKaiFa>()->DangQianJuDian);
+    if ((place.terrain() != "据点" && place.terrain() != "军营") || place.barracksRest() != 0) return;
+    player_.press("XunLianChangController.JinRuXunLianChang");
+    int behind = 0;
+    for (int each = 0; each < roster::places; ++each)
+      if (const roster::Member member(each); member.here()) behind += std::max(0, legion::level() - member.level());
+    const bool army = behind >= 6 && drill::armyCanTrain(place.number());
+    const drill::Fee fee = drill::feeForLegion();
+    if (army || (fee.funds > 0 && run::funds() > 5000 + fee.funds && run::grain() > 60000 + fee.grain)) {
+      player_.press(army ? "XunLianChangController.QuanJunXunLian" : "XunLianChangController.JunTuanXunLian");
+      player_.press(army ? "XunLianChangController.QueRenXunLian" : "XunLianChangController.QueRenJunTuanXunLian");
+      player_.press("XunLianChangController.JinRuXunLianChang");
+    }
+    player_.press("hide drill_ground");
+  }
+
+  // --- Grain ---
+
+  // Enough for two long battles; the rest is sold.
+  void tradeGrain() {
+    constexpr int least = 90000, most = 150000;
+    const int held = run::grain();
+    if (held >= least && held <= most + 10000) return;
+    player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
+    if (held < least && run::funds() > 500) {
+      player_.pressText("我要买粮");
+      const int price = (least - held) / 1000 * grainPrice::buying();
+      player_.slide("funds-to-spend", static_cast<float>(std::min(run::funds() + 0, price)));
+      player_.press("JunLiangDian.QueRenGouMaiJunLiang");
+    } else if (held > most) {
+      player_.pressText("我要卖粮");
+      player_.slide("grain-to-sell", static_cast<float>(held - most));
+      player_.press("JunLiangDian.QueRenMaiChuJunLiang");
+    }
+    player_.press("hide provisions");
+  }
+
+  // --- Recruits ---
+
+  // Whoever makes the army that would take the field stronger, as much for his fee as possible; also of those who come
+  // when others are asked for.
+  void hire() {
+    if (run::funds() < 1200 || roster::findPlace() < 0) return;
+    player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
+    if (player_.canPress("hide office-tip")) player_.press("hide office-tip");
+    for (bool others = true; others && !testing::Test::HasFailure();) {
+      player_.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+      while (const Ref<ZhaoMuLan> best = bestOffer()) {
+        best->XuanZhong();
+        player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
+        player_.press("hide this-recruit");
+      }
+      player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+      others = recruitmentOffice.points() > 0 && run::funds() > 2000;
+      if (others) player_.press("JiuGuanZhaoMu.JiuGuanShuaXin(1)");
+    }
+    player_.press("hide hiring");
+  }
+
+  static Ref<ZhaoMuLan> bestOffer() {
+    const Strength now = strengthOf(lineup(true));
+    Ref<ZhaoMuLan> best;
+    float most = 0.02f;  // for 1000 funds
+    for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
+      const int fee = std::stoi(offer->XinXi[8]->text), free = roster::findPlace();
+      if (fee > run::funds() - 300 || free < 0) continue;
+      const Trial trial;
+      roster::Recruit recruit;
+      recruit.tag = recruitmentOffice.unit(offer->Tag);
+      recruit.level = legion::level();
+      recruit.quality = recruitmentOffice.quality(offer->Tag);
+      for (size_t part = 0; part < gearParts.size(); ++part)
+        if (const std::string& gear = recruitmentOffice.gear(part, offer->Tag); !gear.empty()) recruit.gear[part] = Piece(gear, 90);
+      roster::join(free, recruit);
+      const float worth = 1000 * (strengthOf(lineup(true)).against(now) - 1) / static_cast<float>(fee);
+      if (worth <= most) continue;
+      most = worth;
+      best = offer;
+    }
+    return best;
+  }
+
+  Player& player_;
+  bool newGear_ = false;
+};
