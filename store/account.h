@@ -9,6 +9,8 @@ inline constexpr int highestLevel = 100;
 inline SavedInt level() { return SavedInt("PLAYEY_LV"); }
 // 1 once the story of the first visit and the questions that follow are done.
 inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
+// 1 once the newcomer's gift is taken.
+inline SavedInt welcomed() { return SavedInt("XinShouJiaoCheng"); }
 inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
 // What it takes to rise from this level.

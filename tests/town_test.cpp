@@ -85,7 +85,10 @@ TEST(Town, WelcomesANewcomerOnce) {
                             "HouQinDui", "QianDaoGengXin", "JiLuShiJian"}) {
     EXPECT_FALSE(Stamp(stamp).empty()) << stamp;
   }
+  town.enter();  // the game was closed over it
+  const int gold = SavedInt(money::gold);
   town.pressText("收下见面礼");
+  EXPECT_EQ(SavedInt(money::gold), gold + 10000);
   EXPECT_FALSE(town.sees("欢迎来到你的城"));
   town.enter();
   EXPECT_FALSE(town.sees("欢迎来到你的城"));

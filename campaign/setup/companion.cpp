@@ -1,12 +1,14 @@
 #include "campaign/setup/companion.h"
 
 #include "campaign/map/formation.h"
+#include "combat/attributes/calculator.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -39,6 +41,25 @@ void companion::setOut(std::string_view hero) {
   roster::setHired(hero, "玩家雇佣");
 }
 
+namespace {
+
+// His numbers as he would set out, and what he can do.
+std::string strengths(std::string_view hero) {
+  const Trial trial;
+  companion::setOut(hero);
+  JueSeShuXingGuanLi has;
+  has.HuoQuZuiDaZhaungTai(1);
+  std::string text = "生命 " + std::to_string(has.JS_MHP) + "　物攻 " + std::to_string(has.JS_ATK) + "　魔攻 " +
+                     std::to_string(has.JS_INT) + "　物防 " + std::to_string(has.JS_DEF) + "　魔防 " +
+                     std::to_string(has.JS_MAC) + "　移动 " + std::to_string(has.JS_MOVE) + "\n";
+  const roster::Member member(1);
+  for (int slot = 0; slot < roster::skillSlots; ++slot)
+    if (member.skill(slot) != 0) text += (text.ends_with('\n') ? "技能 " : "、") + SkillRecord(member.skill(slot)).name();
+  return text;
+}
+
+}  // namespace
+
 void CompanionCard::choose() { page->XuanZe(number); }
 
 void YingXiongXuanZe::ShuaXinXianShi() {
@@ -63,6 +84,7 @@ void YingXiongXuanZe::XuanZe(int Tag) {
   XinXiText->set("确认选择" + hero.text("NAME") + "(" + ProfessionRecord(hero.text("PRO")).name() + ")开始冒险吗?");
   portrait->picture = portraitOf(CurrentNameTag);
   story->set(hero.text("JueSeJieShao"));
+  numbers->set(strengths(CurrentNameTag));
   XinXiTiShiKuang->show();
 }
 
@@ -72,5 +94,5 @@ void YingXiongXuanZe::QueRenButton() {
 }
 
 COMPONENT(CompanionCard, JueSeTouXiang, JueSeName, JueSeXinXi, profession, choose)
-COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, story, portrait, ZuiZhongXinXiText, ShuaXinXianShi,
+COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, story, numbers, portrait, ZuiZhongXinXiText, ShuaXinXianShi,
           XuanZe, QueRenButton)

@@ -40,7 +40,7 @@ class YingXiongXuanZe : public Component {
   Ref<Object> cardRows;     // where they are laid
   std::string CurrentNameTag;
   Ref<Object> XinXiTiShiKuang;  // "this one?"
-  Ref<Text> XinXiText, story;
+  Ref<Text> XinXiText, story, numbers;
   Ref<Image> portrait;
   Ref<Text> ZuiZhongXinXiText;
 };

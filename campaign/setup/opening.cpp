@@ -4,6 +4,7 @@
 #include "platform/game.h"
 #include "platform/live_text.h"
 #include "platform/object.h"
+#include "store/account.h"
 #include "store/cost.h"
 
 void DuiHuaKongZhi::DuiHuaKaiShi() {
@@ -48,6 +49,7 @@ void XinYouXiLiuCheng::DuiHuaKuangShow() {
 void XinYouXiLiuCheng::YouXiZhengShiKaiShi() { run::opened() = 1; }
 
 void XinShouJiaoCheng::XinShouWanJiaFuLi() {
+  account::welcomed() = 1;
   SavedInt(money::gold) += 10000;
   SavedInt(money::coupons) += 1000;
   TiShiWenZi->set("恭喜获得新手福利:10000金币,1000点券");

@@ -10,15 +10,8 @@
 
 namespace {
 
-SavedInt newcomerPageSeen() { return SavedInt("XinShouJiaoCheng"); }
 SavedInt housePageSeen() { return SavedInt("JiaoCheng_WanJiaZhuSuoJieShao"); }
 bool dungeonUnlocked() { return SavedInt("DiLaoMoShiJieSuo") >= 1; }
-
-// Shows a page that is seen once.
-void showOnce(const Ref<Object>& page, const SavedInt& seen) {
-  if (page) page->show();
-  seen = 1;
-}
 
 // A copy of the first one, where the second one stands.
 void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
@@ -40,8 +33,8 @@ void sceneB::onStart() {
   yuJiaZaiController->KaiQiYuJiaZai();
   BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
-  // The story of the first visit lies over the welcome: until that is told, nobody has seen it.
-  if (newcomerPageSeen() == 0 || account::storyTold() == 0) showOnce(XinShouJiaoCheng[0], newcomerPageSeen());
+  // The welcome comes back until its gift is taken.
+  if (account::welcomed() == 0 && XinShouJiaoCheng[0]) XinShouJiaoCheng[0]->show();
   BGMAudioSource->play();
   resume();
   fitCamera();
@@ -86,7 +79,8 @@ void sceneB::openDungeonAndHouse(const char* houseCaption) {
   WanJiaXiaoJiaButtonText->set(houseCaption);
   if (housePageSeen() != 0) return;
   cue("open");
-  showOnce(XinShouJiaoCheng[1], housePageSeen());
+  if (XinShouJiaoCheng[1]) XinShouJiaoCheng[1]->show();
+  housePageSeen() = 1;
 }
 
 void sceneB::ZhuJieMianShiJianDiaoYong() {
