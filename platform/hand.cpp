@@ -50,6 +50,7 @@ std::vector<std::string> Hand::texts() const {
 // --- Pressing -----------------------------------------------------------------------------------------------------
 
 void Hand::click(Vec2 screen) {
+  game_.pointer.trustNext();
   game_.input.movePointer(screen);
   game_.input.button(0, true);
   game_.frame();

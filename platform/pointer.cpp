@@ -32,6 +32,17 @@ Ref<T> above(Object* object) {
   return {};
 }
 
+// All that stands on a button.
+std::string captionOf(const Object& object) {
+  std::string caption;
+  if (const Ref<Text> text = object.get<Text>()) caption = text->text + "\n";
+  for (const auto& child : object.children())
+    if (child->shown()) caption += captionOf(*child);
+  return caption;
+}
+
+constexpr float doubleTap = 0.3f;  // seconds, from the end of one tap to the beginning of the next
+
 }  // namespace
 
 Vec2 Pointer::screen() const { return Game::current().input.pointer(); }
@@ -53,8 +64,17 @@ Ref<Object> Pointer::at(Vec2 screen) const {
   return {};
 }
 
+bool Pointer::followsTooSoon() const {
+  const Game& game = Game::current();
+  if (lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
+  if (distance(screen(), lastPlace_) > game.screen.y / 20) return false;
+  return !(touched_ == lastButton_) || captionOf(*touched_) != lastCaption_;
+}
+
 void Pointer::press() {
-  held_ = hit();
+  touched_ = hit();
+  stray_ = touched_ && touched_->get<Button>() && followsTooSoon();
+  held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
   scrolling_ = false;
   scrolled_ = above<ScrollView>(held_.get());
@@ -93,7 +113,13 @@ void Pointer::release() {
   held_ = {};
   scrolled_ = {};
   if (!pressed || !(hit() == pressed)) return;
-  if (const Ref<Button> button = pressed->get<Button>()) button->press();
+  const Ref<Button> button = pressed->get<Button>();
+  if (!button) return;
+  lastButton_ = pressed;
+  lastCaption_ = captionOf(*pressed);
+  lastPlace_ = screen();
+  lastTime_ = Game::current().seconds();
+  button->press();
 }
 
 void Pointer::run() {

@@ -1,6 +1,10 @@
 // Mouse and finger on the screen: what lies under them, and how controls answer. Each press has one hit.
+//
+// Who taps twice means what he has seen: when the first tap has brought something new under the finger, such as the next
+// price or another page, the second one does nothing.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "platform/controls.h"
@@ -15,6 +19,13 @@ class Pointer {
   Ref<Object> at(Vec2 screen) const;
   Vec2 world() const;  // where the pointer is in the world
 
+  // What the newest press fell on. When it ends, something else may lie there.
+  Ref<Object> touched() const { return touched_; }
+  // It came too soon to mean that.
+  bool stray() const { return stray_; }
+  // The next press means what it hits, however soon it comes: a program's.
+  void trustNext() { lastTime_ = -1; }
+
   // The control that is being pressed.
   bool holds(const Object& object) const { return held_.get() == &object; }
   // The input field that takes what is typed.
@@ -28,7 +39,15 @@ class Pointer {
   void drag();
   void release();
 
-  Ref<Object> held_;
+  bool followsTooSoon() const;
+
+  Ref<Object> held_, touched_;
+  bool stray_ = false;
+  // The last button that was pressed: where, when, and what stood on it.
+  Ref<Object> lastButton_;
+  std::string lastCaption_;
+  Vec2 lastPlace_;
+  float lastTime_ = -1;  // seconds of the game
   Ref<ScrollView> scrolled_;
   Vec2 pressedAt_, last_;
   bool scrolling_ = false;

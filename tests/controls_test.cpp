@@ -69,6 +69,30 @@ TEST(Controls, ShownAndPressableAreTwoThings) {
   EXPECT_EQ(told(), Lines{});
 }
 
+TEST(Controls, ASecondTapMeansWhatWasSeen) {
+  Stage stage(R"-(<panel><Probe/><button name="same" press="Probe.ping" text="draw 100"/>
+                  <button name="other" press="Probe.count(2)" text="leave" shown="no"/></panel>)-");
+  stage.game.frame();
+  told();
+  const auto tap = [&stage](float later) {
+    stage.wait(later);
+    for (const bool down : {true, false}) stage.game.input.button(0, down);
+    stage.game.frame();
+    return told().size();
+  };
+  stage.game.input.movePointer({640, 360});
+  EXPECT_EQ(tap(0), 1u);
+  EXPECT_EQ(tap(0.1f), 1u);  // the same once more
+  findObject("same")->get<Button>()->label->set("draw 200");
+  EXPECT_EQ(tap(0.1f), 0u);
+  EXPECT_EQ(tap(0.3f), 1u);  // he has read it
+  findObject("same")->hide();
+  findObject("other")->show();
+  EXPECT_EQ(tap(0.1f), 0u);
+  stage.click({640, 360});  // a program knows what it does
+  EXPECT_EQ(told().size(), 1u);
+}
+
 TEST(Controls, APressHasOneHit) {
   Stage stage({{"ground", R"(<field>
                   <object name="unit" tag="Enemy" order="5"><BoxCollider size="4 4"/></object>

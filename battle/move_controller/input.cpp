@@ -62,8 +62,8 @@ void MoveController::onFrame() {
   const bool open = battlefield().DangQianXingDongFang && isKongZhi;
   if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
   if (input.pressed()) {
-    const Ref<Object> hit = open ? game.pointer.hit() : Ref<Object>();
-    pressed_ = open && !(hit && onPanel(*hit) && hit->tag() != "world");
+    const Ref<Object> hit = game.pointer.touched();
+    pressed_ = open && !game.pointer.stray() && !(hit && onPanel(*hit) && hit->tag() != "world");
     dragged_ = false;
     pressedAt_ = dragPoint_ = input.pointer();
   }

@@ -98,7 +98,7 @@ void sceneB::ChuangJianJueSeShiJian() { createAt(JueSeChaungJianShiJian); }
 void sceneB::onFrame() {
   const Game& game = Game::current();
   if (!Iskongzhi || !game.input.pressed()) return;
-  const Ref<Object> hit = game.pointer.hit();
+  const Ref<Object> hit = game.pointer.touched();
   if (!hit) return;
   const auto button = hit->get<Button>();
   if (hit->tag() == "Button" || (hit->tag().empty() && button && button->interactable)) cue("click", 0.7f);
