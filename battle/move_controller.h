@@ -105,6 +105,7 @@ class MoveController : public Component {
  private:
   // Pointer and keys.
   void click();
+  bool aimAtFoe(Vec2 point);
   void commandKeys();
   void touch(Object& object);
   void choose(VariableController& unit);

@@ -40,6 +40,12 @@ void Orders::offer(bool things, bool talk) {
   looks::show(QuanXiangButton, talk);
 }
 
+void Orders::askToStrike(const Ref<VariableController>& inTheWay) {
+  strikeHint->set(inTheWay ? "<color=red>" + inTheWay->NameShow + "挡在前面，打不到那里。</color>点别处重选"
+                           : "再点一次红格，立即出手；点别处取消");
+  looks::show(strikeAgain);
+}
+
 void Orders::hide() {
   looks::hide(JiNengDialog);
   looks::hide(strikeAgain);
@@ -47,4 +53,4 @@ void Orders::hide() {
 }
 
 COMPONENT(Orders, CancelButton, HuiHeAnNiu, JiNengDialog, JiNengDialogChild, JiNengWuQiTuBiao, QuanXiangButton,
-          ShiQuWuPinButton, strikeAgain)
+          ShiQuWuPinButton, strikeAgain, strikeHint)

@@ -5,10 +5,14 @@
 
 #include "platform/controls.h"
 
+class VariableController;
+
 class Orders : public Component {
  public:
   void JinengShow(const Ref<Object>& unit);  // what it can be told
   void offer(bool things, bool talk);        // ... and what its place offers
+  // A target is chosen: asks for the last tap, and says who or what would be struck in its place.
+  void askToStrike(const Ref<VariableController>& inTheWay);
   void hide();
 
   Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit
@@ -18,4 +22,5 @@ class Orders : public Component {
   Ref<Object> CancelButton;                       // takes a move back
   Ref<Object> ShiQuWuPinButton, QuanXiangButton;  // to pick things up, to persuade somebody
   Ref<Object> strikeAgain;                        // how to confirm or call off a blow
+  Ref<Text> strikeHint;
 };

@@ -84,6 +84,8 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
         {"雷", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"雷", "大雨", "(<color=green>伤害+30%↑</color>)"},
         {"风", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"风", "大雨", "(<color=green>伤害+20%↑</color>)"}};
     const std::string& weather = store().getString("TianQi");
+    if (weather == "晴天" && skill.text("DAMAGEATTRIBUTES") == "雷")
+      _skillsIntroduceText[1]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
     for (const Change& change : changes)
       if (change.element == skill.text("DAMAGEATTRIBUTES") && change.weather == weather)
         _skillsIntroduceText[5]->text += change.text;

@@ -150,6 +150,13 @@ void FieldCamera::pan(Object& anchor, Vec2 way) {
   anchor.setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
 }
 
+void FieldCamera::lookAt(Object& anchor, Vec2 place) {
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2, way = place - viewFrom(anchor.worldPlace());
+  const bool inSight = std::abs(way.x) < half.x * 0.85f && way.y < half.y * 0.75f && way.y > half.y * -0.5f;
+  if (!inSight) anchor.moveIn(0.5f, place);
+}
+
 void FieldCamera::onFrame() {
   if (anchor) object().setWorldPlace(viewFrom(anchor->worldPlace()));
 }

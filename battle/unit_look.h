@@ -30,6 +30,8 @@ class FieldCamera : public Component {
   void onFrame() override;
   // Moves the anchor so that the player sees what lies that way.
   static void pan(Object& anchor, Vec2 way);
+  // Goes there, unless it is well in sight: the next press shall not miss because the ground has moved.
+  static void lookAt(Object& anchor, Vec2 place);
 };
 
 // The small map: where everybody is, and what part of the field is seen.

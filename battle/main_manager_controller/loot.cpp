@@ -2,6 +2,7 @@
 #include "battle/loot.h"
 
 #include "battle/main_manager_controller.h"
+#include "battle/prospects.h"
 #include "combat/verbs.h"
 
 namespace {
@@ -48,16 +49,7 @@ void MainManagerController::ZhanChangSuoYouHuoDeWuPinUpdata() {
     if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>()) loot->GetWuPin();
 }
 
-// Somebody of the enemy's near this unit is badly hurt and nobody's commander?
 bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {
   const Ref<VariableController> unit = Role->get<VariableController>();
-  if (!unit || !unit->IsFire) return false;
-  for (const Ref<Object>& object : findTagged("Enemy")) {
-    const Ref<VariableController> foe = object->get<VariableController>();
-    if (!foe || distance(foe->place(), unit->place()) > 250) continue;
-    const PlayerHealth& body = foe->health();
-    const bool weak = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp)) <= 0.2f;
-    if (weak && !body._ifBoss && !foe->ShiFouWeiQiXie && !foe->ShiFouWeiZhaoHuanDanWei) return true;
-  }
-  return false;
+  return unit && unit->IsFire && !prospects::listeners(*unit).empty();
 }

@@ -10,12 +10,14 @@
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/party.h"
+#include "battle/reach.h"
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "battle/unit_look.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/record.h"
 
 namespace {
 
@@ -120,6 +122,7 @@ void MoveController::click() {
   if (!hit) {
     if (JiNengShiFang) return manager()._BoBao("只能选橙色的格子", "white", 2);
     const Ref<Object> chosen = CurrentPlayer;
+    if (aimAtFoe(pointer.world())) return;
     QuXiaoXuanZhong();
     // While cells are shown, units cannot be touched; whoever stands there is meant all the same.
     hit = pointer.hit();
@@ -127,6 +130,28 @@ void MoveController::click() {
     if (!hit || hit == chosen) return;
   }
   tap(*hit);
+}
+
+// Whoever touches a foe that the chosen unit can reach means to strike him.
+bool MoveController::aimAtFoe(Vec2 point) {
+  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi || unit->SkillCD[0] > 0) return false;
+  Ref<Object> foe = towering(point);
+  for (const Ref<Object>& other : findTagged("Enemy"))
+    if (const Vec2 way = point - other->worldPlace(); std::abs(way.x) < 50 && std::abs(way.y) < 50) foe = other;
+  const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
+  if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return false;
+  const SkillRecord skill(unit->SkillTag[0]);
+  const std::vector<Vec2> cells = shapeCells(skill.integer("RANGEFORM"), unit->AttackRange[0],
+                                             skill.integer("HIDDENSCOPERANGE"), unit->place());
+  if (std::ranges::find(cells, target->place()) == cells.end()) return false;
+  FireRange(0);
+  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+    if (cell->worldPlace() == target->place()) {
+      chooseTarget(*cell);
+      return true;
+    }
+  return false;
 }
 
 void MoveController::tap(Object& hit) {

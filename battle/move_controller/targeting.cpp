@@ -8,11 +8,13 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
+#include "battle/unit_look.h"
 #include "combat/verbs.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
@@ -74,7 +76,15 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     shape = skill.integer("RANGEFORM");
     inner = skill.integer("HIDDENSCOPERANGE");
   }
-  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place())) lay(AttackFrame, cell);
+  const auto useless = [&](Vec2 cell) {
+    if (JiNengOrDaoJu == "技能") return static_cast<bool>(prospects::inTheWay(*unit, size_t(AttackPattern), cell));
+    const VariableController* there = JiNengOrDaoJu == "劝降" ? whoStandsOn(cell) : nullptr;
+    return JiNengOrDaoJu == "劝降" && !(there && prospects::listens(*there));
+  };
+  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place())) {
+    lay(AttackFrame, cell);
+    if (useless(cell)) floor1.back()->opacity = 0.3f;
+  }
 }
 
 void MoveController::chooseTarget(Object& tile) {
@@ -96,7 +106,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    looks::show(orders->strikeAgain);
+    orders->askToStrike(prospects::inTheWay(*unit, size_t(AttackPattern), cell->worldPlace()));
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);
@@ -115,7 +125,7 @@ void MoveController::confirmAttack(Object& tile) {
   looks::hide(orders->strikeAgain);
   orders->offer(false, false);
   const Vec2 place = tile.worldPlace(), way = place - unit->place();
-  CameraPoint->moveIn(0.5f, place);
+  FieldCamera::lookAt(*CameraPoint, place);
   unit->IsFire = false;
   unit->XingDongGengXinShow();
   face(*unit, place.x);
@@ -208,16 +218,16 @@ void MoveController::QuanXiang() {
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);
+  std::string chances;
+  for (const Ref<VariableController>& foe : prospects::listeners(*unitOf(CurrentPlayer)))
+    chances += "　" + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
+  manager()._BoBao("劝降的把握：" + chances, "white", 2);
 }
 
 void MoveController::QueRenQuanXiang(VariableController& talker, VariableController& MuBiao) {
   ScopeRangeGeZiDestory();
   if (!talker.IsFire) return;
-  PlayerHealth& body = MuBiao.health();
-  const float health = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
-  const bool listens = MuBiao.side() == "Enemy" && health <= 0.2f && !body._ifBoss && !MuBiao.ShiFouWeiQiXie &&
-                       !MuBiao.ShiFouWeiZhaoHuanDanWei;
-  if (listens && (1 - health) * 50 + 10 >= static_cast<float>(verbs::roll())) {
+  if (prospects::listens(MuBiao) && prospects::persuasion(MuBiao) > verbs::roll()) {
     MuBiao.object().setTag("Player");
     MuBiao.IFF = 1;
     MuBiao.IsFire = false;
@@ -225,7 +235,7 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao._QuanXiang = true;
     MuBiao.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
     MuBiao.RoalTags = VariableController::nobody;
-    body.StateUpdate();
+    MuBiao.health().StateUpdate();
     MuBiao.XingDongGengXinShow();
     verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);

@@ -9,6 +9,15 @@
 // Products are counted as double: exact for whole numbers, and too wide for what a damaged save may hold to overflow.
 namespace run {
 
+int Node::men() const {
+  int all = soldiers();
+  const auto stands = [](const std::string& unit) { return !unit.empty() && unit != "空"; };
+  if (stands(commander())) ++all;
+  for (int k = 1; k <= 4; ++k)
+    if (stands(officer(k))) ++all;
+  return all;
+}
+
 bool Node::allied() const {
   return power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi").get() || power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi1").get();
 }

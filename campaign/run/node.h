@@ -21,6 +21,7 @@ class Node {
   SavedText officer(int k) const { return SavedText(number_, "_Node_FuJiang_", k); }  // 1 to 4; empty: none
   SavedInt level() const { return SavedInt(number_, "_Node_ZhuJiangLV"); }
   SavedInt soldiers() const { return SavedInt(number_, "_Node_ShiBingShuLiang"); }
+  int men() const;  // soldiers, officers and the commander
   SavedText troops() const { return SavedText(number_, "_Node_ShiBingLeiXing"); }
   SavedInt funds() const { return SavedInt(number_, "_Node_JunZi"); }
   SavedInt grain() const { return SavedInt(number_, "_Node_JunLiang"); }

@@ -27,7 +27,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
   name->set(shown.name());
   // Scouts see the neighbours' land and no further.
   swords->object().show(reached);
-  force->set(reached ? "Lv" + std::to_string(shown.level()) + "  兵" + std::to_string(shown.soldiers()) : "");
+  force->set(reached ? "Lv" + std::to_string(shown.level()) + "  " + std::to_string(shown.men()) + "人" : "");
   force->object().show(reached);
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
 }

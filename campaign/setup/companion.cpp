@@ -52,9 +52,10 @@ std::string strengths(std::string_view hero) {
   std::string text = "生命 " + std::to_string(has.JS_MHP) + "　物攻 " + std::to_string(has.JS_ATK) + "　魔攻 " +
                      std::to_string(has.JS_INT) + "　物防 " + std::to_string(has.JS_DEF) + "　魔防 " +
                      std::to_string(has.JS_MAC) + "　移动 " + std::to_string(has.JS_MOVE) + "\n";
+  text += "占统帅点 " + std::to_string(formation::pointsUsed()) + "/" + std::to_string(formation::pointsOf(0)) + "　技能";
   const roster::Member member(1);
   for (int slot = 0; slot < roster::skillSlots; ++slot)
-    if (member.skill(slot) != 0) text += (text.ends_with('\n') ? "技能 " : "、") + SkillRecord(member.skill(slot)).name();
+    if (member.skill(slot) != 0) text += " " + SkillRecord(member.skill(slot)).name();
   return text;
 }
 

@@ -1,0 +1,19 @@
+// What an order would come to, for the player to see before he gives it.
+#pragma once
+
+#include <vector>
+
+#include "combat/unit/variable_controller.h"
+
+namespace prospects {
+
+// Who or what a shot of this skill would strike before it reaches the cell; none when the way is free.
+Ref<VariableController> inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
+
+// Whether this foe can be talked into coming over, and in how many of 100 cases he does.
+bool listens(const VariableController& foe);
+int persuasion(const VariableController& foe);
+// Those whom this unit can talk to.
+std::vector<Ref<VariableController>> listeners(const VariableController& unit);
+
+}  // namespace prospects
