@@ -23,7 +23,7 @@ float entry(Vec2 from, Vec2 to, Vec2 middle, Vec2 half) {
   };
   cut(from.x, to.x - from.x, middle.x - half.x, middle.x + half.x);
   cut(from.y, to.y - from.y, middle.y - half.y, middle.y + half.y);
-  return enters <= leaves ? enters : 2;
+  return enters <= leaves && enters <= 1 ? enters : 2;
 }
 
 float healthLeft(const VariableController& unit) {
@@ -43,7 +43,7 @@ Ref<VariableController> prospects::inTheWay(const VariableController& unit, size
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> other = object->get<VariableController>();
       const Ref<BoxCollider> box = object->get<BoxCollider>();
-      if (!other || !box || other->fallen() || other->place() == cell || other->ShiFouYinShen) continue;
+      if (!other || !box || other->fallen() || distance(other->place(), cell) < 50 || other->ShiFouYinShen) continue;
       const Vec2 reach = box->box().half + Vec2{shot->width, shot->width} / 2;
       const float at = entry(unit.place(), cell, box->box().middle, reach);
       if (at >= nearest) continue;

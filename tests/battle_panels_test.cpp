@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/orders.h"
+#include "battle/prospects.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "combat/spawn_unit.h"
@@ -65,6 +66,35 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   }
   hand.wait();
   EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
+}
+
+TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  foe.ShiYeBaoLu = true;
+  player.wait(1);  // the view comes to rest
+  move->tap(hero->object());
+  const Vec2 there = player.game.view().toScreen(foe.place());
+  player.click(there);
+  EXPECT_TRUE(player.sees("再点一次红格"));
+  EXPECT_TRUE(hero->IsFire);
+  player.click(there);
+  EXPECT_FALSE(hero->IsFire);
+  hand.wait();
+  EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
+}
+
+TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
+  const Vec2 target = hero->place() + Vec2{300, 0};
+  const auto stops = [&](int skill) {
+    hero->SkillTag[0] = skill;
+    return prospects::inTheWay(*hero, 0, target);
+  };
+  constexpr int arrow = 9, arc = 166;
+  spawnUnit({.tag = "ZhanShi", .place = target, .level = 5});
+  EXPECT_FALSE(stops(arrow));
+  const VariableController& rock = spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
+  EXPECT_EQ(stops(arrow).get(), &rock);
+  EXPECT_FALSE(stops(arc));
 }
 
 TEST_F(BattlePanels, StatusesStandInARow) {
