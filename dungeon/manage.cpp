@@ -128,7 +128,7 @@ void DiLaoManage::EffectSoundButton() {
   BGMSheZhi();
 }
 
-COMPONENT(DiLaoManage, token, stepPaid, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag, KeCaoZuoKaiGuan, RenShu,
+COMPONENT(DiLaoManage, search, token, stepPaid, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag, KeCaoZuoKaiGuan, RenShu,
           QueRenYiDongXianShi, QueRenYiDongTextXianShi, QueRenWaJueAnNiu, QueRenWanJueJieMianText, ShangDianAnNiu,
           WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, stepCost, SoundsButtonText, DiLaoMoShiJieMian,
           JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText, diLaoShiJianGuanLi, diLaoGuanQiaShuJu,

@@ -62,6 +62,7 @@ class DiLaoManage : public Component {
   std::array<Ref<Text>, 3> QueRenYiDongTextXianShi;  // what it is, more about it, whether one can go there
   std::array<Ref<Button>, 4> QueRenWaJueAnNiu;
   std::array<Ref<Text>, 2> QueRenWanJueJieMianText;
+  Ref<Button> search;  // looks for what is buried where the party stands
   std::array<Ref<Object>, 14> ShangDianAnNiu;  // what can be done where the party stands
 
   Ref<Image> WanJiaTouXiang;

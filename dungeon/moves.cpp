@@ -27,6 +27,9 @@ constexpr std::pair<std::string_view, std::string_view> soundsOf[] = {
     {types::altar, "event"},   {types::chest, "event"}, {types::rubble, "forge"},      {types::digSite, "forge"},
     {"挖掘点A", "forge"}};
 
+constexpr const char* inTheWay = "<color=red>存在障碍无法移动!</color>";
+
+bool isBarred(std::string_view type) { return type == types::rubble || type == types::rock; }
 bool isFight(std::string_view type) { return type == types::fight || type == types::boss; }
 
 std::string number(int value) { return std::to_string(value); }
@@ -43,7 +46,9 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
   for (int direction = 0; direction < 4; ++direction) {
     if (here.neighbour(direction) != jiediantag) continue;
     if (again) return go(jiediantag);
-    mark(jiediantag, "<color=green>再次点击移动到此处!</color>");
+    const Cell there{jiediantag};
+    const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
+    mark(jiediantag, barred ? inTheWay : "<color=green>再次点击移动到此处!</color>");
     return cue("click");
   }
   if (jiediantag == here.number) {
@@ -102,9 +107,9 @@ void DiLaoManage::go(int number_) {
   unmark();
   DangQianJieDianTag = number_;
   if (supplies() < 0) return QiangZhiJieShu(3);
-  if (cell.type() == types::rubble || cell.type() == types::rock) {
+  if (isBarred(cell.type().get())) {
     cue("refuse");
-    return mark(number_, "<color=red>存在障碍无法移动!</color>");
+    return mark(number_, inTheWay);
   }
   if (isFight(cell.type().get())) {
     payStep();
@@ -202,13 +207,21 @@ void DiLaoManage::showFloor() {
     if (cell.knowledge() == revealed || cell.visit() == visited) shown.XianShiJieDianTuPian();
     const bool beside = std::ranges::count(shown.DaoDaJieDianTag, int{partyCell()}) > 0;
     if (shown.near)
-      shown.near->show(KeCaoZuoKaiGuan && beside && cell.type() != types::rubble && cell.type() != types::rock);
+      shown.near->show(KeCaoZuoKaiGuan && beside && !isBarred(cell.type().get()));
   }
   const std::string& type = Cell{partyCell()}.type();
   const auto action = std::ranges::find(actions, type);
   if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
-  if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere)
-    action == actions.end() ? preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。") : preview(type, "", "");
+  search->look = type == types::digSite ? "main" : "button";
+  if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere) {
+    if (type == types::digSite) {
+      preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
+    } else if (action == actions.end()) {
+      preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。");
+    } else {
+      preview(type, "", "");
+    }
+  }
   WanJiaXinXiShuaXinXianShi();
 }
 
@@ -255,7 +268,13 @@ void DiLaoManage::XuanZeWaJue() {
   const int tools = digTools();
   QueRenWanJueJieMianText[0]->set(tools < 1 ? "挖掘工具不足" : "确认挖掘方向");
   QueRenWanJueJieMianText[1]->set((tools < 1 ? "<color=red>" : "<color=green>") + number(tools) + "</color>");
-  for (const Ref<Button>& button : QueRenWaJueAnNiu) button->interactable = tools >= 1;
+  const Cell here{partyCell()};
+  for (int direction = 0; direction < 4; ++direction) {
+    Button& button = *QueRenWaJueAnNiu[size_t(direction)];
+    const int beside = here.neighbour(direction);
+    button.interactable = tools >= 1;
+    button.look = beside != nowhere && isBarred(Cell{beside}.type().get()) ? "main" : "button";
+  }
 }
 
 void DiLaoManage::WaJue(const std::string& FangXiang) {
