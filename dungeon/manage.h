@@ -97,4 +97,5 @@ class DiLaoManage : public Component {
   void offer(size_t action);  // shows this button alone
 
   bool settled_ = false;  // this run has been paid
+  bool tellsOfDigging_ = false;  // until the next press on a cell
 };

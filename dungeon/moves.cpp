@@ -40,6 +40,7 @@ std::string number(int value) { return std::to_string(value); }
 
 void DiLaoManage::XuanZeJieDian(int jiediantag) {
   if (!KeCaoZuoKaiGuan) return;
+  tellsOfDigging_ = false;
   const bool again = jiediantag == ShangCeXuanZeTag;
   tellOf(jiediantag);
   const Cell here{partyCell()};
@@ -213,7 +214,7 @@ void DiLaoManage::showFloor() {
   const auto action = std::ranges::find(actions, type);
   if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
   search->look = type == types::digSite ? "main" : "button";
-  if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere) {
+  if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
       preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
     } else if (action == actions.end()) {
@@ -289,4 +290,5 @@ void DiLaoManage::WaJue(const std::string& FangXiang) {
   preview(dug.title, dug.detail, "");
   if (target != nowhere) mark(target, dug.hint);
   ShangCeXuanZeTag = nowhere;  // the next press only tells what is there now
+  tellsOfDigging_ = true;
 }

@@ -101,6 +101,7 @@ void MainManagerController::BoutOver() {
   reinforce();
   cue("battle/phase");
   HuiHeKaiShiBeiDongShengXiao("Player");
+  if (!moveController->CurrentPlayer) moveController->bar->hide();  // nobody is chosen yet
 }
 
 void MainManagerController::openPlayersPhase() {

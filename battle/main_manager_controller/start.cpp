@@ -10,6 +10,7 @@
 #include "battle/shown_battlefield.h"
 #include "battle/start_panel.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
 #include "battle/weather.h"
 #include "battle/zhang_1.h"
 #include "platform/camera.h"
@@ -126,6 +127,7 @@ void MainManagerController::ZhengShiKaiShi() {
   if (const Ref<BatterSound> music = _Camare->get<BatterSound>()) music->BoFangWoFangBGM();
   openPlayersPhase();
   HuiHeKaiShiBeiDongShengXiao("Player");
+  if (!moveController->CurrentPlayer) moveController->bar->hide();  // nobody is chosen yet
   DuiHuaKuangYinCang();
   TuJianJieSuo();
 }
