@@ -107,7 +107,8 @@ class DungeonPlayer {
     const int rations = dungeon::owned("GanLiang") * ItemRecord("GanLiang").integer("BuJi");
     return (dungeon::supplies() + rations) / (dungeon::partySize() + dungeon::extraSupplies());
   }
-  static bool mayWander() { return steps() > 14; }
+  // A portal is worth the last crumb, unless the party is up to what lies below.
+  static bool mayWander() { return steps() > (dungeon::floor() % 5 == 0 && !goesDeeper() ? 2 : 14); }
 
   // Above 1: the party should beat whoever lives on a cell.
   static float odds(const dungeon::Cell& cell) {
@@ -164,10 +165,9 @@ class DungeonPlayer {
     if (type == types::portal) return !goesDeeper();
     if (type == types::vampires || type == types::challenge) return false;
     if (type == types::recovery) return fitness() < 0.6f || supplies() < suppliesCap() / 3;
-    if (type == types::hero) return freePlace() >= 0 && (coins() >= priceOfChoice() || !earns_);
+    if (type == types::hero) return freePlace() >= 0;
     return true;
   }
-  static int priceOfChoice() { return 255 * dungeon::floor() + 200; }
   // Below the portal wait five floors without another one.
   static bool goesDeeper() { return dungeon::partySize() == dungeon::partyPlaces && levels() > 5 * (3 * dungeon::floor() + 4); }
 
@@ -217,8 +217,8 @@ class DungeonPlayer {
     const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
     if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_3") return wanted(ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
-    if (event == "DiLaoGuDingShiJian_4") return wanted(coins() >= priceOfChoice() ? 1 : 2);
-    if (event == "DiLaoGuDingShiJian_6") return wanted(4);  // tools, food and potions
+    if (event == "DiLaoGuDingShiJian_4") return wanted(coins() >= 2 * (255 * floor() + 200) ? 1 : 2);
+    if (event == "DiLaoGuDingShiJian_6") return wanted(4);  // tools, food and potions: more than any boon
     if (event == "DiLaoGuDingShiJian_7") return wanted(Cell{partyCell()}.type() == types::digSite ? 1 : 2);
     if (event == "DiLaoSuiJiShiJian_1") return wanted(coins() >= 50 * floor() + 175 ? 1 : 3);
     if (event == "DiLaoSuiJiShiJian_3") return sum(dialog, offered);
@@ -292,7 +292,7 @@ class DungeonPlayer {
   static int bestOffer(std::string_view shop) {
     using namespace dungeon;
     int best = -1;
-    float most = 0.02f;  // of its use for a coin
+    float most = 0.005f;  // of its use for a coin
     for (int line = 0; line < shopLines; ++line) {
       const Offer offer{shop, line};
       if (offer.tag().empty() || offer.left() < 1 || priceOf(offer) > coins()) continue;
@@ -361,7 +361,7 @@ class DungeonPlayer {
     const std::string& type = cell.type();
     const bool seen = cell.visit() == visited;
     if (type == types::fight) return !mayWander() ? -30 : odds(cell) > 1.2f ? 8 : -15;
-    if (type == types::wayDown) return -10;
+    if (type == types::wayDown) return -10;  // by then the portal was looked for, too
     if (type == types::boss) return -20;
     if (type == types::portal) return goesDeeper() ? 0 : mayWander() ? -5 : 50;
     if (!mayWander()) return 0;
@@ -420,10 +420,6 @@ class DungeonPlayer {
     const Ways map = ways();
     const int here = map.cells.front();
     if (map.cells.size() == 1) return void(ADD_FAILURE() << "there is no way on from " << here);
-    earns_ = std::any_of(map.cells.begin() + 1, map.cells.end(), [&](int cell) {
-      const std::string type = Cell{cell}.type();
-      return (type == types::fight || type == types::event) && worth(Cell{cell}) > 0;
-    });
     float most = -1000;
     int target = here;
     for (const int cell : map.cells) {
@@ -512,7 +508,6 @@ class DungeonPlayer {
   Random chance_;
   std::vector<std::pair<int, int>> used_;  // cells that need no second visit: floor and number
   std::map<std::pair<int, int>, int> leftWith_;  // the coins that he had when he left a shop
-  bool earns_ = true;                      // there are coins to be had on this floor
   std::string answered_;
   int answers_ = 0;
   int lost_ = 0;  // fights in a row
