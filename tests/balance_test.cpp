@@ -53,14 +53,14 @@ Campaign playCampaign(uint64_t seed, int chapter, Rules rules) {
 }
 
 // Who goes down into the dungeon.
-enum class Explorer { beginner, byChance, veteran };
+enum class Explorer { byChance, newcomer, thoughtful, veteran };  // the last one has had ten runs before
 
 struct Dungeon {
   int floor = 0;
   bool cleared = false;  // or left by a portal
 };
 
-Dungeon playDungeon(uint64_t seed, Explorer who) {
+Dungeon playDungeon(uint64_t seed, Explorer who, std::string_view difficulty) {
   Player player;
   beginNewGame();
   seeTown();
@@ -73,7 +73,8 @@ Dungeon playDungeon(uint64_t seed, Explorer who) {
     player.open("senceB");
     DungeonPlayer hand(player, 100 * seed + static_cast<uint64_t>(run));
     hand.random = who == Explorer::byChance;
-    hand.setOut(dungeon::modes::random, "简单");
+    hand.newcomer = who == Explorer::newcomer;
+    hand.setOut(dungeon::modes::random, run == 0 ? difficulty : "简单");
     if (!hand.play()) {
       std::cout << "The player failed with seed " << seed << " in the dungeon" << std::endl;
       _exit(1);
@@ -126,12 +127,14 @@ TEST(Balance, DISABLED_DungeonTable) {
     const char* what;
     Explorer who;
     int games;
+    std::string_view difficulty = "简单";
   };
-  for (const Row& row : {Row{"first run", Explorer::beginner, 96}, {"first run, answers by chance", Explorer::byChance, 96},
-                         {"account after ten runs", Explorer::veteran, 48}}) {
+  for (const Row& row : {Row{"first run, by chance", Explorer::byChance, 96}, {"first run of a newcomer", Explorer::newcomer, 96},
+                         {"first run of a thoughtful player", Explorer::thoughtful, 96},
+                         {"his eleventh run", Explorer::veteran, 48}, {"his eleventh run, one harder", Explorer::veteran, 48, "普通"}}) {
     int cleared = 0;
     std::map<int, int> depths;
-    for (const Dungeon& one : playMany<Dungeon>(row.games, [&](uint64_t seed) { return playDungeon(seed, row.who); })) {
+    for (const Dungeon& one : playMany<Dungeon>(row.games, [&](uint64_t seed) { return playDungeon(seed, row.who, row.difficulty); })) {
       cleared += one.cleared;
       ++depths[one.floor];
     }

@@ -33,6 +33,7 @@ class DungeonPlayer {
 
   bool interrupted = false;  // the game ends now and then
   bool random = false;       // answers and goes wherever chance leads
+  bool newcomer = false;     // does not dig, never runs from a fight, and guesses what an answer brings
   int fights = 0, wins = 0;
   std::string log;  // one line for each fight
 
@@ -140,14 +141,16 @@ class DungeonPlayer {
     using namespace dungeon;
     const int place = partyCell();
     const std::string type = Cell{place}.type();
-    if (type == types::digSite && !random && digTools() > 0) {
+    if (type == types::digSite && digs()) {
       player_.pressObject("investigate");
       player_.wait(0.2f);
       return true;
     }
-    const auto action = std::ranges::find_if(manage().ShangDianAnNiu, [](const Ref<Object>& button) { return button->active(); });
+    const auto action =
+        std::ranges::find_if(manage().ShangDianAnNiu, [](const Ref<Object>& button) { return button->active(); });
     if (action == manage().ShangDianAnNiu.end()) return false;
-    if (type == types::itemShop || type == types::gearShop) return trade(type == types::itemShop ? shops::items : shops::gear);
+    if (type == types::itemShop || type == types::gearShop)
+      return trade(type == types::itemShop ? shops::items : shops::gear);
     if (used(place) && type != types::wayDown) return false;
     if (!random && !wants(Cell{place})) return false;
     used_.emplace_back(int{floor()}, place);
@@ -156,6 +159,7 @@ class DungeonPlayer {
     if (player_.canPress("DiLaoGuDingShiJian_5.XuanXiang2")) pray();
     return true;
   }
+  bool digs() const { return !random && !newcomer && dungeon::digTools() > 0; }
   bool used(int cell) const { return std::ranges::count(used_, std::pair{int{dungeon::floor()}, cell}) > 0; }
 
   // Whether he would use this now, if he stood there.
@@ -166,10 +170,16 @@ class DungeonPlayer {
     if (type == types::vampires || type == types::challenge) return false;
     if (type == types::recovery) return fitness() < 0.6f || supplies() < suppliesCap() / 3;
     if (type == types::hero) return freePlace() >= 0;
+    if (type == types::wayDown) {  // when this floor has nothing more to offer
+      const std::vector<int> others = ways().cells;
+      return std::none_of(others.begin() + 1, others.end(), [&](int other) { return worth(Cell{other}) > onTheWayOut; });
+    }
     return true;
   }
   // Below the portal wait five floors without another one.
-  static bool goesDeeper() { return dungeon::partySize() == dungeon::partyPlaces && levels() > 5 * (3 * dungeon::floor() + 4); }
+  static bool goesDeeper() {
+    return dungeon::partySize() == dungeon::partyPlaces && levels() > 5 * (3 * dungeon::floor() + 4);
+  }
 
   // At the altar: the piece that helps somebody most, or none.
   void pray() {
@@ -215,6 +225,8 @@ class DungeonPlayer {
     if (random) return chance_.pick(offered);
     const std::string& event = dialog.name();
     const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
+    const bool way = event == "DiLaoGuDingShiJian_1" || event == "DiLaoGuDingShiJian_4" || event == "DiLaoGuDingShiJian_12";
+    if (newcomer && !way) return chance_.pick(offered);
     if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_3") return wanted(ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_4") return wanted(coins() >= 2 * (255 * floor() + 200) ? 1 : 2);
@@ -224,7 +236,8 @@ class DungeonPlayer {
     if (event == "DiLaoSuiJiShiJian_3") return sum(dialog, offered);
     if (event == "DiLaoSuiJiShiJian_4") return wanted(3);
     if (event == "DiLaoSuiJiShiJian_5") return wanted(fitness() < 0.7f || extraSupplies() == 0 ? 2 : 1);
-    if (event == "DiLaoSuiJiShiJian_0" || event == "DiLaoSuiJiShiJian_2" || event == "TongYongSuiJiShiJian_0") return wanted(2);
+    if (event == "DiLaoSuiJiShiJian_0" || event == "DiLaoSuiJiShiJian_2" || event == "TongYongSuiJiShiJian_0")
+      return wanted(2);
     return offered.front();
   }
 
@@ -235,7 +248,8 @@ class DungeonPlayer {
     player_.wait(3);
     answers_ = 0;
     for (const int answer : offered)
-      if (dialog.XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.ends_with(":" + std::to_string(a + b))) return answer;
+      if (dialog.XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.ends_with(":" + std::to_string(a + b)))
+        return answer;
     return offered.front();
   }
 
@@ -329,7 +343,8 @@ class DungeonPlayer {
       while (ItemRecord(bagTag(cell).get()).integer("DURGEXP") > 0) {
         int least = 0;
         for (int place = 1; place < partyPlaces; ++place)
-          if (dungeon::Member{place}.here() && dungeon::Member{place}.level() < dungeon::Member{least}.level()) least = place;
+          if (dungeon::Member{place}.here() && dungeon::Member{place}.level() < dungeon::Member{least}.level())
+            least = place;
         if (use(cell, least).spent == 0) break;
       }
     }
@@ -355,23 +370,25 @@ class DungeonPlayer {
 
   // --- The way ------------------------------------------------------------------------------------------------------
 
-  // How many steps he would go for it; below 0, it is done when nothing else is left.
+  // How many steps he would go for it. Below 0 it is left for when nothing else is to be had.
+  static constexpr float later = -50, onTheWayOut = -100, tooStrong = -150, boss = -200, never = -500;
   float worth(const dungeon::Cell& cell) const {
     using namespace dungeon;
     const std::string& type = cell.type();
     const bool seen = cell.visit() == visited;
-    if (type == types::fight) return !mayWander() ? -30 : odds(cell) > 1.2f ? 8 : -15;
-    if (type == types::wayDown) return -10;  // by then the portal was looked for, too
-    if (type == types::boss) return -20;
-    if (type == types::portal) return goesDeeper() ? 0 : mayWander() ? -5 : 50;
-    if (!mayWander()) return 0;
-    if (type == types::digSite) return digTools() > 0 ? 9 : seen ? 0 : 3;
-    if (used(cell.number) || (seen && type == types::blank)) return 0;
-    if (type == types::hero) return wants(cell) ? 20 : seen ? 0 : 3;
-    if (type == types::recovery) return wants(cell) ? 15 : seen ? 0 : 3;
-    if (type == types::gearShop || type == types::itemShop) return worthTrading(cell.number) ? 8 : seen ? 0 : 3;
+    const float unseen = seen ? never : 3;  // it shows what lies behind
+    if (type == types::fight) return mayWander() && odds(cell) > 1.2f ? 8 : tooStrong;
+    if (type == types::wayDown) return onTheWayOut;
+    if (type == types::boss) return boss;
+    if (type == types::portal) return goesDeeper() ? never : mayWander() ? later : 50;
+    if (!mayWander()) return never;
+    if (type == types::digSite) return digs() ? 9 : unseen;
+    if (used(cell.number) || (seen && type == types::blank)) return never;
+    if (type == types::hero) return wants(cell) ? 20 : unseen;
+    if (type == types::recovery) return wants(cell) ? 15 : unseen;
+    if (type == types::gearShop || type == types::itemShop) return worthTrading(cell.number) ? 8 : unseen;
     if (type == types::chest || type == types::event || type == types::altar) return 10;
-    return seen ? 0 : 3;  // it shows what lies behind
+    return unseen;
   }
 
   // Rubble beside the party may hide the rest of the floor, or a chest.
@@ -424,17 +441,17 @@ class DungeonPlayer {
     int target = here;
     for (const int cell : map.cells) {
       if (cell == here) continue;
-      const float use = worth(Cell{cell}), away = static_cast<float>(map.distance[static_cast<size_t>(cell)]);
-      const float gain = random ? static_cast<float>(chance_.between(0, 100)) : use < 0 ? 10 * use - away : use == 0 ? -500 : use - away;
+      const float gain = random ? static_cast<float>(chance_.between(0, 100))
+                                : worth(Cell{cell}) - static_cast<float>(map.distance[static_cast<size_t>(cell)]);
       if (gain <= most) continue;
       most = gain;
       target = cell;
     }
-    if (!random && most < -100 && digTools() > 0 && mayWander() && clearRubble()) return;
+    if (most < onTheWayOut && digs() && mayWander() && clearRubble()) return;
     while (map.before[static_cast<size_t>(target)] != here) target = map.before[static_cast<size_t>(target)];
     const std::string type = Cell{target}.type();
-    const bool boss = type == types::boss, fight = boss || type == types::fight;
-    if (boss) rest(true);
+    const bool guarded = type == types::boss, fight = guarded || type == types::fight;
+    if (guarded) rest(true);
     for (int press = 0; press < 2 && manage().KeCaoZuoKaiGuan && open() == 1; ++press) {
       clearTable();
       player_.pressObject("cell-" + std::to_string(target));
@@ -463,7 +480,8 @@ class DungeonPlayer {
       for (const Ref<Object>& other : findTagged("Enemy")) {
         const VariableController& foe = *other->get<VariableController>();
         const Vec2 way = foe.place() - unit.place();
-        if ((std::abs(way.x) + std::abs(way.y)) / 100 <= static_cast<float>(foe.Locomoyivity + std::max(1, foe.AttackRange[0])))
+        if ((std::abs(way.x) + std::abs(way.y)) / 100 <=
+            static_cast<float>(foe.Locomoyivity + std::max(1, foe.AttackRange[0])))
           hurt += static_cast<float>(std::max(foe.Scope[0] - unit.DEF, 10));
       }
       if (hurt > static_cast<float>(unit.health().CurrentHp)) return true;
@@ -473,11 +491,13 @@ class DungeonPlayer {
 
   void battle(const std::string& what) {
     player_.wait(0.3f);
-    if (!player_.game.scenes.busy() && !player_.game.scenes.isLoaded("LoadingSence") && !player_.game.scenes.isLoaded("scene2")) return;
+    if (!player_.game.scenes.busy() && !player_.game.scenes.isLoaded("LoadingSence") &&
+        !player_.game.scenes.isLoaded("scene2"))
+      return;
     const dungeon::Cell cell{battle::dungeonCell()};
     const int boss = !cell.boss().empty();
-    const std::string party = std::to_string(dungeon::partySize()) + " members, levels " + std::to_string(levels()) + ", odds " +
-                              std::to_string(odds(cell)).substr(0, 4);
+    const std::string party = std::to_string(dungeon::partySize()) + " members, levels " + std::to_string(levels()) +
+                              ", odds " + std::to_string(odds(cell)).substr(0, 4);
     if (!player_.waitForScene("scene2")) return void(ADD_FAILURE() << "no battle begins");
     player_.wait(1);
     if (player_.canPress("hide lesson")) player_.press("hide lesson");
@@ -491,14 +511,16 @@ class DungeonPlayer {
     bool fled = false;
     for (int round = 1; hand.move().ZhanDouJinXing && !fled; ++round) {
       if (!hand.play(round)) return void(ADD_FAILURE() << "the battle hangs");
-      fled = !random && hand.move().ZhanDouJinXing && goesWrong();
+      fled = !random && !newcomer && hand.move().ZhanDouJinXing && goesWrong();
     }
     if (fled) hand.move().TuiChuZhanDou();
     const bool won = hand.move().IfWin;
     wins += won;
     lost_ = won ? 0 : lost_ + 1;
     log += "floor " + std::to_string(dungeon::floor()) + ", " + party + ": " + (boss ? "boss" : what) +
-           (won ? ", won\n" : fled ? ", fled\n" : ", lost\n");
+           (won    ? ", won\n"
+            : fled ? ", fled\n"
+                   : ", lost\n");
     leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
     player_.wait(1.5f);
@@ -506,7 +528,7 @@ class DungeonPlayer {
 
   Player& player_;
   Random chance_;
-  std::vector<std::pair<int, int>> used_;  // cells that need no second visit: floor and number
+  std::vector<std::pair<int, int>> used_;        // cells that need no second visit: floor and number
   std::map<std::pair<int, int>, int> leftWith_;  // the coins that he had when he left a shop
   std::string answered_;
   int answers_ = 0;
