@@ -283,29 +283,29 @@ void SdlCanvas::collect() {
 }
 
 // Where a step lies on the page, pixel for pixel.
-std::optional<Stamp> SdlCanvas::place(const Step& step) const {
+std::optional<Patch> SdlCanvas::place(const Step& step) const {
   const Spot& spot = step.spot;
   const Vec2 corner = spot.middle - spot.size / 2;
-  Stamp stamp;
-  stamp.clip = step.clip;
-  stamp.color = step.color;
-  stamp.turn = spot.turn;
-  const auto onPixels = [&stamp](const SDL_Rect& area) {
-    stamp.area = {static_cast<float>(area.x), static_cast<float>(area.y), static_cast<float>(area.w), static_cast<float>(area.h)};
+  Patch patch;
+  patch.clip = step.clip;
+  patch.color = step.color;
+  patch.turn = spot.turn;
+  const auto onPixels = [&patch](const SDL_Rect& area) {
+    patch.area = {static_cast<float>(area.x), static_cast<float>(area.y), static_cast<float>(area.w), static_cast<float>(area.h)};
   };
   if (!step.sheet) {
-    stamp.area = {corner.x, corner.y, spot.size.x, spot.size.y};
-    stamp.around = {spot.size.x / 2, spot.size.y / 2};
-    stamp.rim = step.color.a == 255 ? 0 : -1;
+    patch.area = {corner.x, corner.y, spot.size.x, spot.size.y};
+    patch.around = {spot.size.x / 2, spot.size.y / 2};
+    patch.rim = step.color.a == 255 ? 0 : -1;
     if (spot.turn == 0) onPixels(between(corner, corner + spot.size));  // neighbours share the rounded edge between them
-    return stamp;
+    return patch;
   }
 
   const Sheet* sheet = step.sheet->painted ? step.sheet : step.other;
   if (!sheet || !sheet->texture) return std::nullopt;
-  stamp.texture = sheet->texture;
-  stamp.contents = sheet->number;
-  stamp.flip = spot.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE;
+  patch.texture = sheet->texture;
+  patch.contents = sheet->number;
+  patch.flip = spot.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE;
   const Vec2 painted{static_cast<float>(sheet->spotWidth), static_cast<float>(sheet->spotHeight)};
   const bool exact = std::abs(painted.x - spot.size.x) < 1.01f && std::abs(painted.y - spot.size.y) < 1.01f;
   const Vec2 stretch = exact ? Vec2{1, 1} : Vec2{spot.size.x / painted.x, spot.size.y / painted.y};
@@ -314,24 +314,24 @@ std::optional<Stamp> SdlCanvas::place(const Step& step) const {
   const Vec2 size = Vec2{static_cast<float>(sheet->width), static_cast<float>(sheet->height)} * stretch;
   if (spot.turn != 0) {
     const Vec2 from = spot.middle - painted * stretch / 2 + shift;
-    stamp.area = {from.x, from.y, size.x, size.y};
-    stamp.around = {spot.middle.x - from.x, spot.middle.y - from.y};
-    return stamp;
+    patch.area = {from.x, from.y, size.x, size.y};
+    patch.around = {spot.middle.x - from.x, spot.middle.y - from.y};
+    return patch;
   }
   // On whole pixels, edges stay sharp.
   onPixels({edge(corner.x) + edge(shift.x), edge(corner.y) + edge(shift.y), pixels(size.x), pixels(size.y)});
   const int inside = std::min(sheet->width, sheet->height) - 2 * sheet->rim;
-  if (exact && !spot.mirrored && step.color.a == 255 && inside >= 16) stamp.rim = sheet->rim;
-  return stamp;
+  if (exact && !spot.mirrored && step.color.a == 255 && inside >= 16) patch.rim = sheet->rim;
+  return patch;
 }
 
 const std::vector<SDL_Rect>& SdlCanvas::draw() {
-  stamps_.clear();
+  patches_.clear();
   for (const Step& step : steps_) {
-    if (const std::optional<Stamp> stamp = place(step)) stamps_.push_back(*stamp);
+    if (const std::optional<Patch> patch = place(step)) patches_.push_back(*patch);
   }
   steps_.clear();
-  return page_->draw(stamps_);
+  return page_->draw(patches_);
 }
 
 bool SdlCanvas::finish(bool whole) {
@@ -395,7 +395,7 @@ Bitmap SdlCanvas::read(bool anew) {
   }
   if (anew) {
     page_->renew(width_, height_);
-    page_->draw(stamps_);
+    page_->draw(patches_);
   }
   Bitmap picture(width_, height_);
   SDL_SetRenderTarget(renderer_, page_->texture());

@@ -96,7 +96,7 @@ class SdlCanvas : public Canvas {
   void drop(Sheet& sheet);
   void collect();
   const std::vector<SDL_Rect>& draw();
-  std::optional<Stamp> place(const Step& step) const;
+  std::optional<Patch> place(const Step& step) const;
   void present(const std::vector<SDL_Rect>& changed);
   void tidy();
   bool outside(const Spot& spot, float margin) const;
@@ -110,7 +110,7 @@ class SdlCanvas : public Canvas {
   Vec2 clipStart_, clipEnd_;
   SDL_Rect clip_{};
   std::vector<Step> steps_;
-  std::vector<Stamp> stamps_;  // kept for its memory
+  std::vector<Patch> patches_;  // kept for its memory
   std::unordered_map<std::string, Sheet> sheets_;
   std::unordered_map<const PictureSource*, Sheet*> newest_;  // of each picture, without a tint
   std::vector<Sheet*> coming_;

@@ -11,7 +11,7 @@
 #include "platform/geometry.h"
 
 // A box of one colour, or a texture.
-struct Stamp {
+struct Patch {
   SDL_Texture* texture = nullptr;
   uint64_t contents = 0;  // another number for every texture that was ever made
   SDL_FRect area{};
@@ -34,21 +34,21 @@ class Page {
   // A new size, or lost contents: everything is drawn again.
   void renew(int width, int height);
   // What is to be seen, from the lowest to the topmost; returns the boxes that were drawn anew.
-  const std::vector<SDL_Rect>& draw(std::span<const Stamp> stamps);
+  const std::vector<SDL_Rect>& draw(std::span<const Patch> patches);
   SDL_Texture* texture() const { return page_; }
 
  private:
-  void compare(std::span<const Stamp> stamps);
+  void compare(std::span<const Patch> patches);
   void spread(SDL_Rect box);
-  void draw(const Stamp& stamp, const SDL_Rect& clip);
+  void draw(const Patch& patch, const SDL_Rect& clip);
 
-  bool hidesAll(const Stamp& stamp) const;
+  bool hidesAll(const Patch& patch) const;
 
   SDL_Renderer& renderer_;
   bool card_;
   SDL_Texture* page_ = nullptr;
   int width_ = 0, height_ = 0, columns_ = 0;
-  std::vector<SDL_Rect> boxes_;          // that each stamp touches
-  std::vector<uint64_t> shown_, wanted_;  // for each tile of the page, a sum of all stamps that touch it
-  std::vector<SDL_Rect> changed_;        // apart from each other
+  std::vector<SDL_Rect> boxes_;           // that each patch touches
+  std::vector<uint64_t> shown_, wanted_;  // for each tile of the page, a sum of all patches that touch it
+  std::vector<SDL_Rect> changed_;         // apart from each other
 };
