@@ -10,7 +10,7 @@
 
 namespace {
 constexpr double frameTime = 1.0 / 60.0;
-}
+}  // namespace
 
 const AnimationClip* AnimationSet::find(std::string_view clip) const {
   const auto found = std::ranges::find(clips, clip, &AnimationClip::name);

@@ -9,7 +9,7 @@
 
 namespace {
 Game* currentGame = nullptr;
-}
+}  // namespace
 
 Game::Turn::Turn(Game& game) : before(std::exchange(currentGame, &game)) {}
 Game::Turn::~Turn() { currentGame = before; }

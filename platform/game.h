@@ -97,6 +97,3 @@ class Game {
   Tick awakeUntil_ = 2, hurriedAt_ = 0;
   uint64_t seenSave_ = 0;  // the store's version that the world was told of
 };
-
-// The current game's source of chance for rules.
-Random& rng();

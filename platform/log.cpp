@@ -8,7 +8,7 @@ namespace diary {
 namespace {
 std::function<void(const std::string&)> listener;
 std::recursive_mutex mutex;  // pictures are painted on several threads
-}
+}  // namespace
 
 void note(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str()); }
 

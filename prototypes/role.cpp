@@ -7,7 +7,7 @@
 
 namespace {
 constexpr float speed = 800;  // units a second
-}
+}  // namespace
 
 void RoleManagerController::onStart() { battleInterfaceController = findOne<BattleInterfaceController>(); }
 

@@ -202,8 +202,6 @@ class Child {
   Random chance_;
 };
 
-}  // namespace
-
 // As the buttons on them do.
 void closePanels(MoveController& move) {
   const auto open = [](const char* name) { return findObject(name)->active(); };
@@ -224,6 +222,8 @@ bool goesOn(Player& player) {
   }
   return false;
 }
+
+}  // namespace
 
 TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
   playSeeds(100, 4, [](uint64_t seed) {

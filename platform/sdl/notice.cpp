@@ -4,7 +4,7 @@
 
 namespace {
 constexpr Vec2 box{1100, 520}, buttonSize{320, 96};
-}
+}  // namespace
 
 Spot Notice::button(Answer answer, Vec2 screen) const {
   const float unit = screen.y / Theme::height;

@@ -49,7 +49,7 @@ void bladeStorm(Cast& on) {
   }
 }
 
-const Effects rows({
+const Effects actionRows({
     {"惩戒",
      [](Cast& on) {
        if (!on.shot.BaoJi) return;

@@ -45,7 +45,7 @@ void disarm(Cast& on) {
   word(on.target, Word::weaponDropped);
 }
 
-const Effects rows({
+const Effects controlRows({
     {"飞索横灭",
      [](Cast& on) {
        if (on.target.place() == on.shot.Point) grid::put(on.target, on.caster.place());

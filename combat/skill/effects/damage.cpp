@@ -16,7 +16,7 @@ float missing(const VariableController& unit) { return static_cast<float>(missin
 bool killed(const Cast& on) { return on.target.fallen(); }
 float number(int value) { return static_cast<float>(value); }
 
-const Effects rows({
+const Effects damageRows({
     {"狂龙出海",
      [](Cast& on) {
        status(on.target, Status::stunned, 2, 20);

@@ -1,7 +1,7 @@
 // The named effects of skills: what a skill does to each unit that it helped or hurt, besides its damage.
 //
 // A row file lists some of them; nothing else has to be told:
-//   const Effects rows({
+//   const Effects damageRows({
 //       {"击退突刺", [](Cast& on) { pushAway(on); }},
 //   });
 #pragma once

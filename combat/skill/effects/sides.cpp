@@ -37,7 +37,7 @@ std::pair<int&, int&> grain(const Cast& on) {
                         : std::pair<int&, int&>(field.DiRenJunLiang, field.WanJiaJunLiang);
 }
 
-const Effects rows({
+const Effects sideRows({
     {"反间计",
      [](Cast& on) {
        if (refuses(on) || on.caster.INT - on.target.INT + 15 < 0) return;

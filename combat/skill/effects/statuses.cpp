@@ -15,7 +15,7 @@ void always(Cast& on) {
   status(on.target, id, on.layers);
 }
 
-const Effects rows({
+const Effects statusRows({
     {"眩晕", maybe<Status::stunned>},
     {"冰冻", maybe<Status::frozen>},
     {"灼烧", maybe<Status::burning>},

@@ -27,7 +27,7 @@ void purify(Cast& on) {
   if (before && !held()) ready(on.target);
 }
 
-const Effects rows({
+const Effects supportRows({
     {"再行动", [](Cast& on) { ready(on.target); }},
     {"以逸待劳",
      [](Cast& on) {
