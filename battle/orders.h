@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "platform/controls.h"
 
@@ -13,6 +14,7 @@ class Orders : public Component {
   void offer(bool things, bool talk);        // ... and what its place offers
   // A target is chosen: asks for the last tap, and says who or what would be struck in its place.
   void askToStrike(const Ref<VariableController>& inTheWay);
+  void say(const std::string& hint);  // in the same place
   void hide();
 
   Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit

@@ -208,6 +208,11 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   move->tap(talker.object());
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
   weak.health().CurrentHp = 1;
+  move->tap(talker.object());
+  player.press("MoveController.QuanXiang");
+  EXPECT_TRUE(player.sees("60%"));
+  player.click(player.game.view().toScreen(talker.place() + Vec2{500, 0}));
+  EXPECT_TRUE(talker.IsFire && findTagged("AttackGeZi").empty()) << "a tap elsewhere takes it back";
   for (int tries = 0; tries < 30 && !weak.players(); ++tries) {
     talker.IsFire = true;
     move->tap(talker.object());

@@ -120,7 +120,9 @@ void MoveController::click() {
   const Pointer& pointer = Game::current().pointer;
   Ref<Object> hit = pointer.hit();
   if (!hit) {
-    if (JiNengShiFang) return manager()._BoBao("只能选橙色的格子", "white", 2);
+    // A skill's page has a button that leads back. Without one, a tap elsewhere does.
+    if (JiNengShiFang && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
+    if (JiNengShiFang) return QuXiaoXuanZhong();
     const Ref<Object> chosen = CurrentPlayer;
     if (aimAtFoe(pointer.world())) return;
     QuXiaoXuanZhong();

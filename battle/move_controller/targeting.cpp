@@ -85,6 +85,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     lay(AttackFrame, cell);
     if (useless(cell)) floor1.back()->opacity = 0.3f;
   }
+  if (JiNengOrDaoJu == "道具") orders->say("点一个橙格，就用在那里；点别处取消");
 }
 
 void MoveController::chooseTarget(Object& tile) {
@@ -218,10 +219,11 @@ void MoveController::QuanXiang() {
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);
-  std::string chances;
+  std::string chances = "劝降谁？";
   for (const Ref<VariableController>& foe : prospects::listeners(*unitOf(CurrentPlayer)))
-    chances += "　" + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
-  manager()._BoBao("劝降的把握：" + chances, "white", 2);
+    chances += " " + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
+  looks::hide(bar->ShowImage);
+  orders->say(chances + "；点别处取消");
 }
 
 void MoveController::QueRenQuanXiang(VariableController& talker, VariableController& MuBiao) {
