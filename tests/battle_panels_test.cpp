@@ -83,6 +83,17 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
 }
 
+TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
+  move->tap(hero->object());
+  player.game.frame();
+  Input& input = player.game.input;
+  input.movePointer(player.game.view().toScreen(findObject("order-wait")->worldPlace()));
+  for (const bool down : {true, false}) input.button(0, down);  // within one frame
+  player.game.frame();
+  EXPECT_FALSE(hero->IsFire);
+  EXPECT_FALSE(findObject("end-round-question")->active()) << "its button has come up under the finger";
+}
+
 TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   const Vec2 target = hero->place() + Vec2{300, 0};
   const auto stops = [&](int skill) {

@@ -6,19 +6,26 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "combat/unit/variable_controller.h"
+#include "platform/camera.h"
 #include "platform/game.h"
 #include "store/battle.h"
 
 namespace {
 
-constexpr Vec2 overHead{0, 90};
+// Over somebody's head, as far as the player sees it there.
+Vec2 overHead(Vec2 place, const Object& bubble) {
+  const View view = Game::current().view();
+  const float room = std::max(0.0f, view.screenSize.x / view.scale / 2 - bubble.size.x / 2 - 20);
+  return {std::clamp(place.x, view.middle.x - room, view.middle.x + room), place.y + 90};
+}
 
 }  // namespace
 
 void MainManagerController::JiZhongGuanWangDeDiRen() {
   if (!DuiHuaKunag) return;
   DuiHuaWenZi->text = "敌袭!全军出击!!!";
-  DuiHuaKunag->setWorldPlace((EnemyChuShiWeiZhi ? EnemyChuShiWeiZhi->worldPlace() : DiRenChuShiWeiZhi) + overHead);
+  const Vec2 camp = EnemyChuShiWeiZhi ? EnemyChuShiWeiZhi->worldPlace() : DiRenChuShiWeiZhi;
+  DuiHuaKunag->setWorldPlace(overHead(camp, *DuiHuaKunag));
   DuiHuaKunag->show();
   after(1.5f, "DuiHuaKuangYinCang");
 }
@@ -26,7 +33,8 @@ void MainManagerController::JiZhongGuanWangDeDiRen() {
 void MainManagerController::cheer() {
   DuiHuaWenZi->text = "上吧!";
   const Ref<VariableController>& leader = PGeneral[0];
-  if (DuiHuaKunag && leader && leader->NameTag == "ZhuJue") DuiHuaKunag->setWorldPlace(leader->place() + overHead);
+  if (DuiHuaKunag && leader && leader->NameTag == "ZhuJue")
+    DuiHuaKunag->setWorldPlace(overHead(leader->place(), *DuiHuaKunag));
 }
 
 void MainManagerController::DuiHuaKuangYinCang() { looks::hide(DuiHuaKunag); }
