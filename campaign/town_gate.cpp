@@ -3,6 +3,7 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
+#include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/own_character.h"
 #include "data/tables.h"
@@ -159,6 +160,7 @@ void sceneB::XuanZeYingZhanDiRen(int tag) {
                                    Record(army.commander().get()).text("NAME") + "\r\n敌军人数在" +
                                    std::to_string(army.soldiers()) + "人以上,其部队等级为:LV" +
                                    std::to_string(army.level()));
+  giveUpText->set(run::mustHold(ZhanDouJieDian) ? "认输" : "放弃");
   ZhanYiDiRenJinGongJieMian->show();
 }
 

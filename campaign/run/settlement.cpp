@@ -113,4 +113,8 @@ bool protectedNodeLost() {
   return lost("") || (SavedInt("ZhanYi_ShouHuMuBiao1") != -99 && lost("1"));
 }
 
+bool mustHold(int node) {
+  return node == SavedInt("ZhanYi_ShouHuMuBiao") || node == SavedInt("ZhanYi_ShouHuMuBiao1");
+}
+
 }  // namespace run

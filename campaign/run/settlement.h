@@ -27,5 +27,7 @@ Victory settleVictory();
 
 // The player's capital, or another node that he had to protect, has changed hands.
 bool protectedNodeLost();
+// The run ends with the loss of this one.
+bool mustHold(int node);
 
 }  // namespace run
