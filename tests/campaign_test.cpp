@@ -80,7 +80,10 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);
   EXPECT_EQ(SavedInt("ZhuJue_MHP"), 175) << "the points that were left";
   player.press("CompanionCard.choose");
+  EXPECT_TRUE(player.sees("占统帅点"));
+  EXPECT_FALSE(roster::Member(1).here()) << "he was only looked at";
   player.press("YingXiongXuanZe.QueRenButton");
+  EXPECT_TRUE(roster::Member(1).here());
   player.pressText("启程");
 
   EXPECT_EQ(run::active(), 0);
