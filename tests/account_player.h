@@ -67,6 +67,20 @@ inline void spend() {
     Talent(talent).rise(100);
 }
 
+// The same for somebody who goes on campaigns: whom he can lead, what he is able to do, what everybody bears. Nothing is
+// dear there but coupons.
+inline void betweenCampaigns() {
+  claim();
+  unpack();
+  while (consumables::use("ZhanYiTianFuShu", own).spent) {
+  }
+  for (int levels = 0; levels < 100; ++levels)
+    for (const char* talent : {"ChuShiTongShuai", "ChuShiShuXingDian", "ShengMing", "MoFa", "GongJi", "BuJia", "SouGua",
+                               "ChuShiJunLiang", "ChuShiJunZi", "RenLiZiYuan"})
+      Talent(talent).rise(1);
+  for (const std::string_view hero : table("recruits").tags()) Recruitment(hero).recruit();
+}
+
 inline void betweenRuns() {
   claim();
   unpack();

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <iostream>
+#include <optional>
 
 #include "campaign/run/settlement.h"
 #include "programs/quick_run.h"
@@ -15,33 +16,56 @@
 #include "tests/dungeon_player.h"
 #include "tests/play_many.h"
 #include "tests/rehearsal.h"
+#include "tests/save_copy.h"
 
 namespace {
 
 using Rules = CampaignPlayer::Rules;
 
-// Its first day, for a new account to which all chapters are open.
+// Its first day, for a new account to which all chapters are open, or for one that has grown.
 struct NewCampaign {
-  explicit NewCampaign(uint64_t seed, int chapter = 0, Rules rules = Rules::usual) : hand(player, seed) {
-    beginNewGame();
+  explicit NewCampaign(uint64_t seed, int chapter = 0, Rules rules = Rules::usual, const SaveCopy* account = nullptr)
+      : hand(player, seed) {
+    if (account) {
+      account->restore();
+    } else {
+      beginNewGame();
+      seeTown();
+      openChapters();
+    }
     player.game.random.reseed(seed);
-    seeTown();
-    openChapters();
     player.open("senceB");
     hand.interrupted = false;
+    hand.profession = "ShuShi";  // who strikes from afar wins most
     hand.setOut(chapter, rules);
   }
   Player player;
   CampaignPlayer hand;
 };
 
+// An account after ten campaigns, one after the other. Made once in each process.
+const SaveCopy& grownAccount(uint64_t seed) {
+  static const SaveCopy grown = [seed] {
+    std::optional<SaveCopy> account;
+    for (uint64_t run = 0; run < 10; ++run) {
+      NewCampaign campaign(1000 * seed + run, 0, Rules::usual, account ? &*account : nullptr);
+      campaign.hand.play(100);
+      campaign.player.open("senceB");
+      accountPlayer::betweenCampaigns();
+      account.emplace();
+    }
+    return *account;
+  }();
+  return grown;
+}
+
 struct Campaign {
   bool won = false, capitalLost = false;
   int days = 0, taken = 0, fights = 0, wins = 0;
 };
 
-Campaign playCampaign(uint64_t seed, int chapter, Rules rules) {
-  NewCampaign campaign(seed, chapter, rules);
+Campaign playCampaign(uint64_t seed, int chapter, Rules rules, bool grown) {
+  NewCampaign campaign(seed, chapter, rules, grown ? &grownAccount(seed) : nullptr);
   const SavedInt victories("PLAYEY_TongGuan");
   const int before = victories;
   campaign.hand.play(100);
@@ -100,14 +124,20 @@ TEST(Balance, DISABLED_Table) {
     const char* what;
     int chapter;
     Rules rules;
+    bool grown = false;
   };
+  const char* only = std::getenv("TEST_ROW");  // its number, counted from 0
+  int number = 0;
   for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest}, {"chapter 1, usual rules", 0, Rules::usual},
-                         {"chapter 1, hardest rules", 0, Rules::hardest}, {"chapter 2", 1, Rules::usual},
-                         {"chapter 3", 2, Rules::usual}, {"chapter 4", 3, Rules::usual}, {"chapter 5", 4, Rules::usual}}) {
+                         {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, true},
+                         {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, true},
+                         {"chapter 2", 1, Rules::usual}, {"chapter 3", 2, Rules::usual}, {"chapter 4", 3, Rules::usual},
+                         {"chapter 5", 4, Rules::usual}}) {
+    if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
     for (const Campaign& one :
-         playMany<Campaign>(games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules); })) {
+         playMany<Campaign>(games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.grown); })) {
       won += one.won;
       lost += one.capitalLost;
       late += one.days > 20;

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
@@ -14,6 +15,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/companion.h"
+#include "campaign/setup/protagonist.h"
 #include "hub/event.h"
 #include "tests/lineup.h"
 #include "tests/player.h"
@@ -26,6 +28,7 @@ class CampaignPlayer {
   CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed), keeper_(player) {}
 
   bool interrupted = true;  // the game ends now and then
+  std::string profession;   // of the protagonist; empty: any
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;  // one line for each fight
 
@@ -40,11 +43,12 @@ class CampaignPlayer {
     settle(rules);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
-    player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + chance_.pick(classes) + ")");
+    player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) + ")");
     player_.slide("attribute-slider-0", 85);
     player_.press("hide who");
     player_.press("ZhuJueSheDing.spendPoints");
-    player_.press("JiNengXuanZe_Button.XuanZe");
+    chooseSkill("主动", 29);  // a bolt of lightning
+    chooseSkill("被动", 1);   // more health
     player_.press("ZhuJueSheDing.ZuiZhongQueRen");
     chooseCompanion();
     player_.press("YingXiongXuanZe.QueRenButton");
@@ -71,14 +75,21 @@ class CampaignPlayer {
  private:
   void settle(Rules rules) {
     if (rules == Rules::gentlest) {
-      player_.press("XuanXiangSheZhi.DiRenYuanJun");
-      player_.slide("slider-0", 58);
+      // Any number of works a day; who fell stays away, which hardly ever matters; the weakest enemy.
+      player_.press("XuanXiangSheZhi.KaiFaCiShuXianZhi");
+      player_.press("XuanXiangSheZhi.SiWangMoShi");
       player_.slide("slider-4", 0.12f);
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
-      player_.slide("slider-4", 1);
+      player_.slide("slider-4", 0.95f);
     }
+  }
+
+  void chooseSkill(const char* kind, int skill) {
+    findOne<ZhuJueSheDing>()->ShengChengJiNeng(kind);
+    for (const Ref<JiNengXuanZe_Button>& each : findAll<JiNengXuanZe_Button>())
+      if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable) return each->XuanZe();
   }
 
   // A hero, since heroes see to the development too.
@@ -245,8 +256,9 @@ class CampaignPlayer {
       if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
       const float odds = oddsAgainst(node), hope = chance(odds);
       const float stores = 0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
-      const float worth = hope * (stores + 5000) - (1 - hope) * 12000;
-      if (hope < 0.45f || worth <= most) continue;
+      const bool last = spot.node == attacks::capital(0);  // its fall ends the war
+      const float worth = hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 12000;
+      if (hope < (last ? 0.2f : 0.45f) || worth <= most) continue;
       best = spot.node;
       most = worth;
     }
@@ -290,6 +302,7 @@ class CampaignPlayer {
     if (player_.canPress("hide lesson")) player_.press("hide lesson");
     player_.pressText("开始战斗");
     Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)));
+    hand.mayRetreat = run::battleKind() == kinds::attack;
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");

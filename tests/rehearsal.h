@@ -2,28 +2,19 @@
 #pragma once
 
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "campaign/map/formation.h"
 #include "campaign/run/run.h"
 #include "store/battle.h"
 #include "tests/player.h"
+#include "tests/save_copy.h"
 #include "tests/tactician.h"
 
 class Rehearsal {
  public:
-  explicit Rehearsal(Player& player) : player_(player), chance_(rng()) {
-    store().each([this](const std::string& key, const Store::Value& value) { values_.emplace_back(key, value); });
-  }
+  explicit Rehearsal(Player& player) : player_(player), chance_(rng()) {}
   ~Rehearsal() {
-    Store& save = store();
-    save.clear();
-    for (const auto& [key, value] : values_) {
-      if (const auto* number = std::get_if<int32_t>(&value)) save.setInt(key, *number);
-      if (const auto* part = std::get_if<float>(&value)) save.setFloat(key, *part);
-      if (const auto* text = std::get_if<std::string>(&value)) save.setString(key, *text);
-    }
+    before_.restore();
     player_.open("senceB");
     rng() = chance_;
   }
@@ -62,5 +53,5 @@ class Rehearsal {
 
   Player& player_;
   const Random chance_;
-  std::vector<std::pair<std::string, Store::Value>> values_;
+  const SaveCopy before_;
 };

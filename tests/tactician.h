@@ -30,12 +30,14 @@ struct Habits {
   float drive = 15;          // for each cell toward the enemy, once it is time to go there
   float together = 3;        // for each cell toward the leader, as long as it is not
   float superior = 1.5f;     // so much stronger than the enemy nobody waits for him
+  float retreat = 0.3f;      // this part of the army is left, and it is not enough
   int patience = 6;          // rounds without a blow
 };
 
 class Tactician {
  public:
   static inline Habits habits;
+  bool mayRetreat = false;  // better than to lose everybody
 
   explicit Tactician(uint64_t seed) : hand_(seed) {}
 
@@ -173,6 +175,7 @@ class Tactician {
     std::ranges::stable_sort(units, {}, turn);
     look();
     decideStance();
+    if (mayRetreat && hopeless()) return move().TuiChuZhanDou();
     for (const Ref<Unit>& unit : units) {
       if (!hand_.wait() || hand_.over() || battlefield().BoutNumber != round) return;
       if (unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire)) playUnit(unit);
@@ -190,11 +193,15 @@ class Tactician {
     }
     for (const Ref<Unit>& unit : friends_)
       if (!unit->ShiFouWeiJianZhu && !unit->ShiFouWeiQiXie) own += health(*unit);
+    own_ = own;
+    most_ = std::max(most_, own);
     idle_ = strength < strength_ ? 0 : idle_ + 1;
     strength_ = strength;
     const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
     waits_ = coming && fed && idle_ < habits.patience && own < habits.superior * strength;
   }
+
+  bool hopeless() const { return own_ < habits.retreat * most_ && own_ < 0.6f * strength_; }
 
   void playUnit(const Ref<Unit>& unit) {
     std::vector<Vec2> cells = {unit->place()};
@@ -366,7 +373,8 @@ class Tactician {
   std::vector<Foe> foes_;
   std::vector<Blow> blows_;
   std::vector<Ref<DrugScript>> potions_;  // those that heal
-  float strength_ = 1e9f;                 // of the enemy, a round ago
+  float strength_ = 1e9f;                 // of the enemy
+  float own_ = 0, most_ = 0;              // of the own side, now and at best
   int idle_ = 0;                          // rounds in which nobody was hurt
   bool waits_ = false;
 };

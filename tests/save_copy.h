@@ -1,0 +1,27 @@
+// Everything that the current game's save holds, to be put back later or into another game.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "store/saved.h"
+
+class SaveCopy {
+ public:
+  SaveCopy() {
+    store().each([this](const std::string& key, const Store::Value& value) { values_.emplace_back(key, value); });
+  }
+  void restore() const {
+    Store& save = store();
+    save.clear();
+    for (const auto& [key, value] : values_) {
+      if (const auto* number = std::get_if<int32_t>(&value)) save.setInt(key, *number);
+      if (const auto* part = std::get_if<float>(&value)) save.setFloat(key, *part);
+      if (const auto* text = std::get_if<std::string>(&value)) save.setString(key, *text);
+    }
+  }
+
+ private:
+  std::vector<std::pair<std::string, Store::Value>> values_;
+};
