@@ -17,6 +17,7 @@
 #include "campaign/setup/companion.h"
 #include "campaign/setup/protagonist.h"
 #include "hub/event.h"
+#include "tests/after_battle.h"
 #include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/quartermaster.h"
@@ -314,7 +315,7 @@ class CampaignPlayer {
     log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what + ", odds " +
            std::to_string(odds_) + (won ? ", won\n" : ", lost\n");
     if (killed()) return;
-    leaveBattle();
+    leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
   }
 
@@ -346,24 +347,6 @@ class CampaignPlayer {
         for (free = 1; free < 9 && roster::formation(free) != roster::nobody;) ++free;
       if (free != 9) appoint(place, free);
     }
-  }
-
-  // Counts the loot, has the wounded treated, and goes home.
-  void leaveBattle() {
-    constexpr const char* count = "Settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu";
-    for (int i = 0; i < 600 && !player_.canPress(count); ++i) player_.wait(0.1f);
-    player_.press(count);
-    player_.wait(1);
-    for (int wounded = 0; wounded < 12 && player_.canPress("JieSuanLan.JiuZhu"); ++wounded) {
-      player_.press("JieSuanLan.JiuZhu");
-      for (const char* cure : {"Rescue.QueRenJiuZhi(0)", "Rescue.FuHuoAnNiu", "Rescue.QueRenJiuZhi(1)", "Rescue.FuHuoAnNiu",
-                               "hide rescue"})
-        if (player_.canPress(cure)) player_.press(cure);
-    }
-    player_.press("MainManagerController.GuanQiaJieSuanButton");
-    player_.wait(0.2f);
-    constexpr const char* really = "MainManagerController.QueRenTuiChuZhanDou";
-    if (player_.canPress(really)) player_.press(really);
   }
 
   Player& player_;
