@@ -1,5 +1,6 @@
 #include "dungeon/gate.h"
 
+#include "campaign/run/run.h"
 #include "dungeon/manage.h"
 #include "hub/achievements.h"
 #include "hub/scene_b.h"
@@ -40,7 +41,7 @@ constexpr std::array<Locked, 2> locked = {
 }  // namespace
 
 void DiLaoMoShiXuanZe::knock() {
-  if (SavedInt("DiLaoMoShiJieSuo") >= 1) {
+  if (unlocked() >= 1) {
     JinRuJieMian();
     return XuanZeMoShi(std::string(modes::random));
   }
@@ -101,7 +102,7 @@ void DiLaoMoShiXuanZe::XianShiDangQianNanDu() {
 }
 
 void DiLaoMoShiXuanZe::askToBegin() {
-  if (SavedInt("NewZhanDou") != 0 && campaignWarning) return campaignWarning->show();
+  if (run::active() != 0 && campaignWarning) return campaignWarning->show();
   begin();
 }
 

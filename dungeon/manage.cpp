@@ -128,11 +128,11 @@ void DiLaoManage::EffectSoundButton() {
   BGMSheZhi();
 }
 
-COMPONENT(DiLaoManage, search, token, stepPaid, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag, KeCaoZuoKaiGuan, RenShu,
-          QueRenYiDongXianShi, QueRenYiDongTextXianShi, QueRenWaJueAnNiu, QueRenWanJueJieMianText, ShangDianAnNiu,
-          WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, stepCost, SoundsButtonText, DiLaoMoShiJieMian,
-          JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText, diLaoShiJianGuanLi, diLaoGuanQiaShuJu,
-          _sceneB, yuJiaZaiController, KaiShiXinYouXi, KaiQiXinDiLao, JiXuDiLaoMaoXian, QiangZhiJieShu,
-          WanJiaShiFouShiBai, BossJiBai, leave, closeSettlement, BGMSheZhi, BGMSoundButton, EffectSoundButton,
-          XuanZeJieDian, UpdateXianShi, DuQuDangQianJieDianShuJu, WanJiaXinXiShuaXinXianShi, ZhanDouJieDian,
-          ShiJianChuFa, ShangDianJieDian_DaoJu, ShangDianJieDian_ZhuangBei, XuanZeWaJue, WaJue)
+COMPONENT(DiLaoManage, search, token, stepPaid, diLaoGeZis, WanJiaXianShi, DangQianJieDianTag, ShangCeXuanZeTag,
+          KeCaoZuoKaiGuan, RenShu, QueRenYiDongXianShi, QueRenYiDongTextXianShi, QueRenWaJueAnNiu,
+          QueRenWanJueJieMianText, ShangDianAnNiu, WanJiaTouXiang, WanJiaXinXiText, BuJiShuSlider, NanDuXinXi, stepCost,
+          SoundsButtonText, DiLaoMoShiJieMian, JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText,
+          diLaoShiJianGuanLi, diLaoGuanQiaShuJu, _sceneB, KaiShiXinYouXi, KaiQiXinDiLao, JiXuDiLaoMaoXian,
+          QiangZhiJieShu, WanJiaShiFouShiBai, BossJiBai, leave, closeSettlement, BGMSheZhi, BGMSoundButton,
+          EffectSoundButton, XuanZeJieDian, UpdateXianShi, DuQuDangQianJieDianShuJu, WanJiaXinXiShuaXinXianShi,
+          ZhanDouJieDian, ShiJianChuFa, ShangDianJieDian_DaoJu, ShangDianJieDian_ZhuangBei, XuanZeWaJue, WaJue)

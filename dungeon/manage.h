@@ -14,7 +14,6 @@ class DiLaoGuanQiaShuJu;
 class DiLaoShiJianGuanLi;
 class FloorBuilder;
 class sceneB;
-class YuJiaZaiController;
 
 class DiLaoManage : public Component {
  public:
@@ -78,7 +77,6 @@ class DiLaoManage : public Component {
   Ref<DiLaoShiJianGuanLi> diLaoShiJianGuanLi;
   Ref<DiLaoGuanQiaShuJu> diLaoGuanQiaShuJu;
   Ref<sceneB> _sceneB;
-  Ref<YuJiaZaiController> yuJiaZaiController;
 
  private:
   FloorBuilder& builder() const;  // of the chosen mode

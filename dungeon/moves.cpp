@@ -62,8 +62,8 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
 }
 
 // What the party knows of it.
-void DiLaoManage::tellOf(int number_) {
-  const Cell cell{number_};
+void DiLaoManage::tellOf(int place) {
+  const Cell cell{place};
   const std::string type = cell.type();
   if (cell.knowledge() != revealed) return preview("未知地点", cell.visit(), "");
   if (isFight(type)) {
@@ -77,7 +77,7 @@ void DiLaoManage::tellOf(int number_) {
   } else {
     preview(type, cell.visit(), "");
   }
-  if (number_ == ShangCeXuanZeTag) return;
+  if (place == ShangCeXuanZeTag) return;
   for (const auto& [of, sound] : soundsOf)
     if (of == type) cue(sound);
 }
@@ -103,24 +103,24 @@ void DiLaoManage::unmark() {
 
 // --- A step -------------------------------------------------------------------------------------------------------
 
-void DiLaoManage::go(int number_) {
-  const Cell cell{number_};
+void DiLaoManage::go(int place) {
+  const Cell cell{place};
   unmark();
-  DangQianJieDianTag = number_;
+  DangQianJieDianTag = place;
   if (supplies() < 0) return QiangZhiJieShu(3);
   if (isBarred(cell.type().get())) {
     cue("refuse");
-    return mark(number_, inTheWay);
+    return mark(place, inTheWay);
   }
   if (isFight(cell.type().get())) {
     payStep();
-    return walk(number_, "ZhanDouJieDian");
+    return walk(place, "ZhanDouJieDian");
   }
-  partyCell() = number_;
+  partyCell() = place;
   cell.visit() = visited;
   payStep();
   warnOfSupplies();
-  walk(number_, "UpdateXianShi");
+  walk(place, "UpdateXianShi");
 }
 
 void DiLaoManage::payStep() {
@@ -171,7 +171,7 @@ void DiLaoManage::UpdateXianShi() {
 void DiLaoManage::takeResult() {
   const bool won = battle::result() == battle::won;
   battle::result() = "战斗结束";
-  SavedText("DiLao_DangQianZhanDouJieGuo") = won ? "胜利" : "失败";
+  lastFight() = won ? "胜利" : "失败";
   if (!won) return;
   const Cell fought{battle::dungeonCell()};
   diary::note("战斗胜利,移动到目标位置:" + number(fought.number));
@@ -199,9 +199,9 @@ void DiLaoManage::onSaveChange() {
 }
 
 void DiLaoManage::showFloor() {
-  for (size_t number_ = 0; number_ < diLaoGeZis.size(); ++number_) {
-    DiLaoGeZi& shown = *diLaoGeZis[number_];
-    const Cell cell{static_cast<int>(number_)};
+  for (size_t place = 0; place < diLaoGeZis.size(); ++place) {
+    DiLaoGeZi& shown = *diLaoGeZis[place];
+    const Cell cell{static_cast<int>(place)};
     shown.GeZiTag = cell.number;
     shown.diLaoManage = *this;
     shown.JieDianShuJuDuQu();

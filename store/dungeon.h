@@ -13,6 +13,8 @@ namespace dungeon {
 
 // --- The run ------------------------------------------------------------------------------------------------------
 
+// The way in opens during the first campaign: from 1 on.
+inline SavedInt unlocked() { return SavedInt("DiLaoMoShiJieSuo"); }
 inline SavedInt open() { return SavedInt("DiLao_CunDang0"); }
 
 // What kind of run it is. Any other word counts as the first.
@@ -45,9 +47,12 @@ inline constexpr std::string_view damage = "DiLao_ZengShang", health = "DiLao_Sh
                                   toughness = "DiLao_JianShang";
 inline constexpr std::array all = {damage, health, mana, luck, purse, learning, toughness};
 }  // namespace boons
-// What each floor gives its enemies; the same four as the party's.
-inline constexpr std::array<std::string_view, 4> enemyBoons = {"DiLao_EenmyHp", "DiLao_EenmyZengShang",
-                                                               "DiLao_EenmyJianShang", "DiLao_EenmyMp"};
+// What each floor gives its enemies, in levels too.
+namespace enemyBoons {
+inline constexpr std::string_view health = "DiLao_EenmyHp", damage = "DiLao_EenmyZengShang",
+                                  toughness = "DiLao_EenmyJianShang", mana = "DiLao_EenmyMp";
+inline constexpr std::array all = {health, damage, toughness, mana};
+}  // namespace enemyBoons
 
 // --- The floor: 4 rows of 8 cells, counted from the upper left ----------------------------------------------------
 

@@ -12,24 +12,17 @@
 #include "startup/table_order.h"
 #include "store/account.h"
 #include "store/cost.h"
-#include "tests/player.h"
+#include "tests/house_guest.h"
 
 namespace {
 
 constexpr std::string_view me = "PLAYEY";
 
-struct House : Player {
+struct House : HouseGuest {
   House() {
-    beginNewGame();
-    seeTown();
     SavedInt("ZhaoMuJieMianTiShi") = 1;
     SavedText("PLAYEY_DaTa_NAME") = "小明";
     SavedInt(money::skillPoints) = 100000;
-  }
-  void enter(std::string_view room) {
-    open("senceB");
-    pressText("玩家住所");
-    pressObject(room);
   }
 };
 

@@ -10,25 +10,18 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
-#include "tests/player.h"
+#include "tests/house_guest.h"
 #include "tests/seeds.h"
 
 namespace {
 
 SavedInt owned(std::string_view item) { return SavedInt(item, "_DURGQUANTITY"); }
 
-struct House : Player {
+struct House : HouseGuest {
   House() {
-    beginNewGame();
-    seeTown();
     SavedInt("DiLaoMoShiJieSuo") = 1;
     SavedInt("JiaoCheng_WanJiaZhuSuoJieShao") = 1;
     SavedInt(money::gold) = 1000000;
-  }
-  void enter(std::string_view room) {
-    open("senceB");
-    pressText("玩家住所");
-    pressObject(room);
   }
 };
 

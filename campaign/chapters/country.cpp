@@ -9,6 +9,7 @@
 #include "data/tables.h"
 #include "platform/content.h"
 #include "platform/random.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 namespace chapters {
@@ -38,7 +39,7 @@ Record setup(int chapter) { return Record(chapter, records("campaigns")); }
 
 std::string drawFrom(int chapter, const std::string& list) {
   if (list == "rift") {  // who comes through the rift
-    if (SavedInt("DiLaoMoShiJieSuo") != 1) return "Vennor";
+    if (dungeon::unlocked() != 1) return "Vennor";
     return run::difficulty() > 499 ? "HeiYiJianKe_Boss" : "MengDuZhiZhu";
   }
   std::vector<std::string> entries;

@@ -7,6 +7,7 @@
 #include "platform/random.h"
 #include "roster/roster.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 namespace schedule {
@@ -60,7 +61,7 @@ bool coalFound() {
 // Behind the rift waits whoever has not joined the player yet.
 bool somebodyBehindTheRift() {
   if (!run::Node(102).ours()) return false;
-  if (SavedInt("DiLaoMoShiJieSuo") == 0) return true;
+  if (dungeon::unlocked() == 0) return true;
   if (run::event(10) != 0) return false;
   return (run::difficulty() >= 500 && roster::recruited("HeiYiJianKe") == 0) ||
          (run::difficulty() >= 800 && roster::recruited("ShanYueDZ") == 0);

@@ -9,6 +9,7 @@
 #include "platform/random.h"
 #include "roster/roster.h"
 #include "store/cost.h"
+#include "store/dungeon.h"
 #include "store/legion.h"
 #include "store/record.h"
 
@@ -307,12 +308,12 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
 const Story rift("ShiJian1_10", [](EventDialog& on) {
   on.title("异界裂缝");
   on.picture("rift");
-  const SavedInt unlocked("DiLaoMoShiJieSuo");
+  const SavedInt unlocked = dungeon::unlocked();
   if (unlocked == 0) {
     on.tell("空气裂开了一道口子，里面有台阶，还有风。\n有人扔了一块石头下去，很久没有听见响。", "怎么做?");
     for (int k = 0; k < 2; ++k) {
       on.option("解锁地牢模式", [&on] {
-        SavedInt("DiLaoMoShiJieSuo") = 1;
+        dungeon::unlocked() = 1;
         cue("levelup");
         on.tell("你解锁了地牢模式,在主界面可以进入地牢冒险!");
         done(on);
@@ -325,7 +326,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
       if (run::funds() <= 99999) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
       if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
       funds(-100000);
-      SavedInt("DiLaoMoShiJieSuo") = 2;
+      dungeon::unlocked() = 2;
       roster::recruited("HeiYiJianKe") = 1;
       cue("levelup");
       on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");

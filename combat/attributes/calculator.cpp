@@ -6,6 +6,7 @@
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"
 #include "store/record.h"
@@ -75,18 +76,19 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
 void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   const int p = JueSeHaoMa;
   JS_JueSeHaoMa = p;
-  JS_NameTag = store().getString(Key("DiLao_JueSeHaoMa_", p));
+  const dungeon::Member member{p};
+  JS_NameTag = member.tag();
   const Record record(JS_NameTag);
-  JS_LV = store().getInt(Key("DiLao_JueSeDengJi_", p));
-  JS_Exp = store().getInt(Key("DiLao_JueSeJingYan_", p));
+  JS_LV = member.level();
+  JS_Exp = member.experience();
   JS_ZhiYeTag = record.text("PRO");
   baseValues(JS_NameTag);
-  JS_ShaDiShu = store().getInt(Key("DiLao_JueSeJiSha_", p));
+  JS_ShaDiShu = member.kills();
   PlayerOrEnemy = true;
   QiTaShuXingChuShiHua();
 
-  std::array<Piece, 3> gear = {memberGear("JueSeWuQi", p).read(), memberGear("JueSeHuJia", p).read(),
-                               memberGear("JueSeShiPin", p).read()};
+  std::array<Piece, 3> gear = {member.gear("JueSeWuQi").read(), member.gear("JueSeHuJia").read(),
+                               member.gear("JueSeShiPin").read()};
   // A dungeon keeps no stars; precious pieces grow with whoever wears them.
   for (Piece& piece : gear) piece.enhance = GearRecord(piece.tag).precious() ? std::min(JS_LV, 6) : 0;
   wear(gear, true);
@@ -104,12 +106,12 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   passives(true);
   totals(JS_NameTag);
   const auto camp = [](std::string_view buff) { return static_cast<float>(store().getInt(buff)); };
-  JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * camp("DiLao_ShengMing") * 0.1f));
-  JS_MMP = saturatingAdd(JS_MMP, whole(camp("DiLao_FaLi") * 20));
-  JS_CS = saturatingAdd(JS_CS, whole(camp("DiLao_BaoJi") * 2));
-  TFShangHaiZengJiaLv += camp("DiLao_ZengShang") * 0.05f;
-  TFWuShangJianMianLv += camp("DiLao_JianShang") * 0.05f;
-  TFFaShangJianMianLv += camp("DiLao_JianShang") * 0.05f;
+  JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * camp(dungeon::boons::health) * 0.1f));
+  JS_MMP = saturatingAdd(JS_MMP, whole(camp(dungeon::boons::mana) * 20));
+  JS_CS = saturatingAdd(JS_CS, whole(camp(dungeon::boons::luck) * 2));
+  TFShangHaiZengJiaLv += camp(dungeon::boons::damage) * 0.05f;
+  TFWuShangJianMianLv += camp(dungeon::boons::toughness) * 0.05f;
+  TFFaShangJianMianLv += camp(dungeon::boons::toughness) * 0.05f;
   limits(0.5f);
   for (int slot = 0; slot < tacticSlot; ++slot) {
     // Only what the member has learned itself: a skill that something else put into an empty slot is lost here.
@@ -127,7 +129,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
                                              const std::string&, int _HuJiaLv, const std::string&, int _ShiPinLv,
                                              bool Boss, bool JingYing) {
   const Record record(_NameTag);
-  const bool dungeon = kind::dungeon();
+  const bool underground = kind::dungeon();
   JS_NameTag = _NameTag;
   JS_LV = _Lv;
   JS_Exp = 0;
@@ -140,33 +142,31 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
 
   std::array<Piece, 3> gear = {Piece(record.text("WEAPON")), Piece(record.text("BODY")),
                                Piece(record.text("ACCESSORIES"))};
-  const int floor = store().getInt("DiLao_CengShu");
+  const int floor = dungeon::floor();
   const std::string& weaponType = record.text("WeaponType");
   const std::string& armourType = record.text("BodyType");
   if (!GearRecord(gear[0].tag).precious())
-    gear[0].tag =
-        dungeon ? ZhuangBeiGuanLi::HuoQuWuQi_DiLao(weaponType, floor) : ZhuangBeiGuanLi::HuoQuWuQi(weaponType, JS_LV);
+    gear[0].tag = underground ? ZhuangBeiGuanLi::HuoQuWuQi_DiLao(weaponType, floor)
+                              : ZhuangBeiGuanLi::HuoQuWuQi(weaponType, JS_LV);
   if (!GearRecord(gear[1].tag).precious())
-    gear[1].tag =
-        dungeon ? ZhuangBeiGuanLi::HuoQuHuJia_DiLao(armourType, floor) : ZhuangBeiGuanLi::HuoQuHuJia(armourType, JS_LV);
+    gear[1].tag = underground ? ZhuangBeiGuanLi::HuoQuHuJia_DiLao(armourType, floor)
+                              : ZhuangBeiGuanLi::HuoQuHuJia(armourType, JS_LV);
   if (const GearRecord accessory(gear[2].tag); !accessory.precious()) {
     if (JS_ZhiYe == "动物" || JS_ZhiYe == "飞行动物" || JS_ZhiYe == "水生动物") {
       gear[2].tag.clear();
     } else {
-      gear[2].tag = dungeon ? ZhuangBeiGuanLi::HuoQuShiPin_DiLao(accessory.type(), floor)
-                            : ZhuangBeiGuanLi::HuoQuShiPin(accessory.type(), weaponType, JS_LV);
+      gear[2].tag = underground ? ZhuangBeiGuanLi::HuoQuShiPin_DiLao(accessory.type(), floor)
+                                : ZhuangBeiGuanLi::HuoQuShiPin(accessory.type(), weaponType, JS_LV);
     }
   }
   for (Piece& piece : gear) piece.refine = rng().below(90, 101);
-  const auto raise = [dungeon] {
-    if (!dungeon) {
+  const auto raise = [underground] {
+    if (!underground) {
       const int strength = store().getInt("DiRenQiangDu");
       return strength > 449 ? 40 : strength > 350 ? 35 : strength > 250 ? 25 : strength >= 151 ? 15 : 10;
     }
-    const std::string& difficulty = store().getString("DiLaoNanDu");
-    constexpr std::string_view words[] = {"简单", "普通", "困难", "勇士", "王者"};
-    const auto word = std::ranges::find(words, difficulty);
-    return word == std::end(words) ? 0 : 10 * (static_cast<int>(word - words) + 1);
+    const size_t rank = dungeon::difficultyRank();
+    return rank == dungeon::difficulties.size() ? 0 : 10 * (static_cast<int>(rank) + 1);
   }();
   for (Piece& piece : gear) piece.refine += rng().below(0, raise);
   wear(gear, false);
@@ -208,12 +208,12 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   ShiJianYingXian();
   // No two of a kind are quite alike.
   for (int* value : {&ShengMing, &WuLi, &ZhiLi, &WuFang, &MoFang}) {
-    if (!dungeon) {
+    if (!underground) {
       const int spread = whole(static_cast<float>(*value) * 0.1f);
       *value += rng().below(-spread, spread);
       continue;
     }
-    const std::string& difficulty = store().getString("DiLaoNanDu");
+    const std::string& difficulty = dungeon::difficulty().get();
     *value += difficulty == "普通"   ? rng().below(0, 10)
               : difficulty == "困难" ? rng().below(10, 20)
               : difficulty == "勇士" ? rng().below(15, 30)
@@ -234,15 +234,15 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
 
   passives(false);
   totals(JS_NameTag);
-  if (!dungeon) {
+  if (!underground) {
     ledBy(battle::commander());
   } else {
     const auto buff = [](std::string_view key) { return static_cast<float>(store().getInt(key)); };
-    JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * buff("DiLao_EenmyHp") * 0.1f));
-    JS_MMP = saturatingAdd(JS_MMP, whole(buff("DiLao_EenmyMp") * 20));
-    TFShangHaiZengJiaLv += buff("DiLao_EenmyZengShang") * 0.05f;
-    TFWuShangJianMianLv += buff("DiLao_EenmyJianShang") * 0.05f;
-    TFFaShangJianMianLv += buff("DiLao_EenmyJianShang") * 0.05f;
+    JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * buff(dungeon::enemyBoons::health) * 0.1f));
+    JS_MMP = saturatingAdd(JS_MMP, whole(buff(dungeon::enemyBoons::mana) * 20));
+    TFShangHaiZengJiaLv += buff(dungeon::enemyBoons::damage) * 0.05f;
+    TFWuShangJianMianLv += buff(dungeon::enemyBoons::toughness) * 0.05f;
+    TFFaShangJianMianLv += buff(dungeon::enemyBoons::toughness) * 0.05f;
   }
   limits(0.8f);
   for (int slot = 0; slot < tacticSlot; ++slot) {

@@ -13,6 +13,7 @@
 #include "data/rows.h"
 #include "platform/numbers.h"
 #include "store/battle.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 namespace modifiers {
@@ -28,7 +29,7 @@ const std::string& inFormation(int place) {
 }
 constexpr int partnerPlaces = 10;
 const std::string& fighter(int place) {
-  return kind::dungeon() ? store().getString(Key("DiLao_JueSeHaoMa_", place)) : inFormation(place);
+  return kind::dungeon() ? dungeon::Member{place}.tag().get() : inFormation(place);
 }
 
 // What a condition asks about is one text, any of several texts, or a number.

@@ -7,6 +7,7 @@
 #include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/battle_kind.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 #include "store/saved.h"
 
@@ -123,7 +124,7 @@ void enemyScaling(Who& who, int passive) {
       {{1, 50, 0.2f, 2, 5}, {1.5f, 100, 0.3f, 4, 10}, {2.5f, 200, 0.4f, 7, 10}, {0.5f, 20, 0.1f, 1, 0}},
       {{2, 100, 0.3f, 2, 10}, {3, 200, 0.4f, 4, 10}, {5, 300, 0.5f, 7, 10}, {1, 50, 0.2f, 1, 10}},
       {{2, 100, 0.5f, 2, 10}, {3, 200, 0.7f, 4, 10}, {5, 300, 0.9f, 7, 10}, {1, 50, 0.4f, 1, 10}}};
-  const std::string& difficulty = store().getString("DiLaoNanDu");
+  const std::string& difficulty = dungeon::difficulty().get();
   const Step& step = steps[kind][difficulty == "困难" ? 0 : difficulty == "勇士" ? 1 : difficulty == "王者" ? 2 : 3];
   add(Attribute::HP, whole(step.health * static_cast<float>(health)));
   add(Attribute::MP, step.mana);

@@ -9,6 +9,7 @@
 #include "store/bands.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/record.h"
 
@@ -238,7 +239,7 @@ void JueSeShuXingGuanLi::NanDuShuXing() {
                                                 {"困难", 2, 200, 30, 5, 0.1f, 0.05f, {40, 30, 20, 10}, 86},
                                                 {"勇士", 3, 300, 40, 10, 0.15f, 0.1f, {50, 40, 30, 20}, 81},
                                                 {"王者", 5, 500, 50, 15, 0.2f, 0.15f, {60, 50, 40, 30}, 76}};
-  const std::string& word = store().getString("DiLaoNanDu");
+  const std::string& word = dungeon::difficulty().get();
   if (word == "简单") {
     rollPassives({20, 10, 5, 2});
     if (!JS_Boss && rng().below(0, 100) > 95) JS_BeiDongTag[5] = rng().below(121, 124);
@@ -255,7 +256,7 @@ void JueSeShuXingGuanLi::NanDuShuXing() {
     rollPassives(level->chances);
     if (!JS_Boss && rng().below(0, 100) >= level->rareFrom) rare();
   }
-  const int floor = saved("DiLao_CengShu");
+  const int floor = dungeon::floor();
   if (floor <= 3) add(Attribute::HP, floor * 100 - 400);
 }
 

@@ -4,6 +4,7 @@
 #include "combat/triggers/triggers.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 using namespace verbs;
@@ -162,7 +163,7 @@ VariableController& learner(VariableController& attacker) {
 // What a run adds: a camp's upgrades in a dungeon, else the legion helps those who are behind it.
 int withBonus(int experience, const VariableController& who) {
   if (kind::dungeon())
-    return whole((static_cast<float>(store().getInt("DiLao_JingYanHuoQu")) * 0.15f + 1) *
+    return whole((static_cast<float>(int{SavedInt(dungeon::boons::learning)}) * 0.15f + 1) *
                  static_cast<float>(experience));
   return who.LV < store().getInt("JunTuanDengJi") ? experience + rng().between(2, 7) : experience;
 }

@@ -1,5 +1,6 @@
 // Whom a party meets by chance: a man who asks for toll, other adventurers, and a merchant. The place is plain from the
 // moment it is shown, whatever the player does there.
+#include "campaign/run/run.h"
 #include "dungeon/battles.h"
 #include "dungeon/events/find.h"
 #include "platform/cue.h"
@@ -163,7 +164,7 @@ void drawLot(EventDialog& on, Lottery lottery) {
 
 // He also walks the roads of a campaign. There he leaves the dungeon alone.
 const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
-  const bool inCampaign = SavedInt("NewZhanDou") != 0;
+  const bool inCampaign = run::active() != 0;
   on.title("巡游商人");
   on.picture(inCampaign ? "merchant on the road" : "travelling merchant");
   const int price = rng().between(2000, 4999);

@@ -78,7 +78,7 @@ void DiLaoShiJianGuanLi::ShiJian_ZiDongChuFa() {
   const std::string waiting = dungeon::followUp();
   if (waiting.empty()) return;
   dungeon::followUp() = "";
-  const std::string ended = SavedText("DiLao_DangQianZhanDouJieGuo");
+  const std::string ended = dungeon::lastFight();
   if (ended != "胜利" && ended != "失败") return;
   const std::string result = ended == "胜利" ? "成功" : "失败";
   if (waiting == dungeon::followUps::challenge) XuKongTiaoZhanJieGuo(result);
@@ -106,7 +106,7 @@ void DiLaoShiJianGuanLi::regret(const std::string& text) {
   diLaoManage->tell(text);
 }
 
-COMPONENT(DiLaoShiJianGuanLi, SuiJiShiJian, GeJieMian, diLaoManage, XinJuKaiShi, XiaYiCeng, HuiFuJieDian,
-          BaoXiangJieDian, XuanZeYingXiongJiaRu_Qian, XuanZeYingXiongJiaRu_BossZhan, ShengWuJiTanJieDian,
-          ShengWuJiTanJieDian_BossZhan, YingDiJieDian, WaJueDangQianWeiZhi, TiaoZhanJieDian, XiXueGuiYingDiJieDian,
-          ChuanSongMen, SuiJiShiJianChuFa, ShiJian_ZiDongChuFa, XuKongTiaoZhanJieGuo, XiXueGuiYingDiTiaoZhanJieGuo)
+COMPONENT(DiLaoShiJianGuanLi, SuiJiShiJian, diLaoManage, XinJuKaiShi, XiaYiCeng, HuiFuJieDian, BaoXiangJieDian,
+          XuanZeYingXiongJiaRu_Qian, XuanZeYingXiongJiaRu_BossZhan, ShengWuJiTanJieDian, ShengWuJiTanJieDian_BossZhan,
+          YingDiJieDian, WaJueDangQianWeiZhi, TiaoZhanJieDian, XiXueGuiYingDiJieDian, ChuanSongMen, SuiJiShiJianChuFa,
+          ShiJian_ZiDongChuFa, XuKongTiaoZhanJieGuo, XiXueGuiYingDiTiaoZhanJieGuo)

@@ -32,7 +32,6 @@ class DiLaoShiJianGuanLi : public Component {
   void XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo);
 
   std::vector<std::string> SuiJiShiJian;  // by their names
-  std::array<Ref<Object>, 3> GeJieMian;   // choice of the mode, floor, recruiting
   Ref<DiLaoManage> diLaoManage;
 
  private:

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "campaign/run/run.h"
+#include "dungeon/battles.h"
 #include "dungeon/floors/foes.h"
 #include "dungeon/party.h"
 #include "dungeon/shop/stock.h"
@@ -198,7 +200,7 @@ std::string strengthenEnemies() {
   constexpr std::array<std::string_view, 4> warnings = {"所有敌人生命属性增加...", "所有敌人造成的伤害增加...",
                                                         "所有敌人伤害减免率增加...", "所有敌人法力增加..."};
   const auto way = static_cast<size_t>(rng().below(0, 4));
-  SavedInt(enemyBoons[way]) += 1;
+  SavedInt(enemyBoons::all[way]) += 1;
   return "\r\n<color=red>注意:由于受到异界波动影响," + std::string(warnings[way]) + "</color>";
 }
 
@@ -214,7 +216,7 @@ const Mode& chosenMode() {
 }
 
 void begin(const Mode& mode) {
-  SavedInt("NewZhanDou") = 0;  // a campaign is over
+  run::active() = 0;  // a campaign is over
   open() = 1;
   floor() = mode.floorBefore;
   kills() = 0;
@@ -222,11 +224,11 @@ void begin(const Mode& mode) {
   battle::result() = "无";
   extraSupplies() = 0;
   levelCap() = 30;
-  for (const std::string_view boon : enemyBoons) store().setInt(boon, 0);
+  for (const std::string_view boon : enemyBoons::all) store().setInt(boon, 0);
   for (const std::string_view boon : boons::all) store().setInt(boon, 0);
   for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang"})
     store().setInt(count, 0);
-  SavedText("DiLao_ZhanDouShiJian") = "";  // nothing is due for a fight of an earlier run
+  followUp() = "";  // nothing is due for a fight of an earlier run
 
   for (int place = 0; place < partyPlaces; ++place) {
     const Member member{place};

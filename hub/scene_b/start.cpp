@@ -11,7 +11,7 @@
 namespace {
 
 SavedInt housePageSeen() { return SavedInt("JiaoCheng_WanJiaZhuSuoJieShao"); }
-bool dungeonUnlocked() { return SavedInt("DiLaoMoShiJieSuo") >= 1; }
+bool dungeonUnlocked() { return dungeon::unlocked() >= 1; }
 
 // A copy of the first one, where the second one stands.
 void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
@@ -46,7 +46,7 @@ void sceneB::onStart() {
     for (size_t i = 0; i < WanJiaXiaoJiaButton.size(); ++i) WanJiaXiaoJiaButton[i]->interactable = i == 1;
     WanJiaXiaoJiaButtonText->set("第一章异界裂缝解锁");
   }
-  if (const SavedText difficulty("DiLaoNanDu"); difficulty.empty()) difficulty = "简单";
+  if (const SavedText difficulty = dungeon::difficulty(); difficulty.empty()) difficulty = dungeon::difficulties[0];
   renewals::begin();
   GengXinShiJian();
   ExpJieSuan(account::level());
