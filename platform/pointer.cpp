@@ -57,7 +57,11 @@ Ref<Object> Pointer::at(Vec2 screen) const {
   for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
     const Object& object = *drawn->object;
     if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
-    if (takesPresses(object) && covers(list, *drawn, world)) return object;
+    if (takesPresses(object) && covers(list, *drawn, world)) {
+      // A frame that lies on a button, such as the one around a portrait, is a part of it.
+      const Ref<Button> button = object.get<Frame>() ? above<Button>(drawn->object) : Ref<Button>();
+      return button && button->enabled ? button->object() : object;
+    }
     const Ref<BoxCollider> collider = object.get<BoxCollider>();
     if (collider && collider->enabled && collider->contains(world)) return object;
   }
