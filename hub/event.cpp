@@ -133,7 +133,7 @@ void EventDialog::layOutAnswers() {
     count += !option.caption.empty();
     noted |= !option.note.empty();
   }
-  arrange(*answers, count > 3 && !noted ? 2 : 1, noted ? Rows{80, 8} : Rows{84, 12});
+  arrange(*answers, count > 3 && !noted ? 2 : 1, noted ? RowSize{80, 8} : RowSize{84, 12});
   arrange(*ways, 3, {84, 12});
   layOut(*answers->parent());
 }

@@ -164,7 +164,7 @@ void layOut(const Object& parent, Object& child) {
   settle(child, {view ? child.size.x / 2 + rule.at.x : x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
 }
 
-void arrange(Object& box, size_t columns, Rows rows) {
+void arrange(Object& box, size_t columns, RowSize rows) {
   std::vector<Object*> shown;
   for (const auto& child : box.children())
     if (child->shown() && child->layout) shown.push_back(child.get());

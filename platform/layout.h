@@ -48,7 +48,7 @@ void layOut(const Object& parent, Object& child);
 
 // Lets those children that are shown fill a box row by row, so that hidden ones leave no gap. The box is as high as they
 // need; lay out its parent afterwards.
-struct Rows {
+struct RowSize {
   float height, gap;
 };
-void arrange(Object& box, size_t columns, Rows rows);
+void arrange(Object& box, size_t columns, RowSize rows);
