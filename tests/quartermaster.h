@@ -315,7 +315,6 @@ class Quartermaster {
       while (const Ref<ZhaoMuLan> best = bestOffer()) {
         best->XuanZhong();
         player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
-        player_.press("hide this-recruit");
       }
       player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
       others = recruitmentOffice.points() > 0 && run::funds() > 2000;

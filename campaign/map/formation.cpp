@@ -1,5 +1,6 @@
 #include "campaign/map/formation.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "campaign/run/run.h"
@@ -59,6 +60,20 @@ int pointsOf(int place) {
   const float base = static_cast<float>(sum) * 0.3f;
   return SavedInt("ChuShiTongShuai_Lv") + numbers.JS_EWaiTongShuaiDian +
          whole(base + static_cast<float>(training) + base * static_cast<float>(Hero(place).level()) / 35);
+}
+
+int pointsOfAll() {
+  int points = 0;
+  for (int place = 0; place < roster::places; ++place)
+    if (const Hero member(place); member.here() && !isPet(member.tag())) points += member.record().integer("TSD");
+  return points;
+}
+
+int mostPoints() {
+  int most = 0;
+  for (int place = 0; place < roster::places; ++place)
+    if (const Hero member(place); member.here() && !isPet(member.tag())) most = std::max(most, pointsOf(place));
+  return most;
 }
 
 int grainUsed() {

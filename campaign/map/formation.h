@@ -25,6 +25,9 @@ void onlyLeader();
 // What the units in the formation cost, and what this member could lead.
 int pointsUsed();
 int pointsOf(int place);
+// What the whole army costs without its animals, and what the best leader in it could lead.
+int pointsOfAll();
+int mostPoints();
 // What they all eat in a round.
 int grainUsed();
 // Fights bring loot: three cells of the warehouse have to be free.

@@ -1,5 +1,6 @@
 #include "campaign/shops/hiring_screen.h"
 
+#include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/price.h"
 #include "platform/cue.h"
@@ -44,6 +45,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   object().show(!RoleName.empty());
   XinXi[0]->set(RoleName);
   XinXi[1]->set(numbers.JS_ZhiYe);
+  leadership->set("统帅" + std::to_string(Record(unit).integer("TSD")));
   showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
   showPrice(*XinXi[8], numbers.JS_YongJin);
 }
@@ -123,6 +125,7 @@ void JiuGuanZhaoMu::openList() {
   cue("open");
   JueSeJieMian->show();
   LaoBanDuiHuaKuang->hide();
+  news->set("");
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
 }
 
@@ -137,6 +140,9 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
     card.jiuGuanZhaoMu = *this;
     card.ShuaXinXianShi(JiuGuanOrZhengZhao);
   });
+  const int all = formation::pointsOfAll(), most = formation::mostPoints();
+  leadership->set("全军统帅点 " + std::to_string(all) + "/" + std::to_string(most));
+  leadership->color = Game::current().theme.color(all > most ? "bad" : "note");
 }
 
 // --- One of them --------------------------------------------------------------------------------------------------
@@ -231,6 +237,9 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
   QueRenZhaoMuButton->hide();
   ZhuangBeiGouMaiButton->hide();
+  // Back among the others, where the next one waits.
+  QueRenKuang->hide();
+  news->set("雇佣成功!");
   suiJiFuBen->JunZiBuDuiText();
   cue("levelup");
 }
@@ -240,10 +249,10 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
   JinRuJiuGuan(YingXiongZhaoMu ? 0 : 1);
 }
 
-COMPONENT(ZhaoMuLan, TouXiang, XinXi, ShuXingSlider, XuanZhong)
+COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, XuanZhong)
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
-          FuWuTi, DaoJuLanPrefab, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
+          FuWuTi, DaoJuLanPrefab, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
           price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
           NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,

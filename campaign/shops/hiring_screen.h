@@ -20,6 +20,7 @@ class ZhaoMuLan : public Component {
   std::string RoleName;
   Ref<Image> TouXiang;
   std::array<Ref<Text>, 9> XinXi;  // name, profession, the six attributes, fee
+  Ref<Text> leadership;            // what it takes to lead him
   std::array<Ref<Bar>, 6> ShuXingSlider;
   Ref<JiuGuanZhaoMu> jiuGuanZhaoMu;
 
@@ -66,6 +67,7 @@ class JiuGuanZhaoMu : public Component {
   // Those who are for hire.
   Ref<Object> JueSeJieMian, FuWuTi;
   Ref<ZhaoMuLan> DaoJuLanPrefab;
+  Ref<Text> news, leadership;  // what happened last; whether the leader could take everybody along
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
   Ref<Price> price;
