@@ -127,6 +127,33 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.canPress(attackHere)) << "the front has moved";
 }
 
+TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
+  Campaign player;
+  player.resume();
+  roster::Member(0).action() = "已行动";
+  const auto open = [&player] {
+    player.choose(100);
+    player.press(attackHere);
+    player.wait(0.4f);
+    if (player.canPress("hide formation-tip")) player.press("hide formation-tip");
+  };
+  open();
+  EXPECT_EQ(roster::formation(0), roster::nobody);
+  EXPECT_EQ(roster::formation(1), 1);
+  player.press("ArmyScript.Exit");
+  EXPECT_EQ(roster::formation(0), 0);
+  player.wait(1);
+
+  open();
+  player.press("HeroButton.tap");  // only his companion can be chosen
+  EXPECT_EQ(roster::formation(1), 1) << "a look at him moves nobody";
+  player.press("ArmyScript.XiaZhenButton");
+  player.press("HeroButton.tap");
+  EXPECT_EQ(roster::formation(0), 1) << "the first free position";
+  player.press("ArmyScript.Exit");
+  EXPECT_EQ(roster::formation(0), 1);
+}
+
 TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
   Campaign player;
   player.resume();

@@ -53,6 +53,11 @@ void HeroButton::XuanZhongJueSeButton() {
   armyScript->RoleButton();
 }
 
+void HeroButton::tap() {
+  if (armyScript->CurrentJueSeHaoMa == JueSeHaoMa && armyScript->join()) return;
+  XuanZhongJueSeButton();
+}
+
 // --- The chosen member --------------------------------------------------------------------------------------------
 
 void ArmyScript::onStart() {
@@ -129,6 +134,18 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
   Show();
 }
 
+bool ArmyScript::join() {
+  const bool pet = formation::isPet(CurrentRole);
+  if (formation::positionOf(CurrentJueSeHaoMa) >= 0 || (pet && inArena())) return false;
+  const int last = pet ? formation::pet : inArena() ? formation::leader : formation::pet - 1;
+  for (int position = pet ? formation::pet : formation::leader; position <= last; ++position) {
+    if (roster::formation(position) != roster::nobody) continue;
+    RenMingButton(position);
+    return true;
+  }
+  return false;
+}
+
 void ArmyScript::XiaZhenButton() {
   formation::withdraw(CurrentJueSeHaoMa);
   WenXunText->set("调整成功!");
@@ -152,17 +169,22 @@ void ArmyScript::ready(const char* obstacle) {
   if (obstacle) WenXunText->set(obstacle);
 }
 
+// Takes out who can't fight now, and remembers him.
+void ArmyScript::tidy() {
+  std::map<int, int> before;
+  for (int position = 0; position < roster::formationPlaces; ++position) before[position] = roster::formation(position);
+  inArena() ? formation::onlyLeader() : formation::tidy();
+  for (const auto& [position, place] : before)
+    if (roster::formation(position) != place) resting_[position] = place;
+}
+
 void ArmyScript::Show() {
   const bool arena = inArena();
   RenMingBuFen[0]->show(!arena);
   RenMingBuFen[1]->show(arena);
   TongShuaiDianXianShi->show(!arena);
-  if (arena) {
-    formation::onlyLeader();
-    showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);
-  } else {
-    formation::tidy();
-  }
+  tidy();
+  if (arena) showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);
   for (int position = 0; position < roster::formationPlaces; ++position) {
     const auto k = static_cast<size_t>(position);
     showPosition(WeiZhiText[k], JueSeTuXiangs[k], position);
@@ -218,13 +240,18 @@ void ArmyScript::JinRuDongHua() {
 }
 
 void ArmyScript::Exit() {
+  // No battle after all: who was only tired has his position back, for tomorrow.
+  for (const auto& [position, place] : resting_)
+    if (roster::formation(position) == roster::nobody && Hero(place).here() && formation::positionOf(place) < 0)
+      roster::formation(position) = place;
+  resting_.clear();
   object().get<Animator>()->set("Army", 2);
   _sceneB->BGMAudioSource->stop();
   _suiJiFuBen->music(true);
 }
 
 COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText, armyScript,
-          XuanZhongJueSeButton)
+          XuanZhongJueSeButton, tap)
 COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, leaderBonus, JunLiangXinXi, TongShuaiXinXi, leftBehind, TouXiang,
           NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
           XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,

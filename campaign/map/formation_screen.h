@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,7 @@ class HeroButton : public Component {
   Ref<ArmyScript> armyScript;
 
   void XuanZhongJueSeButton();
+  void tap();  // chooses him; once more, and he joins
   void fill(int place);
 };
 
@@ -35,6 +37,7 @@ class ArmyScript : public Component {
   void RoleButton();
   void RenMingButton(int WeiZhiNumber);
   void XiaZhenButton();
+  bool join();  // the chosen member takes the first free position; false when he stands already, or none is free
   void ChaXunZhuJiangNengLi();
   void Exit();
 
@@ -74,6 +77,8 @@ class ArmyScript : public Component {
  private:
   void showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position);
   void ready(const char* obstacle);
+  void tidy();
 
   std::vector<Ref<HeroButton>> js;
+  std::map<int, int> resting_;  // by position: who had to leave it for now
 };
