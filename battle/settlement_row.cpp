@@ -7,6 +7,7 @@
 #include "battle/rescue.h"
 #include "battle/shown_battlefield.h"
 #include "platform/game.h"
+#include "store/record.h"
 
 void JieSuanLan::GengXinShow(int HaoMa, MainManagerController& mainmanager, int MvpTag, float PingJiaTag,
                              VariableController& variable) {
@@ -43,6 +44,12 @@ void JieSuanLan::showState(const std::string& state) {
   XinXi[1]->text = hurt ? "<color=red>" + state + "</color>" : "<color=green>正常</color>";
   looks::show(ZhiLiaoXianShi, hurt);
   if (!hurt) return;
+  // Only a potion brings back the dead.
+  const bool dead = state == "阵亡", hopeless = dead && ItemRecord("ShengLingYao").owned() < 1;
+  if (const Ref<Button> rescue = ZhiLiaoXianShi ? ZhiLiaoXianShi->get<Button>() : Ref<Button>()) {
+    rescue->label->set(hopeless ? "缺药" : dead ? "复活" : "救治");
+    rescue->look = hopeless ? "button" : "main";
+  }
   TouXiang->tint = {255, 0, 0, 255};
   SavedInt("ZhanYiBeiJiDaoShuLiang") += 1;
 }

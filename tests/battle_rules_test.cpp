@@ -390,7 +390,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   player.pressText("清点战果");
   store().setInt("ZhanYi_JunZi", 6999);
   const int price = 12 * 500 + 1000;
-  player.pressText("救治");  // the lowest row is found first: the dead one
+  player.pressText("复活");  // in the dead one's row
   EXPECT_TRUE(player.sees("圣灵药"));
   player.pressText("复活");
   player.pressText("使用圣灵药");
