@@ -17,6 +17,7 @@ class MoveController;
 class EnemyAI : public Component {
  public:
   void onStart() override;
+  void onFrame() override;
 
   // The phase.
   void ActionController();

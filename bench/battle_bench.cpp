@@ -1,6 +1,7 @@
 // What a player feels of a battle. Targets, in the release build, with 60 units on the field:
 //   BattleFrame below 0.2 ms on average, EnemyTurn (all that one enemy unit costs, from its first thought to the next
-//   unit's) below 5 ms at most, WholeBattle below 333 ms.
+//   unit's) below 5 ms at most, WholeBattle below 333 ms. EnemyPhase measures no computer but the game: how long a player
+//   watches a phase of 25 enemies, at the speed x1 or x2. At x2 it should take less than 15 s.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -12,20 +13,20 @@
 
 namespace {
 
-// A battle that has begun, filled up to 60 units.
+// A battle that has begun, with 25 enemies, or filled up to so many units.
 struct LargeBattle {
-  LargeBattle() {
+  explicit LargeBattle(size_t units = 60) {
     BattleRequest request;
     request.army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue",
                     "XuYun",   "DaiAnNa",    "LiuYan",   "LingLan",     "Kui"};
-    request.soldierCount = 19;
+    request.soldierCount = 20;
     request.deputies = {"JiangJun_Jian", "JiangJun_Qiang", "JiangJun_Fu", "JiangJun_QiBing"};
     request.write();
     game.scenes.load("scene2");
     game.frame();
     findOne<MainManagerController>()->StartZhanDou();
     Zhang_1& force = *findOne<Zhang_1>();
-    while (findTagged("Player").size() + findTagged("Enemy").size() < 60)
+    while (findTagged("Player").size() + findTagged("Enemy").size() < units)
       force.CreatRoles({.tag = "JunShi_Jian", .place = 81, .level = 10});
     hand.wait();
   }
@@ -69,6 +70,26 @@ void EnemyTurn(benchmark::State& state) {
   state.counters["rounds"] = battlefield().BoutNumber;
 }
 BENCHMARK(EnemyTurn)->Unit(benchmark::kMicrosecond)->MinTime(3);
+
+void EnemyPhase(benchmark::State& state) {
+  LargeBattle battle(0);
+  EnemyAI& enemy = *findOne<EnemyAI>();
+  enemy.YiDongSuDu = static_cast<float>(1000 * state.range(0));
+  double longest = 0;
+  for (auto _ : state) {
+    battle.hand.playUnits();
+    battle.keepAlive();
+    double seconds = 0;
+    while (!battle.hand.mayAct()) {
+      battle.game.frame();
+      seconds += battle.game.quickened() ? 0.5 / 60 : 1.0 / 60;
+    }
+    state.SetIterationTime(seconds);
+    longest = std::max(longest, seconds);
+  }
+  state.counters["longest_s"] = longest;
+}
+BENCHMARK(EnemyPhase)->Arg(1)->Arg(2)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(12);
 
 // From the request to the decision, without a window.
 void WholeBattle(benchmark::State& state) {

@@ -59,8 +59,13 @@ TEST_F(WindowTest, GameTimeFollowsTheClockAndNeverRunsAway) {
   EXPECT_EQ(game.now() - start, 60u);
   for (int i = 0; i < 60; ++i) turn(0.5);  // a fast screen shows no picture twice
   EXPECT_EQ(game.now() - start, 90u);
+  game.quicken();
+  turn(1);
+  EXPECT_EQ(game.now() - start, 92u);
+  turn(1);  // what is shown faster says so in each frame
+  EXPECT_EQ(game.now() - start, 93u);
   turn(600);  // after a long stop the game goes on where it was
-  EXPECT_LE(game.now() - start, 100u);
+  EXPECT_LE(game.now() - start, 103u);
 }
 
 TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
