@@ -51,9 +51,21 @@ std::string commanderLine() {
   return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" + std::to_string(battle::level());
 }
 
+std::string_view adviceNow() {
+  const bool towers = battle::towers(battle::land().get());
+  if (kind::defence()) return towers ? "箭塔归守方。站在塔下，让他们走过来。" : "敌人会自己走过来。站稳了，等他们进射程。";
+  if (!kind::attack()) return "";
+  // Everybody eats as much as he has health.
+  if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。先拖几回合，等他们饿软了再打。";
+  if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
+  if (towers) return "箭塔帮守军打你。把人引出来，离塔远些再动手。";
+  return "他们先看几回合，一人挨打，全营出动。让弓手和术士先出手。";
+}
+
 }  // namespace
 
 void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
+  advice->set(std::string(adviceNow()));
   Pictures& pictures = Game::current().pictures;
   const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };
   const auto TouXiangShow = [this](const std::string& tag, size_t side) {
@@ -119,5 +131,5 @@ void ZhanDouKaiShiJieMian::BoFang() {
   if (audio) audio->playOnce(clip, 1.5f);
 }
 
-COMPONENT(ZhanDouKaiShiJieMian, BoFang, ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang,
+COMPONENT(ZhanDouKaiShiJieMian, advice, BoFang, ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang,
           ZhanDouShaungFangQiZhi, ZhangChangDiXingXianShi, audio, clip, mainManagerController, panelPicture)

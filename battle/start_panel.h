@@ -20,6 +20,7 @@ class ZhanDouKaiShiJieMian : public Component {
   std::array<Ref<Image>, 2> ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi;
   Ref<Image> panelPicture;
   Ref<Text> ZhangChangDiXingXianShi;
+  Ref<Text> advice;  // what decides such a battle
   Ref<Animator> ZhanDouKaiShiJieMianBeiJing;  // the ground behind it
   Clip clip;
   Ref<SoundSource> audio;

@@ -1,5 +1,7 @@
 #include "store/battle.h"
 
+#include <algorithm>
+
 namespace battle {
 namespace {
 
@@ -21,6 +23,11 @@ void eachRule(Do&& act) {
 }
 
 }  // namespace
+
+bool towers(std::string_view land) {
+  constexpr std::string_view fortified[] = {"城", "瞭望塔", "军营", "碉堡", "关隘"};
+  return SavedInt("QiXieQiYong") == 0 && std::ranges::find(fortified, land) != std::end(fortified);  // a rule of the run
+}
 
 Kind::Kind(std::initializer_list<std::string_view> words, Rules rules) {
   for (const std::string_view word : words) rows().push_back({word, rules});

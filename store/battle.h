@@ -31,6 +31,8 @@ inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign'
 inline SavedText placeName() { return SavedText(int{place()}, "_Node_Name"); }
 inline SavedText placeTerrain() { return SavedText(int{place()}, "_Node_DiTuTag"); }
 inline SavedText land() { return SavedText("DiTuTag"); }
+// Whether towers stand on such land. They fight for whoever is attacked.
+bool towers(std::string_view land);
 inline SavedInt music() { return SavedInt("ZhanDou_BGM"); }
 // In a dungeon: 1 for whoever lives on the floor, anything else for the named foes of an event.
 inline SavedInt wanted() { return SavedInt("BatterTag"); }

@@ -84,11 +84,9 @@ void ChuangGuanController::showGrade(bool limitKnown) {
 
 // A neighbour's strength is known, and he can be attacked.
 void ChuangGuanController::showNeighbour() {
-  static constexpr std::array<std::string_view, 5> fortified = {"城", "瞭望塔", "军营", "碉堡", "关隘"};
-  const bool towers = std::ranges::find(fortified, run::Node(CurrentNodeTag).terrain().get()) != fortified.end();
   const run::Node node(CurrentNodeTag);
   guard->set("守军共" + std::to_string(node.men()) + "人" +
-             (towers && run::rule("QiXieQiYong") == 0 ? "，还有工事，多带些人！" : ""));
+             (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
   describe(3, std::to_string(node.funds()));
   describe(4, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
