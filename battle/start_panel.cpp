@@ -59,7 +59,7 @@ std::string_view adviceNow() {
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。先拖几回合，等他们饿软了再打。";
   if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
   if (towers) return "箭塔帮守军打你。把人引出来，离塔远些再动手。";
-  return "他们先看几回合，一人挨打，全营出动。让弓手和术士先出手。";
+  return "他们先看几回合，一个挨打，全都出动。让弓手和术士先出手。";
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "campaign/map/map_screen.h"
 #include "campaign/map/news.h"
 #include "campaign/map/powers.h"
+#include "campaign/run/settlement.h"
 #include "platform/game.h"
 
 void NodeController::settle(const chapters::Spot& spot) {
@@ -27,6 +28,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
   name->set(shown.name());
   // Scouts see the neighbours' land and no further.
   swords->object().show(reached);
+  if (goal) goal->show(run::isGoal(NodeTag));
   force->set(reached ? "Lv" + std::to_string(shown.level()) + "  " + std::to_string(shown.men()) + "人" : "");
   force->object().show(reached);
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
@@ -37,4 +39,4 @@ void NodeController::onSaveChange() {
 }
 
 COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,
-          swords, news, name, force, XuanZeNode, ShiLiTuBiaoUpDate)
+          swords, goal, news, name, force, XuanZeNode, ShiLiTuBiaoUpDate)

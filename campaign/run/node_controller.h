@@ -19,6 +19,7 @@ class NodeController : public Component {
   Ref<ChuangGuanController> chuangguanController;
   Ref<Image> ShiLiTuBiao;  // the flag
   Ref<Image> house, swords;
+  Ref<Object> goal;  // a crown on what has to be taken
   Ref<Object> news;  // something waits in this stronghold
   Ref<Text> name, force;
 

@@ -113,6 +113,14 @@ bool protectedNodeLost() {
   return lost("") || (SavedInt("ZhanYi_ShouHuMuBiao1") != -99 && lost("1"));
 }
 
+bool isGoal(int node) {
+  const Node held(node);
+  if (node <= 0 || held.ours() || held.allied()) return false;
+  for (const char* goal : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_MuBiao2"})
+    if (SavedInt(goal) == node) return true;
+  return false;
+}
+
 bool mustHold(int node) {
   return node == SavedInt("ZhanYi_ShouHuMuBiao") || node == SavedInt("ZhanYi_ShouHuMuBiao1");
 }

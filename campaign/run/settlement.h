@@ -29,5 +29,7 @@ Victory settleVictory();
 bool protectedNodeLost();
 // The run ends with the loss of this one.
 bool mustHold(int node);
+// An enemy holds it whom the player has to drive out there to win.
+bool isGoal(int node);
 
 }  // namespace run
