@@ -140,6 +140,7 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
     card.jiuGuanZhaoMu = *this;
     card.ShuaXinXianShi(JiuGuanOrZhengZhao);
   });
+  nobodyLeft->show(count == 0);
   const int all = formation::pointsOfAll(), most = formation::mostPoints();
   leadership->set("全军统帅点 " + std::to_string(all) + "/" + std::to_string(most));
   leadership->color = Game::current().theme.color(all > most ? "bad" : "note");
@@ -252,7 +253,7 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
 COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, XuanZhong)
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
-          FuWuTi, DaoJuLanPrefab, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
+          FuWuTi, DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
           price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
           NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,

@@ -67,6 +67,7 @@ class JiuGuanZhaoMu : public Component {
   // Those who are for hire.
   Ref<Object> JueSeJieMian, FuWuTi;
   Ref<ZhaoMuLan> DaoJuLanPrefab;
+  Ref<Object> nobodyLeft;
   Ref<Text> news, leadership;  // what happened last; whether the leader could take everybody along
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
