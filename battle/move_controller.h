@@ -5,6 +5,7 @@
 // own; the hand knows them, and whoever looks for one finds it here.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -123,6 +124,7 @@ class MoveController : public Component {
   void spendStamina(VariableController& unit);
   static void face(VariableController& unit, float x);
   // Targets.
+  void uncover(const std::string& side, const std::function<bool(Vec2)>& counts);
   void chooseTarget(Object& tile);
   void confirmAttack(Object& tile);
   void AttackStar();

@@ -139,7 +139,7 @@ static Vec2 viewFrom(Vec2 anchor) {
   const auto within = [](float at, float low, float high) {
     return low > high ? (low + high) / 2 : std::clamp(at, low, high);
   };
-  const float above = half.y * 0.17f, below = half.y * 0.42f, left = half.x * 0.03f, right = half.y * 0.5f;
+  const float above = half.y * 0.17f, below = half.y * 0.5f, left = half.x * 0.03f, right = half.y * 0.5f;
   return {within(anchor.x, half.x - 50 - left, static_cast<float>(field.mapW) * 100 - 50 - half.x + right),
           within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
 }
@@ -155,6 +155,13 @@ void FieldCamera::lookAt(Object& anchor, Vec2 place) {
   const Vec2 half = view.screenSize / view.scale / 2, way = place - viewFrom(anchor.worldPlace());
   const bool inSight = std::abs(way.x) < half.x * 0.85f && way.y < half.y * 0.75f && way.y > half.y * -0.5f;
   if (!inSight) anchor.moveIn(0.5f, place);
+}
+
+void FieldCamera::uncover(Object& anchor, Vec2 cell) {
+  const View view = Game::current().view();
+  const Vec2 now = viewFrom(anchor.worldPlace());
+  const float hidden = now.y - view.screenSize.y / view.scale * 0.24f - (cell.y - 50);
+  if (hidden > 0) anchor.moveIn(0.2f, now - Vec2{0, hidden});
 }
 
 void FieldCamera::onFrame() {

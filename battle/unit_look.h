@@ -32,6 +32,8 @@ class FieldCamera : public Component {
   static void pan(Object& anchor, Vec2 way);
   // Goes there, unless it is well in sight: the next press shall not miss because the ground has moved.
   static void lookAt(Object& anchor, Vec2 place);
+  // Lifts the view when the panels along the lower edge cover a cell.
+  static void uncover(Object& anchor, Vec2 cell);
 };
 
 // The small map: where everybody is, and what part of the field is seen.

@@ -5,6 +5,7 @@
 #include "battle/prospects.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
+#include "battle/unit_look.h"
 #include "combat/spawn_unit.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
@@ -71,8 +72,8 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
 TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   foe.ShiYeBaoLu = true;
-  player.wait(1);  // the view comes to rest
   move->tap(hero->object());
+  player.wait(1);  // the view comes to rest
   const Vec2 there = player.game.view().toScreen(foe.place());
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次红格"));
@@ -81,6 +82,18 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   EXPECT_FALSE(hero->IsFire);
   hand.wait();
   EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
+}
+
+TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
+  const auto height = [&](Vec2 place) { return player.game.view().toScreen(place).y / player.game.screen.y; };
+  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, 100}, .level = 5});
+  player.wait(1);
+  FieldCamera::pan(*move->CameraPoint, {0, 500});
+  player.wait(0.1f);
+  EXPECT_GT(height(foe.place()), 0.8f);
+  move->tap(hero->object());
+  player.wait(1);
+  EXPECT_LT(height(foe.place()), 0.75f);
 }
 
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {

@@ -148,6 +148,7 @@ bool MoveController::aimAtFoe(Vec2 point) {
                                              skill.integer("HIDDENSCOPERANGE"), unit->place());
   if (std::ranges::find(cells, target->place()) == cells.end()) return false;
   FireRange(0);
+  CameraPoint->stopMoving();  // the ground stays where the finger is
   for (const Ref<Object>& cell : findTagged("AttackGeZi"))
     if (cell->worldPlace() == target->place()) {
       chooseTarget(*cell);
@@ -232,6 +233,8 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
     if (YiDong) YiDongFanWei(true, unit);
     if (unit.IsFire) unit.setState(SetState::WALK);
     if (byClick) offerNearby(object);
+    const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
+    if (byClick) uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach; });
   }
   orders->JinengShow(CurrentRole);
 }

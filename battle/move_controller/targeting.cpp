@@ -85,7 +85,20 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     lay(AttackFrame, cell);
     if (useless(cell)) floor1.back()->opacity = 0.3f;
   }
+  const std::string& type = SkillRecord(unit->SkillTag[size_t(AttackPattern)]).text("Type");
+  const bool helps = JiNengOrDaoJu == "道具" || (JiNengOrDaoJu == "技能" && (type == "恢复" || type == "辅助"));
+  uncover(helps ? "Player" : "Enemy", [this](Vec2 place) {
+    return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; });
+  });
   if (JiNengOrDaoJu == "道具") orders->say("点一个橙格，就用在那里；点别处取消");
+}
+
+// No panel shall hide those of a side who stand on such a place.
+void MoveController::uncover(const std::string& side, const std::function<bool(Vec2)>& counts) {
+  Ref<Object> lowest;
+  for (const Ref<Object>& unit : findTagged(side))
+    if (counts(unit->worldPlace()) && (!lowest || unit->worldPlace().y < lowest->worldPlace().y)) lowest = unit;
+  if (lowest) FieldCamera::uncover(*CameraPoint, lowest->worldPlace());
 }
 
 void MoveController::chooseTarget(Object& tile) {
