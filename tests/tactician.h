@@ -11,20 +11,24 @@
 #include "battle/item_bar.h"
 #include "battle/reach.h"
 #include "combat/field/lasting.h"
+#include "combat/skill/skill_animation.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
 
 // How it judges, in health. Found by letting armies of all kinds fight with
 // other values.
 struct Habits {
-  float caution = 0.4f;      // for each point of damage that nobody would suffer if the unit stood elsewhere
+  float caution = 0.5f;      // for each point of damage that nobody would suffer if the unit stood elsewhere
   float ownDanger = 0.05f;   // for each point that it has to expect itself
+  float farDanger = 0.25f;   // the same for whoever need not go near
   float leaderCare = 0.7f;   // the same for the leader
   float others = 0.35f;      // of a blow that more likely hits somebody nearer
   float life = 100;          // of a unit that will hardly see the next round
   float answered = 0.5f;     // for each point of the blow that comes back
   float focus = 1.0f;        // how much more a blow is worth on a foe who is nearly down
   float relief = 1.3f;       // for each point that a fallen foe would have dealt in a round
+  float mana = 0.15f;        // for each point that a skill costs
+  float escape = 0.5f;       // what is left of a danger from which the unit can ride away
   float prize = 1.3f;        // of the commander, whose fall ends the battle
   float summon = 120;        // for somebody more on the field
   float drive = 15;          // for each cell toward the enemy, once it is time to go there
@@ -59,10 +63,14 @@ class Tactician {
   // What a unit can do to others with one of its skills.
   struct Blow {
     size_t slot;
-    int kind;    // of damage: 1 physical, 2 magic, 3 true
+    int kind;  // of damage: 1 physical, 2 magic, 3 true
     int range, inner, form, area;
-    float power;
-    bool safe;  // nobody strikes back
+    float power = 0;       // of each hit
+    float hits = 1;        // how often it hits
+    float pierced = 0;     // the share of the guard that it ignores
+    float cost = 0;        // mana
+    bool safe = true;      // nobody strikes back
+    bool charges = false;  // the unit ends beside its target
   };
   struct Foe {
     Ref<Unit> unit;
@@ -103,9 +111,21 @@ class Tactician {
       const SkillRecord skill(unit.SkillTag[slot]);
       const std::string& type = skill.text("Type");
       if (type == "恢复" || type == "辅助" || type == "召唤") continue;
-      blows.push_back({slot, skill.integer("ATFORM"), unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"),
-                       skill.integer("RANGEFORM"), unit.ScopeRange[slot], static_cast<float>(unit.Scope[slot]),
-                       spear || skill.text("SCOPERANGEINTRODUCE").find("反击") != std::string::npos});
+      const SkillAnimation& does = *battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot])->get<SkillAnimation>();
+      const int way = does.ISAttackWay;
+      const int shots = way == 2 || way == 4 ? 1 + does.ISC : way == 7 ? std::max(1, does.ISC) : 1;
+      blows.push_back({.slot = slot,
+                       .kind = skill.integer("ATFORM"),
+                       .range = unit.AttackRange[slot],
+                       .inner = skill.integer("HIDDENSCOPERANGE"),
+                       .form = skill.integer("RANGEFORM"),
+                       .area = unit.ScopeRange[slot],
+                       .power = static_cast<float>(unit.Scope[slot]),
+                       .hits = static_cast<float>(shots * std::max(1, does.ChiXuNumber)),
+                       .pierced = does.PJL / 100,
+                       .cost = static_cast<float>(unit.SkillConsum[slot]),
+                       .safe = spear || !does.FanJi_Skill,
+                       .charges = way == 5 || way == 6});
     }
     return blows;
   }
@@ -113,7 +133,7 @@ class Tactician {
   static float harm(const Blow& blow, const Unit& to) {
     const float guard = static_cast<float>(blow.kind == 1 ? to.DEF : blow.kind == 2 ? to.MAC : 0);
     const float part = blow.kind == 1 ? to.WuShangJianMianLv : blow.kind == 2 ? to.FaShangJianMianLv : 0;
-    return std::max(blow.power - guard, 10.0f) * std::max(0.1f, 1 - part);
+    return blow.hits * std::max(blow.power - guard * (1 - blow.pierced), 10.0f) * std::max(0.1f, 1 - part);
   }
 
   // Everybody who can strike at the player's units, and from where.
@@ -127,7 +147,7 @@ class Tactician {
       Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
       if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();
       for (const Blow& blow : foe.blows) {
-        foe.worth += blow.power / static_cast<float>(foe.blows.size());
+        foe.worth += blow.hits * blow.power / static_cast<float>(foe.blows.size());
         foe.reach = std::max({1, foe.reach, blow.range + blow.area});
       }
       foes_.push_back(std::move(foe));
@@ -178,9 +198,15 @@ class Tactician {
     if (mayRetreat && hopeless()) return move().TuiChuZhanDou();
     for (const Ref<Unit>& unit : units) {
       if (!hand_.wait() || hand_.over() || battlefield().BoutNumber != round) return;
-      if (unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire)) playUnit(unit);
+      // After its blow many a unit may go on, or strike again.
+      for (int acts = 0; acts < 5 && mayAct(unit) && battlefield().BoutNumber == round && playUnit(unit); ++acts) {
+      }
     }
     if (hand_.wait() && !hand_.over()) findOne<MainManagerController>()->isBoutOver();
+  }
+
+  static bool mayAct(const Ref<Unit>& unit) {
+    return unit && unit->players() && !unit->ShiFouWeiZhongLiDanWei && (unit->IsMove || unit->IsFire);
   }
 
   // Waits as long as somebody comes who could be dangerous; then goes to meet those who stay, before the food runs out.
@@ -203,7 +229,8 @@ class Tactician {
 
   bool hopeless() const { return own_ < habits.retreat * most_ && own_ < 0.6f * strength_; }
 
-  void playUnit(const Ref<Unit>& unit) {
+  // Says whether it struck or drank.
+  bool playUnit(const Ref<Unit>& unit) {
     std::vector<Vec2> cells = {unit->place()};
     move().tap(unit->object());
     if (unit->IsMove)
@@ -223,11 +250,12 @@ class Tactician {
       }
     }
     blows_ = unit->IsFire ? blowsOf(*unit) : std::vector<Blow>();
+    escapes_ = std::ranges::any_of(std::array{23, 27, 30, 48, 87, 94}, [&](int passive) { return has(*unit, passive); });
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);
     if (plan.cell != unit->place()) {
       move().DianJiYiDongGeZi(plan.cell);
-      if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return;
+      if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return false;
     }
     if (plan.potion && unit->IsFire) {
       drink(*unit, plan);
@@ -235,6 +263,7 @@ class Tactician {
       strike(*unit, plan);
     }
     hand_.leave();
+    return !hand_.over() && (plan.potion || plan.slot >= 0);
   }
 
   void drink(Unit& unit, const Plan& plan) {
@@ -261,15 +290,22 @@ class Tactician {
     move().QuXiaoXuanZhong();
   }
 
-  // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
-  void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
+  // What it costs to stand on a cell.
+  float fearOf(const Unit& unit, Vec2 cell) const {
     const bool leader = unit.health()._ifPalyerBoss && friends_.size() > 1;  // whoever is alone has to fight
     const Danger expected = danger(unit, cell);
     const float life = health(unit);
-    float stand = -habits.caution * expected.added - habits.ownDanger * expected.own;
-    if (expected.own > life) stand -= habits.life;
-    if (leader) stand -= habits.leaderCare * expected.own + (expected.own > 0.6f * life ? 1500 : 0);
-    stand -= (waits_ ? 0 : habits.drive) * distanceToGoal(cell);
+    const bool far = unit.AttackRange[0] > 1;
+    float fear = habits.caution * expected.added + (far ? habits.farDanger : habits.ownDanger) * expected.own;
+    if (expected.own > life) fear += habits.life;
+    if (leader) fear += habits.leaderCare * expected.own + (expected.own > 0.6f * life ? 1500 : 0);
+    return fear;
+  }
+
+  // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
+  void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
+    const float fear = fearOf(unit, cell);
+    float stand = -fear - (waits_ ? 0 : habits.drive) * distanceToGoal(cell);
     for (const auto& friendly : friends_)
       if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
     const auto weigh = [&](Vec2 target, int slot, float worth) {
@@ -289,7 +325,9 @@ class Tactician {
     for (const Blow& blow : blows_) {
       for (const Foe& foe : foes_) {
         if (!foe.unit || foe.unit->fallen() || !inRange(blow, cell, foe.unit->place())) continue;
-        float worth = gain(blow, foe);
+        float worth = gain(blow, foe) - habits.mana * blow.cost;
+        if (blow.charges) worth += fear - fearOf(unit, foe.unit->place());
+        if (!blow.charges && escapes_) worth += (1 - habits.escape) * fear;
         const bool storm = has(*foe.unit, 245);  // answers every blow, and is shielded by it
         if ((!blow.safe || storm) && health(*foe.unit) > harm(blow, *foe.unit)) {
           const float back = answer(foe, unit, cell);
@@ -311,7 +349,12 @@ class Tactician {
       if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
       const SkillRecord skill(unit.SkillTag[slot]);
       const std::string& type = skill.text("Type");
-      const Blow reach{slot, 0, unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"), skill.integer("RANGEFORM"), 0, 0, true};
+      const Blow reach{.slot = slot,
+                       .kind = 0,
+                       .range = unit.AttackRange[slot],
+                       .inner = skill.integer("HIDDENSCOPERANGE"),
+                       .form = skill.integer("RANGEFORM"),
+                       .area = 0};
       if (type == "恢复") {
         for (const auto& friendly : friends_) {
           const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
@@ -372,6 +415,7 @@ class Tactician {
   Units friends_;
   std::vector<Foe> foes_;
   std::vector<Blow> blows_;
+  bool escapes_ = false;                  // the unit may go on after its blow
   std::vector<Ref<DrugScript>> potions_;  // those that heal
   float strength_ = 1e9f;                 // of the enemy
   float own_ = 0, most_ = 0;              // of the own side, now and at best
