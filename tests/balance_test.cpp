@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <iostream>
+#include <numeric>
 #include <optional>
 
 #include "campaign/run/settlement.h"
@@ -200,6 +201,72 @@ TEST(Balance, DISABLED_Growth) {
   }
   std::cout << "Measured: of " << 3 * runs << " battles the armies of day 10 win " << early << ", those of day 20 "
             << late << std::endl;
+}
+
+// Armies of eight soldiers, four each of two classes or eight of one, against the same enemies: how many of 100 battles
+// are won with each class and without it.
+TEST(Balance, DISABLED_ArmsTable) {
+  constexpr std::array classes = {"JunShi_Jian", "JunShi_Fu", "JunShi_Qiang", "RenZhe", "JunShi_QiBing",
+                                  "JunShi_Gong", "JunShi_HuoQiang", "CanMou"};
+  constexpr int kinds = static_cast<int>(classes.size()), rounds = 3;
+  struct Enemy {
+    const char* land;
+    battle::Force force;
+  };
+  const std::array<Enemy, 3> enemies = {
+      {{"野战_草地", {.commander = "MinBingDuiZhang", .power = "叛军", .soldiers = 8}},
+       {"野战_草地", {.commander = "JiangJun_Qiang", .power = "叛军", .soldiers = 3, .officers = {"CanMou"}}},
+       {"军营", {.commander = "JiangJun_Jian", .power = "叛军", .soldiers = 4}}}};
+  std::vector<std::pair<int, int>> armies;
+  for (int one = 0; one < kinds; ++one)
+    for (int other = one; other < kinds; ++other) armies.emplace_back(one, other);
+  struct Fights {
+    std::array<bool, 9> won;
+  };
+  const std::vector<Fights> results = playMany<Fights>(rounds * static_cast<int>(armies.size()), [&](uint64_t game) {
+    const auto [one, other] = armies[(game - 1) % armies.size()];
+    Fights fights{};
+    for (size_t fight = 0; fight < fights.won.size(); ++fight) {
+      const int level = std::array{3, 8, 15}[fight / 3];
+      Player player;
+      beginNewGame();
+      beginRun();
+      SavedInt("ChuShiTongShuai_Lv") = 300;  // everybody is led
+      legion::level() = level;
+      for (int place = 1; place < roster::places; ++place) roster::Member(place).number() = roster::nobody;
+      for (int k = 0; k < 8; ++k)
+        GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(classes[static_cast<size_t>(k % 2 ? one : other)], level);
+      roster::Member(0).level() = level;
+      Enemy enemy = enemies[fight % 3];
+      enemy.force.level = level;
+      enemy.force.troops = "1章军队中级";
+      fights.won[fight] = Rehearsal(player).wins(enemy.force, 100 * game + fight, enemy.land);
+    }
+    return fights;
+  });
+  int all = 0;
+  for (const Fights& fights : results) all += static_cast<int>(std::ranges::count(fights.won, true));
+  std::cout << "armies of two classes: " << all << " of " << 9 * results.size() << " battles won" << std::endl;
+  for (int kind = 0; kind < kinds; ++kind) {
+    std::array<int, 9> with{};
+    int without = 0, armiesWith = 0, alone = 0;
+    for (size_t army = 0; army < results.size(); ++army) {
+      const auto [one, other] = armies[army % armies.size()];
+      const bool in = one == kind || other == kind;
+      armiesWith += in;
+      for (size_t fight = 0; fight < 9; ++fight) {
+        if (in) with[fight] += results[army].won[fight];
+        if (!in) without += results[army].won[fight];
+        if (one == kind && other == kind) alone += results[army].won[fight];
+      }
+    }
+    const int fights = 9 * armiesWith, others = 9 * (static_cast<int>(results.size()) - armiesWith);
+    std::cout << classes[static_cast<size_t>(kind)] << ": of 100 battles "
+              << 100 * std::accumulate(with.begin(), with.end(), 0) / fights << " won with it, " << 100 * without / others
+              << " without; alone " << alone << " of " << 9 * rounds << "; by battle";
+    for (const int won : with) std::cout << ' ' << won;
+    std::cout << " of " << armiesWith << std::endl;
+  }
 }
 
 // One campaign, fight by fight.

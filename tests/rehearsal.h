@@ -20,14 +20,14 @@ class Rehearsal {
   }
   Rehearsal(const Rehearsal&) = delete;
 
-  // A battle in the open field, with everybody rested and fed; says whether it was won.
-  bool wins(const battle::Force& enemy, uint64_t seed) {
+  // A battle with everybody rested and fed, in the open field unless another land is named; says whether it was won.
+  bool wins(const battle::Force& enemy, uint64_t seed, const std::string& land = "野战_草地") {
     lineUp();
     rng().reseed(seed);
     run::grain() = 500000;
     run::weather() = "阴天";
     battle::Request{
-        .kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = "野战_草地"}
+        .kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = land}
         .write();
     player_.open("scene2");
     player_.wait(1);
