@@ -24,8 +24,8 @@ TEST(DungeonPlay, GoesDownUntilItEnds) {
     const int medals = SavedInt(money::medals);
     if (!hand.play()) return;
     EXPECT_GE(SavedInt(money::medals), medals);
-    if (player.canPress("hide dungeon-message")) player.press("hide dungeon-message");
-    if (player.canPress("DiLaoManage.closeSettlement")) player.press("DiLaoManage.closeSettlement");
+    for (const char* paper : {"EventDialog.XiaoHui", "hide dungeon-message", "DiLaoManage.closeSettlement"})
+      if (player.canPress(paper)) player.press(paper);
     player.wait(0.5f);
     EXPECT_TRUE(player.canPress("DiLaoMoShiXuanZe.knock"));
   });
