@@ -233,8 +233,11 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
     if (YiDong) YiDongFanWei(true, unit);
     if (unit.IsFire) unit.setState(SetState::WALK);
     if (byClick) offerNearby(object);
-    const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
-    if (byClick) uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach; });
+    if (byClick) {
+      const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
+      FieldCamera::uncover(*CameraPoint, unit.place() - Vec2{0, 100});
+      uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach; });
+    }
   }
   orders->JinengShow(CurrentRole);
 }
