@@ -211,8 +211,14 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   move->tap(talker.object());
   player.press("MoveController.QuanXiang");
   EXPECT_TRUE(player.sees("60%"));
-  player.click(player.game.view().toScreen(talker.place() + Vec2{500, 0}));
-  EXPECT_TRUE(talker.IsFire && findTagged("AttackGeZi").empty()) << "a tap elsewhere takes it back";
+  for (const float away : {500.0f, 300.0f}) {  // nothing, and a cell where nobody stands
+    if (findTagged("AttackGeZi").empty()) {
+      move->tap(talker.object());
+      player.press("MoveController.QuanXiang");
+    }
+    player.click(player.game.view().toScreen(talker.place() + Vec2{away, 0}));
+    EXPECT_TRUE(talker.IsFire && findTagged("AttackGeZi").empty()) << "a tap elsewhere takes it back";
+  }
   for (int tries = 0; tries < 30 && !weak.players(); ++tries) {
     talker.IsFire = true;
     move->tap(talker.object());

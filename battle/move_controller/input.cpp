@@ -131,6 +131,8 @@ void MoveController::click() {
     if (!hit && !chosen) hit = towering(pointer.world());
     if (!hit || hit == chosen) return;
   }
+  // A pale cell holds nobody who would listen: a talk to the air costs no action.
+  if (JiNengShiFang && JiNengOrDaoJu == "劝降" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);
 }
 
