@@ -160,7 +160,7 @@ void sceneB::XuanZeYingZhanDiRen(int tag) {
                                    Record(army.commander().get()).text("NAME") + "\r\n敌军人数在" +
                                    std::to_string(army.soldiers()) + "人以上,其部队等级为:LV" +
                                    std::to_string(army.level()));
-  giveUpText->set(run::mustHold(ZhanDouJieDian) ? "认输" : "放弃");
+  for (size_t all = 0; all < giveUp.size(); ++all) giveUp[all]->show(run::mustHold(ZhanDouJieDian) == (all == 1));
   ZhanYiDiRenJinGongJieMian->show();
 }
 

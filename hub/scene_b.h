@@ -163,7 +163,7 @@ class sceneB : public Component {
   // Enemy attacks during a campaign.
   Ref<Object> ZhanYiDiRenJinGongJieMian;
   Ref<Text> DiJunJinGongDuiHuaKuangText;
-  Ref<Text> giveUpText;  // with some places the whole run is given up
+  std::array<Ref<Object>, 2> giveUp;  // the place, or with it the whole run
   std::array<Ref<Button>, 2> YingJiDiJunButton;
   std::array<Ref<Text>, 2> YingJiDiJunText;
   int DangQianFangQiJieDian = 0, ZhanDouJieDian = 0;

@@ -115,7 +115,7 @@ class CampaignPlayer {
     for (int tries = 0; run::battleKind() == run::underAttack; ++tries) {
       if (tries > 20) return ADD_FAILURE() << "an attack has no end", false;
       player_.wait(1.6f);
-      if (player_.canPress("sceneB.DiJunJinGongImage_FangQi")) player_.pressText("看看地图");
+      if (player_.canPress("hide attack")) player_.pressText("看看地图");
       prepare();
       player_.press("sceneB.DiJunJinGongImage");
       const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");

@@ -220,6 +220,7 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   findOne<SuiJiFuBen>()->JiXuMaoXian();
   player.wait(1.6f);
   player.pressText("认输");
+  player.pressText("真的认输");
   EXPECT_TRUE(player.sees("我军放弃迎击,我军王城已被敌人占领!"));
   player.press("hide message");
   EXPECT_TRUE(player.sees("由于主城被敌军占领,你失败了!"));

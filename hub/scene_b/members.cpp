@@ -13,7 +13,7 @@ std::vector<Member> townMembers() {
       XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks, ZhangJieBeiJingJieShaoJieMian,
       ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText, SuiJiFuBenInterFace,
       _SuiJiFuBen, ArmyShow, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
-      ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, giveUpText, YingJiDiJunButton, YingJiDiJunText,
+      ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, giveUp, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
       DouJiChangDuiHuaKuangText, arenaModes, ShangCheng, renWuContrroller, jingJiChangShangDian, maoXianDui_ZhuJian,
       houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, BGMSounds,
