@@ -58,8 +58,10 @@ Ref<Object> Pointer::at(Vec2 screen) const {
     const Object& object = *drawn->object;
     if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
     if (takesPresses(object) && covers(list, *drawn, world)) {
-      // A frame that lies on a button, such as the one around a portrait, is a part of it.
-      const Ref<Button> button = object.get<Frame>() ? above<Button>(drawn->object) : Ref<Button>();
+      // What only shows something on a button, such as the frame around a portrait, is a part of it.
+      const Ref<Slider> slider = object.get<Slider>();
+      const bool shows = object.get<Frame>() || (slider && !slider->interactable);
+      const Ref<Button> button = shows ? above<Button>(drawn->object) : Ref<Button>();
       return button && button->enabled ? button->object() : object;
     }
     const Ref<BoxCollider> collider = object.get<BoxCollider>();
