@@ -1,5 +1,7 @@
 #include "hub/talent_hall.h"
 
+#include <algorithm>
+
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -35,6 +37,11 @@ void InnateSkillScript::UpdatData() {
     seen = 1;
     TiShiJieMian->show();
   }
+}
+
+void TalentNews::onSaveChange() {
+  if (!object().active()) return;
+  arrow->show(std::ranges::any_of(hall, [](std::string_view tag) { return Talent(tag).obstacle() == Talent::Answer::done; }));
 }
 
 void InnateSkillScript::Innate_Interfac(const std::string& tag) {
@@ -87,6 +94,7 @@ void InnateSkillScript::ResetButton() {
 
 void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(TianFuTag); }
 
+COMPONENT(TalentNews, arrow)
 COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, innateText,
           TiShiXinXiText, ChongZhiText, QueRenShengJiButton, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac,
           Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)

@@ -32,6 +32,13 @@ class InnateSkillScript : public Component {
   void rise(int levels);
 };
 
+// Stands on the hall's sign: an arrow, while a talent can be paid.
+class TalentNews : public Component {
+ public:
+  Ref<Object> arrow;
+  void onSaveChange() override;
+};
+
 class TianFuButton : public Component {
  public:
   void XuanZeDangQianJiNeng();
