@@ -146,6 +146,10 @@ TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
     return nodes;
   };
   EXPECT_EQ(arrows(), std::vector<int>{run::capital()});
+  legion::level() = 5;  // the army could train, where there is a drill ground
+  for (const int place : {2, 6}) run::Node(place).power() = run::ourPower();
+  EXPECT_EQ(run::Node(2).terrain(), "森林");
+  EXPECT_EQ(arrows(), std::vector<int>({run::capital(), 6}));
   run::funds() = 0;
   EXPECT_EQ(arrows(), std::vector<int>{});
 }

@@ -9,6 +9,7 @@
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/shops/drill_ground.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/layout.h"
@@ -58,8 +59,7 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   describe(0, node.name());
   describe(2, "战场:" + node.terrain().get());
   const run::Yield yield = run::yieldOf(node);
-  const bool drillGround = node.terrain() == "据点" || node.terrain() == "军营";
-  worth->set(drillGround                       ? "这里有训练场"
+  worth->set(drill::standsAt(NodeTag)          ? "这里有训练场"
              : yield.funds + yield.grain == 0 ? "这里没有收成"
                                               : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
   guard->set("");
@@ -155,7 +155,7 @@ void ChuangGuanController::JinRuJuDian() {
   const bool capital = CurrentNodeTag == run::capital();  // whatever stands there
   const bool city = capital || terrain == "城" || terrain == "吸血鬼城", camp = terrain == "军营";
   const bool shown[] = {true, city, city, city, city, node.tradeLimit() > 0 || node.farmingLimit() > 0, city,
-                        camp || terrain == "据点", city || camp};
+                        drill::standsAt(CurrentNodeTag), city || camp};
   for (size_t k = 0; k < JuDianJianZhu.size(); ++k)
     if (JuDianJianZhu[k]) JuDianJianZhu[k]->show(shown[k]);
   arrange(*doors, 3, {50, 8});

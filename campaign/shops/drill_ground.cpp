@@ -60,7 +60,12 @@ Fee feeForLegion() {
   return level < legion::highestLevel ? Fee{150 * level + 1500, 500 * level + 5000} : Fee{};
 }
 
-bool armyCanTrain(int node) { return ask(node, feeForArmy()) == Answer::done; }
+bool standsAt(int node) {
+  const std::string& terrain = run::Node(node).terrain();
+  return terrain == "据点" || terrain == "军营";
+}
+
+bool armyCanTrain(int node) { return standsAt(node) && ask(node, feeForArmy()) == Answer::done; }
 
 Answer trainArmy(int node) {
   const Answer answer = pay(node, feeForArmy(), 6);

@@ -25,6 +25,8 @@ Fee feeForLegion();
 enum class Answer { done, noFunds, noGrain, impossible };
 Answer trainArmy(int node);
 bool armyCanTrain(int node);
+// Only outposts and camps have one.
+bool standsAt(int node);
 // `experience` is what the legion has gained.
 Answer trainLegion(int node, int& experience);
 
