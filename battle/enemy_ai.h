@@ -17,7 +17,6 @@ class MoveController;
 class EnemyAI : public Component {
  public:
   void onStart() override;
-  void onFrame() override;
 
   // The phase.
   void ActionController();

@@ -73,8 +73,7 @@ BENCHMARK(EnemyTurn)->Unit(benchmark::kMicrosecond)->MinTime(3);
 
 void EnemyPhase(benchmark::State& state) {
   LargeBattle battle(0);
-  EnemyAI& enemy = *findOne<EnemyAI>();
-  enemy.YiDongSuDu = static_cast<float>(1000 * state.range(0));
+  if (state.range(0) == 2) findOne<MainManagerController>()->YiDongSuDuXiuGai();
   double longest = 0;
   for (auto _ : state) {
     battle.hand.playUnits();

@@ -121,6 +121,15 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   EXPECT_FALSE(stops(arc));
 }
 
+TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
+  findOne<MainManagerController>()->YiDongSuDuXiuGai();
+  player.wait(1);
+  EXPECT_FALSE(player.game.quickened());
+  findOne<MainManagerController>()->isBoutOver();
+  player.wait(0.1f);
+  EXPECT_TRUE(player.game.quickened());
+}
+
 TEST_F(BattlePanels, StatusesStandInARow) {
   hero->_state.fill(0);
   hero->_state[Status::poisoned] = 2;

@@ -17,11 +17,6 @@ void EnemyAI::onStart() {
   YiDongSuDu = store().getInt("YiDongSuDu") == 1 ? 2000 : 1000;
 }
 
-// At double speed its phase takes half the time: most of that are pauses after blows, and not ways.
-void EnemyAI::onFrame() {
-  if (YiDongSuDu > 1000 && manager().state == GameState::BluePlayer && move().ZhanDouJinXing) Game::current().quicken();
-}
-
 VariableController* EnemyAI::unit() const {
   return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;
 }

@@ -59,9 +59,11 @@ bool blowsAreOnTheirWay() {
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
 
 void MoveController::onFrame() {
-  const Game& game = Game::current();
+  Game& game = Game::current();
   const Input& input = game.input;
   const bool open = battlefield().DangQianXingDongFang && isKongZhi;
+  // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
+  if (!open && manager().opened && ZhanDouJinXing && store().getInt("YiDongSuDu") == 1) game.quicken();
   if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
   if (input.pressed()) {
     const Ref<Object> hit = game.pointer.touched();
