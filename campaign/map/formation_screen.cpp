@@ -224,6 +224,8 @@ void ArmyScript::Show() {
         : points < used         ? "统帅点不足,无法出战!"
         : !led                  ? "请任命一位主将,否则无法出战!"
                                 : nullptr);
+  // What to do about it stands in place of the button.
+  if (BeiBaoKongJianBuZuTiShi) whyNot->set("仓库满了！回城到“将士”里卖掉一些装备。");
   battle::result() = "开始战斗";
 }
 
