@@ -53,7 +53,7 @@ std::string commanderLine() {
 
 std::string_view adviceNow() {
   const bool towers = battle::towers(battle::land().get());
-  if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，要花四千多军资修。" : "敌人会自己走过来。站稳了，等他们进射程。";
+  if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，要花几千军资修。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";
   // Everybody eats as much as he has health.
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。先拖几回合，等他们饿软了再打。";
