@@ -214,9 +214,9 @@ TEST(Balance, DISABLED_ArmsTable) {
     battle::Force force;
   };
   const std::array<Enemy, 3> enemies = {
-      {{"野战_草地", {.commander = "MinBingDuiZhang", .power = "叛军", .soldiers = 8}},
-       {"野战_草地", {.commander = "JiangJun_Qiang", .power = "叛军", .soldiers = 3, .officers = {"CanMou"}}},
-       {"军营", {.commander = "JiangJun_Jian", .power = "叛军", .soldiers = 4}}}};
+      {{"野战_草地", {.commander = "MinBingDuiZhang", .power = "叛军", .soldiers = 10}},
+       {"野战_草地", {.commander = "JiangJun_Qiang", .power = "叛军", .soldiers = 4, .officers = {"CanMou"}}},
+       {"军营", {.commander = "JiangJun_Jian", .power = "叛军", .soldiers = 6}}}};
   std::vector<std::pair<int, int>> armies;
   for (int one = 0; one < kinds; ++one)
     for (int other = one; other < kinds; ++other) armies.emplace_back(one, other);
