@@ -12,8 +12,8 @@ class Orders : public Component {
  public:
   void JinengShow(const Ref<Object>& unit);  // what it can be told
   void offer(bool things, bool talk);        // ... and what its place offers
-  // A target is chosen: asks for the last tap, and says who or what would be struck in its place.
-  void askToStrike(const Ref<VariableController>& inTheWay);
+  // A target is chosen: asks for the last tap, and says what it would take from him, or who would be struck in his place.
+  void askToStrike(const Ref<VariableController>& inTheWay, int harm);
   void say(const std::string& hint);  // in the same place
   void hide();
 

@@ -6,6 +6,7 @@
 #include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
+#include "store/record.h"
 
 namespace {
 
@@ -52,6 +53,18 @@ Ref<VariableController> prospects::inTheWay(const VariableController& unit, size
     }
   }
   return first;
+}
+
+int prospects::harm(const VariableController& unit, size_t slot, const VariableController& foe) {
+  const int skill = unit.SkillTag[slot];
+  const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(skill);
+  const Ref<SkillAnimation> shot = from ? from->get<SkillAnimation>() : nullptr;
+  if (!shot || shot->IFRestore || shot->ScopeKind > 2) return 0;
+  const float defences[] = {(static_cast<float>(foe.DEF) - shot->PJ) * (1 - shot->PJL / 100), static_cast<float>(foe.MAC), 0};
+  const float guards[] = {foe.WuShangJianMianLv, foe.FaShangJianMianLv, 0};
+  const auto kind = static_cast<size_t>(shot->ScopeKind);
+  const float base = std::max(static_cast<float>(unit.Scope[slot]) - defences[kind], static_cast<float>(unit.LV));
+  return whole(base * SkillAnimation::weatherPart(SkillRecord(skill).text("DAMAGEATTRIBUTES")) * (1 - guards[kind]));
 }
 
 bool prospects::listens(const VariableController& foe) {

@@ -77,11 +77,33 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   const Vec2 there = player.game.view().toScreen(foe.place());
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次红格"));
+  EXPECT_TRUE(player.sees("每击约" + std::to_string(prospects::harm(*hero, 0, foe))));
   EXPECT_TRUE(hero->IsFire);
   player.click(there);
   EXPECT_FALSE(hero->IsFire);
   hand.wait();
   EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
+}
+
+TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  for (VariableController* unit : {&*hero, &foe}) {
+    unit->BeiDongSkill_Tag.fill(0);
+    unit->WeaponTeXing.fill(0);
+    unit->BodyTeXing.fill(0);
+    unit->AccessoriesTeXing.fill(0);
+    unit->_state.fill(0);
+  }
+  hero->CS = -1000;
+  foe.FanJiNengLi = false;
+  const int expected = prospects::harm(*hero, 0, foe), before = foe.health().CurrentHp;
+  move->tap(hero->object());
+  move->FireRange(0);
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
+    for (const Ref<Object>& cell : findTagged(tag))
+      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  hand.wait();
+  EXPECT_NEAR(before - foe.health().CurrentHp, expected, expected * 0.06 + 1);
 }
 
 TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {

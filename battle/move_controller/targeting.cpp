@@ -120,7 +120,9 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    orders->askToStrike(prospects::inTheWay(*unit, size_t(AttackPattern), cell->worldPlace()));
+    const bool foe = target != unit && target->side() == "Enemy";
+    orders->askToStrike(prospects::inTheWay(*unit, size_t(AttackPattern), cell->worldPlace()),
+                        foe ? prospects::harm(*unit, size_t(AttackPattern), *target) : 0);
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);

@@ -132,25 +132,27 @@ void SkillAnimation::baseDamage(VariableController& attacker, VariableController
   AdditionalRealScope = whole(factor * static_cast<float>(AdditionalRealScope));
 }
 
-void SkillAnimation::weather() {
-  if (store().getInt("TianQiKaiGuan") != 0) return;
+float SkillAnimation::weatherPart(std::string_view element) {
+  if (store().getInt("TianQiKaiGuan") != 0) return 1;
   struct Row {
     std::string_view element;
     float sun, drizzle, rain;
   };
   static constexpr Row rows[] = {
-      {"火", 1.3f, 0.7f, 0.5f}, {"冰", 0.3f, 1.1f, 1.3f}, {"雷", 1, 1.1f, 1.3f}, {"风", 1, 1.1f, 1.2f}};
-  const auto row = std::ranges::find(rows, SkillRecord(JueSeJiNeng).text("DAMAGEATTRIBUTES"), &Row::element);
-  if (row == std::end(rows)) return;
+      {"火", 1.3f, 0.7f, 0.5f}, {"冰", 0.3f, 1.1f, 1.3f}, {"雷", 0.3f, 1.1f, 1.3f}, {"风", 1, 1.1f, 1.2f}};
+  const auto row = std::ranges::find(rows, element, &Row::element);
+  if (row == std::end(rows)) return 1;
   const std::string& today = store().getString("TianQi");
-  if (today == "晴天" && row->element == "雷") {
+  return today == "晴天" ? row->sun : today == "小雨" ? row->drizzle : today == "大雨" ? row->rain : 1;
+}
+
+void SkillAnimation::weather() {
+  const std::string& element = SkillRecord(JueSeJiNeng).text("DAMAGEATTRIBUTES");
+  const float part = weatherPart(element);
+  if (element == "雷" && part < 1) {
     CurrentScope -= partOf(CurrentScope, 0.7f);
-  } else if (today == "晴天") {
-    CurrentScope = partOf(CurrentScope, row->sun);
-  } else if (today == "小雨") {
-    CurrentScope = partOf(CurrentScope, row->drizzle);
-  } else if (today == "大雨") {
-    CurrentScope = partOf(CurrentScope, row->rain);
+  } else if (part != 1) {
+    CurrentScope = partOf(CurrentScope, part);
   }
 }
 

@@ -130,6 +130,9 @@ class SkillAnimation : public Component {
   float width = 0, widthAlone = 0;
   enum OnlyCell { any, casters, aimed } onlyCell = any;
 
+  // What today's weather leaves of the damage of such an element.
+  static float weatherPart(std::string_view element);
+
  private:
   SkillAnimation& copy(Vec2 at, float wait);
   void makeCopies();
