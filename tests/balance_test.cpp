@@ -38,6 +38,7 @@ struct NewCampaign {
     player.open("senceB");
     hand.interrupted = false;
     hand.profession = "ShuShi";  // who strikes from afar wins most
+    hand.side = 3;               // the papal army has the nearest goal
     hand.setOut(chapter, rules);
   }
   Player player;
@@ -132,8 +133,10 @@ TEST(Balance, DISABLED_Table) {
   for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest}, {"chapter 1, usual rules", 0, Rules::usual},
                          {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, true},
                          {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, true},
-                         {"chapter 2", 1, Rules::usual}, {"chapter 3", 2, Rules::usual}, {"chapter 4", 3, Rules::usual},
-                         {"chapter 5", 4, Rules::usual}}) {
+                         {"chapter 2, account after ten runs", 1, Rules::usual, true},
+                         {"chapter 3, account after ten runs", 2, Rules::usual, true},
+                         {"chapter 4, account after ten runs", 3, Rules::usual, true},
+                         {"chapter 5, account after ten runs", 4, Rules::usual, true}}) {
     if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;

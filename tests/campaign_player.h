@@ -30,6 +30,7 @@ class CampaignPlayer {
 
   bool interrupted = true;  // the game ends now and then
   std::string profession;   // of the protagonist; empty: any
+  int side = 0;             // whom he leads in the last chapter, counted from 1; 0: any
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;  // one line for each fight
 
@@ -174,11 +175,13 @@ class CampaignPlayer {
       for (int k = 0; k < 6; ++k)
         if (dialog->XuanXaingJieShaoText[static_cast<size_t>(k)]->object().active()) answers.push_back(k + 1);
       const bool leaves = player_.canPress("EventDialog.XiaoHui");
-      if (player_.canPress("EventDialog.ZhanDou") && (chance_.between(0, 3) != 0 || (answers.empty() && !leaves))) {
+      // Whoever can pay or leave mostly keeps his army for the war.
+      const bool may = formation::anyLeaderLeft() && chance_.between(0, 3) == 0;
+      if (player_.canPress("EventDialog.ZhanDou") && (may || (answers.empty() && !leaves))) {
         player_.press("EventDialog.ZhanDou");
         fight("in " + event);
       } else if (!answers.empty() && (!leaves || chance_.between(0, 2) != 0)) {
-        const int chosen = chance_.pick(answers);
+        const int chosen = event == "ShiJian5_0" && side > 0 ? side : chance_.pick(answers);
         player_.press("EventDialog.XuanXiang" + std::to_string(chosen));
         if (player_.game.scenes.busy()) battle("duel of " + event);
       } else if (leaves) {
@@ -254,7 +257,7 @@ class CampaignPlayer {
     float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || node.name() == "斗技场") continue;
+      if (node.ours() || !run::anyOurs(spot.roads) || node.commander() == "HanQinHu" || spot.event) continue;  // the arena; a port
       const float odds = oddsAgainst(node), hope = chance(odds);
       const float stores = 0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
@@ -292,6 +295,10 @@ class CampaignPlayer {
     if (player_.canPress("hide formation-tip")) player_.press("hide formation-tip");
     arrange();
     if (killed()) return;
+    if (!player_.canPress("ChuangGuanController.QueRenButton")) {  // everybody is tired
+      player_.press("ArmyScript.Exit");
+      return player_.wait(0.5f);
+    }
     player_.press("ChuangGuanController.QueRenButton");
     player_.wait(1.3f);
     battle(what);

@@ -69,5 +69,6 @@ inline Strength strengthOf(const run::Node& force, const std::string& towersOf =
   if (towersOf == "军营") add("JianTa", 2, false, 3);
   if (towersOf == "瞭望塔") add("JianTa", 2, false);
   if (towersOf == "碉堡") add("DiaoLou", 2, false);
+  if (towersOf == "关隘") add("NuChe", 2, false, 2);
   return sum;
 }
