@@ -121,7 +121,7 @@ class CampaignPlayer {
       player_.press("sceneB.DiJunJinGongImage");
       const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");
       player_.press(first ? "sceneB.XuanZeYingZhanDiRen(0)" : "sceneB.XuanZeYingZhanDiRen(1)");
-      if (run::armyTarget() != 0 && chance_.between(0, 9) == 0) {
+      if (interrupted && run::armyTarget() != run::capital() && chance_.between(0, 9) == 0) {  // what comes of it?
         player_.press("sceneB.DiJunJinGongImage_FangQi");
         player_.press("hide message");
       } else {
