@@ -28,7 +28,7 @@ class CampaignPlayer {
  public:
   CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed), keeper_(player) {}
 
-  bool interrupted = true;  // the game ends now and then
+  bool interrupted = true;  // the game ends now and then, and places are given up
   std::string profession;   // of the protagonist; empty: any
   int side = 0;             // whom he leads in the last chapter, counted from 1; 0: any
   int fights = 0, wins = 0, taken = 0;  // places that were taken
@@ -121,7 +121,7 @@ class CampaignPlayer {
       player_.press("sceneB.DiJunJinGongImage");
       const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");
       player_.press(first ? "sceneB.XuanZeYingZhanDiRen(0)" : "sceneB.XuanZeYingZhanDiRen(1)");
-      if (interrupted && run::armyTarget() != run::capital() && chance_.between(0, 9) == 0) {  // what comes of it?
+      if (interrupted && run::armyTarget() != run::capital() && chance_.between(0, 9) == 0) {
         player_.press("sceneB.DiJunJinGongImage_FangQi");
         player_.press("hide message");
       } else {
