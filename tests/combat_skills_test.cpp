@@ -126,6 +126,12 @@ TEST_F(Skills, WhoeverIsStruckStrikesBackOnce) {
   cast(1, foe);
   const int lost = 1000 - hero.health().CurrentHp;
   EXPECT_NEAR(lost, 108, 6) << "nine tenths of 120, and no answer to an answer";
+  for (const int flurry : {3, 18, 122, 129, 349}) {
+    hero.health().CurrentHp = foe.health().CurrentHp = 1000;
+    cast(flurry, foe);
+    EXPECT_NEAR(1000 - hero.health().CurrentHp, 108, 6) << "all of its blows land before the answer to the first, " << flurry;
+  }
+  hero.health().CurrentHp = foe.health().CurrentHp = 1000;
   foe._FanJiJuLiZengJia = 0;
   cast(9, foe);
   hero.object().setWorldPlace({300, 500});
