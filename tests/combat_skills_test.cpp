@@ -169,6 +169,24 @@ TEST_F(Skills, AnAnswerToAnAnswerIsTheLastWord) {
   EXPECT_EQ(std::ranges::count_if(field.numbers, [](int number) { return number > 50; }), 3) << "besides experience";
 }
 
+TEST_F(Skills, AProvocationWakesNobodyElse) {
+  VariableController &foe = arena.unit("Enemy", {700, 500});
+  VariableController &friendOfHis = arena.unit("Enemy", {700, 600});
+  const auto watch = [&] {
+    for (VariableController *unit : {&foe, &friendOfHis})
+      unit->_state[Status::watching] = 99;
+  };
+  hero.INT = 300;
+  watch();
+  cast(228, foe);
+  EXPECT_FALSE(foe.has(Status::watching));
+  EXPECT_TRUE(friendOfHis.has(Status::watching));
+  watch();
+  cast(1, foe);
+  EXPECT_FALSE(friendOfHis.has(Status::watching))
+      << "a blow brings all of them";
+}
+
 TEST_F(Skills, AMurderousLeapIsWorstForTheWeak) {
   VariableController& foe = arena.unit("Enemy", {800, 500});
   VariableController& weak = arena.unit("Enemy", {800, 600});

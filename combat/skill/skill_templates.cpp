@@ -57,6 +57,7 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   skill.CT = yes("pierces");
   skill.CTSJ = yes("weakens");
   skill.FanJi_Skill = !yes("no_counter");
+  skill.QuanTuSkill = yes("quiet");
   skill.CS = row.number("crit");
   skill.PJL = row.number("armour_rate");
   skill.PJ = row.number("armour_flat");

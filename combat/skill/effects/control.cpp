@@ -181,7 +181,7 @@ const Effects controlRows({
      [](Cast& on) {
        bool& provoked = on.target.LinShiFuJiaZhuangTai[Flag::provoked];
        if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, Word::immune);
-       status(on.target, Status::watching, 0);
+       setStatus(on.target, Status::watching, 0);
        on.target.Locomoyivity += 2;
        changeGuard(on.target, -0.2f);
        provoked = true;
