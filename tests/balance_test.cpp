@@ -121,7 +121,8 @@ int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
 TEST(Balance, HiredSoldiersWinTheFirstBattle) { EXPECT_GE(firstBattlesWon(8, true), 7); }
 
 TEST(Balance, DISABLED_Table) {
-  constexpr int games = 96;
+  const char *asked = std::getenv("TEST_GAMES"); // otherwise 96 a row
+  const int games = asked ? std::atoi(asked) : 96;
   struct Row {
     const char* what;
     int chapter;

@@ -77,10 +77,14 @@ class CampaignPlayer {
  private:
   void settle(Rules rules) {
     if (rules == Rules::gentlest) {
-      // Any number of works a day; who fell stays away, which hardly ever matters; the weakest enemy.
-      player_.press("XuanXiangSheZhi.KaiFaCiShuXianZhi");
-      player_.press("XuanXiangSheZhi.SiWangMoShi");
-      player_.slide("slider-4", 0.12f);
+      // Any number of works a day, more income, no revivals, the weakest enemy.
+      // Two other rules make up for it and hardly matter: who fell stays away,
+      // and commanders are stronger.
+      for (const char *rule :
+           {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "SiWangMoShi"})
+        player_.press("XuanXiangSheZhi." + std::string(rule));
+      player_.slide("slider-2", 0);
+      player_.slide("slider-4", 0.122f);
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
@@ -94,7 +98,8 @@ class CampaignPlayer {
       if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable) return each->XuanZe();
   }
 
-  // A hero, since heroes see to the development too.
+  // A hero, since heroes see to the development too; a clever one, who will
+  // give the tactics.
   void chooseCompanion() {
     const auto page = findOne<YingXiongXuanZe>();
     const CompanionCard* best = nullptr;
@@ -103,7 +108,10 @@ class CampaignPlayer {
       if (!card->object().get<Button>()->interactable) continue;
       page->XuanZe(card->number);
       const Record hero(page->CurrentNameTag);
-      const int worth = hero.integer("MHP") + 2 * std::max(hero.integer("ATK"), hero.integer("INT")) + hero.integer("DEF");
+      const int strength = std::max(hero.integer("ATK"), hero.integer("INT"));
+      const int worth = 1000 * (hero.integer("INT") > 90) +
+                        hero.integer("MHP") + 2 * strength +
+                        hero.integer("DEF");
       if (worth <= most) continue;
       most = worth;
       best = card.get();
@@ -132,8 +140,13 @@ class CampaignPlayer {
       if (!clearTable()) return false;
     }
     prepare();
-    const int node = target();
-    if (node >= 0 && roster::Member(0).action() == "未行动" && run::grain() > 50000) {
+    // Whoever has not fought today can go too.
+    for (int armies = 0; armies < 3 && run::grain() > 50000; ++armies) {
+      const int node = target();
+      if (node < 0)
+        break;
+      if (!formation::roomForLoot())
+        keeper_.outfit();
       attack(node);
       if (!clearTable()) return false;
     }
@@ -261,15 +274,32 @@ class CampaignPlayer {
       const float odds = oddsAgainst(node), hope = chance(odds);
       const float stores = 0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
-      const float worth = hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 12000;
-      if (hope < (last ? 0.2f : 0.45f) || worth <= most) continue;
+      const float worth =
+          hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 3000;
+      if (hope < (last ? 0.25f : 0.33f) || worth <= most)
+        continue;
       best = spot.node;
       most = worth;
     }
     return best;
   }
 
-  static float oddsAgainst(const run::Node& node) { return strengthOf(lineup()).against(strengthOf(node, node.terrain())); }
+  static float oddsAgainst(const run::Node &node) {
+    const Strength army = strengthOf(lineup());
+    const float storm = army.against(strengthOf(node, node.terrain()));
+    // In a city only the soldiers come out. The others wait, and go hungry
+    // before the player's army does.
+    if (node.terrain() != "城" || run::grain() < 180000)
+      return storm;
+    const float rounds =
+        static_cast<float>(node.grain()) /
+            strengthOf(node, node.terrain(), Whom::officers).health() +
+        20;
+    if (rounds * army.health() > static_cast<float>(run::grain()))
+      return storm;
+    return std::max(storm,
+                    1.2f * army.against(strengthOf(node, "", Whom::soldiers)));
+  }
 
   void pressPlace(int number) {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
@@ -343,10 +373,15 @@ class CampaignPlayer {
   void arrange() {
     const std::vector<int> army = lineup();
     if (army.empty()) return;
+    const int wise = adviser();
     for (int position = 0; position < roster::formationPlaces; ++position)
-      if (const int place = roster::formation(position); place != roster::nobody && std::ranges::find(army, place) == army.end())
+      if (const int place = roster::formation(position);
+          place != roster::nobody && place != wise &&
+          std::ranges::find(army, place) == army.end())
         withMember(place, "ArmyScript.XiaZhenButton");
     if (roster::formation(formation::leader) != army.front()) appoint(army.front(), formation::leader);
+    if (wise >= 0 && roster::formation(formation::adviser) != wise)
+      appoint(wise, formation::adviser);
     for (const int place : army) {
       if (formation::positionOf(place) >= 0) continue;
       int free = formation::pet;

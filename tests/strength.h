@@ -25,6 +25,7 @@ class Strength {
     if (SkillRecord(of.JS_JiNengDaiHao[0]).text("Type") == "恢复") return 0.6f * power;
     return of.JS_JiNengGongJiFanWei[0] >= 3 ? 1.6f * power : power;
   }
+  float health() const { return health_; }
   // Above 1: this side should win.
   float against(const Strength& other) const {
     if (units_ == 0 || other.units_ == 0) return units_ == 0 ? 0 : 100;
@@ -51,7 +52,10 @@ inline Strength strengthOf(const std::vector<int>& places) {
 }
 
 // Whoever holds a place or marches, with the towers when he is attacked behind them.
-inline Strength strengthOf(const run::Node& force, const std::string& towersOf = "") {
+enum class Whom { all, soldiers, officers };
+inline Strength strengthOf(const run::Node &force,
+                           const std::string &towersOf = "",
+                           Whom whom = Whom::all) {
   const Trial trial;
   Strength sum;
   const auto add = [&](const std::string& tag, int stars, bool boss, float count = 1) {
@@ -60,11 +64,17 @@ inline Strength strengthOf(const run::Node& force, const std::string& towersOf =
     numbers.HuoQuZuiDaZhaungTai(tag, force.level(), "", stars, "", stars, "", stars, boss, stars == 3);
     sum.add(numbers, count);
   };
-  add(force.commander(), 5, true);
-  for (int k = 1; k <= 4; ++k) add(force.officer(k), 3, false);
+  if (whom != Whom::soldiers) {
+    add(force.commander(), 5, true);
+    for (int k = 1; k <= 4; ++k)
+      add(force.officer(k), 3, false);
+  }
   const std::vector<std::string>& kinds = Zhang_1::soldiers(force.troops().get(), force.level()).all();
   for (const std::string& kind : kinds)
-    add(kind, 2, false, static_cast<float>(force.soldiers()) / static_cast<float>(kinds.size()));
+    if (whom != Whom::officers)
+      add(kind, 2, false,
+          static_cast<float>(force.soldiers()) /
+              static_cast<float>(kinds.size()));
   if (towersOf == "城") add("JianTa", 2, false, 4);
   if (towersOf == "军营") add("JianTa", 2, false, 3);
   if (towersOf == "瞭望塔") add("JianTa", 2, false);

@@ -10,6 +10,7 @@
 
 #include "battle/item_bar.h"
 #include "battle/reach.h"
+#include "campaign/map/formation.h"
 #include "combat/field/lasting.h"
 #include "combat/skill/skill_animation.h"
 #include "store/record.h"
@@ -103,11 +104,32 @@ class Tactician {
     return std::ranges::find(unit.BeiDongSkill_Tag, passive) != unit.BeiDongSkill_Tag.end();
   }
 
+  // The tactics begin at this slot. They cost funds, and only the adviser has
+  // them.
+  static constexpr size_t tactics = 13;
+  static bool advises(const Unit &unit) {
+    return unit.players() && unit.WeiZhi == formation::adviser &&
+           !kind::dungeon();
+  }
+  static bool ready(const Unit &unit, size_t slot) {
+    if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1)
+      return false;
+    if (slot < tactics)
+      return unit.SkillConsum[slot] <= unit.health().CurrentMp;
+    // What it takes to lure somebody out stays in the chest.
+    const int tactic = unit.SkillTag[slot], kept = tactic == 228 ? 0 : 2000;
+    return unit.SkillConsum[slot] <= unit.health().CurrentZhanShuDian &&
+           battlefield().WanJiaJunZi >=
+               SkillRecord(tactic).integer("JunZi") + kept;
+  }
+
   static std::vector<Blow> blowsOf(const Unit& unit) {
     const bool spear = has(unit, 244);  // nobody strikes back at it
     std::vector<Blow> blows;
-    for (size_t slot = 0; slot < 13; ++slot) {
-      if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
+    for (size_t slot = 0; slot < (advises(unit) ? tactics + 1 : tactics);
+         ++slot) { // an adviser also sets fire
+      if ((advises(unit) && slot > 0 && slot < tactics) || !ready(unit, slot))
+        continue;
       const SkillRecord skill(unit.SkillTag[slot]);
       const std::string& type = skill.text("Type");
       if (type == "恢复" || type == "辅助" || type == "召唤") continue;
@@ -212,19 +234,54 @@ class Tactician {
   // Waits as long as somebody comes who could be dangerous; then goes to meet those who stay, before the food runs out.
   void decideStance() {
     float strength = 0, own = 0;
-    bool coming = false;
+    int coming = 0, watching = 0;
     for (const Foe& foe : foes_) {
       strength += health(*foe.unit);
-      coming |= !foe.unit->ShiFouWeiQiXie && !foe.unit->has(Status::watching) && !foe.unit->ShiFouWeiZhongLiDanWei;
+      if (!foe.unit->ShiFouWeiQiXie && !foe.unit->ShiFouWeiZhongLiDanWei)
+        ++(foe.unit->has(Status::watching) ? watching : coming);
     }
     for (const Ref<Unit>& unit : friends_)
       if (!unit->ShiFouWeiJianZhu && !unit->ShiFouWeiQiXie) own += health(*unit);
     own_ = own;
     most_ = std::max(most_, own);
-    idle_ = strength < strength_ ? 0 : idle_ + 1;
+    const float before = strength_;
+    idle_ = strength < before ? 0 : idle_ + 1;
     strength_ = strength;
     const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
-    waits_ = coming && fed && idle_ < habits.patience && own < habits.superior * strength;
+    waits_ = coming > 0 && fed && idle_ < habits.patience &&
+             own < habits.superior * strength;
+    // Whoever watches from behind his walls is lured out, or left to hunger
+    // until it takes no more from him.
+    const bool hungry = battlefield().DiRenJunLiang == 0;
+    lean_ = besieges_ && hungry && strength > 0.97f * before ? lean_ + 1 : 0;
+    lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
+             std::ranges::any_of(friends_, [](const Ref<Unit> &unit) {
+               return advises(*unit) && unit->ZhiLi > 90;
+             });
+    besieges_ = watching > 0 && !kind::dungeon() && lean_ < 2 &&
+                own < 2.5f * strength && (lures_ || canStarve());
+    waits_ |= besieges_;
+    spares_ = watching > 0 && (coming > 2 || besieges_);
+    storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
+  }
+
+  // Whether the enemy, who waits behind his walls, would go hungry long before
+  // the player's army.
+  static bool canStarve() {
+    const auto eaten = [](const char *tag) {
+      float sum = 0;
+      for (const Ref<Unit> &unit : side(tag))
+        if (!unit->ShiFouWeiZhaoHuanDanWei &&
+            (unit->side() == "Enemy" || !unit->ShiFouWeiQiXie))
+          sum += health(*unit);
+      return sum;
+    };
+    const Battlefield &field = battlefield();
+    const float rounds = static_cast<float>(field.DiRenJunLiang) /
+                             std::max(1.0f, eaten("Enemy")) +
+                         8;
+    return rounds < 60 &&
+           static_cast<float>(field.WanJiaJunLiang) > rounds * eaten("Player");
   }
 
   bool hopeless() const { return own_ < habits.retreat * most_ && own_ < 0.6f * strength_; }
@@ -305,9 +362,18 @@ class Tactician {
   // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
   void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
     const float fear = fearOf(unit, cell);
-    float stand = -fear - (waits_ ? 0 : habits.drive) * distanceToGoal(cell);
+    float stand =
+        -fear - (waits_                                    ? 0
+                 : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
+                                                           : habits.drive) *
+                    distanceToGoal(cell);
     for (const auto& friendly : friends_)
       if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
+    if (lures_ && advises(unit)) { // near enough to be heard behind the walls
+      for (const Foe &foe : foes_)
+        if (foe.unit->health()._ifBoss && foe.unit->has(Status::watching))
+          stand -= 40 * std::max(0.0f, steps(foe.unit->place(), cell) - 11);
+    }
     const auto weigh = [&](Vec2 target, int slot, float worth) {
       if (stand + worth > plan.worth) plan = {cell, target, slot, stand + worth, {}};
     };
@@ -325,6 +391,8 @@ class Tactician {
     for (const Blow& blow : blows_) {
       for (const Foe& foe : foes_) {
         if (!foe.unit || foe.unit->fallen() || !inRange(blow, cell, foe.unit->place())) continue;
+        if (spares_ && wakes(blow, foe.unit->place()))
+          continue;
         float worth = gain(blow, foe) - habits.mana * blow.cost;
         if (blow.charges) worth += fear - fearOf(unit, foe.unit->place());
         if (!blow.charges && escapes_) worth += (1 - habits.escape) * fear;
@@ -343,8 +411,62 @@ class Tactician {
     }
   }
 
+  // What an adviser can do beside setting fire: heal, confuse, and lure the
+  // watchers out one by one.
+  template <class Weigh>
+  void advise(const Unit &unit, Vec2 cell, const Weigh &weigh) const {
+    for (size_t slot = tactics + 1; slot < tactics + 13; ++slot) {
+      if (!ready(unit, slot))
+        continue;
+      const int tactic = unit.SkillTag[slot], area = unit.ScopeRange[slot];
+      const Blow reach{slot, 0, unit.AttackRange[slot], 0, 2, 0, 0, true};
+      const auto outwits = [&unit](const Unit &foe) {
+        return std::clamp(static_cast<float>(unit.INT - foe.INT + 15) / 100,
+                          0.0f, 1.0f);
+      };
+      if (tactic == 222) {
+        for (const auto &friendly : friends_) {
+          const Vec2 place =
+              friendly->place() == unit.place() ? cell : friendly->place();
+          float healed = -150;
+          for (const auto &other : friends_)
+            if (steps(other->place(), friendly->place()) <=
+                static_cast<float>(area))
+              healed +=
+                  std::min(lost(*other), static_cast<float>(unit.Scope[slot]));
+          if (inRange(reach, cell, place))
+            weigh(place, static_cast<int>(slot), 0.8f * healed);
+        }
+      }
+      for (const Foe &foe : foes_) {
+        if (!foe.unit || foe.unit->fallen() || foe.unit->ShiFouWeiQiXie ||
+            !inRange(reach, cell, foe.unit->place()))
+          continue;
+        const bool watches = foe.unit->has(Status::watching);
+        if (tactic == 228 && watches && lures_ &&
+            !foe.unit->LinShiFuJiaZhuangTai[Flag::provoked]) {
+          weigh(foe.unit->place(), static_cast<int>(slot),
+                outwits(*foe.unit) *
+                    (foe.unit->health()._ifBoss ? 4000 : 1000));
+        } else if (tactic == 224 && !watches &&
+                   !(spares_ && wakes({slot, 0, 0, 0, 0, area, 0, true},
+                                      foe.unit->place()))) {
+          float stopped = -150;
+          for (const Foe &other : foes_)
+            if (steps(other.unit->place(), foe.unit->place()) <=
+                    static_cast<float>(area) &&
+                !other.unit->has(Status::stunned))
+              stopped += 0.7f * other.worth * outwits(*other.unit);
+          weigh(foe.unit->place(), static_cast<int>(slot), stopped);
+        }
+      }
+    }
+  }
+
   template <class Weigh>
   void help(const Unit& unit, Vec2 cell, const Weigh& weigh) const {
+    if (advises(unit))
+      return advise(unit, cell, weigh);
     for (size_t slot = 0; slot < 13; ++slot) {
       if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
       const SkillRecord skill(unit.SkillTag[slot]);
@@ -380,6 +502,16 @@ class Tactician {
     if (away > static_cast<float>(blow.range)) return false;
     if (blow.form == 0) return away > static_cast<float>(blow.inner);
     return blow.form != 1 || from.x == to.x || from.y == to.y;
+  }
+
+  // A blow at one of those who watch brings all of them.
+  bool wakes(const Blow &blow, Vec2 target) const {
+    return std::ranges::any_of(foes_, [&](const Foe &foe) {
+      return foe.unit && !foe.unit->fallen() &&
+             foe.unit->has(Status::watching) &&
+             steps(foe.unit->place(), target) <=
+                 static_cast<float>(blow.area + 2);
+    });
   }
 
   // The nearer to its end, the more a foe is worth a blow: whoever has fallen strikes no more.
@@ -421,4 +553,10 @@ class Tactician {
   float own_ = 0, most_ = 0;              // of the own side, now and at best
   int idle_ = 0;                          // rounds in which nobody was hurt
   bool waits_ = false;
+  // Toward those who watch from behind their walls:
+  bool lures_ = false;    // the adviser can provoke one of them
+  bool besieges_ = false; // nobody goes near until they have come or starved
+  bool spares_ = false;   // nobody wakes them
+  bool storms_ = false;   // all go in, since they neither come nor starve
+  int lean_ = 0; // rounds in which hunger took hardly anything from them
 };
