@@ -1,5 +1,6 @@
 // What the processor does while the player only looks, for 20 s at 1920 x 1080. Has to stay below 2 % of a core: a
-// laptop's battery is what this is about. Without a display nothing is shown, which costs less; for the whole truth:
+// laptop's battery is what this is about. Ask in a real window; without one, SDL alone takes 3 %, since it looks for events
+// 1,000 times a second:
 //   SDL_VIDEODRIVER=x11 xvfb-run -s '-screen 0 1920x1080x24' build/release/bench --benchmark_filter=idle
 #include <SDL.h>
 #include <benchmark/benchmark.h>

@@ -1,5 +1,5 @@
-// What a player does with his account between two runs: he takes whatever the town has for him, and spends it on what makes
-// him stronger in the next ones.
+// What a player does with his account between two runs: he takes whatever the town has for him, and spends it on what
+// makes him stronger in the next ones.
 #pragma once
 
 #include <algorithm>
@@ -63,12 +63,13 @@ inline void spend() {
   }
   // Heroes who answer at the statues, the cheapest first; then talents.
   for (const std::string_view hero : table("recruits").tags()) Recruitment(hero).recruit();
-  for (const char* talent : {"ShengMing", "MaoXianBiChuBei", "BaoJi", "BaoJiShangHai", "BuJiDianShengJi", "JianJi", "PiJia"})
+  for (const char* talent :
+       {"ShengMing", "MaoXianBiChuBei", "BaoJi", "BaoJiShangHai", "BuJiDianShengJi", "JianJi", "PiJia"})
     Talent(talent).rise(100);
 }
 
-// The same for somebody who goes on campaigns: whom he can lead, what he is able to do, what everybody bears. Nothing is
-// dear there but coupons.
+// The same for somebody who goes on campaigns: whom he can lead, what he is able to do, what everybody bears. Nothing
+// is dear there but coupons.
 inline void betweenCampaigns() {
   claim();
   unpack();

@@ -1,7 +1,8 @@
-// How hard the game is, for players that play by themselves. The table is printed only when it is asked for; it takes some
-// minutes on all cores:
+// How hard the game is, for players that play by themselves. The table is printed only when it is asked for; it takes
+// some minutes on all cores:
 //   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*Table' 2>/dev/null
-//   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*OneCampaign' 2>/dev/null   # with TEST_SEED=7
+//   build/release/tests --gtest_also_run_disabled_tests --gtest_filter='Balance*OneCampaign' 2>/dev/null   # with
+//   TEST_SEED=7
 #include <gtest/gtest.h>
 
 #include <iostream>
@@ -75,7 +76,8 @@ Campaign playCampaign(uint64_t seed, int chapter, Rules rules, bool grown) {
     std::cout << "The player failed with seed " << seed << " in chapter " << chapter + 1 << std::endl;
     _exit(1);
   }
-  return {victories > before, run::protectedNodeLost(), run::day(), campaign.hand.taken, campaign.hand.fights, campaign.hand.wins};
+  return {victories > before,  run::protectedNodeLost(), run::day(),
+          campaign.hand.taken, campaign.hand.fights,     campaign.hand.wins};
 }
 
 // Who goes down into the dungeon.
@@ -121,7 +123,7 @@ int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
 TEST(Balance, HiredSoldiersWinTheFirstBattle) { EXPECT_GE(firstBattlesWon(8, true), 7); }
 
 TEST(Balance, DISABLED_Table) {
-  const char *asked = std::getenv("TEST_GAMES"); // otherwise 96 a row
+  const char* asked = std::getenv("TEST_GAMES");  // otherwise 96 a row
   const int games = asked ? std::atoi(asked) : 96;
   struct Row {
     const char* what;
@@ -131,7 +133,8 @@ TEST(Balance, DISABLED_Table) {
   };
   const char* only = std::getenv("TEST_ROW");  // its number, counted from 0
   int number = 0;
-  for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest}, {"chapter 1, usual rules", 0, Rules::usual},
+  for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest},
+                         {"chapter 1, usual rules", 0, Rules::usual},
                          {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, true},
                          {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, true},
                          {"chapter 2, account after ten runs", 1, Rules::usual, true},
@@ -141,8 +144,8 @@ TEST(Balance, DISABLED_Table) {
     if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
-    for (const Campaign& one :
-         playMany<Campaign>(games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.grown); })) {
+    for (const Campaign& one : playMany<Campaign>(
+             games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.grown); })) {
       won += one.won;
       lost += one.capitalLost;
       late += one.days > 20;
@@ -164,12 +167,15 @@ TEST(Balance, DISABLED_DungeonTable) {
     int games;
     std::string_view difficulty = "简单";
   };
-  for (const Row& row : {Row{"first run, by chance", Explorer::byChance, 96}, {"first run of a newcomer", Explorer::newcomer, 96},
+  for (const Row& row : {Row{"first run, by chance", Explorer::byChance, 96},
+                         {"first run of a newcomer", Explorer::newcomer, 96},
                          {"first run of a thoughtful player", Explorer::thoughtful, 96},
-                         {"his eleventh run", Explorer::veteran, 48}, {"his eleventh run, one harder", Explorer::veteran, 48, "普通"}}) {
+                         {"his eleventh run", Explorer::veteran, 48},
+                         {"his eleventh run, one harder", Explorer::veteran, 48, "普通"}}) {
     int cleared = 0;
     std::map<int, int> depths;
-    for (const Dungeon& one : playMany<Dungeon>(row.games, [&](uint64_t seed) { return playDungeon(seed, row.who, row.difficulty); })) {
+    for (const Dungeon& one :
+         playMany<Dungeon>(row.games, [&](uint64_t seed) { return playDungeon(seed, row.who, row.difficulty); })) {
       cleared += one.cleared;
       ++depths[one.floor];
     }
@@ -210,8 +216,8 @@ TEST(Balance, DISABLED_Growth) {
 // Armies of eight soldiers, four each of two classes or eight of one, against the same enemies: how many of 100 battles
 // are won with each class and without it.
 TEST(Balance, DISABLED_ArmsTable) {
-  constexpr std::array classes = {"JunShi_Jian", "JunShi_Fu", "JunShi_Qiang", "RenZhe", "JunShi_QiBing",
-                                  "JunShi_Gong", "JunShi_HuoQiang", "CanMou"};
+  constexpr std::array classes = {"JunShi_Jian",   "JunShi_Fu",   "JunShi_Qiang",    "RenZhe",
+                                  "JunShi_QiBing", "JunShi_Gong", "JunShi_HuoQiang", "CanMou"};
   constexpr int kinds = static_cast<int>(classes.size()), rounds = 3;
   struct Enemy {
     const char* land;
@@ -266,8 +272,8 @@ TEST(Balance, DISABLED_ArmsTable) {
     }
     const int fights = 9 * armiesWith, others = 9 * (static_cast<int>(results.size()) - armiesWith);
     std::cout << classes[static_cast<size_t>(kind)] << ": of 100 battles "
-              << 100 * std::accumulate(with.begin(), with.end(), 0) / fights << " won with it, " << 100 * without / others
-              << " without; alone " << alone << " of " << 9 * rounds << "; by battle";
+              << 100 * std::accumulate(with.begin(), with.end(), 0) / fights << " won with it, "
+              << 100 * without / others << " without; alone " << alone << " of " << 9 * rounds << "; by battle";
     for (const int won : with) std::cout << ' ' << won;
     std::cout << " of " << armiesWith << std::endl;
   }

@@ -28,11 +28,11 @@ class CampaignPlayer {
  public:
   CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed), keeper_(player) {}
 
-  bool interrupted = true;  // the game ends now and then, and places are given up
-  std::string profession;   // of the protagonist; empty: any
-  int side = 0;             // whom he leads in the last chapter, counted from 1; 0: any
+  bool interrupted = true;              // the game ends now and then, and places are given up
+  std::string profession;               // of the protagonist; empty: any
+  int side = 0;                         // whom he leads in the last chapter, counted from 1; 0: any
   int fights = 0, wins = 0, taken = 0;  // places that were taken
-  std::string log;  // one line for each fight
+  std::string log;                      // one line for each fight
 
   enum class Rules { gentlest, usual, hardest };
 
@@ -45,7 +45,8 @@ class CampaignPlayer {
     settle(rules);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
-    player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) + ")");
+    player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) +
+                  ")");
     player_.slide("attribute-slider-0", 85);
     player_.press("hide who");
     player_.press("ZhuJueSheDing.spendPoints");
@@ -80,8 +81,7 @@ class CampaignPlayer {
       // Any number of works a day, more income, no revivals, the weakest enemy.
       // Two other rules make up for it and hardly matter: who fell stays away,
       // and commanders are stronger.
-      for (const char *rule :
-           {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "SiWangMoShi"})
+      for (const char* rule : {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "SiWangMoShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
       player_.slide("slider-2", 0);
       player_.slide("slider-4", 0.122f);
@@ -95,7 +95,8 @@ class CampaignPlayer {
   void chooseSkill(const char* kind, int skill) {
     findOne<ZhuJueSheDing>()->ShengChengJiNeng(kind);
     for (const Ref<JiNengXuanZe_Button>& each : findAll<JiNengXuanZe_Button>())
-      if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable) return each->XuanZe();
+      if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable)
+        return each->XuanZe();
   }
 
   // A hero, since heroes see to the development too; a clever one, who will
@@ -109,9 +110,7 @@ class CampaignPlayer {
       page->XuanZe(card->number);
       const Record hero(page->CurrentNameTag);
       const int strength = std::max(hero.integer("ATK"), hero.integer("INT"));
-      const int worth = 1000 * (hero.integer("INT") > 90) +
-                        hero.integer("MHP") + 2 * strength +
-                        hero.integer("DEF");
+      const int worth = 1000 * (hero.integer("INT") > 90) + hero.integer("MHP") + 2 * strength + hero.integer("DEF");
       if (worth <= most) continue;
       most = worth;
       best = card.get();
@@ -143,10 +142,8 @@ class CampaignPlayer {
     // Whoever has not fought today can go too.
     for (int armies = 0; armies < 3 && run::grain() > 50000; ++armies) {
       const int node = target();
-      if (node < 0)
-        break;
-      if (!formation::roomForLoot())
-        keeper_.outfit();
+      if (node < 0) break;
+      if (!formation::roomForLoot()) keeper_.outfit();
       attack(node);
       if (!clearTable()) return false;
     }
@@ -270,35 +267,30 @@ class CampaignPlayer {
     float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || node.commander() == "HanQinHu" || spot.event) continue;  // the arena; a port
+      if (node.ours() || !run::anyOurs(spot.roads) || node.commander() == "HanQinHu" || spot.event)
+        continue;  // the arena; a port
       const float odds = oddsAgainst(node), hope = chance(odds);
-      const float stores = 0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
+      const float stores =
+          0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
-      const float worth =
-          hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 3000;
-      if (hope < (last ? 0.25f : 0.33f) || worth <= most)
-        continue;
+      const float worth = hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 3000;
+      if (hope < (last ? 0.25f : 0.33f) || worth <= most) continue;
       best = spot.node;
       most = worth;
     }
     return best;
   }
 
-  static float oddsAgainst(const run::Node &node) {
+  static float oddsAgainst(const run::Node& node) {
     const Strength army = strengthOf(lineup());
     const float storm = army.against(strengthOf(node, node.terrain()));
     // In a city only the soldiers come out. The others wait, and go hungry
     // before the player's army does.
-    if (node.terrain() != "城" || run::grain() < 180000)
-      return storm;
+    if (node.terrain() != "城" || run::grain() < 180000) return storm;
     const float rounds =
-        static_cast<float>(node.grain()) /
-            strengthOf(node, node.terrain(), Whom::officers).health() +
-        20;
-    if (rounds * army.health() > static_cast<float>(run::grain()))
-      return storm;
-    return std::max(storm,
-                    1.2f * army.against(strengthOf(node, "", Whom::soldiers)));
+        static_cast<float>(node.grain()) / strengthOf(node, node.terrain(), Whom::officers).health() + 20;
+    if (rounds * army.health() > static_cast<float>(run::grain())) return storm;
+    return std::max(storm, 1.2f * army.against(strengthOf(node, "", Whom::soldiers)));
   }
 
   void pressPlace(int number) {
@@ -376,12 +368,10 @@ class CampaignPlayer {
     const int wise = adviser();
     for (int position = 0; position < roster::formationPlaces; ++position)
       if (const int place = roster::formation(position);
-          place != roster::nobody && place != wise &&
-          std::ranges::find(army, place) == army.end())
+          place != roster::nobody && place != wise && std::ranges::find(army, place) == army.end())
         withMember(place, "ArmyScript.XiaZhenButton");
     if (roster::formation(formation::leader) != army.front()) appoint(army.front(), formation::leader);
-    if (wise >= 0 && roster::formation(formation::adviser) != wise)
-      appoint(wise, formation::adviser);
+    if (wise >= 0 && roster::formation(formation::adviser) != wise) appoint(wise, formation::adviser);
     for (const int place : army) {
       if (formation::positionOf(place) >= 0) continue;
       int free = formation::pet;

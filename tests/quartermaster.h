@@ -43,16 +43,14 @@ class Quartermaster {
   void workInCapital() {
     takeHeirlooms();
     tradeGrain();
-    if (lineup(true).size() < 8)
-      hire(recruitmentOffice, run::funds() / 2);
-    develop(); // a step of trade pays for itself by the next day or two
+    if (lineup(true).size() < 8) hire(recruitmentOffice, run::funds() / 2);
+    develop();  // a step of trade pays for itself by the next day or two
     hire();
     learn();
     buyPotions();
     newGear_ |= buyGear();
     if (run::funds() > 4000) hire();
-    if (run::funds() > 20000)
-      hire(tavern, 5000);
+    if (run::funds() > 20000) hire(tavern, 5000);
   }
   // In any other place of the player's, whose page is open.
   void workElsewhere() {
@@ -137,7 +135,8 @@ class Quartermaster {
     const DaoJuDian& shop = *findOne<DaoJuDian>();
     for (int line = 0; line < itemStock::shown() && owned < 10; ++line) {
       const ItemRecord item(itemStock::item(line).get());
-      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0) continue;
+      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0)
+        continue;
       if (itemStock::priceOf(item.tag()) > run::funds() - 1000) continue;
       shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
       player_.press("DaoJuDian.GouMai");
@@ -148,8 +147,7 @@ class Quartermaster {
 
   // One piece for each whom it makes clearly better; says whether there was any.
   bool buyGear() {
-    if (run::funds() < 3000 || saves())
-      return false;
+    if (run::funds() < 3000 || saves()) return false;
     player_.press("show equipment_shop");
     if (player_.canPress("hide equipment-shop-tip")) player_.press("hide equipment-shop-tip");
     std::vector<int> dressed;
@@ -206,7 +204,8 @@ class Quartermaster {
     if (run::funds() > 5000 && lessons::inReach(hero) > 0) {
       player_.press("RoleInformation.DaKaiJiNengXueXiJieMian");
       const auto skills = findOne<JiNengXueXi>()->jiNengButton;
-      const auto skill = std::ranges::find_if(skills, [&](const auto& each) { return lessons::objection(hero, each->lesson).empty(); });
+      const auto skill = std::ranges::find_if(
+          skills, [&](const auto& each) { return lessons::objection(hero, each->lesson).empty(); });
       (*skill)->XuanZe();
       player_.press("JiNengXueXi.QueRenXueXi");
       player_.press("hide learning");
@@ -257,8 +256,7 @@ class Quartermaster {
     if (!training::anyAllowed()) return;
     player_.press("JuDianKaiFa.GengXinXianShi");
     player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
-    for (const int lesson : {0, 34, 36, 35, 38, 42, 1,  4,  39, 43, 3, 40,
-                             2, 5,  22, 23, 10, 30, 31, 44, 6,  7,  9, 11}) {
+    for (const int lesson : {0, 34, 36, 35, 38, 42, 1, 4, 39, 43, 3, 40, 2, 5, 22, 23, 10, 30, 31, 44, 6, 7, 9, 11}) {
       if (run::trained(lesson) || training::pointsLeft() < 1) continue;
       if (training::ask(lesson) == training::Answer::allowed) {
         player_.pressObject("training-" + std::to_string(lesson));
@@ -293,12 +291,10 @@ class Quartermaster {
 
   // Whether an enemy's city could be besieged next.
   static bool seesCity() {
-    return std::ranges::any_of(
-        chapters::country(run::chapter()), [](const chapters::Spot &spot) {
-          const run::Node place(spot.node);
-          return place.terrain() == "城" && !place.ours() &&
-                 run::anyOurs(spot.roads);
-        });
+    return std::ranges::any_of(chapters::country(run::chapter()), [](const chapters::Spot& spot) {
+      const run::Node place(spot.node);
+      return place.terrain() == "城" && !place.ours() && run::anyOurs(spot.roads);
+    });
   }
 
   // Enough for two long battles, or for a siege; the rest is sold.
@@ -326,68 +322,56 @@ class Quartermaster {
   // For an adviser, as soon as there is an army.
   static bool saves() {
     return !formation::adviserAllowed() && run::day() > 4 &&
-           std::ranges::count_if(
-               std::views::iota(0, roster::places),
-               [](int place) { return roster::Member(place).here(); }) >= 10;
+           std::ranges::count_if(std::views::iota(0, roster::places),
+                                 [](int place) { return roster::Member(place).here(); }) >= 10;
   }
 
   // Whoever makes the army that would take the field stronger, as much for his
   // fee as possible; also of those who come when others are asked for. Keeps so
   // many funds.
-  void hire(const HiringPlace &from = recruitmentOffice, int keep = 300) {
-    if (run::funds() < 900 + keep || roster::findPlace() < 0 || saves())
-      return;
+  void hire(const HiringPlace& from = recruitmentOffice, int keep = 300) {
+    if (run::funds() < 900 + keep || roster::findPlace() < 0 || saves()) return;
     const std::string which = from.heroes() ? "(0)" : "(1)";
     player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan" + which);
-    for (const char *tip : {"hide office-tip", "hide tavern-tip"})
-      if (player_.canPress(tip))
-        player_.press(tip);
+    for (const char* tip : {"hide office-tip", "hide tavern-tip"})
+      if (player_.canPress(tip)) player_.press(tip);
     for (bool others = true; others && !testing::Test::HasFailure();) {
-      player_.press(from.heroes() ? "JiuGuanZhaoMu.ZhaoMuJueSeJieMian"
-                                  : "JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+      player_.press(from.heroes() ? "JiuGuanZhaoMu.ZhaoMuJueSeJieMian" : "JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
       while (const Ref<ZhaoMuLan> best = bestOffer(from, keep)) {
         best->XuanZhong();
         player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
       }
       player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
       others = from.points() > 0 && run::funds() > 1700 + keep;
-      if (others)
-        player_.press("JiuGuanZhaoMu.JiuGuanShuaXin" + which);
+      if (others) player_.press("JiuGuanZhaoMu.JiuGuanShuaXin" + which);
     }
     player_.press("hide hiring");
   }
 
-  static Ref<ZhaoMuLan> bestOffer(const HiringPlace &from, int keep) {
+  static Ref<ZhaoMuLan> bestOffer(const HiringPlace& from, int keep) {
     // With an army and much money, a second one: the first is tired after a
     // defence.
     const std::vector<int> first = lineup(true), nobody;
-    const bool reserves =
-        !from.heroes() && first.size() > 9 && run::funds() > 9000;
-    const std::vector<int> &without = reserves ? first : nobody;
+    const bool reserves = !from.heroes() && first.size() > 9 && run::funds() > 9000;
+    const std::vector<int>& without = reserves ? first : nobody;
     const Strength now = strengthOf(reserves ? lineup(true, first) : first);
     const bool seeksAdviser = formation::adviserAllowed() && adviser(true) < 0;
     Ref<ZhaoMuLan> best;
-    float most = from.heroes() ? 0.0f : 0.02f; // for 1000 funds
+    float most = from.heroes() ? 0.0f : 0.02f;  // for 1000 funds
     for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
       const int fee = std::stoi(offer->XinXi[8]->text), free = roster::findPlace();
-      if (fee > run::funds() - keep || free < 0)
-        continue;
+      if (fee > run::funds() - keep || free < 0) continue;
       const Trial trial;
       roster::Recruit recruit;
       recruit.tag = from.unit(offer->Tag);
       recruit.level = legion::level();
       recruit.quality = from.quality(offer->Tag);
       for (size_t part = 0; part < gearParts.size(); ++part)
-        if (const std::string &gear = from.gear(part, offer->Tag);
-            !gear.empty())
-          recruit.gear[part] = Piece(gear, 90);
+        if (const std::string& gear = from.gear(part, offer->Tag); !gear.empty()) recruit.gear[part] = Piece(gear, 90);
       roster::join(free, recruit);
-      if (seeksAdviser && adviser(true) == free)
-        return offer;
+      if (seeksAdviser && adviser(true) == free) return offer;
       const float worth =
-          1000 *
-          std::min(10.0f, strengthOf(lineup(true, without)).against(now) - 1) /
-          static_cast<float>(fee);
+          1000 * std::min(10.0f, strengthOf(lineup(true, without)).against(now) - 1) / static_cast<float>(fee);
       if (worth <= most) continue;
       most = worth;
       best = offer;

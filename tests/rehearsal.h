@@ -26,8 +26,7 @@ class Rehearsal {
     rng().reseed(seed);
     run::grain() = 500000;
     run::weather() = "阴天";
-    battle::Request{
-        .kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = land}
+    battle::Request{.kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = land}
         .write();
     player_.open("scene2");
     player_.wait(1);

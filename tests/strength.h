@@ -53,9 +53,7 @@ inline Strength strengthOf(const std::vector<int>& places) {
 
 // Whoever holds a place or marches, with the towers when he is attacked behind them.
 enum class Whom { all, soldiers, officers };
-inline Strength strengthOf(const run::Node &force,
-                           const std::string &towersOf = "",
-                           Whom whom = Whom::all) {
+inline Strength strengthOf(const run::Node& force, const std::string& towersOf = "", Whom whom = Whom::all) {
   const Trial trial;
   Strength sum;
   const auto add = [&](const std::string& tag, int stars, bool boss, float count = 1) {
@@ -66,15 +64,12 @@ inline Strength strengthOf(const run::Node &force,
   };
   if (whom != Whom::soldiers) {
     add(force.commander(), 5, true);
-    for (int k = 1; k <= 4; ++k)
-      add(force.officer(k), 3, false);
+    for (int k = 1; k <= 4; ++k) add(force.officer(k), 3, false);
   }
   const std::vector<std::string>& kinds = Zhang_1::soldiers(force.troops().get(), force.level()).all();
   for (const std::string& kind : kinds)
     if (whom != Whom::officers)
-      add(kind, 2, false,
-          static_cast<float>(force.soldiers()) /
-              static_cast<float>(kinds.size()));
+      add(kind, 2, false, static_cast<float>(force.soldiers()) / static_cast<float>(kinds.size()));
   if (towersOf == "城") add("JianTa", 2, false, 4);
   if (towersOf == "军营") add("JianTa", 2, false, 3);
   if (towersOf == "瞭望塔") add("JianTa", 2, false);

@@ -19,24 +19,24 @@
 // How it judges, in health. Found by letting armies of all kinds fight with
 // other values.
 struct Habits {
-  float caution = 0.5f;      // for each point of damage that nobody would suffer if the unit stood elsewhere
-  float ownDanger = 0.05f;   // for each point that it has to expect itself
-  float farDanger = 0.25f;   // the same for whoever need not go near
-  float leaderCare = 0.7f;   // the same for the leader
-  float others = 0.35f;      // of a blow that more likely hits somebody nearer
-  float life = 100;          // of a unit that will hardly see the next round
-  float answered = 0.5f;     // for each point of the blow that comes back
-  float focus = 1.0f;        // how much more a blow is worth on a foe who is nearly down
-  float relief = 1.3f;       // for each point that a fallen foe would have dealt in a round
-  float mana = 0.15f;        // for each point that a skill costs
-  float escape = 0.5f;       // what is left of a danger from which the unit can ride away
-  float prize = 1.3f;        // of the commander, whose fall ends the battle
-  float summon = 120;        // for somebody more on the field
-  float drive = 15;          // for each cell toward the enemy, once it is time to go there
-  float together = 3;        // for each cell toward the leader, as long as it is not
-  float superior = 1.5f;     // so much stronger than the enemy nobody waits for him
-  float retreat = 0.3f;      // this part of the army is left, and it is not enough
-  int patience = 6;          // rounds without a blow
+  float caution = 0.5f;     // for each point of damage that nobody would suffer if the unit stood elsewhere
+  float ownDanger = 0.05f;  // for each point that it has to expect itself
+  float farDanger = 0.25f;  // the same for whoever need not go near
+  float leaderCare = 0.7f;  // the same for the leader
+  float others = 0.35f;     // of a blow that more likely hits somebody nearer
+  float life = 100;         // of a unit that will hardly see the next round
+  float answered = 0.5f;    // for each point of the blow that comes back
+  float focus = 1.0f;       // how much more a blow is worth on a foe who is nearly down
+  float relief = 1.3f;      // for each point that a fallen foe would have dealt in a round
+  float mana = 0.15f;       // for each point that a skill costs
+  float escape = 0.5f;      // what is left of a danger from which the unit can ride away
+  float prize = 1.3f;       // of the commander, whose fall ends the battle
+  float summon = 120;       // for somebody more on the field
+  float drive = 15;         // for each cell toward the enemy, once it is time to go there
+  float together = 3;       // for each cell toward the leader, as long as it is not
+  float superior = 1.5f;    // so much stronger than the enemy nobody waits for him
+  float retreat = 0.3f;     // this part of the army is left, and it is not enough
+  int patience = 6;         // rounds without a blow
 };
 
 class Tactician {
@@ -107,29 +107,23 @@ class Tactician {
   // The tactics begin at this slot. They cost funds, and only the adviser has
   // them.
   static constexpr size_t tactics = 13;
-  static bool advises(const Unit &unit) {
-    return unit.players() && unit.WeiZhi == formation::adviser &&
-           !kind::dungeon();
+  static bool advises(const Unit& unit) {
+    return unit.players() && unit.WeiZhi == formation::adviser && !kind::dungeon();
   }
-  static bool ready(const Unit &unit, size_t slot) {
-    if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1)
-      return false;
-    if (slot < tactics)
-      return unit.SkillConsum[slot] <= unit.health().CurrentMp;
+  static bool ready(const Unit& unit, size_t slot) {
+    if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1) return false;
+    if (slot < tactics) return unit.SkillConsum[slot] <= unit.health().CurrentMp;
     // What it takes to lure somebody out stays in the chest.
     const int tactic = unit.SkillTag[slot], kept = tactic == 228 ? 0 : 2000;
     return unit.SkillConsum[slot] <= unit.health().CurrentZhanShuDian &&
-           battlefield().WanJiaJunZi >=
-               SkillRecord(tactic).integer("JunZi") + kept;
+           battlefield().WanJiaJunZi >= SkillRecord(tactic).integer("JunZi") + kept;
   }
 
   static std::vector<Blow> blowsOf(const Unit& unit) {
     const bool spear = has(unit, 244);  // nobody strikes back at it
     std::vector<Blow> blows;
-    for (size_t slot = 0; slot < (advises(unit) ? tactics + 1 : tactics);
-         ++slot) { // an adviser also sets fire
-      if ((advises(unit) && slot > 0 && slot < tactics) || !ready(unit, slot))
-        continue;
+    for (size_t slot = 0; slot < (advises(unit) ? tactics + 1 : tactics); ++slot) {  // an adviser also sets fire
+      if ((advises(unit) && slot > 0 && slot < tactics) || !ready(unit, slot)) continue;
       const SkillRecord skill(unit.SkillTag[slot]);
       const std::string& type = skill.text("Type");
       if (type == "恢复" || type == "辅助" || type == "召唤") continue;
@@ -165,7 +159,8 @@ class Tactician {
     addPlaces(blocked, "Player");
     addPlaces(blocked, "SceneObject");
     for (const Ref<Unit>& unit : side("Enemy")) {
-      const bool stays = unit->ShiFouWeiQiXie || unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
+      const bool stays =
+          unit->ShiFouWeiQiXie || unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
       Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
       if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();
       for (const Blow& blow : foe.blows) {
@@ -197,7 +192,8 @@ class Tactician {
       if (!foe.busy) sum.added += blow;
     }
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
-      if (tile->LeiXing == "雷霆惩戒" && tile->object().worldPlace() == cell) sum.own += health(unit), sum.added += health(unit);
+      if (tile->LeiXing == "雷霆惩戒" && tile->object().worldPlace() == cell)
+        sum.own += health(unit), sum.added += health(unit);
     return sum;
   }
   static float closest(const Foe& foe, Vec2 cell) {
@@ -248,18 +244,14 @@ class Tactician {
     idle_ = strength < before ? 0 : idle_ + 1;
     strength_ = strength;
     const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
-    waits_ = coming > 0 && fed && idle_ < habits.patience &&
-             own < habits.superior * strength;
+    waits_ = coming > 0 && fed && idle_ < habits.patience && own < habits.superior * strength;
     // Whoever watches from behind his walls is lured out, or left to hunger
     // until it takes no more from him.
     const bool hungry = battlefield().DiRenJunLiang == 0;
     lean_ = besieges_ && hungry && strength > 0.97f * before ? lean_ + 1 : 0;
     lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
-             std::ranges::any_of(friends_, [](const Ref<Unit> &unit) {
-               return advises(*unit) && unit->ZhiLi > 90;
-             });
-    besieges_ = watching > 0 && !kind::dungeon() && lean_ < 2 &&
-                own < 2.5f * strength && (lures_ || canStarve());
+             std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
+    besieges_ = watching > 0 && !kind::dungeon() && lean_ < 2 && own < 2.5f * strength && (lures_ || canStarve());
     waits_ |= besieges_;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
@@ -268,20 +260,15 @@ class Tactician {
   // Whether the enemy, who waits behind his walls, would go hungry long before
   // the player's army.
   static bool canStarve() {
-    const auto eaten = [](const char *tag) {
+    const auto eaten = [](const char* tag) {
       float sum = 0;
-      for (const Ref<Unit> &unit : side(tag))
-        if (!unit->ShiFouWeiZhaoHuanDanWei &&
-            (unit->side() == "Enemy" || !unit->ShiFouWeiQiXie))
-          sum += health(*unit);
+      for (const Ref<Unit>& unit : side(tag))
+        if (!unit->ShiFouWeiZhaoHuanDanWei && (unit->side() == "Enemy" || !unit->ShiFouWeiQiXie)) sum += health(*unit);
       return sum;
     };
-    const Battlefield &field = battlefield();
-    const float rounds = static_cast<float>(field.DiRenJunLiang) /
-                             std::max(1.0f, eaten("Enemy")) +
-                         8;
-    return rounds < 60 &&
-           static_cast<float>(field.WanJiaJunLiang) > rounds * eaten("Player");
+    const Battlefield& field = battlefield();
+    const float rounds = static_cast<float>(field.DiRenJunLiang) / std::max(1.0f, eaten("Enemy")) + 8;
+    return rounds < 60 && static_cast<float>(field.WanJiaJunLiang) > rounds * eaten("Player");
   }
 
   bool hopeless() const { return own_ < habits.retreat * most_ && own_ < 0.6f * strength_; }
@@ -294,7 +281,8 @@ class Tactician {
       for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
     potions_.clear();
     for (const Ref<DrugScript>& item : findAll<DrugScript>())
-      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0) potions_.push_back(item);
+      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0)
+        potions_.push_back(item);
     look();
     for (Foe& foe : foes_) {
       foe.nearest = 1e9f;
@@ -307,7 +295,8 @@ class Tactician {
       }
     }
     blows_ = unit->IsFire ? blowsOf(*unit) : std::vector<Blow>();
-    escapes_ = std::ranges::any_of(std::array{23, 27, 30, 48, 87, 94}, [&](int passive) { return has(*unit, passive); });
+    escapes_ =
+        std::ranges::any_of(std::array{23, 27, 30, 48, 87, 94}, [&](int passive) { return has(*unit, passive); });
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);
     if (plan.cell != unit->place()) {
@@ -362,15 +351,14 @@ class Tactician {
   // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
   void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
     const float fear = fearOf(unit, cell);
-    float stand =
-        -fear - (waits_                                    ? 0
-                 : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
-                                                           : habits.drive) *
-                    distanceToGoal(cell);
+    float stand = -fear - (waits_                                    ? 0
+                           : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
+                                                                     : habits.drive) *
+                              distanceToGoal(cell);
     for (const auto& friendly : friends_)
       if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
-    if (lures_ && advises(unit)) { // near enough to be heard behind the walls
-      for (const Foe &foe : foes_)
+    if (lures_ && advises(unit)) {  // near enough to be heard behind the walls
+      for (const Foe& foe : foes_)
         if (foe.unit->health()._ifBoss && foe.unit->has(Status::watching))
           stand -= 40 * std::max(0.0f, steps(foe.unit->place(), cell) - 11);
     }
@@ -391,8 +379,7 @@ class Tactician {
     for (const Blow& blow : blows_) {
       for (const Foe& foe : foes_) {
         if (!foe.unit || foe.unit->fallen() || !inRange(blow, cell, foe.unit->place())) continue;
-        if (spares_ && wakes(blow, foe.unit->place()))
-          continue;
+        if (spares_ && wakes(blow, foe.unit->place())) continue;
         float worth = gain(blow, foe) - habits.mana * blow.cost;
         if (blow.charges) worth += fear - fearOf(unit, foe.unit->place());
         if (!blow.charges && escapes_) worth += (1 - habits.escape) * fear;
@@ -404,7 +391,8 @@ class Tactician {
         }
         if (blow.area > 0)
           for (const Foe& other : foes_)
-            if (other.unit != foe.unit && steps(other.unit->place(), foe.unit->place()) <= static_cast<float>(blow.area))
+            if (other.unit != foe.unit &&
+                steps(other.unit->place(), foe.unit->place()) <= static_cast<float>(blow.area))
               worth += gain(blow, other);
         weigh(foe.unit->place(), static_cast<int>(blow.slot), worth);
       }
@@ -414,47 +402,36 @@ class Tactician {
   // What an adviser can do beside setting fire: heal, confuse, and lure the
   // watchers out one by one.
   template <class Weigh>
-  void advise(const Unit &unit, Vec2 cell, const Weigh &weigh) const {
+  void advise(const Unit& unit, Vec2 cell, const Weigh& weigh) const {
     for (size_t slot = tactics + 1; slot < tactics + 13; ++slot) {
-      if (!ready(unit, slot))
-        continue;
+      if (!ready(unit, slot)) continue;
       const int tactic = unit.SkillTag[slot], area = unit.ScopeRange[slot];
       const Blow reach{slot, 0, unit.AttackRange[slot], 0, 2, 0, 0, true};
-      const auto outwits = [&unit](const Unit &foe) {
-        return std::clamp(static_cast<float>(unit.INT - foe.INT + 15) / 100,
-                          0.0f, 1.0f);
+      const auto outwits = [&unit](const Unit& foe) {
+        return std::clamp(static_cast<float>(unit.INT - foe.INT + 15) / 100, 0.0f, 1.0f);
       };
       if (tactic == 222) {
-        for (const auto &friendly : friends_) {
-          const Vec2 place =
-              friendly->place() == unit.place() ? cell : friendly->place();
+        for (const auto& friendly : friends_) {
+          const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
           float healed = -150;
-          for (const auto &other : friends_)
-            if (steps(other->place(), friendly->place()) <=
-                static_cast<float>(area))
-              healed +=
-                  std::min(lost(*other), static_cast<float>(unit.Scope[slot]));
-          if (inRange(reach, cell, place))
-            weigh(place, static_cast<int>(slot), 0.8f * healed);
+          for (const auto& other : friends_)
+            if (steps(other->place(), friendly->place()) <= static_cast<float>(area))
+              healed += std::min(lost(*other), static_cast<float>(unit.Scope[slot]));
+          if (inRange(reach, cell, place)) weigh(place, static_cast<int>(slot), 0.8f * healed);
         }
       }
-      for (const Foe &foe : foes_) {
-        if (!foe.unit || foe.unit->fallen() || foe.unit->ShiFouWeiQiXie ||
-            !inRange(reach, cell, foe.unit->place()))
+      for (const Foe& foe : foes_) {
+        if (!foe.unit || foe.unit->fallen() || foe.unit->ShiFouWeiQiXie || !inRange(reach, cell, foe.unit->place()))
           continue;
         const bool watches = foe.unit->has(Status::watching);
-        if (tactic == 228 && watches && lures_ &&
-            !foe.unit->LinShiFuJiaZhuangTai[Flag::provoked]) {
+        if (tactic == 228 && watches && lures_ && !foe.unit->LinShiFuJiaZhuangTai[Flag::provoked]) {
           weigh(foe.unit->place(), static_cast<int>(slot),
-                outwits(*foe.unit) *
-                    (foe.unit->health()._ifBoss ? 4000 : 1000));
+                outwits(*foe.unit) * (foe.unit->health()._ifBoss ? 4000 : 1000));
         } else if (tactic == 224 && !watches &&
-                   !(spares_ && wakes({slot, 0, 0, 0, 0, area, 0, true},
-                                      foe.unit->place()))) {
+                   !(spares_ && wakes({slot, 0, 0, 0, 0, area, 0, true}, foe.unit->place()))) {
           float stopped = -150;
-          for (const Foe &other : foes_)
-            if (steps(other.unit->place(), foe.unit->place()) <=
-                    static_cast<float>(area) &&
+          for (const Foe& other : foes_)
+            if (steps(other.unit->place(), foe.unit->place()) <= static_cast<float>(area) &&
                 !other.unit->has(Status::stunned))
               stopped += 0.7f * other.worth * outwits(*other.unit);
           weigh(foe.unit->place(), static_cast<int>(slot), stopped);
@@ -465,10 +442,10 @@ class Tactician {
 
   template <class Weigh>
   void help(const Unit& unit, Vec2 cell, const Weigh& weigh) const {
-    if (advises(unit))
-      return advise(unit, cell, weigh);
+    if (advises(unit)) return advise(unit, cell, weigh);
     for (size_t slot = 0; slot < 13; ++slot) {
-      if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp) continue;
+      if (unit.SkillTag[slot] == 0 || unit.SkillCD[slot] >= 1 || unit.SkillConsum[slot] > unit.health().CurrentMp)
+        continue;
       const SkillRecord skill(unit.SkillTag[slot]);
       const std::string& type = skill.text("Type");
       const Blow reach{.slot = slot,
@@ -481,9 +458,11 @@ class Tactician {
         for (const auto& friendly : friends_) {
           const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
           if (lost(*friendly) > 60 && !friendly->ShiFouWeiJianZhu && inRange(reach, cell, place))
-            weigh(place, static_cast<int>(slot), 0.8f * std::min(lost(*friendly), static_cast<float>(unit.Scope[slot])));
+            weigh(place, static_cast<int>(slot),
+                  0.8f * std::min(lost(*friendly), static_cast<float>(unit.Scope[slot])));
         }
-      } else if (type == "召唤" && (!waits_ || skill.text("SCOPERANGEINTRODUCE").find("存活时间") == std::string::npos)) {
+      } else if (type == "召唤" &&
+                 (!waits_ || skill.text("SCOPERANGEINTRODUCE").find("存活时间") == std::string::npos)) {
         for (const Vec2 way : {Vec2{100, 0}, Vec2{-100, 0}, Vec2{0, 100}, Vec2{0, -100}})
           if (free(cell + way) && cell + way != unit.place()) weigh(cell + way, static_cast<int>(slot), habits.summon);
       }
@@ -493,8 +472,8 @@ class Tactician {
   bool free(Vec2 cell) const {
     std::vector<Vec2> taken;
     for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
-    return ground(0).low.x <= cell.x && ground(0).low.y <= cell.y && cell.x < ground(0).high.x && cell.y < ground(0).high.y &&
-           std::ranges::find(taken, cell) == taken.end();
+    return ground(0).low.x <= cell.x && ground(0).low.y <= cell.y && cell.x < ground(0).high.x &&
+           cell.y < ground(0).high.y && std::ranges::find(taken, cell) == taken.end();
   }
 
   static bool inRange(const Blow& blow, Vec2 from, Vec2 to) {
@@ -505,18 +484,17 @@ class Tactician {
   }
 
   // A blow at one of those who watch brings all of them.
-  bool wakes(const Blow &blow, Vec2 target) const {
-    return std::ranges::any_of(foes_, [&](const Foe &foe) {
-      return foe.unit && !foe.unit->fallen() &&
-             foe.unit->has(Status::watching) &&
-             steps(foe.unit->place(), target) <=
-                 static_cast<float>(blow.area + 2);
+  bool wakes(const Blow& blow, Vec2 target) const {
+    return std::ranges::any_of(foes_, [&](const Foe& foe) {
+      return foe.unit && !foe.unit->fallen() && foe.unit->has(Status::watching) &&
+             steps(foe.unit->place(), target) <= static_cast<float>(blow.area + 2);
     });
   }
 
   // The nearer to its end, the more a foe is worth a blow: whoever has fallen strikes no more.
   static float gain(const Blow& blow, const Foe& foe) {
-    const float hurt = harm(blow, *foe.unit), life = health(*foe.unit), all = static_cast<float>(foe.unit->health().MaxHp);
+    const float hurt = harm(blow, *foe.unit), life = health(*foe.unit),
+                all = static_cast<float>(foe.unit->health().MaxHp);
     float worth = std::min(hurt, life) * (1 + habits.focus * (1 - std::max(0.0f, life - hurt) / all));
     if (hurt >= life) worth += habits.relief * foe.worth;
     if (foe.unit->ShiFouWeiQiXie) worth *= 0.5f;
@@ -526,7 +504,8 @@ class Tactician {
 
   static float answer(const Foe& foe, const Unit& unit, Vec2 cell) {
     const Unit& who = *foe.unit;
-    if (who.IfFangYuTa || steps(who.place(), cell) > static_cast<float>(who.AttackRange[0] + who._FanJiJuLiZengJia)) return 0;
+    if (who.IfFangYuTa || steps(who.place(), cell) > static_cast<float>(who.AttackRange[0] + who._FanJiJuLiZengJia))
+      return 0;
     for (const Blow& blow : foe.blows)
       if (blow.slot == 0) return 0.9f * harm(blow, unit);
     return 0;
@@ -554,9 +533,9 @@ class Tactician {
   int idle_ = 0;                          // rounds in which nobody was hurt
   bool waits_ = false;
   // Toward those who watch from behind their walls:
-  bool lures_ = false;    // the adviser can provoke one of them
-  bool besieges_ = false; // nobody goes near until they have come or starved
-  bool spares_ = false;   // nobody wakes them
-  bool storms_ = false;   // all go in, since they neither come nor starve
-  int lean_ = 0; // rounds in which hunger took hardly anything from them
+  bool lures_ = false;     // the adviser can provoke one of them
+  bool besieges_ = false;  // nobody goes near until they have come or starved
+  bool spares_ = false;    // nobody wakes them
+  bool storms_ = false;    // all go in, since they neither come nor starve
+  int lean_ = 0;           // rounds in which hunger took hardly anything from them
 };
