@@ -213,6 +213,42 @@ TEST(Balance, DISABLED_Growth) {
             << late << std::endl;
 }
 
+// How often the army of TEST_DAY takes the enemy's capital, or TEST_PLACE.
+TEST(Balance, DISABLED_Assault) {
+  const auto asked = [](const char* name, int usual) {
+    const char* given = std::getenv(name);
+    return given ? std::atoi(given) : usual;
+  };
+  const int day = asked("TEST_DAY", 20), place = asked("TEST_PLACE", 1), tries = 3;
+  struct Army {
+    bool there = false;
+    int wins = 0, level = 0, enemy = 0, soldiers = 0;
+  };
+  int armies = 0, won = 0;
+  for (const Army& army : playMany<Army>(asked("TEST_GAMES", 16), [&](uint64_t seed) {
+         NewCampaign campaign(seed, 0, Rules::gentlest);
+         if (!campaign.hand.play(day - 1)) return Army{};
+         const run::Node node(place);
+         battle::Force force{.commander = node.commander(),
+                             .power = node.power(),
+                             .level = node.level(),
+                             .soldiers = node.soldiers(),
+                             .troops = node.troops()};
+         for (int k = 0; k < 4; ++k) force.officers[static_cast<size_t>(k)] = node.officer(k + 1);
+         Army army{true, 0, legion::level(), node.level(), node.soldiers()};
+         for (uint64_t k = 0; k < tries; ++k)
+           army.wins += Rehearsal(campaign.player).wins(force, 10 * seed + k, node.terrain(), node.grain());
+         return army;
+       })) {
+    if (!army.there) continue;
+    ++armies;
+    won += army.wins;
+    std::cout << "legion of level " << army.level << " against level " << army.enemy << " with " << army.soldiers
+              << " soldiers: won " << army.wins << " of " << tries << std::endl;
+  }
+  std::cout << "day " << day << ": won " << won << " of " << tries * armies << std::endl;
+}
+
 // Armies of eight soldiers, four each of two classes or eight of one, against the same enemies: how many of 100 battles
 // are won with each class and without it.
 TEST(Balance, DISABLED_ArmsTable) {

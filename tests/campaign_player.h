@@ -258,8 +258,16 @@ class CampaignPlayer {
     });
   }
 
+  // The funds that a day brings.
+  static int income() {
+    int funds = 0;
+    for (const chapters::Spot& spot : chapters::country(run::chapter()))
+      if (const run::Node place(spot.node); place.ours()) funds += run::yieldOf(place).funds;
+    return funds;
+  }
+
   // How likely such an army wins, as it was seen in some hundred battles.
-  static float chance(float odds) { return std::clamp(0.1f + 1.15f * odds, 0.0f, 0.97f); }
+  static float chance(float odds) { return std::clamp(2.2f * odds, 0.0f, 0.9f); }
 
   // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
   int target() const {
@@ -274,7 +282,9 @@ class CampaignPlayer {
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
       const float worth = hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 3000;
-      if (hope < (last ? 0.25f : 0.33f) || worth <= most) continue;
+      // Who can't replace an army at once does not risk it.
+      const float least = 0.42f + (income() < 3500 ? 0.45f : 0) - (members() > 19 ? 0.15f : 0) - (last ? 0.1f : 0);
+      if (hope < least || worth <= most) continue;
       best = spot.node;
       most = worth;
     }

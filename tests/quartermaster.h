@@ -3,6 +3,7 @@
 #pragma once
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 #include <string>
 #include <vector>
@@ -45,6 +46,8 @@ class Quartermaster {
     tradeGrain();
     if (lineup(true).size() < 8) hire(recruitmentOffice, run::funds() / 2);
     develop();  // a step of trade pays for itself by the next day or two
+    learn();
+    if (run::funds() > 8000) hire(tavern, 1000);
     hire();
     learn();
     buyPotions();
@@ -251,22 +254,40 @@ class Quartermaster {
     player_.press("hide development");
   }
 
-  // What helps the troops most comes first; each takes a point, of which there is one a level.
+  // How much stronger a training makes the army, as a part of its strength. Some bring it somebody or something new, or
+  // open the way to that.
+  static float worthOf(int lesson) {
+    static const std::map<int, float> more = {{22, 0.1f},  {23, 0.2f},  {24, 0.05f}, {25, 0.15f}, {26, 0.02f},
+                                              {30, 0.06f}, {31, 0.1f},  {32, 0.1f},  {33, 0.15f}, {34, 0.3f},
+                                              {35, 0.4f},  {36, 0.35f}, {37, 0.15f}, {38, 0.4f},  {39, 0.15f},
+                                              {40, 0.15f}, {41, 0.15f}};
+    const Strength before = strengthOf(lineup(true));
+    const Trial trial;
+    SavedInt(lesson, "_BuDuiXunLian") = 1;
+    const auto extra = more.find(lesson);
+    return strengthOf(lineup(true)).against(before) - 1 + (extra == more.end() ? 0 : extra->second);
+  }
+
+  // What brings most for its price; each takes a point too, of which there is one a level.
   void learn() {
-    if (!training::anyAllowed()) return;
-    player_.press("JuDianKaiFa.GengXinXianShi");
-    player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
-    for (const int lesson : {0, 34, 36, 35, 38, 42, 1, 4, 39, 43, 3, 40, 2, 5, 22, 23, 10, 30, 31, 44, 6, 7, 9, 11}) {
-      if (run::trained(lesson) || training::pointsLeft() < 1) continue;
-      if (training::ask(lesson) == training::Answer::allowed) {
-        player_.pressObject("training-" + std::to_string(lesson));
-        player_.press("JuDianKaiFa.QueRenShengJi");
-      } else if (training::ask(lesson) == training::Answer::noFunds && training::open(lesson)) {
-        break;  // saves for it
+    while (training::pointsLeft() > 0 && !testing::Test::HasFailure()) {
+      int best = -1;
+      float most = 0;
+      for (int lesson = 0; lesson < training::count; ++lesson) {
+        if (run::trained(lesson) || !training::open(lesson)) continue;
+        const float worth = worthOf(lesson) / static_cast<float>(training::price(lesson) + 3000);
+        if (worth <= most) continue;
+        most = worth;
+        best = lesson;
       }
+      if (best < 0 || training::ask(best) != training::Answer::allowed) return;  // saves for it
+      player_.press("JuDianKaiFa.GengXinXianShi");
+      player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
+      player_.pressObject("training-" + std::to_string(best));
+      player_.press("JuDianKaiFa.QueRenShengJi");
+      player_.press("hide trainings");
+      player_.press("hide development");
     }
-    player_.press("hide trainings");
-    player_.press("hide development");
   }
 
   // Everybody to the legion's level, and the legion to a higher one.
@@ -300,7 +321,7 @@ class Quartermaster {
   // Enough for two long battles, or for a siege; the rest is sold.
   void tradeGrain() {
     const bool siege = seesCity();
-    const int least = siege ? 220000 : 90000, most = siege ? 350000 : 150000;
+    const int least = siege ? 220000 : 90000, most = siege ? 600000 : 150000;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");

@@ -6,6 +6,7 @@
 #include "campaign/map/formation.h"
 #include "campaign/run/run.h"
 #include "store/battle.h"
+#include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/save_copy.h"
 #include "tests/tactician.h"
@@ -21,12 +22,12 @@ class Rehearsal {
   Rehearsal(const Rehearsal&) = delete;
 
   // A battle with everybody rested and fed, in the open field unless another land is named; says whether it was won.
-  bool wins(const battle::Force& enemy, uint64_t seed, const std::string& land = "野战_草地") {
+  bool wins(const battle::Force& enemy, uint64_t seed, const std::string& land = "野战_草地", int stores = 500000) {
     lineUp();
     rng().reseed(seed);
     run::grain() = 500000;
     run::weather() = "阴天";
-    battle::Request{.kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = 500000, .place = 4, .land = land}
+    battle::Request{.kind = kinds::attack, .enemy = enemy, .funds = 5000, .grain = stores, .place = 4, .land = land}
         .write();
     player_.open("scene2");
     player_.wait(1);
@@ -37,17 +38,13 @@ class Rehearsal {
   }
 
  private:
-  // The protagonist, and everybody whom he can lead.
+  // The protagonist, and the best whom he can lead.
   static void lineUp() {
     for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
-    roster::formation(formation::leader) = 0;
-    for (int place = 1, position = 1; place < roster::places; ++place) {
-      const roster::Member member(place);
-      const bool pet = formation::isPet(member.tag());
-      if (!member.here() || (!pet && position >= formation::pet)) continue;
-      if (formation::pointsUsed() + member.record().integer("TSD") > formation::pointsOf(0)) continue;
-      roster::formation(pet ? formation::pet : position++) = place;
-    }
+    int next = 0;
+    for (const int place : lineup(true))
+      roster::formation(formation::isPet(roster::Member(place).tag()) ? formation::pet : next++) = place;
+    if (const int wise = adviser(true); wise >= 0) roster::formation(formation::adviser) = wise;
   }
 
   Player& player_;

@@ -36,6 +36,8 @@ struct Habits {
   float together = 3;       // for each cell toward the leader, as long as it is not
   float superior = 1.5f;    // so much stronger than the enemy nobody waits for him
   float retreat = 0.3f;     // this part of the army is left, and it is not enough
+  float bold = 3.5f;        // rounds are not too many to beat the commander
+  float lean = 0.97f;       // of the starving enemy is left after a round that was hardly worth the wait
   int patience = 6;         // rounds without a blow
 };
 
@@ -77,10 +79,11 @@ class Tactician {
     Ref<Unit> unit;
     std::vector<Vec2> cells;  // where it can stand in its next turn
     std::vector<Blow> blows;
-    int reach = 0;      // of its longest blow
-    float nearest = 0;  // of all others, for the unit that is about to act
-    bool busy = false;  // it can strike at one of them
-    float worth = 0;    // health that it costs us in a round
+    int reach = 0;        // of its longest blow
+    float nearest = 0;    // of all others, for the unit that is about to act
+    bool busy = false;    // it can strike at one of them
+    bool asleep = false;  // it watches, and does nothing until somebody is struck
+    float worth = 0;      // health that it costs us in a round
   };
   // Where a unit goes, and what it does there.
   struct Plan {
@@ -162,6 +165,7 @@ class Tactician {
       const bool stays =
           unit->ShiFouWeiQiXie || unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
       Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
+      foe.asleep = unit->has(Status::watching);
       if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();
       for (const Blow& blow : foe.blows) {
         foe.worth += blow.hits * blow.power / static_cast<float>(foe.blows.size());
@@ -248,13 +252,65 @@ class Tactician {
     // Whoever watches from behind his walls is lured out, or left to hunger
     // until it takes no more from him.
     const bool hungry = battlefield().DiRenJunLiang == 0;
-    lean_ = besieges_ && hungry && strength > 0.97f * before ? lean_ + 1 : 0;
+    lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
     lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
              std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
-    besieges_ = watching > 0 && !kind::dungeon() && lean_ < 2 && own < 2.5f * strength && (lures_ || canStarve());
+    besieges_ =
+        watching > 0 && !kind::dungeon() && lean_ < 2 && !done_ && own < 2.5f * strength && (lures_ || canStarve());
     waits_ |= besieges_;
+    done_ = done_ || lean_ >= 2;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
+    aimAtCommander(coming, watching);
+  }
+
+  // The commander's fall ends the battle: all strike at him together as soon as that can be enough. Whoever watches
+  // does not move until somebody is struck, so the army first gathers just out of his reach.
+  void aimAtCommander(int coming, int watching) {
+    strikes_ = gathers_ = false;
+    const auto boss = std::ranges::find_if(foes_, [](const Foe& foe) { return foe.unit->health()._ifBoss; });
+    if (boss == foes_.end()) return;
+    std::vector<Vec2> blocked;
+    addPlaces(blocked, "Enemy");
+    addPlaces(blocked, "SceneObject");
+    float now = 0, best = 0;        // what all can take from him, in this round and from the right places
+    float ready = 0, fighters = 0;  // who can strike at somebody who watches
+    for (const Ref<Unit>& unit : friends_) {
+      if (unit->ShiFouWeiJianZhu || (unit->health()._ifPalyerBoss && unit->AttackRange[0] < 2)) continue;
+      const std::vector<Vec2> cells = reachable(unit->place(), ground(unit->IsMove ? unit->Locomoyivity : 0), blocked);
+      const std::vector<Blow> blows = blowsOf(*unit);
+      const auto reaches = [&cells](const Blow& blow, const Foe& foe) {
+        return std::ranges::any_of(cells, [&](Vec2 cell) { return inRange(blow, cell, foe.unit->place()); });
+      };
+      float soon = 0, ever = 0;
+      for (const Blow& blow : blows) {
+        const float hurt = harm(blow, *boss->unit);
+        ever = std::max(ever, hurt);
+        if (hurt > soon && reaches(blow, *boss)) soon = hurt;
+      }
+      now += soon;
+      best += ever;
+      ++fighters;
+      ready += std::ranges::any_of(blows, [&](const Blow& blow) {
+        return std::ranges::any_of(foes_, [&](const Foe& foe) { return foe.asleep && reaches(blow, foe); });
+      });
+    }
+    const float life = health(*boss->unit);
+    const float heals = coming + watching > 1 ? 0.2f * static_cast<float>(boss->unit->health().MaxHp) : 0;
+    const auto rounds = [&](float hurt) {
+      return hurt >= life ? 1 : hurt <= heals ? 99 : 1 + (life - hurt) / (hurt - heals);
+    };
+    const bool soonEnough = rounds(best) < habits.bold;
+    if (now > 1.1f * life || (struck_ && rounds(now) < 3)) {
+      strikes_ = true;
+    } else if (watching > 0 && coming == 0 && kind::attack() && (storms_ || (boss->asleep && soonEnough))) {
+      gathers_ = ready < 0.7f * fighters && ++gathering_ < 15;
+      strikes_ = !gathers_ && soonEnough;
+    }
+    struck_ |= strikes_;
+    if (!strikes_ && !gathers_) return;
+    waits_ = besieges_ = storms_ = lures_ = false;
+    spares_ = gathers_;
   }
 
   // Whether the enemy, who waits behind his walls, would go hungry long before
@@ -351,10 +407,17 @@ class Tactician {
   // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
   void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
     const float fear = fearOf(unit, cell);
-    float stand = -fear - (waits_                                    ? 0
-                           : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
-                                                                     : habits.drive) *
-                              distanceToGoal(cell);
+    const float drive = gathers_ || strikes_ || waits_            ? 0
+                        : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
+                                                                  : habits.drive;
+    float stand = -fear - drive * distanceToGoal(cell);
+    if (gathers_) {
+      float away = 99;
+      for (const Foe& foe : foes_)
+        if (foe.asleep) away = std::min(away, steps(foe.unit->place(), cell));
+      stand -=
+          40 * std::max(0.0f, away - static_cast<float>(std::max(1, unit.AttackRange[0]) + unit.ChuShi_Locomoyivity));
+    }
     for (const auto& friendly : friends_)
       if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
     if (lures_ && advises(unit)) {  // near enough to be heard behind the walls
@@ -492,13 +555,14 @@ class Tactician {
   }
 
   // The nearer to its end, the more a foe is worth a blow: whoever has fallen strikes no more.
-  static float gain(const Blow& blow, const Foe& foe) {
+  float gain(const Blow& blow, const Foe& foe) const {
     const float hurt = harm(blow, *foe.unit), life = health(*foe.unit),
                 all = static_cast<float>(foe.unit->health().MaxHp);
     float worth = std::min(hurt, life) * (1 + habits.focus * (1 - std::max(0.0f, life - hurt) / all));
     if (hurt >= life) worth += habits.relief * foe.worth;
     if (foe.unit->ShiFouWeiQiXie) worth *= 0.5f;
     if (foe.unit->health()._ifBoss) worth = worth * habits.prize + (hurt >= life ? 5000 : 0);
+    if (strikes_ && foe.unit->health()._ifBoss) worth += 5 * std::min(hurt, life);
     return worth;
   }
 
@@ -537,5 +601,10 @@ class Tactician {
   bool besieges_ = false;  // nobody goes near until they have come or starved
   bool spares_ = false;    // nobody wakes them
   bool storms_ = false;    // all go in, since they neither come nor starve
-  int lean_ = 0;           // rounds in which hunger took hardly anything from them
+  bool done_ = false;      // with the siege
+  bool gathers_ = false;   // all come near, to strike at once
+  bool strikes_ = false;   // all at the commander
+  bool struck_ = false;
+  int gathering_ = 0;  // rounds
+  int lean_ = 0;       // rounds in which hunger took hardly anything from them
 };
