@@ -135,6 +135,7 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
 TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
   begin();
   VariableController& unit = hero(1);
+  unit.BeiDongSkill_Tag = {};  // some let him strike again
   VariableController& target = foe(unit.place() + Vec2{100, 0});
   const int health = target.health().CurrentHp;
   strike(unit, target);

@@ -83,7 +83,7 @@ TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
   BattlePlayer hand(1);
   ASSERT_TRUE(hand.wait());
   const std::string ours = "6", foes = player.text("their-count");
-  VariableController& animal = spawnUnit({.tag = "Lang", .place = {1000, 1300}, .level = 5, .neutral = true});
+  VariableController& animal = spawnUnit({.tag = "Lang", .place = {1000, 1300}, .level = 30, .neutral = true});
   const int strength = battlefield().PlayerJunLi;
   for (int round = 1; round < 3; ++round) {
     const Vec2 before = animal.place();
