@@ -159,7 +159,7 @@ class CampaignPlayer {
   // Answers what the day has to tell, in any way.
   void hearStory() {
     constexpr const char* reminder = "SuiJiFuBen.DianJiShiJianChuFa";
-    for (int events = 0; events < 5 && player_.canPress(reminder); ++events) {
+    for (int events = 0; events < 30 && player_.canPress(reminder); ++events) {
       if (!formation::roomForLoot()) keeper_.outfit();
       player_.press(reminder);
       if (!answer()) return;
