@@ -99,8 +99,7 @@ class CampaignPlayer {
         return each->XuanZe();
   }
 
-  // A hero, since heroes see to the development too; a clever one, who will
-  // give the tactics.
+  // A hero, since heroes see to the development too; a clever one, who will give the tactics.
   void chooseCompanion() {
     const auto page = findOne<YingXiongXuanZe>();
     const CompanionCard* best = nullptr;

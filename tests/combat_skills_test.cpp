@@ -129,7 +129,8 @@ TEST_F(Skills, WhoeverIsStruckStrikesBackOnce) {
   for (const int flurry : {3, 18, 122, 129, 349}) {
     hero.health().CurrentHp = foe.health().CurrentHp = 1000;
     cast(flurry, foe);
-    EXPECT_NEAR(1000 - hero.health().CurrentHp, 108, 6) << "all of its blows land before the answer to the first, " << flurry;
+    EXPECT_NEAR(1000 - hero.health().CurrentHp, 108, 6)
+        << "all of its blows land before the answer to the first, " << flurry;
   }
   hero.health().CurrentHp = foe.health().CurrentHp = 1000;
   foe._FanJiJuLiZengJia = 0;
@@ -170,11 +171,10 @@ TEST_F(Skills, AnAnswerToAnAnswerIsTheLastWord) {
 }
 
 TEST_F(Skills, AProvocationWakesNobodyElse) {
-  VariableController &foe = arena.unit("Enemy", {700, 500});
-  VariableController &friendOfHis = arena.unit("Enemy", {700, 600});
+  VariableController& foe = arena.unit("Enemy", {700, 500});
+  VariableController& friendOfHis = arena.unit("Enemy", {700, 600});
   const auto watch = [&] {
-    for (VariableController *unit : {&foe, &friendOfHis})
-      unit->_state[Status::watching] = 99;
+    for (VariableController* unit : {&foe, &friendOfHis}) unit->_state[Status::watching] = 99;
   };
   hero.INT = 300;
   watch();
@@ -183,8 +183,7 @@ TEST_F(Skills, AProvocationWakesNobodyElse) {
   EXPECT_TRUE(friendOfHis.has(Status::watching));
   watch();
   cast(1, foe);
-  EXPECT_FALSE(friendOfHis.has(Status::watching))
-      << "a blow brings all of them";
+  EXPECT_FALSE(friendOfHis.has(Status::watching)) << "a blow brings all of them";
 }
 
 TEST_F(Skills, AMurderousLeapIsWorstForTheWeak) {

@@ -7,8 +7,7 @@
 #include "campaign/map/formation.h"
 #include "tests/strength.h"
 
-// Who gives the tactics: the cleverest, who can lure single enemies out of
-// their walls. -1: nobody.
+// Who gives the tactics: the cleverest, who can lure single enemies out of their walls. -1: nobody.
 inline int adviser(bool all = false) {
   int best = -1, most = 90;
   if (!formation::adviserAllowed()) return best;

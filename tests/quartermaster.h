@@ -370,8 +370,7 @@ class Quartermaster {
   }
 
   static Ref<ZhaoMuLan> bestOffer(const HiringPlace& from, int keep) {
-    // With an army and much money, a second one: the first is tired after a
-    // defence.
+    // With an army and much money, a second one: the first is tired after a defence.
     const std::vector<int> first = lineup(true), nobody;
     const bool reserves = !from.heroes() && first.size() > 9 && run::funds() > 9000;
     const std::vector<int>& without = reserves ? first : nobody;

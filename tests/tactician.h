@@ -16,8 +16,7 @@
 #include "store/record.h"
 #include "tests/battle_player.h"
 
-// How it judges, in health. Found by letting armies of all kinds fight with
-// other values.
+// How it judges, in health. Found by letting armies of all kinds fight with other values.
 struct Habits {
   float caution = 0.5f;     // for each point of damage that nobody would suffer if the unit stood elsewhere
   float ownDanger = 0.05f;  // for each point that it has to expect itself
@@ -107,8 +106,7 @@ class Tactician {
     return std::ranges::find(unit.BeiDongSkill_Tag, passive) != unit.BeiDongSkill_Tag.end();
   }
 
-  // The tactics begin at this slot. They cost funds, and only the adviser has
-  // them.
+  // The tactics begin at this slot. They cost funds, and only the adviser has them.
   static constexpr size_t tactics = 13;
   static bool advises(const Unit& unit) {
     return unit.players() && unit.WeiZhi == formation::adviser && !kind::dungeon();
@@ -249,16 +247,14 @@ class Tactician {
     strength_ = strength;
     const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
     waits_ = coming > 0 && fed && idle_ < habits.patience && own < habits.superior * strength;
-    // Whoever watches from behind his walls is lured out, or left to hunger
-    // until it takes no more from him.
+    // Whoever watches from behind his walls is lured out, or left to hunger until it takes no more from him.
     const bool hungry = battlefield().DiRenJunLiang == 0;
     lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
+    done_ |= lean_ >= 2;
     lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
              std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
-    besieges_ =
-        watching > 0 && !kind::dungeon() && lean_ < 2 && !done_ && own < 2.5f * strength && (lures_ || canStarve());
+    besieges_ = watching > 0 && !kind::dungeon() && !done_ && own < 2.5f * strength && (lures_ || canStarve());
     waits_ |= besieges_;
-    done_ = done_ || lean_ >= 2;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
     aimAtCommander(coming, watching);
@@ -313,8 +309,7 @@ class Tactician {
     spares_ = gathers_;
   }
 
-  // Whether the enemy, who waits behind his walls, would go hungry long before
-  // the player's army.
+  // Whether the enemy, who waits behind his walls, would go hungry long before the player's army.
   static bool canStarve() {
     const auto eaten = [](const char* tag) {
       float sum = 0;
@@ -462,8 +457,7 @@ class Tactician {
     }
   }
 
-  // What an adviser can do beside setting fire: heal, confuse, and lure the
-  // watchers out one by one.
+  // What an adviser can do beside setting fire: heal, confuse, and lure the watchers out one by one.
   template <class Weigh>
   void advise(const Unit& unit, Vec2 cell, const Weigh& weigh) const {
     for (size_t slot = tactics + 1; slot < tactics + 13; ++slot) {

@@ -149,7 +149,7 @@ float SkillAnimation::weatherPart(std::string_view element) {
 void SkillAnimation::weather() {
   const std::string& element = SkillRecord(JueSeJiNeng).text("DAMAGEATTRIBUTES");
   const float part = weatherPart(element);
-  if (element == "雷" && part < 1) {
+  if (element == "雷" && part < 1) {  // what the sun takes is rounded down, not what it leaves
     CurrentScope -= partOf(CurrentScope, 0.7f);
   } else if (part != 1) {
     CurrentScope = partOf(CurrentScope, part);
