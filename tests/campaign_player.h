@@ -274,8 +274,8 @@ class CampaignPlayer {
     float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || node.commander() == "HanQinHu" || spot.event)
-        continue;  // the arena; a port
+      if (node.ours() || !run::anyOurs(spot.roads) || !shown(spot.node)) continue;
+      if (node.commander() == "HanQinHu" || spot.event) continue;  // the arena; a port
       const float odds = oddsAgainst(node), hope = chance(odds);
       const float stores =
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
