@@ -78,11 +78,14 @@ class CampaignPlayer {
  private:
   void settle(Rules rules) {
     if (rules == Rules::gentlest) {
-      // Any number of works a day, more income, no revivals, the weakest enemy.
-      // Two other rules make up for it and hardly matter: who fell stays away,
-      // and commanders are stronger.
-      for (const char* rule : {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "SiWangMoShi"})
+      // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
+      // make up for it and hardly matter, or even help: commanders are stronger, who fell stays away, nobody is
+      // revived, and blows take from the health that healing gives back, which the enemy's king needs more than the
+      // player.
+      for (const char* rule :
+           {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "DiRenYuanJun", "SiWangMoShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
+      player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
       player_.slide("slider-4", 0.122f);
     } else if (rules == Rules::hardest) {

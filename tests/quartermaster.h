@@ -254,28 +254,39 @@ class Quartermaster {
     player_.press("hide development");
   }
 
-  // How much stronger a training makes the army, as a part of its strength. Some bring it somebody or something new, or
-  // open the way to that.
+  // How much stronger a training makes the army for its price, as a part of its strength. Some bring it somebody or
+  // something new; some are worth it for the next ones, which they open. Each also takes a point, of which there is one
+  // a level.
   static float worthOf(int lesson) {
     static const std::map<int, float> more = {{22, 0.1f},  {23, 0.2f},  {24, 0.05f}, {25, 0.15f}, {26, 0.02f},
                                               {30, 0.06f}, {31, 0.1f},  {32, 0.1f},  {33, 0.15f}, {34, 0.3f},
                                               {35, 0.4f},  {36, 0.35f}, {37, 0.15f}, {38, 0.4f},  {39, 0.15f},
                                               {40, 0.15f}, {41, 0.15f}};
+    constexpr int point = 10000;
     const Strength before = strengthOf(lineup(true));
     const Trial trial;
-    SavedInt(lesson, "_BuDuiXunLian") = 1;
-    const auto extra = more.find(lesson);
-    return strengthOf(lineup(true)).against(before) - 1 + (extra == more.end() ? 0 : extra->second);
+    float best = 0, brought = 0, price = 0;
+    while (lesson != training::none) {
+      SavedInt(lesson, "_BuDuiXunLian") = 1;
+      price += static_cast<float>(training::price(lesson) + point);
+      if (const auto extra = more.find(lesson); extra != more.end()) brought += extra->second;
+      best = std::max(best, (strengthOf(lineup(true)).against(before) - 1 + brought) / price);
+      int next = training::none;
+      for (int each = 0; each < training::count; ++each)
+        if (training::before(each) == lesson && !run::trained(each)) next = each;
+      lesson = next;
+    }
+    return best;
   }
 
-  // What brings most for its price; each takes a point too, of which there is one a level.
+  // What brings most for its price.
   void learn() {
     while (training::pointsLeft() > 0 && !testing::Test::HasFailure()) {
       int best = -1;
       float most = 0;
       for (int lesson = 0; lesson < training::count; ++lesson) {
         if (run::trained(lesson) || !training::open(lesson)) continue;
-        const float worth = worthOf(lesson) / static_cast<float>(training::price(lesson) + 3000);
+        const float worth = worthOf(lesson);
         if (worth <= most) continue;
         most = worth;
         best = lesson;
@@ -318,10 +329,10 @@ class Quartermaster {
     });
   }
 
-  // Enough for two long battles, or for a siege; the rest is sold.
+  // Enough for two long battles, or for a siege, once that can be paid; the rest is sold.
   void tradeGrain() {
     const bool siege = seesCity();
-    const int least = siege ? 220000 : 90000, most = siege ? 600000 : 150000;
+    const int least = !siege ? 90000 : run::day() > 14 ? 400000 : 220000, most = siege ? 600000 : 150000;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");

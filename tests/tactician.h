@@ -38,6 +38,7 @@ struct Habits {
   float bold = 3.5f;        // rounds are not too many to beat the commander
   float lean = 0.97f;       // of the starving enemy is left after a round that was hardly worth the wait
   int patience = 6;         // rounds without a blow
+  float provisions = 10;    // rounds for which the food has to last, or he goes in: whoever starves loses the battle
 };
 
 class Tactician {
@@ -246,6 +247,7 @@ class Tactician {
     idle_ = strength < before ? 0 : idle_ + 1;
     strength_ = strength;
     const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
+    provided_ = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > habits.provisions * own;
     waits_ = coming > 0 && fed && idle_ < habits.patience && own < habits.superior * strength;
     // Whoever watches from behind his walls is lured out, or left to hunger until it takes no more from him.
     const bool hungry = battlefield().DiRenJunLiang == 0;
@@ -253,7 +255,8 @@ class Tactician {
     done_ |= lean_ >= 2;
     lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
              std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
-    besieges_ = watching > 0 && !kind::dungeon() && !done_ && own < 2.5f * strength && (lures_ || canStarve());
+    besieges_ =
+        watching > 0 && provided_ && !kind::dungeon() && !done_ && own < 2.5f * strength && (lures_ || canStarve());
     waits_ |= besieges_;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
@@ -300,7 +303,7 @@ class Tactician {
     if (now > 1.1f * life || (struck_ && rounds(now) < 3)) {
       strikes_ = true;
     } else if (watching > 0 && coming == 0 && kind::attack() && (storms_ || (boss->asleep && soonEnough))) {
-      gathers_ = ready < 0.7f * fighters && ++gathering_ < 15;
+      gathers_ = provided_ && ready < 0.7f * fighters && ++gathering_ < 15;
       strikes_ = !gathers_ && soonEnough;
     }
     struck_ |= strikes_;
@@ -596,6 +599,7 @@ class Tactician {
   bool spares_ = false;    // nobody wakes them
   bool storms_ = false;    // all go in, since they neither come nor starve
   bool done_ = false;      // with the siege
+  bool provided_ = true;   // with food for the last fight
   bool gathers_ = false;   // all come near, to strike at once
   bool strikes_ = false;   // all at the commander
   bool struck_ = false;
