@@ -4,6 +4,7 @@
 
 #include "battle/looks.h"
 #include "combat/verbs.h"
+#include "platform/game.h"
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/record.h"
@@ -38,6 +39,8 @@ std::string strong(const char* side) {
     return unit && !unit->ShiFouWeiZhongLiDanWei;
   }));
 }
+
+constexpr int mealsToWarn = 5;  // fewer are left: the food is shown in red
 
 constexpr const char* noFood = "断粮!";
 std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFood; }
@@ -86,6 +89,8 @@ void Supplies::JunLiangUpdate() {
   Battlefield& field = battlefield();
   const std::vector<Ref<Object>> side = findTagged("Player");
   const int eaten = whole((1 - account::talent("LiangCaoGuanLi")) * static_cast<double>(appetite(side, true)));
+  const bool low = int64_t{field.WanJiaJunLiang} - eaten < mealsToWarn * int64_t{eaten};
+  ZhanDouShaungFangInterText[5]->color = Game::current().theme.color(low ? "bad" : "text");
   if (int64_t{field.WanJiaJunLiang} - eaten > 0) {
     field.WanJiaJunLiang -= eaten;
     ZhanDouShaungFangInterText[5]->text = std::to_string(field.WanJiaJunLiang);

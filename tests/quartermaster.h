@@ -119,10 +119,12 @@ class Quartermaster {
         best = each;
       }
       if (!best) break;
+      const std::string tag = best->ZhuangBeiTag;
       best->XuanZeZhuangBei();
       player_.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
-      newGear_ = true;
       player_.press("hide heirloom-answer");
+      if (waits(tag)) break;  // heirlooms only go into the first cells of the warehouse
+      newGear_ = true;
     }
     player_.press("hide heirlooms");
   }
