@@ -34,7 +34,8 @@ class CampaignPlayer {
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;                      // one line for each fight
 
-  enum class Rules { gentlest, usual, hardest };
+  // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has his full strength.
+  enum class Rules { gentlest, suited, usual, hardest };
 
   // From the town to the first day of a chapter, counted from 0.
   void setOut(int chapter = 0, Rules rules = Rules::usual) {
@@ -77,7 +78,7 @@ class CampaignPlayer {
 
  private:
   void settle(Rules rules) {
-    if (rules == Rules::gentlest) {
+    if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
       // make up for it and hardly matter, or even help: commanders are stronger, who fell stays away, nobody is
       // revived, and blows take from the health that healing gives back, which the enemy's king needs more than the
@@ -87,7 +88,7 @@ class CampaignPlayer {
         player_.press("XuanXiangSheZhi." + std::string(rule));
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
-      player_.slide("slider-4", 0.122f);
+      player_.slide("slider-4", rules == Rules::gentlest ? 0.122f : 0.2f);
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
