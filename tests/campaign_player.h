@@ -80,9 +80,9 @@ class CampaignPlayer {
   void settle(Rules rules) {
     if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
-      // make up for it and hardly matter, or even help: commanders are stronger, who fell stays away, nobody is
-      // revived, and blows take from the health that healing gives back, which the enemy's king needs more than the
-      // player.
+      // make up for it and hardly matter, or even help: that of the commanders changes nothing, who fell stays away,
+      // nobody is revived, and blows take from the health that healing gives back, which the enemy's king needs more
+      // than the player.
       for (const char* rule :
            {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "DiRenYuanJun", "SiWangMoShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
