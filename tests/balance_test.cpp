@@ -138,10 +138,10 @@ TEST(Balance, DISABLED_Table) {
                          {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, true},
                          {"chapter 1, rules that suit him, account after ten runs", 0, Rules::suited, true},
                          {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, true},
-                         {"chapter 2, account after ten runs", 1, Rules::suited, true},
-                         {"chapter 3, account after ten runs", 2, Rules::suited, true},
-                         {"chapter 4, account after ten runs", 3, Rules::suited, true},
-                         {"chapter 5, account after ten runs", 4, Rules::suited, true}}) {
+                         {"chapter 2, rules that suit him, account after ten runs", 1, Rules::suited, true},
+                         {"chapter 3, rules that suit him, account after ten runs", 2, Rules::suited, true},
+                         {"chapter 4, rules that suit him, account after ten runs", 3, Rules::suited, true},
+                         {"chapter 5, rules that suit him, account after ten runs", 4, Rules::suited, true}}) {
     if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;

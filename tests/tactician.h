@@ -246,9 +246,9 @@ class Tactician {
     const float before = strength_;
     idle_ = strength < before ? 0 : idle_ + 1;
     strength_ = strength;
-    const bool fed = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > 6 * own;
-    provided_ = kind::dungeon() || static_cast<float>(battlefield().WanJiaJunLiang) > habits.provisions * own;
-    waits_ = coming > 0 && fed && idle_ < habits.patience && own < habits.superior * strength;
+    const float meals = kind::dungeon() ? 1e9f : static_cast<float>(battlefield().WanJiaJunLiang) / std::max(own, 1.0f);
+    provided_ = meals > habits.provisions;
+    waits_ = coming > 0 && meals > 6 && idle_ < habits.patience && own < habits.superior * strength;
     // Whoever watches from behind his walls is lured out, or left to hunger until it takes no more from him.
     const bool hungry = battlefield().DiRenJunLiang == 0;
     lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
