@@ -5,11 +5,13 @@
 //   TEST_SEED=7
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <iostream>
 #include <numeric>
 #include <optional>
 
 #include "campaign/run/settlement.h"
+#include "platform/save_file.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/daily.h"
@@ -23,6 +25,11 @@
 namespace {
 
 using Rules = CampaignPlayer::Rules;
+
+int asked(const char* name, int usual) {
+  const char* given = std::getenv(name);
+  return given ? std::atoi(given) : usual;
+}
 
 // Its first day, for a new account to which all chapters are open, or for one that has grown.
 struct NewCampaign {
@@ -46,9 +53,18 @@ struct NewCampaign {
   CampaignPlayer hand;
 };
 
-// An account after ten campaigns, one after the other. Made once in each process.
+// An account after ten campaigns, one after the other: one in each process. TEST_ACCOUNTS names a folder that keeps
+// them, since they take most of the time; empty it after a change to chapter 1.
 const SaveCopy& grownAccount(uint64_t seed) {
   static const SaveCopy grown = [seed] {
+    const char* folder = std::getenv("TEST_ACCOUNTS");
+    const std::filesystem::path file =
+        std::filesystem::path(folder ? folder : "") / ("account-" + std::to_string(seed));
+    if (folder && std::filesystem::exists(file)) {
+      Store kept;
+      const SaveFile saved(file, kept);
+      return SaveCopy(kept);
+    }
     std::optional<SaveCopy> account;
     for (uint64_t run = 0; run < 10; ++run) {
       NewCampaign campaign(1000 * seed + run, 0, Rules::usual, account ? &*account : nullptr);
@@ -56,6 +72,12 @@ const SaveCopy& grownAccount(uint64_t seed) {
       campaign.player.open("senceB");
       accountPlayer::betweenCampaigns();
       account.emplace();
+    }
+    if (folder) {
+      Store kept;
+      SaveFile saved(file, kept);
+      account->restore(kept);
+      saved.commit();
     }
     return *account;
   }();
@@ -123,8 +145,7 @@ int firstBattlesWon(uint64_t games, bool withHiredSoldiers) {
 TEST(Balance, HiredSoldiersWinTheFirstBattle) { EXPECT_GE(firstBattlesWon(8, true), 7); }
 
 TEST(Balance, DISABLED_Table) {
-  const char* asked = std::getenv("TEST_GAMES");  // otherwise 96 a row
-  const int games = asked ? std::atoi(asked) : 96;
+  const int games = asked("TEST_GAMES", 96);  // a row
   struct Row {
     const char* what;
     int chapter;
@@ -141,7 +162,7 @@ TEST(Balance, DISABLED_Table) {
                          {"chapter 2, rules that suit him, account after ten runs", 1, Rules::suited, true},
                          {"chapter 3, rules that suit him, account after ten runs", 2, Rules::suited, true},
                          {"chapter 4, rules that suit him, account after ten runs", 3, Rules::suited, true},
-                         {"chapter 5, rules that suit him, account after ten runs", 4, Rules::suited, true}}) {
+                         {"chapter 5, usual rules, account after ten runs", 4, Rules::usual, true}}) {
     if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
@@ -214,40 +235,48 @@ TEST(Balance, DISABLED_Growth) {
             << late << std::endl;
 }
 
-// How often the army of TEST_DAY takes the enemy's capital, or TEST_PLACE.
-TEST(Balance, DISABLED_Assault) {
-  const auto asked = [](const char* name, int usual) {
-    const char* given = std::getenv(name);
-    return given ? std::atoi(given) : usual;
+// How often the army of TEST_DAY takes each place of TEST_CHAPTER, counted from 1, or only TEST_PLACE.
+TEST(Balance, DISABLED_Places) {
+  const int day = asked("TEST_DAY", 20), chapter = asked("TEST_CHAPTER", 1) - 1, only = asked("TEST_PLACE", -1);
+  constexpr int tries = 2;
+  struct Fights {
+    struct {
+      int8_t tries, wins, level, soldiers;
+    } at[110];
   };
-  const int day = asked("TEST_DAY", 20), place = asked("TEST_PLACE", 1), tries = 3;
-  struct Army {
-    bool there = false;
-    int wins = 0, level = 0, enemy = 0, soldiers = 0;
-  };
-  int armies = 0, won = 0;
-  for (const Army& army : playMany<Army>(asked("TEST_GAMES", 16), [&](uint64_t seed) {
-         NewCampaign campaign(seed, 0, Rules::gentlest);
-         if (!campaign.hand.play(day - 1)) return Army{};
-         const run::Node node(place);
-         battle::Force force{.commander = node.commander(),
-                             .power = node.power(),
-                             .level = node.level(),
-                             .soldiers = node.soldiers(),
-                             .troops = node.troops()};
-         for (int k = 0; k < 4; ++k) force.officers[static_cast<size_t>(k)] = node.officer(k + 1);
-         Army army{true, 0, legion::level(), node.level(), node.soldiers()};
-         for (uint64_t k = 0; k < tries; ++k)
-           army.wins += Rehearsal(campaign.player).wins(force, 10 * seed + k, node.terrain(), node.grain());
-         return army;
+  std::map<int, std::array<int, 4>> sums;
+  for (const Fights& army : playMany<Fights>(asked("TEST_GAMES", 16), [&](uint64_t seed) {
+         NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::gentlest : Rules::suited,
+                              chapter == 0 ? nullptr : &grownAccount(seed));
+         Fights fights{};
+         if (!campaign.hand.play(day - 1)) return fights;
+         for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+           const run::Node node(spot.node);
+           if (node.ours() || spot.event || node.commander() == "HanQinHu" || (only >= 0 && only != spot.node))
+             continue;
+           battle::Force force{.commander = node.commander(),
+                               .power = node.power(),
+                               .level = node.level(),
+                               .soldiers = node.soldiers(),
+                               .troops = node.troops()};
+           for (int k = 0; k < 4; ++k) force.officers[static_cast<size_t>(k)] = node.officer(k + 1);
+           auto& at = fights.at[spot.node];
+           at = {tries, 0, static_cast<int8_t>(node.level()), static_cast<int8_t>(node.soldiers())};
+           for (uint64_t k = 0; k < tries; ++k)
+             at.wins += Rehearsal(campaign.player).wins(force, 10 * seed + k, node.terrain(), node.grain());
+         }
+         return fights;
        })) {
-    if (!army.there) continue;
-    ++armies;
-    won += army.wins;
-    std::cout << "legion of level " << army.level << " against level " << army.enemy << " with " << army.soldiers
-              << " soldiers: won " << army.wins << " of " << tries << std::endl;
+    for (int place = 0; place < 110; ++place) {
+      const auto& at = army.at[place];
+      if (at.tries == 0) continue;
+      std::array<int, 4>& sum = sums[place];
+      sum = {sum[0] + at.tries, sum[1] + at.wins, sum[2] + at.tries * at.level, sum[3] + at.tries * at.soldiers};
+    }
   }
-  std::cout << "day " << day << ": won " << won << " of " << tries * armies << std::endl;
+  for (const auto& [place, sum] : sums)
+    std::cout << "place " << place << " of level " << sum[2] / sum[0] << " with " << sum[3] / sum[0]
+              << " soldiers: won " << sum[1] << " of " << sum[0] << std::endl;
 }
 
 // Armies of eight soldiers, four each of two classes or eight of one, against the same enemies: how many of 100 battles

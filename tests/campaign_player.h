@@ -3,6 +3,8 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -149,6 +151,7 @@ class CampaignPlayer {
       if (!formation::roomForLoot()) keeper_.outfit();
       attack(node);
       if (!clearTable()) return false;
+      if (run::battleKind() == run::underAttack) return true;  // he has a border now, and strikes at once
     }
     hearStory();
     if (!clearTable()) return false;
@@ -269,41 +272,41 @@ class CampaignPlayer {
     return funds;
   }
 
-  // How likely such an army wins, as it was seen in some hundred battles.
-  static float chance(float odds) { return std::clamp(2.2f * odds, 0.0f, 0.9f); }
-
   // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
   int target() const {
+    const auto attacks = [enemy = run::Node(attacks::capital(0)).power().get()](int place) {
+      return run::Node(place).power() == enemy;
+    };
+    // He strikes only where he has a border with the player.
+    const auto fronts = std::ranges::count_if(chapters::country(run::chapter()), [&](const chapters::Spot& spot) {
+      return attacks(spot.node) && run::anyOurs(spot.roads);
+    });
+    const Strength army = strengthOf(lineup());
     int best = -1;
     float most = 0;
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       const run::Node node(spot.node);
       if (node.ours() || !run::anyOurs(spot.roads) || !shown(spot.node)) continue;
       if (node.commander() == "HanQinHu" || spot.event) continue;  // the arena; a port
-      const float odds = oddsAgainst(node), hope = chance(odds);
+      // Some are stronger than they look.
+      const auto lost = defeats_.find(spot.node);
+      const float hope =
+          chanceToTake(army, node) * (lost == defeats_.end() ? 1 : std::pow(0.7f, static_cast<float>(lost->second)));
       const float stores =
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
-      const float worth = hope * (stores + (last ? 100000.0f : 5000.0f)) - (1 - hope) * 3000;
-      // Who can't replace an army at once does not risk it.
-      const float least = 0.42f + (income() < 3500 ? 0.45f : 0) - (members() > 19 ? 0.15f : 0) - (last ? 0.1f : 0);
+      const bool peace = fronts == 1 && attacks(spot.node),
+                 drill = Quartermaster::drillsAt(node) && !Quartermaster::canDrill();
+      const float more = last ? 100000.0f : peace ? 60000.0f : drill ? 30000.0f : 5000.0f;
+      const float worth = hope * (stores + more) - (1 - hope) * 3000;
+      // Who can't replace an army at once does not risk it. In peace there is time to drill.
+      float least = 0.42f + (income() < 3500 ? 0.3f : 0) - (members() > 19 ? 0.15f : 0) - (last ? 0.1f : 0);
+      if (fronts == 0) least = drill ? 0.35f : std::clamp(0.9f - 0.01f * static_cast<float>(run::day()), 0.35f, 0.8f);
       if (hope < least || worth <= most) continue;
       best = spot.node;
       most = worth;
     }
     return best;
-  }
-
-  static float oddsAgainst(const run::Node& node) {
-    const Strength army = strengthOf(lineup());
-    const float storm = army.against(strengthOf(node, node.terrain()));
-    // In a city only the soldiers come out. The others wait, and go hungry
-    // before the player's army does.
-    if (node.terrain() != "城" || run::grain() < 180000) return storm;
-    const float rounds =
-        static_cast<float>(node.grain()) / strengthOf(node, node.terrain(), Whom::officers).health() + 20;
-    if (rounds * army.health() > static_cast<float>(run::grain())) return storm;
-    return std::max(storm, 1.2f * army.against(strengthOf(node, "", Whom::soldiers)));
   }
 
   void pressPlace(int number) {
@@ -317,12 +320,13 @@ class CampaignPlayer {
   // --- Into battle and back ---
 
   void attack(int node) {
-    odds_ = oddsAgainst(run::Node(node));
+    odds_ = chanceToTake(strengthOf(lineup()), run::Node(node));
     pressPlace(node);
     player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
     const int before = wins;
     fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()));
     taken += wins - before;
+    if (wins == before) ++defeats_[node];
   }
 
   void fight(const std::string& what) {
@@ -397,5 +401,6 @@ class CampaignPlayer {
   Player& player_;
   Random chance_;
   Quartermaster keeper_;
-  float odds_ = 0;  // before the last fight
+  float odds_ = 0;              // before the last fight
+  std::map<int, int> defeats_;  // how often each place was not taken
 };

@@ -50,7 +50,7 @@ class Quartermaster {
     if (run::funds() > 8000) hire(tavern, 1000);
     hire();
     learn();
-    buyPotions();
+    buyGoods();
     newGear_ |= buyGear();
     if (run::funds() > 4000) hire();
     if (run::funds() > 20000) hire(tavern, 5000);
@@ -63,8 +63,7 @@ class Quartermaster {
   // What can be done there today.
   static bool hasWork(int node) {
     const run::Node place(node);
-    const bool camp = place.terrain() == "据点" || place.terrain() == "军营";
-    return (camp && place.barracksRest() == 0 && run::funds() > 1500) ||
+    return (drillsAt(place) && place.barracksRest() == 0 && run::funds() > 1500) ||
            (place.terrain() == "城" && development::stepsLeft() > 0 && place.tradeLimit() > place.trade());
   }
 
@@ -83,7 +82,9 @@ class Quartermaster {
         cell->DianJi();
         player_.press("EquipScript.ZhuangBeiDaoJueSe(0)");
       }
-      for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
+      const std::vector<int> army = lineup(true);
+      if (std::ranges::find(army, screen->JueSeHaoMa + 0) != army.end())
+        for (const char* part : {"JueSeWuQi", "JueSeHuJia"}) addStars(part);
       train(screen->JueSeHaoMa);
       player_.press("RoleInformation.XiaYiWei");
     } while (screen->JueSeHaoMa != 0 && !testing::Test::HasFailure());
@@ -94,6 +95,15 @@ class Quartermaster {
     player_.wait(0.2f);
   }
   bool newGear() const { return newGear_; }
+
+  static bool drillsAt(const run::Node& place) { return place.terrain() == "据点" || place.terrain() == "军营"; }
+  // Whether the army has a ground to drill on.
+  static bool canDrill() {
+    return std::ranges::any_of(chapters::country(run::chapter()), [](const chapters::Spot& spot) {
+      const run::Node place(spot.node);
+      return place.ours() && drillsAt(place);
+    });
+  }
 
  private:
   // --- Gear and potions ---
@@ -129,23 +139,31 @@ class Quartermaster {
     player_.press("hide heirlooms");
   }
 
-  // Something to drink for the next battles.
-  void buyPotions() {
-    int owned = 0;
-    for (const std::string& item : DaoJuLan::DaoJuKu)
-      if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
-    if (owned >= 10 || run::funds() < 1500) return;
+  // Something to drink for the next battles. Who is rich also buys coke, with which the smiths put stars on gear.
+  void buyGoods() {
+    const auto held = [] {
+      int owned = 0;
+      for (const std::string& item : DaoJuLan::DaoJuKu)
+        if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
+      return owned;
+    };
+    const bool rich = run::funds() > 20000;
+    if ((held() >= 10 || run::funds() < 1500) && !rich) return;
     player_.press("show item_shop");
     if (player_.canPress("hide item-shop-tip")) player_.press("hide item-shop-tip");
     const DaoJuDian& shop = *findOne<DaoJuDian>();
-    for (int line = 0; line < itemStock::shown() && owned < 10; ++line) {
-      const ItemRecord item(itemStock::item(line).get());
-      if (item.integer("DURGHP") < std::max(300, itemStock::priceOf(item.tag())) || itemStock::soldOut(line) != 0)
-        continue;
-      if (itemStock::priceOf(item.tag()) > run::funds() - 1000) continue;
-      shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
-      player_.press("DaoJuDian.GouMai");
-      ++owned;
+    for (bool others = true; others && !testing::Test::HasFailure();) {
+      for (int line = 0; line < itemStock::shown(); ++line) {
+        const ItemRecord item(itemStock::item(line).get());
+        const int price = itemStock::priceOf(item.tag());
+        const bool heals = item.integer("DURGHP") >= std::max(300, price) && held() < 10;
+        const bool wanted = heals || (rich && item.tag() == "QiangHuaJiaoTan");
+        if (!wanted || itemStock::soldOut(line) != 0 || price > run::funds() - 1000) continue;
+        shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
+        player_.press("DaoJuDian.GouMai");
+      }
+      others = rich && itemStock::points() > 0;
+      if (others) player_.press("DaoJuDian.ShuaChuShangPin");
     }
     player_.press("hide item_shop");
   }
@@ -158,7 +176,7 @@ class Quartermaster {
     std::vector<int> dressed;
     for (const ZhuangBeiDian& shop = *findOne<ZhuangBeiDian>();;) {
       Ref<WuPinLan> best;
-      float most = run::funds() > 12000 ? 3 : 8;  // for 1000 funds
+      float most = run::funds() > 60000 ? 0.3f : run::funds() > 12000 ? 3 : 8;  // for 1000 funds
       int whom = -1;
       for (const Ref<WuPinLan>& offer : shop.jnlist) {
         if (equipmentStock::soldOut(offer->WuPinLanTag) != 0 || offer->DanJia > run::funds() - 2000) continue;
@@ -169,6 +187,10 @@ class Quartermaster {
           best = offer;
           whom = fitting.place;
         }
+      }
+      if (!best && run::funds() > 40000 && equipmentStock::points() > 0) {
+        player_.press("ZhuangBeiDian.ShuaChuShangPin");
+        continue;
       }
       if (!best) break;
       best->XuanZhong();
@@ -271,7 +293,10 @@ class Quartermaster {
     while (lesson != training::none) {
       SavedInt(lesson, "_BuDuiXunLian") = 1;
       price += static_cast<float>(training::price(lesson) + point);
-      if (const auto extra = more.find(lesson); extra != more.end()) brought += extra->second;
+      // A higher legion has stronger enemies, and helps only whoever can drill his men.
+      const bool schools = lesson == 34 || lesson == 36 || lesson == 37;
+      if (const auto extra = more.find(lesson); extra != more.end() && (!schools || canDrill()))
+        brought += extra->second;
       best = std::max(best, (strengthOf(lineup(true)).against(before) - 1 + brought) / price);
       int next = training::none;
       for (int each = 0; each < training::count; ++each)
@@ -306,7 +331,7 @@ class Quartermaster {
   // Everybody to the legion's level, and the legion to a higher one.
   void drillHere() {
     const run::Node place(findOne<JuDianKaiFa>()->DangQianJuDian);
-    if ((place.terrain() != "据点" && place.terrain() != "军营") || place.barracksRest() != 0) return;
+    if (!drillsAt(place) || place.barracksRest() != 0) return;
     player_.press("XunLianChangController.JinRuXunLianChang");
     int behind = 0;
     for (int each = 0; each < roster::places; ++each)
@@ -331,10 +356,16 @@ class Quartermaster {
     });
   }
 
-  // Enough for two long battles, or for a siege, once that can be paid; the rest is sold.
+  // Enough for two long battles and for the drill, or for a siege, once that can be paid; the rest is sold.
   void tradeGrain() {
     const bool siege = seesCity();
-    const int least = !siege ? 90000 : run::day() > 14 ? 400000 : 220000, most = siege ? 600000 : 150000;
+    const int lessons = canDrill() && run::funds() > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
+    const int least = lessons + (!siege                  ? 90000
+                                 : run::funds() > 150000 ? 1000000
+                                 : run::funds() > 100000 ? 700000
+                                 : run::day() > 14       ? 400000
+                                                         : 220000),
+              most = std::max(siege ? 600000 : 150000, least);
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
@@ -355,7 +386,7 @@ class Quartermaster {
 
   // For an adviser, as soon as there is an army.
   static bool saves() {
-    return !formation::adviserAllowed() && run::day() > 4 &&
+    return !formation::adviserAllowed() && run::day() > 4 && run::funds() < 40000 &&
            std::ranges::count_if(std::views::iota(0, roster::places),
                                  [](int place) { return roster::Member(place).here(); }) >= 10;
   }

@@ -9,11 +9,10 @@
 
 class SaveCopy {
  public:
-  SaveCopy() {
-    store().each([this](const std::string& key, const Store::Value& value) { values_.emplace_back(key, value); });
+  explicit SaveCopy(const Store& from = store()) {
+    from.each([this](const std::string& key, const Store::Value& value) { values_.emplace_back(key, value); });
   }
-  void restore() const {
-    Store& save = store();
+  void restore(Store& save = store()) const {
     save.clear();
     for (const auto& [key, value] : values_) {
       if (const auto* number = std::get_if<int32_t>(&value)) save.setInt(key, *number);

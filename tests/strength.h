@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,9 @@ class Strength {
     return of.JS_JiNengGongJiFanWei[0] >= 3 ? 1.6f * power : power;
   }
   float health() const { return health_; }
+  float units() const { return units_; }
+  // What the other side loses until this one has fallen.
+  float lossesTo(const Strength& other) const { return units_ == 0 ? 0 : health_ * hurts(other) / other.hurts(*this); }
   // Above 1: this side should win.
   float against(const Strength& other) const {
     if (units_ == 0 || other.units_ == 0) return units_ == 0 ? 0 : 100;
@@ -76,4 +80,14 @@ inline Strength strengthOf(const run::Node& force, const std::string& towersOf =
   if (towersOf == "碉堡") add("DiaoLou", 2, false);
   if (towersOf == "关隘") add("NuChe", 2, false, 2);
   return sum;
+}
+
+// How likely an army takes a place. The officers strike together, the soldiers come one after another. Fitted to 5000
+// battles of the first three chapters, from the first day to day 35.
+inline float chanceToTake(const Strength& army, const run::Node& place) {
+  const Strength officers = strengthOf(place, "", Whom::officers), soldiers = strengthOf(place, "", Whom::soldiers);
+  const float losses = officers.lossesTo(army) + 2 * soldiers.lossesTo(army) / std::max(1.0f, soldiers.units());
+  const std::string& land = place.terrain();
+  const float walls = land == "军营" || land == "关隘" || land == "浅海" ? 1.3f : 0;
+  return 1 / (1 + std::exp(1.3f + walls - 2.8f * std::log(std::max(army.health(), 1.0f) / std::max(losses, 1.0f))));
 }

@@ -33,6 +33,7 @@ struct Habits {
   float summon = 120;       // for somebody more on the field
   float drive = 15;         // for each cell toward the enemy, once it is time to go there
   float together = 3;       // for each cell toward the leader, as long as it is not
+  float huddled = 25;       // the same against a foe who strikes and runs away
   float superior = 1.5f;    // so much stronger than the enemy nobody waits for him
   float retreat = 0.3f;     // this part of the army is left, and it is not enough
   float bold = 3.5f;        // rounds are not too many to beat the commander
@@ -248,15 +249,23 @@ class Tactician {
     strength_ = strength;
     const float meals = kind::dungeon() ? 1e9f : static_cast<float>(battlefield().WanJiaJunLiang) / std::max(own, 1.0f);
     provided_ = meals > habits.provisions;
-    waits_ = coming > 0 && meals > 6 && idle_ < habits.patience && own < habits.superior * strength;
-    // Whoever watches from behind his walls is lured out, or left to hunger until it takes no more from him.
+    // Nobody catches a foe who strikes and runs away again, but all together wait for his next blow.
+    const bool fleet = coming > 0 && std::ranges::all_of(foes_, [](const Foe& foe) {
+                         return foe.unit->ShiFouWeiQiXie || foe.unit->ShiFouWeiZhongLiDanWei || has(*foe.unit, 27);
+                       });
+    together_ = fleet ? habits.huddled : habits.together;
+    waits_ = coming > 0 && idle_ < habits.patience && (fleet || (meals > 6 && own < habits.superior * strength));
+    // Whoever watches from behind his walls is left to hunger until it takes no more from him, or lured out.
     const bool hungry = battlefield().DiRenJunLiang == 0;
     lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
     done_ |= lean_ >= 2;
-    lures_ = coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
+    const bool starves = watching > 0 && provided_ && !kind::dungeon() && canStarve();
+    const bool thunder = std::ranges::any_of(foes_, [](const Foe& foe) { return has(*foe.unit, 90); });
+    outlasts_ = starves && !thunder;
+    lures_ = !outlasts_ && coming < 3 && battlefield().WanJiaJunZi >= 500 && idle_ < 15 &&
              std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
-    besieges_ =
-        watching > 0 && provided_ && !kind::dungeon() && !done_ && own < 2.5f * strength && (lures_ || canStarve());
+    besieges_ = watching > 0 && provided_ && !kind::dungeon() && !done_ &&
+                (outlasts_ || (own < 2.5f * strength && (lures_ || starves)));
     waits_ |= besieges_;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
@@ -302,7 +311,8 @@ class Tactician {
     const bool soonEnough = rounds(best) < habits.bold;
     if (now > 1.1f * life || (struck_ && rounds(now) < 3)) {
       strikes_ = true;
-    } else if (watching > 0 && coming == 0 && kind::attack() && (storms_ || (boss->asleep && soonEnough))) {
+    } else if (watching > 0 && coming == 0 && kind::attack() &&
+               (storms_ || (boss->asleep && soonEnough && !(besieges_ && outlasts_)))) {
       gathers_ = provided_ && ready < 0.7f * fighters && ++gathering_ < 15;
       strikes_ = !gathers_ && soonEnough;
     }
@@ -417,7 +427,7 @@ class Tactician {
           40 * std::max(0.0f, away - static_cast<float>(std::max(1, unit.AttackRange[0]) + unit.ChuShi_Locomoyivity));
     }
     for (const auto& friendly : friends_)
-      if (waits_ && friendly->health()._ifPalyerBoss) stand -= habits.together * steps(friendly->place(), cell);
+      if (waits_ && friendly->health()._ifPalyerBoss) stand -= together_ * steps(friendly->place(), cell);
     if (lures_ && advises(unit)) {  // near enough to be heard behind the walls
       for (const Foe& foe : foes_)
         if (foe.unit->health()._ifBoss && foe.unit->has(Status::watching))
@@ -593,8 +603,10 @@ class Tactician {
   float own_ = 0, most_ = 0;              // of the own side, now and at best
   int idle_ = 0;                          // rounds in which nobody was hurt
   bool waits_ = false;
+  float together_ = 0;  // what a cell between unit and leader costs while they wait
   // Toward those who watch from behind their walls:
   bool lures_ = false;     // the adviser can provoke one of them
+  bool outlasts_ = false;  // they will starve, and can't strike from there
   bool besieges_ = false;  // nobody goes near until they have come or starved
   bool spares_ = false;    // nobody wakes them
   bool storms_ = false;    // all go in, since they neither come nor starve
