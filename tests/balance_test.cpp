@@ -10,6 +10,7 @@
 #include <numeric>
 #include <optional>
 
+#include "campaign/battles/army.h"
 #include "campaign/run/settlement.h"
 #include "platform/save_file.h"
 #include "programs/quick_run.h"
@@ -254,16 +255,11 @@ TEST(Balance, DISABLED_Places) {
            const run::Node node(spot.node);
            if (node.ours() || spot.event || node.commander() == "HanQinHu" || (only >= 0 && only != spot.node))
              continue;
-           battle::Force force{.commander = node.commander(),
-                               .power = node.power(),
-                               .level = node.level(),
-                               .soldiers = node.soldiers(),
-                               .troops = node.troops()};
-           for (int k = 0; k < 4; ++k) force.officers[static_cast<size_t>(k)] = node.officer(k + 1);
            auto& at = fights.at[spot.node];
            at = {tries, 0, static_cast<int8_t>(node.level()), static_cast<int8_t>(node.soldiers())};
            for (uint64_t k = 0; k < tries; ++k)
-             at.wins += Rehearsal(campaign.player).wins(force, 10 * seed + k, node.terrain(), node.grain());
+             at.wins +=
+                 Rehearsal(campaign.player).wins(army::forceOf(node), 10 * seed + k, node.terrain(), node.grain());
          }
          return fights;
        })) {

@@ -295,13 +295,14 @@ class CampaignPlayer {
       const float stores =
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const bool last = spot.node == attacks::capital(0);  // its fall ends the war
-      const bool peace = fronts == 1 && attacks(spot.node),
-                 drill = Quartermaster::drillsAt(node) && !Quartermaster::canDrill();
-      const float more = last ? 100000.0f : peace ? 60000.0f : drill ? 30000.0f : 5000.0f;
+      const bool lastFront = fronts == 1 && attacks(spot.node),
+                 firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
+      const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
       const float worth = hope * (stores + more) - (1 - hope) * 3000;
       // Who can't replace an army at once does not risk it. In peace there is time to drill.
       float least = 0.42f + (income() < 3500 ? 0.3f : 0) - (members() > 19 ? 0.15f : 0) - (last ? 0.1f : 0);
-      if (fronts == 0) least = drill ? 0.35f : std::clamp(0.9f - 0.01f * static_cast<float>(run::day()), 0.35f, 0.8f);
+      if (fronts == 0)
+        least = firstGround ? 0.35f : std::clamp(0.9f - 0.01f * static_cast<float>(run::day()), 0.35f, 0.8f);
       if (hope < least || worth <= most) continue;
       best = spot.node;
       most = worth;

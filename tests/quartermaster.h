@@ -63,7 +63,7 @@ class Quartermaster {
   // What can be done there today.
   static bool hasWork(int node) {
     const run::Node place(node);
-    return (drillsAt(place) && place.barracksRest() == 0 && run::funds() > 1500) ||
+    return (drill::standsAt(node) && place.barracksRest() == 0 && run::funds() > 1500) ||
            (place.terrain() == "城" && development::stepsLeft() > 0 && place.tradeLimit() > place.trade());
   }
 
@@ -96,12 +96,10 @@ class Quartermaster {
   }
   bool newGear() const { return newGear_; }
 
-  static bool drillsAt(const run::Node& place) { return place.terrain() == "据点" || place.terrain() == "军营"; }
   // Whether the army has a ground to drill on.
   static bool canDrill() {
     return std::ranges::any_of(chapters::country(run::chapter()), [](const chapters::Spot& spot) {
-      const run::Node place(spot.node);
-      return place.ours() && drillsAt(place);
+      return run::Node(spot.node).ours() && drill::standsAt(spot.node);
     });
   }
 
@@ -331,7 +329,7 @@ class Quartermaster {
   // Everybody to the legion's level, and the legion to a higher one.
   void drillHere() {
     const run::Node place(findOne<JuDianKaiFa>()->DangQianJuDian);
-    if (!drillsAt(place) || place.barracksRest() != 0) return;
+    if (!drill::standsAt(place.number()) || place.barracksRest() != 0) return;
     player_.press("XunLianChangController.JinRuXunLianChang");
     int behind = 0;
     for (int each = 0; each < roster::places; ++each)
@@ -359,13 +357,14 @@ class Quartermaster {
   // Enough for two long battles and for the drill, or for a siege, once that can be paid; the rest is sold.
   void tradeGrain() {
     const bool siege = seesCity();
-    const int lessons = canDrill() && run::funds() > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int least = lessons + (!siege                  ? 90000
-                                 : run::funds() > 150000 ? 1000000
-                                 : run::funds() > 100000 ? 700000
-                                 : run::day() > 14       ? 400000
-                                                         : 220000),
-              most = std::max(siege ? 600000 : 150000, least);
+    const int funds = run::funds();
+    const int battles = !siege            ? 90000
+                        : funds > 150000  ? 1000000
+                        : funds > 100000  ? 700000
+                        : run::day() > 14 ? 400000
+                                          : 220000;
+    const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
+    const int least = battles + lessons, most = std::max(siege ? 600000 : 150000, least);
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");

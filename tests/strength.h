@@ -55,9 +55,9 @@ inline Strength strengthOf(const std::vector<int>& places) {
   return sum;
 }
 
-// Whoever holds a place or marches, with the towers when he is attacked behind them.
+// Whoever holds a place or marches.
 enum class Whom { all, soldiers, officers };
-inline Strength strengthOf(const run::Node& force, const std::string& towersOf = "", Whom whom = Whom::all) {
+inline Strength strengthOf(const run::Node& force, Whom whom = Whom::all) {
   const Trial trial;
   Strength sum;
   const auto add = [&](const std::string& tag, int stars, bool boss, float count = 1) {
@@ -74,18 +74,13 @@ inline Strength strengthOf(const run::Node& force, const std::string& towersOf =
   for (const std::string& kind : kinds)
     if (whom != Whom::officers)
       add(kind, 2, false, static_cast<float>(force.soldiers()) / static_cast<float>(kinds.size()));
-  if (towersOf == "城") add("JianTa", 2, false, 4);
-  if (towersOf == "军营") add("JianTa", 2, false, 3);
-  if (towersOf == "瞭望塔") add("JianTa", 2, false);
-  if (towersOf == "碉堡") add("DiaoLou", 2, false);
-  if (towersOf == "关隘") add("NuChe", 2, false, 2);
   return sum;
 }
 
 // How likely an army takes a place. The officers strike together, the soldiers come one after another. Fitted to 5000
 // battles of the first three chapters, from the first day to day 35.
 inline float chanceToTake(const Strength& army, const run::Node& place) {
-  const Strength officers = strengthOf(place, "", Whom::officers), soldiers = strengthOf(place, "", Whom::soldiers);
+  const Strength officers = strengthOf(place, Whom::officers), soldiers = strengthOf(place, Whom::soldiers);
   const float losses = officers.lossesTo(army) + 2 * soldiers.lossesTo(army) / std::max(1.0f, soldiers.units());
   const std::string& land = place.terrain();
   const float walls = land == "军营" || land == "关隘" || land == "浅海" ? 1.3f : 0;
