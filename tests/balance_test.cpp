@@ -54,34 +54,40 @@ struct NewCampaign {
   CampaignPlayer hand;
 };
 
-// An account after ten campaigns, one after the other: one in each process. TEST_ACCOUNTS names a folder that keeps
-// them, since they take most of the time; empty it after a change to chapter 1.
-const SaveCopy& grownAccount(uint64_t seed) {
-  static const SaveCopy grown = [seed] {
-    const char* folder = std::getenv("TEST_ACCOUNTS");
-    const std::filesystem::path file =
-        std::filesystem::path(folder ? folder : "") / ("account-" + std::to_string(seed));
-    if (folder && std::filesystem::exists(file)) {
-      Store kept;
-      const SaveFile saved(file, kept);
-      return SaveCopy(kept);
-    }
-    std::optional<SaveCopy> account;
-    for (uint64_t run = 0; run < 10; ++run) {
-      NewCampaign campaign(1000 * seed + run, 0, Rules::usual, account ? &*account : nullptr);
-      campaign.hand.play(100);
-      campaign.player.open("senceB");
-      accountPlayer::betweenCampaigns();
-      account.emplace();
-    }
-    if (folder) {
-      Store kept;
-      SaveFile saved(file, kept);
-      account->restore(kept);
-      saved.commit();
-    }
-    return *account;
-  }();
+// An account after so many campaigns of chapter 1, ten or more: the first ten on the usual rules, the others on those
+// that suit him. TEST_ACCOUNTS names a folder that keeps each tenth, since they take most of the time; empty it after a
+// change to chapter 1.
+SaveCopy grow(uint64_t seed, int runs) {
+  const char* folder = std::getenv("TEST_ACCOUNTS");
+  const std::filesystem::path file =
+      std::filesystem::path(folder ? folder : "") / ("account-" + std::to_string(seed) + "-" + std::to_string(runs));
+  if (folder && std::filesystem::exists(file)) {
+    Store kept;
+    const SaveFile saved(file, kept);
+    return SaveCopy(kept);
+  }
+  std::optional<SaveCopy> account;
+  if (runs > 10) account = grow(seed, runs - 10);
+  for (int run = runs - 10; run < runs; ++run) {
+    NewCampaign campaign(1000 * seed + static_cast<uint64_t>(run), 0, run < 10 ? Rules::usual : Rules::suited,
+                         account ? &*account : nullptr);
+    campaign.hand.play(100);
+    campaign.player.open("senceB");
+    accountPlayer::betweenCampaigns();
+    account.emplace();
+  }
+  if (folder) {
+    Store kept;
+    SaveFile saved(file, kept);
+    account->restore(kept);
+    saved.commit();
+  }
+  return *account;
+}
+
+// One in each process: the first that it asks for.
+const SaveCopy& grownAccount(uint64_t seed, int runs) {
+  static const SaveCopy grown = grow(seed, runs);
   return grown;
 }
 
@@ -90,8 +96,8 @@ struct Campaign {
   int days = 0, taken = 0, fights = 0, wins = 0;
 };
 
-Campaign playCampaign(uint64_t seed, int chapter, Rules rules, bool grown) {
-  NewCampaign campaign(seed, chapter, rules, grown ? &grownAccount(seed) : nullptr);
+Campaign playCampaign(uint64_t seed, int chapter, Rules rules, int runsBefore) {
+  NewCampaign campaign(seed, chapter, rules, runsBefore > 0 ? &grownAccount(seed, runsBefore) : nullptr);
   const SavedInt victories("PLAYEY_TongGuan");
   const int before = victories;
   campaign.hand.play(100);
@@ -151,24 +157,24 @@ TEST(Balance, DISABLED_Table) {
     const char* what;
     int chapter;
     Rules rules;
-    bool grown = false;
+    int runsBefore = 0;
   };
   const char* only = std::getenv("TEST_ROW");  // its number, counted from 0
   int number = 0;
   for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest},
                          {"chapter 1, usual rules", 0, Rules::usual},
-                         {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, true},
-                         {"chapter 1, rules that suit him, account after ten runs", 0, Rules::suited, true},
-                         {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, true},
-                         {"chapter 2, rules that suit him, account after ten runs", 1, Rules::suited, true},
-                         {"chapter 3, rules that suit him, account after ten runs", 2, Rules::suited, true},
-                         {"chapter 4, rules that suit him, account after ten runs", 3, Rules::suited, true},
-                         {"chapter 5, usual rules, account after ten runs", 4, Rules::usual, true}}) {
+                         {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, 10},
+                         {"chapter 1, rules that suit him, account after ten runs", 0, Rules::suited, 10},
+                         {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, 10},
+                         {"chapter 2, rules that suit him, account after twenty runs", 1, Rules::suited, 20},
+                         {"chapter 3, rules that suit him, account after thirty runs", 2, Rules::suited, 30},
+                         {"chapter 4, rules that suit him, account after thirty runs", 3, Rules::suited, 30},
+                         {"chapter 5, usual rules, account after ten runs", 4, Rules::usual, 10}}) {
     if (only && std::atoi(only) != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
     for (const Campaign& one : playMany<Campaign>(
-             games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.grown); })) {
+             games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.runsBefore); })) {
       won += one.won;
       lost += one.capitalLost;
       late += one.days > 20;
@@ -248,7 +254,7 @@ TEST(Balance, DISABLED_Places) {
   std::map<int, std::array<int, 4>> sums;
   for (const Fights& army : playMany<Fights>(asked("TEST_GAMES", 16), [&](uint64_t seed) {
          NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::gentlest : Rules::suited,
-                              chapter == 0 ? nullptr : &grownAccount(seed));
+                              chapter == 0 ? nullptr : &grownAccount(seed, 20));
          Fights fights{};
          if (!campaign.hand.play(day - 1)) return fights;
          for (const chapters::Spot& spot : chapters::country(run::chapter())) {
@@ -341,10 +347,12 @@ TEST(Balance, DISABLED_ArmsTable) {
   }
 }
 
-// One campaign, fight by fight.
+// One campaign, fight by fight: TEST_SEED, TEST_CHAPTER.
 TEST(Balance, DISABLED_OneCampaign) {
-  const char* seed = std::getenv("TEST_SEED");
-  NewCampaign campaign(seed ? std::strtoull(seed, nullptr, 10) : 1);
+  const uint64_t seed = static_cast<uint64_t>(asked("TEST_SEED", 1));
+  const int chapter = asked("TEST_CHAPTER", 1) - 1;
+  NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::usual : Rules::suited,
+                       chapter == 0 ? nullptr : &grownAccount((seed - 1) % 8 + 1, 20));
   campaign.hand.play(100);
   std::cout << campaign.hand.log << "ended on day " << run::day() << std::endl;
 }

@@ -45,7 +45,7 @@ class CampaignPlayer {
     player_.wait(0.4f);
     player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
     player_.press("sceneB.askForCampaign");
-    settle(rules);
+    settle(rules, chapter);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) +
@@ -79,7 +79,7 @@ class CampaignPlayer {
   }
 
  private:
-  void settle(Rules rules) {
+  void settle(Rules rules, int chapter) {
     if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
       // make up for it and hardly matter, or even help: that of the commanders changes nothing, who fell stays away,
@@ -88,6 +88,8 @@ class CampaignPlayer {
       for (const char* rule :
            {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "DiRenYuanJun", "SiWangMoShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
+      // Garrisons that only grow with the legion: whoever prepares in peace loses nothing by it.
+      if (chapter > 0) player_.press("XuanXiangSheZhi.DiRenDengJiMoShi");
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
       player_.slide("slider-4", rules == Rules::gentlest ? 0.122f : 0.2f);
@@ -153,6 +155,7 @@ class CampaignPlayer {
       if (!clearTable()) return false;
       if (run::battleKind() == run::underAttack) return true;  // he has a border now, and strikes at once
     }
+    if (run::day() % 3 == 0) log += standing();
     hearStory();
     if (!clearTable()) return false;
     if (run::battleKind() == run::underAttack) return true;  // the game ended and came back
@@ -160,6 +163,18 @@ class CampaignPlayer {
     if (killed()) return clearTable();
     player_.press("SuiJiFuBen.JiXuMaoXian");
     return clearTable();
+  }
+
+  // What a reader of the log wants to know from time to time.
+  static std::string standing() {
+    int trainings = 0, levels = 0;
+    for (int each = 0; each < training::count; ++each) trainings += run::trained(each);
+    for (int place = 0; place < roster::places; ++place)
+      if (const roster::Member member(place); member.here()) levels += member.level();
+    return "  day " + std::to_string(run::day()) + ": legion " + std::to_string(int{legion::level()}) + ", " +
+           std::to_string(members()) + " members of level " + std::to_string(levels / std::max(1, members())) + ", " +
+           std::to_string(trainings) + " trainings, " + std::to_string(int{run::funds()}) + " funds, " +
+           std::to_string(int{run::grain()}) + " grain, " + std::to_string(income()) + " a day\n";
   }
 
   // Answers what the day has to tell, in any way.
@@ -213,8 +228,11 @@ class CampaignPlayer {
   // Closes whatever lies over the map; false when the run is over.
   bool clearTable() {
     static constexpr const char* papers[] = {"hide campaign-tip", "hide run-begins", "hide campaign-message"};
-    for (const char* paper : papers)
-      while (player_.canPress(paper) && !testing::Test::HasFailure()) player_.press(paper);
+    for (bool more = true; more && !testing::Test::HasFailure();) {  // some lie on others
+      more = false;
+      for (const char* paper : papers)
+        if (player_.canPress(paper)) more = player_.press(paper);
+    }
     if (const auto campaign = findOne<SuiJiFuBen>(); campaign && campaign->ShiJianTag == schedule::theEnd) {
       if (player_.canPress("EventDialog.XuanXiang1")) player_.press("EventDialog.XuanXiang1");
       if (player_.canPress("EventDialog.XiaoHui")) player_.press("EventDialog.XiaoHui");
@@ -232,9 +250,11 @@ class CampaignPlayer {
 
   void prepare() {
     if (keeper_.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfit();
-    enter(run::capital());
-    keeper_.workInCapital();
-    player_.press("hide stronghold");
+    do {
+      enter(run::capital());
+      keeper_.workInCapital();
+      player_.press("hide stronghold");
+    } while (keeper_.renew() && !testing::Test::HasFailure());
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       if (spot.node == run::capital() || !run::Node(spot.node).ours() || !keeper_.hasWork(spot.node)) continue;
       enter(spot.node);
@@ -298,11 +318,15 @@ class CampaignPlayer {
       const bool lastFront = fronts == 1 && attacks(spot.node),
                  firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
       const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
-      const float worth = hope * (stores + more) - (1 - hope) * 3000;
-      // Who can't replace an army at once does not risk it. In peace there is time to drill.
-      float least = 0.42f + (income() < 3500 ? 0.3f : 0) - (members() > 19 ? 0.15f : 0) - (last ? 0.1f : 0);
-      if (fronts == 0)
-        least = firstGround ? 0.35f : std::clamp(0.9f - 0.01f * static_cast<float>(run::day()), 0.35f, 0.8f);
+      // In the chapters between the officers are stronger than they look; in the last one the goal is near.
+      const bool later = run::chapter() > 0 && run::chapter() < 4;
+      const float worth =
+          hope * (stores + more) - (1 - hope) * (later ? static_cast<float>(700 + 180 * legion::level()) : 3000);
+      // Who can't replace an army at once does not risk it.
+      float least = later ? 0.65f : income() < 3500 ? 0.72f : 0.42f;
+      if (members() > 19) least -= later ? 0.2f : 0.15f;
+      if (last) least -= 0.1f;
+      if (fronts == 0) least = firstGround ? 0.35f : income() < 3500 ? 0.7f : 0.5f;
       if (hope < least || worth <= most) continue;
       best = spot.node;
       most = worth;
@@ -357,10 +381,13 @@ class CampaignPlayer {
       return player_.open("senceB");
     }
     if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
+    const std::string end = " in round " + std::to_string(battlefield().BoutNumber) + ", " +
+                            std::to_string(battlefield().WanJiaJunLiang / 1000) +
+                            " thousand grain left\n";  // who starves has lost
     const bool won = hand.move().IfWin;
     wins += won;
     log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what + ", odds " +
-           std::to_string(odds_) + (won ? ", won\n" : ", lost\n");
+           std::to_string(odds_) + (won ? ", won" : ", lost") + end;
     if (killed()) return;
     leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";

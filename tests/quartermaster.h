@@ -15,6 +15,7 @@
 #include "campaign/members/equipment.h"
 #include "campaign/members/fitting.h"
 #include "campaign/members/learning.h"
+#include "campaign/members/roster_screen.h"
 #include "campaign/members/smith.h"
 #include "campaign/run/development.h"
 #include "campaign/run/node.h"
@@ -96,6 +97,36 @@ class Quartermaster {
   }
   bool newGear() const { return newGear_; }
 
+  // Recruits come with the level of the legion, and with gear for it: whoever has fallen far behind makes room
+  // for them. Says whether anybody had to go.
+  bool renew() {
+    const int level = legion::level(), fee = 700 + 180 * level;
+    int room = std::min((run::funds() - 3000) / fee, 8);
+    std::vector<int> behind;
+    for (int place = 1; place < roster::places; ++place) {
+      const roster::Member member(place);
+      if (!member.here()) --room;
+      if (member.here() && member.record().integer("IFYX") == 0 && member.level() <= level - 3) behind.push_back(place);
+    }
+    if (room <= 0 || behind.empty()) return false;
+    std::ranges::stable_sort(behind, {}, [](int place) { return int{roster::Member(place).level()}; });
+    behind.resize(std::min(behind.size(), static_cast<size_t>(room)));
+    player_.press("show campaign_menu");
+    player_.press("roster/JueSeZhuangBei.Show");
+    for (const int place : behind) {
+      for (const Ref<RosterChoice>& choice : findAll<RosterChoice>())
+        if (choice->sibling<HeroButton>()->JueSeHaoMa == place && choice->object().active()) {
+          choice->choose();
+          break;
+        }
+      player_.press("JueSeZhuangBei.JueSeLiDuiShow");
+      player_.press("JueSeZhuangBei.JueSeLiDuiButton");
+    }
+    player_.press("JueSeZhuangBei.Exit");
+    player_.wait(0.2f);
+    return true;
+  }
+
   // Whether the army has a ground to drill on.
   static bool canDrill() {
     return std::ranges::any_of(chapters::country(run::chapter()), [](const chapters::Spot& spot) {
@@ -139,10 +170,10 @@ class Quartermaster {
 
   // Something to drink for the next battles. Who is rich also buys coke, with which the smiths put stars on gear.
   void buyGoods() {
-    const auto held = [] {
+    const auto held = [](const char* restores = "DURGHP", int least = 300) {
       int owned = 0;
       for (const std::string& item : DaoJuLan::DaoJuKu)
-        if (ItemRecord(item).integer("DURGHP") >= 300) owned += ItemRecord(item).owned();
+        if (ItemRecord(item).integer(restores) >= least) owned += ItemRecord(item).owned();
       return owned;
     };
     const bool rich = run::funds() > 20000;
@@ -155,7 +186,8 @@ class Quartermaster {
         const ItemRecord item(itemStock::item(line).get());
         const int price = itemStock::priceOf(item.tag());
         const bool heals = item.integer("DURGHP") >= std::max(300, price) && held() < 10;
-        const bool wanted = heals || (rich && item.tag() == "QiangHuaJiaoTan");
+        const bool wakes = 7 * item.integer("DURGMP") >= 2 * price && held("DURGMP", 100) < 5;  // mana
+        const bool wanted = heals || wakes || (rich && item.tag() == "QiangHuaJiaoTan");
         if (!wanted || itemStock::soldOut(line) != 0 || price > run::funds() - 1000) continue;
         shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
         player_.press("DaoJuDian.GouMai");
@@ -280,10 +312,18 @@ class Quartermaster {
   // something new; some are worth it for the next ones, which they open. Each also takes a point, of which there is one
   // a level.
   static float worthOf(int lesson) {
-    static const std::map<int, float> more = {{22, 0.1f},  {23, 0.2f},  {24, 0.05f}, {25, 0.15f}, {26, 0.02f},
-                                              {30, 0.06f}, {31, 0.1f},  {32, 0.1f},  {33, 0.15f}, {34, 0.3f},
-                                              {35, 0.4f},  {36, 0.35f}, {37, 0.15f}, {38, 0.4f},  {39, 0.15f},
-                                              {40, 0.15f}, {41, 0.15f}};
+    static const std::map<int, float> more = {{22, 0.1f}, {23, 0.2f},  {24, 0.05f}, {25, 0.15f},
+                                              {34, 0.3f}, {35, 0.4f},  {36, 0.35f}, {37, 0.15f},
+                                              {38, 0.4f}, {39, 0.15f}, {40, 0.15f}, {41, 0.15f}};
+    // The part of an income that others add: of the grain up to 29, of the funds from 30 on.
+    static const std::map<int, float> growth = {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f},
+                                                {30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}};
+    run::Yield yield;
+    for (const chapters::Spot& spot : chapters::country(run::chapter()))
+      if (const run::Node place(spot.node); place.ours()) {
+        yield.funds += run::yieldOf(place).funds;
+        yield.grain += run::yieldOf(place).grain;
+      }
     constexpr int point = 10000;
     const Strength before = strengthOf(lineup(true));
     const Trial trial;
@@ -295,6 +335,9 @@ class Quartermaster {
       const bool schools = lesson == 34 || lesson == 36 || lesson == 37;
       if (const auto extra = more.find(lesson); extra != more.end() && (!schools || canDrill()))
         brought += extra->second;
+      if (const auto part = growth.find(lesson); part != growth.end())
+        brought += part->second *
+                   (lesson < 30 ? 0.12f * static_cast<float>(yield.grain) : static_cast<float>(yield.funds)) / 3000;
       best = std::max(best, (strengthOf(lineup(true)).against(before) - 1 + brought) / price);
       int next = training::none;
       for (int each = 0; each < training::count; ++each)
@@ -354,24 +397,31 @@ class Quartermaster {
     });
   }
 
-  // Enough for two long battles and for the drill, or for a siege, once that can be paid; the rest is sold.
+  // What the army eats in a round of battle.
+  static int meal() {
+    int sum = 0;
+    JueSeShuXingGuanLi numbers;
+    for (const int place : lineup(true)) {
+      numbers.HuoQuZuiDaZhaungTai(place);
+      sum += numbers.JS_MHP;
+    }
+    return sum;
+  }
+
+  // Enough for a long battle and for the drill, or for a siege, once that can be paid; what nobody could eat is sold.
   void tradeGrain() {
     const bool siege = seesCity();
     const int funds = run::funds();
-    const int battles = !siege            ? 90000
-                        : funds > 150000  ? 1000000
-                        : funds > 100000  ? 700000
-                        : run::day() > 14 ? 400000
-                                          : 220000;
+    const int rounds = !siege ? 15 : funds > 150000 ? 60 : funds > 100000 ? 45 : run::day() > 14 ? 30 : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int least = battles + lessons, most = std::max(siege ? 600000 : 150000, least);
+    const int least = rounds * meal() + lessons, most = std::max(60 * meal(), 300000) + lessons;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
-    if (held < least && run::funds() > 500) {
+    if (held < least && funds > 500) {
       player_.pressText("我要买粮");
       const int price = (least - held) / 1000 * grainPrice::buying();
-      player_.slide("funds-to-spend", static_cast<float>(std::min(run::funds() + 0, price)));
+      player_.slide("funds-to-spend", static_cast<float>(std::min(funds * 2 / 3, price)));
       player_.press("JunLiangDian.QueRenGouMaiJunLiang");
     } else if (held > most) {
       player_.pressText("我要卖粮");
@@ -383,9 +433,11 @@ class Quartermaster {
 
   // --- Recruits ---
 
-  // For an adviser, as soon as there is an army.
+  // For an adviser, as soon as there is an army and enough points for the trainings that bring him.
   static bool saves() {
-    return !formation::adviserAllowed() && run::day() > 4 && run::funds() < 40000 &&
+    int points = 0;
+    for (const int step : {34, 36, 35}) points += !run::trained(step);
+    return points <= training::pointsLeft() && !formation::adviserAllowed() && run::day() > 4 && run::funds() < 40000 &&
            std::ranges::count_if(std::views::iota(0, roster::places),
                                  [](int place) { return roster::Member(place).here(); }) >= 10;
   }

@@ -22,6 +22,7 @@ struct Habits {
   float ownDanger = 0.05f;  // for each point that it has to expect itself
   float farDanger = 0.25f;  // the same for whoever need not go near
   float leaderCare = 0.7f;  // the same for the leader
+  float leaderRisk = 0.8f;  // the part of his life that all together may take from the leader
   float others = 0.35f;     // of a blow that more likely hits somebody nearer
   float life = 100;         // of a unit that will hardly see the next round
   float answered = 0.5f;    // for each point of the blow that comes back
@@ -149,6 +150,24 @@ class Tactician {
     return blows;
   }
 
+  // How much harder it would strike for each point of mana, once it has too little for its best skill.
+  static float thirst(const Unit& unit) {
+    float now = 0, then = 0, cost = 1;
+    for (size_t slot = 0; slot < tactics; ++slot) {
+      if (unit.SkillTag[slot] == 0) continue;
+      const std::string& type = SkillRecord(unit.SkillTag[slot]).text("Type");
+      if (type == "恢复" || type == "辅助" || type == "召唤") continue;
+      const float power = static_cast<float>(unit.Scope[slot]);
+      if (unit.SkillConsum[slot] <= unit.health().CurrentMp) {
+        now = std::max(now, power);
+      } else if (power > then) {
+        then = power;
+        cost = static_cast<float>(unit.SkillConsum[slot]);
+      }
+    }
+    return then > 1.3f * now ? (then - now) / cost : 0;
+  }
+
   static float harm(const Blow& blow, const Unit& to) {
     const float guard = static_cast<float>(blow.kind == 1 ? to.DEF : blow.kind == 2 ? to.MAC : 0);
     const float part = blow.kind == 1 ? to.WuShangJianMianLv : blow.kind == 2 ? to.FaShangJianMianLv : 0;
@@ -180,6 +199,7 @@ class Tactician {
   // elsewhere.
   struct Danger {
     float own = 0, added = 0;
+    float most = 0;  // if everybody who can strikes at it
   };
   Danger danger(const Unit& unit, Vec2 cell) const {
     Danger sum;
@@ -188,11 +208,17 @@ class Tactician {
       const float away = steps(foe.unit->place(), cell);
       if (away > static_cast<float>(foe.unit->Locomoyivity + foe.reach)) continue;
       const float near = closest(foe, cell);
-      float blow = 0;
-      for (const Blow& each : foe.blows)
-        if (near <= static_cast<float>(std::max(1, each.range) + each.area)) blow += harm(each, unit);
+      // Whoever watches now may be awake before the round is over.
+      const float soon = foe.asleep ? std::min(near, away - static_cast<float>(foe.unit->Locomoyivity)) : near;
+      float blow = 0, worst = 0;
+      for (const Blow& each : foe.blows) {
+        const float reach = static_cast<float>(std::max(1, each.range) + each.area);
+        if (near <= reach) blow += harm(each, unit);
+        if (soon <= reach) worst += harm(each, unit);
+      }
       blow /= static_cast<float>(foe.blows.size());
       sum.own += blow * (away <= foe.nearest ? 1.0f : habits.others);  // it goes for whoever is nearest
+      sum.most += worst / static_cast<float>(foe.blows.size());
       if (!foe.busy) sum.added += blow;
     }
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
@@ -254,7 +280,9 @@ class Tactician {
                          return foe.unit->ShiFouWeiQiXie || foe.unit->ShiFouWeiZhongLiDanWei || has(*foe.unit, 27);
                        });
     together_ = fleet ? habits.huddled : habits.together;
-    waits_ = coming > 0 && idle_ < habits.patience && (fleet || (meals > 6 && own < habits.superior * strength));
+    const bool towers = std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return unit->ShiFouWeiQiXie; });
+    waits_ =
+        coming > 0 && idle_ < habits.patience && (fleet || (meals > 6 && (towers || own < habits.superior * strength)));
     // Whoever watches from behind his walls is left to hunger until it takes no more from him, or lured out.
     const bool hungry = battlefield().DiRenJunLiang == 0;
     lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
@@ -345,7 +373,8 @@ class Tactician {
       for (const Ref<Object>& cell : findTagged("MoveGeZi")) cells.push_back(cell->worldPlace());
     potions_.clear();
     for (const Ref<DrugScript>& item : findAll<DrugScript>())
-      if (unit->IsFire && ItemRecord(item->WuPinTag).integer("DURGHP") >= 300 && item->left() > 0)
+      if (const ItemRecord record(item->WuPinTag);
+          unit->IsFire && item->left() > 0 && (record.integer("DURGHP") >= 300 || record.integer("DURGMP") >= 100))
         potions_.push_back(item);
     look();
     for (Foe& foe : foes_) {
@@ -408,7 +437,9 @@ class Tactician {
     const bool far = unit.AttackRange[0] > 1;
     float fear = habits.caution * expected.added + (far ? habits.farDanger : habits.ownDanger) * expected.own;
     if (expected.own > life) fear += habits.life;
-    if (leader) fear += habits.leaderCare * expected.own + (expected.own > 0.6f * life ? 1500 : 0);
+    if (leader)
+      fear += habits.leaderCare * expected.own + (expected.own > 0.6f * life ? 1500 : 0) +
+              (expected.most > habits.leaderRisk * life ? 3000 : 0);
     return fear;
   }
 
@@ -438,11 +469,15 @@ class Tactician {
     };
     weigh(cell, -1, 0);
     for (const Ref<DrugScript>& potion : potions_) {
-      const float heals = static_cast<float>(ItemRecord(potion->WuPinTag).integer("DURGHP"));
+      const float heals = static_cast<float>(ItemRecord(potion->WuPinTag).integer("DURGHP")),
+                  restores = static_cast<float>(ItemRecord(potion->WuPinTag).integer("DURGMP"));
       for (const auto& friendly : friends_) {
         const Vec2 place = friendly->place() == unit.place() ? cell : friendly->place();
-        if (lost(*friendly) < 0.6f * heals || friendly->ShiFouWeiJianZhu || steps(place, cell) > 1) continue;
-        const float worth = stand + 0.8f * std::min(lost(*friendly), heals);
+        if (friendly->ShiFouWeiJianZhu || steps(place, cell) > 1) continue;
+        const auto& body = friendly->health();
+        const float worth =
+            stand + (lost(*friendly) < 0.6f * heals ? 0 : 0.8f * std::min(lost(*friendly), heals)) +
+            0.5f * thirst(*friendly) * std::min(static_cast<float>(body.MaxMp - body.CurrentMp), restores);
         if (worth > plan.worth) plan = {cell, place, -1, worth, potion};
       }
     }
