@@ -414,7 +414,8 @@ class Quartermaster {
     const int funds = run::funds();
     const int rounds = !siege ? 15 : funds > 150000 ? 60 : funds > 100000 ? 45 : run::day() > 14 ? 30 : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int least = rounds * meal() + lessons, most = std::max(60 * meal(), 300000) + lessons;
+    const int least = std::max(rounds * meal(), siege ? 220000 : 90000) + lessons;
+    const int most = std::max(60 * meal(), 300000) + lessons;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
