@@ -284,13 +284,7 @@ class CampaignPlayer {
     });
   }
 
-  // The funds that a day brings.
-  static int income() {
-    int funds = 0;
-    for (const chapters::Spot& spot : chapters::country(run::chapter()))
-      if (const run::Node place(spot.node); place.ours()) funds += run::yieldOf(place).funds;
-    return funds;
-  }
+  static int income() { return Quartermaster::dailyYield().funds; }
 
   // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
   int target() const {
@@ -321,7 +315,7 @@ class CampaignPlayer {
       // In the chapters between the officers are stronger than they look; in the last one the goal is near.
       const bool later = run::chapter() > 0 && run::chapter() < 4;
       const float worth =
-          hope * (stores + more) - (1 - hope) * (later ? static_cast<float>(700 + 180 * legion::level()) : 3000);
+          hope * (stores + more) - (1 - hope) * (later ? static_cast<float>(Quartermaster::recruitFee()) : 3000);
       // Who can't replace an army at once does not risk it.
       float least = later ? 0.65f : income() < 3500 ? 0.72f : 0.42f;
       if (members() > 19) least -= later ? 0.2f : 0.15f;

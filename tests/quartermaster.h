@@ -97,11 +97,27 @@ class Quartermaster {
   }
   bool newGear() const { return newGear_; }
 
+  // What a day brings, without the trainings that add to it.
+  static run::Yield dailyYield() {
+    run::Yield sum;
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      const run::Node place(spot.node);
+      if (!place.ours()) continue;
+      const run::Yield yield = run::yieldOf(place);
+      sum.funds += yield.funds;
+      sum.grain += yield.grain;
+    }
+    return sum;
+  }
+
+  // What a common soldier costs, roughly.
+  static int recruitFee() { return 700 + 180 * legion::level(); }
+
   // Recruits come with the level of the legion, and with gear for it: whoever has fallen far behind makes room
   // for them. Says whether anybody had to go.
   bool renew() {
-    const int level = legion::level(), fee = 700 + 180 * level;
-    int room = std::min((run::funds() - 3000) / fee, 8);
+    const int level = legion::level();
+    int room = std::min((run::funds() - 3000) / recruitFee(), 8);
     std::vector<int> behind;
     for (int place = 1; place < roster::places; ++place) {
       const roster::Member member(place);
@@ -318,12 +334,7 @@ class Quartermaster {
     // The part of an income that others add: of the grain up to 29, of the funds from 30 on.
     static const std::map<int, float> growth = {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f},
                                                 {30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}};
-    run::Yield yield;
-    for (const chapters::Spot& spot : chapters::country(run::chapter()))
-      if (const run::Node place(spot.node); place.ours()) {
-        yield.funds += run::yieldOf(place).funds;
-        yield.grain += run::yieldOf(place).grain;
-      }
+    const run::Yield yield = dailyYield();
     constexpr int point = 10000;
     const Strength before = strengthOf(lineup(true));
     const Trial trial;

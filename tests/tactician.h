@@ -123,14 +123,18 @@ class Tactician {
            battlefield().WanJiaJunZi >= SkillRecord(tactic).integer("JunZi") + kept;
   }
 
+  static bool hurts(const SkillRecord& skill) {
+    const std::string& type = skill.text("Type");
+    return type != "恢复" && type != "辅助" && type != "召唤";
+  }
+
   static std::vector<Blow> blowsOf(const Unit& unit) {
     const bool spear = has(unit, 244);  // nobody strikes back at it
     std::vector<Blow> blows;
     for (size_t slot = 0; slot < (advises(unit) ? tactics + 1 : tactics); ++slot) {  // an adviser also sets fire
       if ((advises(unit) && slot > 0 && slot < tactics) || !ready(unit, slot)) continue;
       const SkillRecord skill(unit.SkillTag[slot]);
-      const std::string& type = skill.text("Type");
-      if (type == "恢复" || type == "辅助" || type == "召唤") continue;
+      if (!hurts(skill)) continue;
       const SkillAnimation& does = *battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot])->get<SkillAnimation>();
       const int way = does.ISAttackWay;
       const int shots = way == 2 || way == 4 ? 1 + does.ISC : way == 7 ? std::max(1, does.ISC) : 1;
@@ -154,9 +158,7 @@ class Tactician {
   static float thirst(const Unit& unit) {
     float now = 0, then = 0, cost = 1;
     for (size_t slot = 0; slot < tactics; ++slot) {
-      if (unit.SkillTag[slot] == 0) continue;
-      const std::string& type = SkillRecord(unit.SkillTag[slot]).text("Type");
-      if (type == "恢复" || type == "辅助" || type == "召唤") continue;
+      if (unit.SkillTag[slot] == 0 || !hurts(SkillRecord(unit.SkillTag[slot]))) continue;
       const float power = static_cast<float>(unit.Scope[slot]);
       if (unit.SkillConsum[slot] <= unit.health().CurrentMp) {
         now = std::max(now, power);
