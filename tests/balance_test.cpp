@@ -5,10 +5,12 @@
 //   TEST_SEED=7
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <filesystem>
 #include <iostream>
 #include <numeric>
 #include <optional>
+#include <thread>
 
 #include "campaign/battles/army.h"
 #include "campaign/run/settlement.h"
@@ -61,10 +63,11 @@ SaveCopy grow(uint64_t seed, int runs) {
   const char* folder = std::getenv("TEST_ACCOUNTS");
   const std::filesystem::path file =
       std::filesystem::path(folder ? folder : "") / ("account-" + std::to_string(seed) + "-" + std::to_string(runs));
-  if (folder && std::filesystem::exists(file)) {
+  while (folder && std::filesystem::exists(file)) {
     Store kept;
     const SaveFile saved(file, kept);
-    return SaveCopy(kept);
+    if (saved.state() != SaveFile::State::off) return SaveCopy(kept);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));  // another process reads it
   }
   std::optional<SaveCopy> account;
   if (runs > 10) account = grow(seed, runs - 10);
