@@ -74,8 +74,9 @@ void put(VariableController& unit, Vec2 point) {
 }
 
 Vec2 besides(Vec2 target, Vec2 otherwise) {
+  const Ground bounds = ground();
   for (const Vec2 step : neighbours)
-    if (!taken(target + step, nullptr)) return target + step;
+    if (bounds.has(target + step) && !taken(target + step, nullptr)) return target + step;
   return otherwise;
 }
 

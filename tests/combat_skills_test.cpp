@@ -197,6 +197,14 @@ TEST_F(Skills, AMurderousLeapIsWorstForTheWeak) {
   EXPECT_LE(distance(hero.place(), foe.place()), grid::cell);
 }
 
+TEST_F(Skills, AChargeEndsOnTheField) {
+  VariableController& foe = arena.unit("Enemy", {0, 500});
+  for (const Vec2 beside : {Vec2{0, 600}, Vec2{0, 400}, Vec2{100, 500}, Vec2{100, 600}, Vec2{100, 400}})
+    arena.unit("Enemy", beside);
+  cast(148, foe);
+  EXPECT_TRUE(grid::ground().has(hero.place())) << hero.place().x << ", " << hero.place().y;
+}
+
 TEST_F(Skills, ManyBlastsSoundLikeOne) {
   arena.game.frame();
   for (int n = 0; n < 3; ++n) BaoZhaHit::explode(field.jiNengGuanLi.lasting(3), {600, 500}, 10);
