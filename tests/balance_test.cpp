@@ -56,19 +56,34 @@ struct NewCampaign {
   CampaignPlayer hand;
 };
 
-// An account after so many campaigns of chapter 1, ten or more: the first ten on the usual rules, the others on those
-// that suit him. TEST_ACCOUNTS names a folder that keeps each tenth, since they take most of the time; empty it after a
-// change to chapter 1.
-SaveCopy grow(uint64_t seed, int runs) {
+// TEST_ACCOUNTS names a folder that keeps grown accounts and armies, since they take most of the time. Empty it after a
+// change to their chapter.
+std::filesystem::path keptFile(const std::string& name) {
   const char* folder = std::getenv("TEST_ACCOUNTS");
-  const std::filesystem::path file =
-      std::filesystem::path(folder ? folder : "") / ("account-" + std::to_string(seed) + "-" + std::to_string(runs));
-  while (folder && std::filesystem::exists(file)) {
-    Store kept;
-    const SaveFile saved(file, kept);
-    if (saved.state() != SaveFile::State::off) return SaveCopy(kept);
+  return folder ? std::filesystem::path(folder) / name : std::filesystem::path();
+}
+std::optional<SaveCopy> kept(const std::string& name) {
+  while (std::filesystem::exists(keptFile(name))) {
+    Store copy;
+    const SaveFile saved(keptFile(name), copy);
+    if (saved.state() != SaveFile::State::off) return SaveCopy(copy);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));  // another process reads it
   }
+  return std::nullopt;
+}
+void keep(const std::string& name, const SaveCopy& save) {
+  if (keptFile(name).empty()) return;
+  Store copy;
+  SaveFile saved(keptFile(name), copy);
+  save.restore(copy);
+  saved.commit();
+}
+
+// An account after so many campaigns of chapter 1, ten or more: the first ten on the usual rules, the others on those
+// that suit him. Each tenth is kept.
+SaveCopy grow(uint64_t seed, int runs) {
+  const std::string name = "account-" + std::to_string(seed) + "-" + std::to_string(runs);
+  if (const auto before = kept(name)) return *before;
   std::optional<SaveCopy> account;
   if (runs > 10) account = grow(seed, runs - 10);
   for (int run = runs - 10; run < runs; ++run) {
@@ -79,12 +94,7 @@ SaveCopy grow(uint64_t seed, int runs) {
     accountPlayer::betweenCampaigns();
     account.emplace();
   }
-  if (folder) {
-    Store kept;
-    SaveFile saved(file, kept);
-    account->restore(kept);
-    saved.commit();
-  }
+  keep(name, *account);
   return *account;
 }
 
@@ -256,10 +266,21 @@ TEST(Balance, DISABLED_Places) {
   };
   std::map<int, std::array<int, 4>> sums;
   for (const Fights& army : playMany<Fights>(asked("TEST_GAMES", 16), [&](uint64_t seed) {
-         NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::gentlest : Rules::suited,
-                              chapter == 0 ? nullptr : &grownAccount(seed, 20));
          Fights fights{};
-         if (!campaign.hand.play(day - 1)) return fights;
+         const std::string name =
+             "army-" + std::to_string(chapter + 1) + "-" + std::to_string(day) + "-" + std::to_string(seed);
+         std::optional<SaveCopy> that = kept(name);
+         if (!that) {
+           NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::gentlest : Rules::suited,
+                                chapter == 0 ? nullptr : &grownAccount(seed, 20));
+           campaign.hand.play(day - 1);
+           that.emplace();
+           keep(name, *that);
+         }
+         Player player;
+         that->restore();
+         player.open("senceB");
+         if (run::day() != day || run::active() == 0) return fights;  // it ended before
          for (const chapters::Spot& spot : chapters::country(run::chapter())) {
            const run::Node node(spot.node);
            if (node.ours() || spot.event || node.commander() == "HanQinHu" || (only >= 0 && only != spot.node))
@@ -267,8 +288,7 @@ TEST(Balance, DISABLED_Places) {
            auto& at = fights.at[spot.node];
            at = {tries, 0, static_cast<int8_t>(node.level()), static_cast<int8_t>(node.soldiers())};
            for (uint64_t k = 0; k < tries; ++k)
-             at.wins +=
-                 Rehearsal(campaign.player).wins(army::forceOf(node), 10 * seed + k, node.terrain(), node.grain());
+             at.wins += Rehearsal(player).wins(army::forceOf(node), 10 * seed + k, node.terrain(), node.grain());
          }
          return fights;
        })) {

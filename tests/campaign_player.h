@@ -320,6 +320,9 @@ class CampaignPlayer {
       float least = later ? 0.65f : income() < 3500 ? 0.72f : 0.42f;
       if (members() > 19) least -= later ? 0.2f : 0.15f;
       if (last) least -= 0.1f;
+      // Who can replace his army at once, or has no time left, has little to lose.
+      if (run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8)
+        least = std::min(least, last ? 0.15f : 0.4f);
       if (fronts == 0) least = firstGround ? 0.35f : income() < 3500 ? 0.7f : 0.5f;
       if (hope < least || worth <= most) continue;
       best = spot.node;

@@ -390,7 +390,9 @@ class Quartermaster {
       if (const roster::Member member(each); member.here()) behind += std::max(0, legion::level() - member.level());
     const bool army = behind >= 6 && drill::armyCanTrain(place.number());
     const drill::Fee fee = drill::feeForLegion();
-    if (army || (fee.funds > 0 && run::funds() > 5000 + fee.funds && run::grain() > 60000 + fee.grain)) {
+    // Garrisons that follow the legion only grow by its lessons.
+    const bool follow = run::rule("DiRenDengJiMoShi") != 0;
+    if (army || (!follow && fee.funds > 0 && run::funds() > 5000 + fee.funds && run::grain() > 60000 + fee.grain)) {
       player_.press(army ? "XunLianChangController.QuanJunXunLian" : "XunLianChangController.JunTuanXunLian");
       player_.press(army ? "XunLianChangController.QueRenXunLian" : "XunLianChangController.QueRenJunTuanXunLian");
       player_.press("XunLianChangController.JinRuXunLianChang");

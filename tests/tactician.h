@@ -275,19 +275,23 @@ class Tactician {
     const float before = strength_;
     idle_ = strength < before ? 0 : idle_ + 1;
     strength_ = strength;
-    const float meals = kind::dungeon() ? 1e9f : static_cast<float>(battlefield().WanJiaJunLiang) / std::max(own, 1.0f);
+    const float meals = kind::dungeon() ? 1e9f : static_cast<float>(battlefield().WanJiaJunLiang) / eaten("Player");
     provided_ = meals > habits.provisions;
     // Nobody catches a foe who strikes and runs away again, but all together wait for his next blow.
     const bool fleet = coming > 0 && std::ranges::all_of(foes_, [](const Foe& foe) {
                          return foe.unit->ShiFouWeiQiXie || foe.unit->ShiFouWeiZhongLiDanWei || has(*foe.unit, 27);
                        });
     together_ = fleet ? habits.huddled : habits.together;
-    const bool towers = std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return unit->ShiFouWeiQiXie; });
+    const bool towers =
+        !kind::attack() && std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return unit->ShiFouWeiQiXie; });
     waits_ =
         coming > 0 && idle_ < habits.patience && (fleet || (meals > 6 && (towers || own < habits.superior * strength)));
     // Whoever watches from behind his walls is left to hunger until it takes no more from him, or lured out.
     const bool hungry = battlefield().DiRenJunLiang == 0;
-    lean_ = besieges_ && hungry && strength > habits.lean * before ? lean_ + 1 : 0;
+    hunger_ = 0.8f * hunger_ + 0.2f * std::max(0.0f, before - strength);
+    const bool fed =
+        strength / std::max(1.0f, hunger_) * eaten("Player") < 0.9f * static_cast<float>(battlefield().WanJiaJunLiang);
+    lean_ = besieges_ && hungry && strength > habits.lean * before && !fed ? lean_ + 1 : 0;
     done_ |= lean_ >= 2;
     const bool starves = watching > 0 && provided_ && !kind::dungeon() && canStarve();
     const bool thunder = std::ranges::any_of(foes_, [](const Foe& foe) { return has(*foe.unit, 90); });
@@ -296,6 +300,7 @@ class Tactician {
              std::ranges::any_of(friends_, [](const Ref<Unit>& unit) { return advises(*unit) && unit->ZhiLi > 90; });
     besieges_ = watching > 0 && provided_ && !kind::dungeon() && !done_ &&
                 (outlasts_ || (own < 2.5f * strength && (lures_ || starves)));
+    sieged_ |= besieges_;
     waits_ |= besieges_;
     spares_ = watching > 0 && (coming > 2 || besieges_);
     storms_ = watching > 0 && coming == 0 && kind::attack() && !waits_;
@@ -333,13 +338,20 @@ class Tactician {
         return std::ranges::any_of(foes_, [&](const Foe& foe) { return foe.asleep && reaches(blow, foe); });
       });
     }
-    const float life = health(*boss->unit);
-    const float heals = coming + watching > 1 ? 0.2f * static_cast<float>(boss->unit->health().MaxHp) : 0;
+    const float life = health(*boss->unit), all = static_cast<float>(boss->unit->health().MaxHp);
+    const float heals = coming + watching > 1 ? 0.2f * all : 0;
+    const float back = has(*boss->unit, 72) ? 0.6f : 0;  // of what he has lost, in each round
     const auto rounds = [&](float hurt) {
-      return hurt >= life ? 1 : hurt <= heals ? 99 : 1 + (life - hurt) / (hurt - heals);
+      float left = life;
+      for (int round = 1; round < 9; ++round) {
+        left -= hurt;
+        if (left <= 0) return round;
+        left = std::min(all, left + heals + back * (all - left));
+      }
+      return 99;
     };
     const bool soonEnough = rounds(best) < habits.bold;
-    if (now > 1.1f * life || (struck_ && rounds(now) < 3)) {
+    if (now > 1.1f * life || (struck_ && rounds(now) < 3) || (coming == 1 && watching == 0 && rounds(best) < 4)) {
       strikes_ = true;
     } else if (watching > 0 && coming == 0 && kind::attack() &&
                (storms_ || (boss->asleep && soonEnough && !(besieges_ && outlasts_)))) {
@@ -352,16 +364,18 @@ class Tactician {
     spares_ = gathers_;
   }
 
+  // What a side eats in a round: whoever was summoned brings his own, as do the player's machines.
+  static float eaten(const char* tag) {
+    float sum = 0;
+    for (const Ref<Unit>& unit : side(tag))
+      if (!unit->ShiFouWeiZhaoHuanDanWei && (unit->side() == "Enemy" || !unit->ShiFouWeiQiXie)) sum += health(*unit);
+    return std::max(1.0f, sum);
+  }
+
   // Whether the enemy, who waits behind his walls, would go hungry long before the player's army.
   static bool canStarve() {
-    const auto eaten = [](const char* tag) {
-      float sum = 0;
-      for (const Ref<Unit>& unit : side(tag))
-        if (!unit->ShiFouWeiZhaoHuanDanWei && (unit->side() == "Enemy" || !unit->ShiFouWeiQiXie)) sum += health(*unit);
-      return sum;
-    };
     const Battlefield& field = battlefield();
-    const float rounds = static_cast<float>(field.DiRenJunLiang) / std::max(1.0f, eaten("Enemy")) + 8;
+    const float rounds = static_cast<float>(field.DiRenJunLiang) / eaten("Enemy") + 8;
     return rounds < 60 && static_cast<float>(field.WanJiaJunLiang) > rounds * eaten("Player");
   }
 
@@ -448,14 +462,19 @@ class Tactician {
   // Keeps the better of the plan and all that the unit could do on this cell. Everything is counted in health.
   void consider(const Unit& unit, Vec2 cell, Plan& plan) const {
     const float fear = fearOf(unit, cell);
-    const float drive = gathers_ || strikes_ || waits_            ? 0
-                        : storms_ && !unit.health()._ifPalyerBoss ? 4 * habits.drive
-                                                                  : habits.drive;
+    const bool leader = unit.health()._ifPalyerBoss;
+    const float drive = gathers_ || waits_ || ((strikes_ || sieged_) && leader) ? 0
+                        : (storms_ || strikes_) && !leader                      ? 4 * habits.drive
+                                                                                : habits.drive;
     float stand = -fear - drive * distanceToGoal(cell);
-    if (gathers_) {
+    if (gathers_ && !leader) {  // as near as possible to whoever watches, but out of his reach
       float away = 99;
-      for (const Foe& foe : foes_)
-        if (foe.asleep) away = std::min(away, steps(foe.unit->place(), cell));
+      for (const Foe& foe : foes_) {
+        if (!foe.asleep) continue;
+        const float cells = steps(foe.unit->place(), cell);
+        away = std::min(away, cells);
+        if (!foe.blows.empty() && cells <= static_cast<float>(foe.reach)) stand -= 400;
+      }
       stand -=
           40 * std::max(0.0f, away - static_cast<float>(std::max(1, unit.AttackRange[0]) + unit.ChuShi_Locomoyivity));
     }
@@ -648,10 +667,12 @@ class Tactician {
   bool spares_ = false;    // nobody wakes them
   bool storms_ = false;    // all go in, since they neither come nor starve
   bool done_ = false;      // with the siege
+  bool sieged_ = false;    // the last fight comes: the leader stays out of it
   bool provided_ = true;   // with food for the last fight
   bool gathers_ = false;   // all come near, to strike at once
   bool strikes_ = false;   // all at the commander
   bool struck_ = false;
   int gathering_ = 0;  // rounds
+  float hunger_ = 0;   // what it takes from them in a round
   int lean_ = 0;       // rounds in which hunger took hardly anything from them
 };
