@@ -209,11 +209,15 @@ TEST(Balance, DISABLED_DungeonTable) {
     int games;
     std::string_view difficulty = "简单";
   };
+  const int only = asked("TEST_ROW", -1);
+  int number = 0;
   for (const Row& row : {Row{"first run, by chance", Explorer::byChance, 96},
                          {"first run of a newcomer", Explorer::newcomer, 96},
                          {"first run of a thoughtful player", Explorer::thoughtful, 96},
                          {"his eleventh run", Explorer::veteran, 48},
-                         {"his eleventh run, one harder", Explorer::veteran, 48, "普通"}}) {
+                         {"his eleventh run, one harder", Explorer::veteran, 48, "普通"},
+                         {"his eleventh run, two harder", Explorer::veteran, 48, "困难"}}) {
+    if (only >= 0 && only != number++) continue;
     int cleared = 0;
     std::map<int, int> depths;
     for (const Dungeon& one :
