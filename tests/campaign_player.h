@@ -36,7 +36,7 @@ class CampaignPlayer {
   int fights = 0, wins = 0, taken = 0;  // places that were taken
   std::string log;                      // one line for each fight
 
-  // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has his full strength.
+  // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has 112 % of his strength.
   enum class Rules { gentlest, suited, usual, hardest };
 
   // From the town to the first day of a chapter, counted from 0.
@@ -92,7 +92,7 @@ class CampaignPlayer {
       if (chapter > 0) player_.press("XuanXiangSheZhi.DiRenDengJiMoShi");
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
-      player_.slide("slider-4", rules == Rules::gentlest ? 0.122f : 0.2f);
+      player_.slide("slider-4", rules == Rules::gentlest ? 0.122f : 0.225f);
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));

@@ -33,6 +33,7 @@
 #include "roster/classes.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
+#include "store/legion.h"
 #include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/strength.h"
@@ -326,7 +327,7 @@ class Quartermaster {
 
   // How much stronger a training makes the army for its price, as a part of its strength. Some bring it somebody or
   // something new; some are worth it for the next ones, which they open. Each also takes a point, of which there is one
-  // a level.
+  // a level: they run out long before the funds, so hardly any goes to trade and farming.
   static float worthOf(int lesson) {
     static const std::map<int, float> more = {{22, 0.1f}, {23, 0.2f},  {24, 0.05f}, {25, 0.15f},
                                               {34, 0.3f}, {35, 0.4f},  {36, 0.35f}, {37, 0.15f},
@@ -335,7 +336,8 @@ class Quartermaster {
     static const std::map<int, float> growth = {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f},
                                                 {30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}};
     const run::Yield yield = dailyYield();
-    constexpr int point = 10000;
+    constexpr int point = 40000;
+    const float poor = 0.3f * std::max(0.0f, 1 - static_cast<float>(run::funds()) / 20000);
     const Strength before = strengthOf(lineup(true));
     const Trial trial;
     float best = 0, brought = 0, price = 0;
@@ -347,7 +349,7 @@ class Quartermaster {
       if (const auto extra = more.find(lesson); extra != more.end() && (!schools || canDrill()))
         brought += extra->second;
       if (const auto part = growth.find(lesson); part != growth.end())
-        brought += part->second *
+        brought += poor * part->second *
                    (lesson < 30 ? 0.12f * static_cast<float>(yield.grain) : static_cast<float>(yield.funds)) / 3000;
       best = std::max(best, (strengthOf(lineup(true)).against(before) - 1 + brought) / price);
       int next = training::none;
