@@ -172,7 +172,7 @@ TEST(Balance, DISABLED_Table) {
     Rules rules;
     int runsBefore = 0;
   };
-  const char* only = std::getenv("TEST_ROW");  // its number, counted from 0
+  const int only = asked("TEST_ROW", -1);  // its number, counted from 0
   int number = 0;
   for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest},
                          {"chapter 1, usual rules", 0, Rules::usual},
@@ -183,7 +183,7 @@ TEST(Balance, DISABLED_Table) {
                          {"chapter 3, rules that suit him, account after thirty runs", 2, Rules::suited, 30},
                          {"chapter 4, rules that suit him, account after thirty runs", 3, Rules::suited, 30},
                          {"chapter 5, usual rules, account after ten runs", 4, Rules::usual, 10}}) {
-    if (only && std::atoi(only) != number++) continue;
+    if (only >= 0 && only != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
     for (const Campaign& one : playMany<Campaign>(
