@@ -1,6 +1,7 @@
 #include "platform/sdl/canvas.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <algorithm>
 #include <fstream>
@@ -211,9 +212,16 @@ TEST_F(CanvasTest, WhatHidesEverythingLooksTheSameAsWhenItIsBlended) {
 }
 
 TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
-  canvas.patience = std::chrono::milliseconds(-1);
+  // Whoever reads this file waits until somebody opens it to write. As it stays empty, the emblem is shown.
+  const auto file = std::filesystem::path(testing::TempDir()) / "canvas_test_slow.png";
+  std::filesystem::remove(file);
+  ASSERT_EQ(mkfifo(file.c_str(), 0600), 0);
   PictureSource source;
-  source.pixels = Bitmap(10, 10, red);
+  source.file = file;
+  source.emblem.kind = "mark";
+  source.emblem.shape = "flat";
+  canvas.patience = {};
+  diary::onError([](const std::string&) {});
   const auto seen = [&] {
     canvas.clear(black);
     canvas.picture(Picture(&source), {{200, 100}, {50, 50}}, {});
@@ -222,8 +230,11 @@ TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
     return drawn;
   };
   EXPECT_FALSE(seen());
-  canvas.patience = std::chrono::milliseconds(10);
+  std::ofstream{file};
+  canvas.patience = std::chrono::minutes(1);
   EXPECT_TRUE(seen());
+  diary::onError([](const std::string& text) { ADD_FAILURE() << text; });
+  std::filesystem::remove(file);
 }
 
 TEST_F(CanvasTest, KeepsNoMoreThanItsLimit) {
