@@ -7,9 +7,12 @@
 
 #include "data/tables.h"
 #include "hub/achievements.h"
+#include "hub/exchange_shop.h"
+#include "hub/home/workshop.h"
 #include "hub/quests.h"
 #include "hub/sign_in.h"
 #include "hub/talents.h"
+#include "inventory/home_works.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
 #include "inventory/warehouse.h"
@@ -17,6 +20,7 @@
 #include "roster/recruits.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "tests/player.h"
 
 namespace accountPlayer {
 
@@ -68,18 +72,61 @@ inline void spend() {
     Talent(talent).rise(100);
 }
 
-// The same for somebody who goes on campaigns: whom he can lead, what he is able to do, what everybody bears. Nothing
-// is dear there but coupons.
+// As much as he can pay, up to a number; says how much.
+inline int buy(const exchange::Page& page, const char* item, int most) {
+  const int price = exchange::price(page, item);
+  const int number = std::min<int>({most, exchange::stock(page, item), SavedInt(page.currency) / price});
+  exchange::buy(page, item, number, price);
+  return std::max(0, number);
+}
+
+// Pearls, of which each day brings some, make whoever sells them rich. What the exchange takes beside them are stones:
+// bought for gold, they bring coupons, for which there is hardly any other way.
+inline void trade() {
+  exchange::restock();
+  const exchange::Page &market = exchange::pages[0], &coupons = exchange::pages[1];
+  const auto sell = [](const exchange::Page& page, const char* item, int most) {
+    const int number = std::min<int>({most, ItemRecord(item).owned(), exchange::sellingLeft() - 1});
+    exchange::sell(page, item, number, exchange::price(page, item));
+  };
+  sell(market, "LongZhu", 100);
+  const int stones = buy(market, "LianJinShi", exchange::sellingLeft() - 1);
+  sell(coupons, "LianJinShi", stones);
+}
+
+// Heirlooms for the account, as far as the exchange has materials; what is left of them serves the next ones. The
+// town's pages are open.
+inline void forgeHeirlooms() {
+  const exchange::Page& market = exchange::pages[0];
+  constexpr std::pair<const char*, int> materials[] = {{"KuangShi", 400},         {"LianJinShi", 60},
+                                                       {"ShenYuanShuiJing", 40},  {"ShiPinZhuZaoTiaoJi", 400},
+                                                       {"WuQiZhuZaoTiaoJi", 400}, {"HuJiaZhuZaoTiaoJi", 400}};
+  for (const auto& [material, enough] : materials) buy(market, material, enough - ItemRecord(material).owned());
+  for (const std::string_view piece : table("recipes").tags()) {
+    if (heirlooms::has(piece)) continue;
+    const std::vector<Cost::Line> missing = home::priceOf(piece).missing();
+    if (missing.size() > 1) continue;
+    for (const Ref<ZhiZuoDaoJu>& mould : findAll<ZhiZuoDaoJu>())
+      if (!missing.empty() && ItemRecord(mould->recipe().item).owned().key() == missing[0].key)
+        home::make(mould->recipe(), 1);
+    home::forgePiece(piece);
+  }
+}
+
+// The same for somebody who goes on campaigns: whom he can lead, what he is able to do, what everybody bears.
 inline void betweenCampaigns() {
   claim();
   unpack();
+  trade();
   while (consumables::use("ZhanYiTianFuShu", own).spent) {
   }
   for (int levels = 0; levels < 100; ++levels)
     for (const char* talent : {"ChuShiTongShuai", "ChuShiShuXingDian", "ShengMing", "MoFa", "GongJi", "BuJia", "SouGua",
-                               "ChuShiJunLiang", "ChuShiJunZi", "RenLiZiYuan"})
+                               "ChuShiJunLiang", "ChuShiJunZi", "LiangCaoGuanLi", "RenLiZiYuan", "JianJi", "QiangJi",
+                               "DaoJi", "FuJi", "PiJia", "QingJia", "ZhongJia", "FaLi"})
       Talent(talent).rise(1);
   for (const std::string_view hero : table("recruits").tags()) Recruitment(hero).recruit();
+  forgeHeirlooms();
 }
 
 inline void betweenRuns() {

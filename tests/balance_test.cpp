@@ -36,7 +36,8 @@ int asked(const char* name, int usual) {
 
 // Its first day, for a new account to which all chapters are open, or for one that has grown.
 struct NewCampaign {
-  explicit NewCampaign(uint64_t seed, int chapter = 0, Rules rules = Rules::usual, const SaveCopy* account = nullptr)
+  explicit NewCampaign(uint64_t seed, int chapter = 0, Rules rules = Rules::usual, const SaveCopy* account = nullptr,
+                       int enemy = 0)
       : hand(player, seed) {
     if (account) {
       account->restore();
@@ -50,7 +51,7 @@ struct NewCampaign {
     hand.interrupted = false;
     hand.profession = "ShuShi";  // who strikes from afar wins most
     hand.side = 3;               // the papal army has the nearest goal
-    hand.setOut(chapter, rules);
+    hand.setOut(chapter, rules, enemy);
   }
   Player player;
   CampaignPlayer hand;
@@ -98,9 +99,9 @@ SaveCopy grow(uint64_t seed, int runs) {
   return *account;
 }
 
-// One in each process: the first that it asks for.
+// One of eight for each game. A process asks for one only.
 const SaveCopy& grownAccount(uint64_t seed, int runs) {
-  static const SaveCopy grown = grow(seed, runs);
+  static const SaveCopy grown = grow((seed - 1) % 8 + 1, runs);
   return grown;
 }
 
@@ -109,8 +110,8 @@ struct Campaign {
   int days = 0, taken = 0, fights = 0, wins = 0;
 };
 
-Campaign playCampaign(uint64_t seed, int chapter, Rules rules, int runsBefore) {
-  NewCampaign campaign(seed, chapter, rules, runsBefore > 0 ? &grownAccount(seed, runsBefore) : nullptr);
+Campaign playCampaign(uint64_t seed, int chapter, Rules rules, int runsBefore, int enemy) {
+  NewCampaign campaign(seed, chapter, rules, runsBefore > 0 ? &grownAccount(seed, runsBefore) : nullptr, enemy);
   const SavedInt victories("PLAYEY_TongGuan");
   const int before = victories;
   campaign.hand.play(100);
@@ -171,23 +172,26 @@ TEST(Balance, DISABLED_Table) {
     int chapter;
     Rules rules;
     int runsBefore = 0;
+    int enemy = 0;  // percent of his strength; 0: the rules decide
   };
   const int only = asked("TEST_ROW", -1);  // its number, counted from 0
   int number = 0;
-  for (const Row& row : {Row{"chapter 1, gentlest rules", 0, Rules::gentlest},
-                         {"chapter 1, usual rules", 0, Rules::usual},
-                         {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, 10},
-                         {"chapter 1, rules that suit him, account after ten runs", 0, Rules::suited, 10},
-                         {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, 10},
-                         {"chapter 2, rules that suit him, account after twenty runs", 1, Rules::suited, 20},
-                         {"chapter 3, rules that suit him, account after thirty runs", 2, Rules::suited, 30},
-                         {"chapter 4, rules that suit him, account after thirty runs", 3, Rules::suited, 30},
-                         {"chapter 5, usual rules, account after ten runs", 4, Rules::usual, 10}}) {
+  for (const Row& row :
+       {Row{"chapter 1, gentlest rules", 0, Rules::gentlest},
+        {"chapter 1, usual rules", 0, Rules::usual},
+        {"chapter 1, usual rules, account after ten runs", 0, Rules::usual, 10},
+        {"chapter 1, rules that suit him, account after ten runs", 0, Rules::suited, 10, 125},
+        {"chapter 1, hardest rules, account after ten runs", 0, Rules::hardest, 10},
+        {"chapter 2, rules that suit him, account after twenty runs", 1, Rules::suited, 20, 180},
+        {"chapter 3, rules that suit him, account after thirty runs", 2, Rules::suited, 30},
+        {"chapter 4, rules that suit him, account after thirty runs", 3, Rules::suited, 30},
+        {"chapter 5, usual rules, stronger enemy, account after ten runs", 4, Rules::usual, 10, 210}}) {
     if (only >= 0 && only != number++) continue;
     int won = 0, lost = 0, late = 0, fights = 0, wins = 0;
     double days = 0, taken = 0;
-    for (const Campaign& one : playMany<Campaign>(
-             games, [&](uint64_t seed) { return playCampaign(seed, row.chapter, row.rules, row.runsBefore); })) {
+    for (const Campaign& one : playMany<Campaign>(games, [&](uint64_t seed) {
+           return playCampaign(seed, row.chapter, row.rules, row.runsBefore, row.enemy);
+         })) {
       won += one.won;
       lost += one.capitalLost;
       late += one.days > 20;
@@ -379,7 +383,7 @@ TEST(Balance, DISABLED_OneCampaign) {
   const uint64_t seed = static_cast<uint64_t>(asked("TEST_SEED", 1));
   const int chapter = asked("TEST_CHAPTER", 1) - 1;
   NewCampaign campaign(seed, chapter, chapter == 0 ? Rules::usual : Rules::suited,
-                       chapter == 0 ? nullptr : &grownAccount((seed - 1) % 8 + 1, 20));
+                       chapter == 0 ? nullptr : &grownAccount(seed, 20));
   campaign.hand.play(100);
   std::cout << campaign.hand.log << "ended on day " << run::day() << std::endl;
 }

@@ -39,13 +39,15 @@ class CampaignPlayer {
   // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has 112 % of his strength.
   enum class Rules { gentlest, suited, usual, hardest };
 
-  // From the town to the first day of a chapter, counted from 0.
-  void setOut(int chapter = 0, Rules rules = Rules::usual) {
+  // From the town to the first day of a chapter, counted from 0. The enemy has so many percent of his strength; 0: as
+  // many as these rules give him.
+  void setOut(int chapter = 0, Rules rules = Rules::usual, int enemy = 0) {
     player_.press("sceneB.BatterInterface_Open");
     player_.wait(0.4f);
     player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
     player_.press("sceneB.askForCampaign");
     settle(rules, chapter);
+    if (enemy > 0) player_.slide("slider-4", static_cast<float>(enemy) / 500);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) +
@@ -53,8 +55,9 @@ class CampaignPlayer {
     player_.slide("attribute-slider-0", 85);
     player_.press("hide who");
     player_.press("ZhuJueSheDing.spendPoints");
-    chooseSkill("主动", 29);  // a bolt of lightning
-    chooseSkill("被动", 1);   // more health
+    // A bolt of lightning or fire, and more health or less harm: each choice uses up a book.
+    chooseSkill("主动", {29, 26});
+    chooseSkill("被动", {1, 18});
     player_.press("ZhuJueSheDing.ZuiZhongQueRen");
     chooseCompanion();
     player_.press("YingXiongXuanZe.QueRenButton");
@@ -100,11 +103,12 @@ class CampaignPlayer {
     }
   }
 
-  void chooseSkill(const char* kind, int skill) {
+  void chooseSkill(const char* kind, std::initializer_list<int> wanted) {
     findOne<ZhuJueSheDing>()->ShengChengJiNeng(kind);
-    for (const Ref<JiNengXuanZe_Button>& each : findAll<JiNengXuanZe_Button>())
-      if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable)
-        return each->XuanZe();
+    for (const int skill : wanted)
+      for (const Ref<JiNengXuanZe_Button>& each : findAll<JiNengXuanZe_Button>())
+        if (each->JiNengTag == skill && each->LeiXing == kind && each->object().get<Button>()->interactable)
+          return each->XuanZe();
   }
 
   // A hero, since heroes see to the development too; a clever one, who will give the tactics.
@@ -215,6 +219,8 @@ class CampaignPlayer {
         const int chosen = event == "ShiJian5_0" && side > 0 ? side : chance_.pick(answers);
         player_.press("EventDialog.XuanXiang" + std::to_string(chosen));
         if (player_.game.scenes.busy()) battle("duel of " + event);
+        else if (player_.canPress("ArmyScript.Exit"))
+          fight("in " + event);
       } else if (leaves) {
         player_.press("EventDialog.XiaoHui");
       } else {
