@@ -104,11 +104,10 @@ inline void forgeHeirlooms() {
   for (const auto& [material, enough] : materials) buy(market, material, enough - ItemRecord(material).owned());
   for (const std::string_view piece : table("recipes").tags()) {
     if (heirlooms::has(piece)) continue;
-    const std::vector<Cost::Line> missing = home::priceOf(piece).missing();
-    if (missing.size() > 1) continue;
-    for (const Ref<ZhiZuoDaoJu>& mould : findAll<ZhiZuoDaoJu>())
-      if (!missing.empty() && ItemRecord(mould->recipe().item).owned().key() == missing[0].key)
-        home::make(mould->recipe(), 1);
+    // Often only the mould is missing, which the workshop makes.
+    if (const std::vector<Cost::Line> missing = home::priceOf(piece).missing(); missing.size() == 1)
+      for (const Ref<ZhiZuoDaoJu>& each : findAll<ZhiZuoDaoJu>())
+        if (ItemRecord(each->recipe().item).owned().key() == missing[0].key) home::make(each->recipe(), 1);
     home::forgePiece(piece);
   }
 }

@@ -46,8 +46,7 @@ class CampaignPlayer {
     player_.wait(0.4f);
     player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
     player_.press("sceneB.askForCampaign");
-    settle(rules, chapter);
-    if (enemy > 0) player_.slide("slider-4", static_cast<float>(enemy) / 500);
+    settle(rules, chapter, enemy);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) +
@@ -82,7 +81,7 @@ class CampaignPlayer {
   }
 
  private:
-  void settle(Rules rules, int chapter) {
+  void settle(Rules rules, int chapter, int enemy) {
     if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
       // make up for it and hardly matter, or even help: that of the commanders changes nothing, who fell stays away,
@@ -95,12 +94,13 @@ class CampaignPlayer {
       if (chapter > 0) player_.press("XuanXiangSheZhi.DiRenDengJiMoShi");
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
-      player_.slide("slider-4", rules == Rules::gentlest ? 0.122f : 0.225f);
+      if (enemy == 0) enemy = rules == Rules::gentlest ? 61 : 112;
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
-      player_.slide("slider-4", 0.95f);
+      if (enemy == 0) enemy = 475;
     }
+    if (enemy > 0) player_.slide("slider-4", static_cast<float>(enemy) / 500);
   }
 
   void chooseSkill(const char* kind, std::initializer_list<int> wanted) {
