@@ -83,6 +83,7 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
   DAoJuXinXiJieMianText[1]->text =
       "效果:" + item.description() + "\r\n确认使用<color=green>" + item.name() + "</color>吗？";
   DAoJuXinXiJieMianText[2]->text = "Hp+" + std::to_string(HpHuiFuLiang) + ",Mp+" + std::to_string(MpHuiFuLiang);
+  DAoJuXinXiJieMianText[2]->object().show(!throwable(_CurrentDurg));
   looks::hide(DaoJuLanExitButton);
 }
 

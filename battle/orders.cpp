@@ -40,9 +40,9 @@ void Orders::offer(bool things, bool talk) {
   looks::show(QuanXiangButton, talk);
 }
 
-void Orders::askToStrike(const Ref<VariableController>& inTheWay, int harm) {
+void Orders::askToStrike(const Ref<VariableController>& inTheWay, const std::string& outlook) {
   say(inTheWay ? "<color=red>" + inTheWay->NameShow + "挡在前面，打不到那里。</color>点别处重选"
-               : "再点一次红格，立即出手" + (harm > 0 ? "（每击约" + std::to_string(harm) + "）" : std::string()) + "；点别处取消");
+               : "再点一次红格，立即出手" + (outlook.empty() ? "" : "（" + outlook + "）") + "；点别处取消");
 }
 
 void Orders::say(const std::string& hint) {

@@ -13,7 +13,7 @@ class Orders : public Component {
   void JinengShow(const Ref<Object>& unit);  // what it can be told
   void offer(bool things, bool talk);        // ... and what its place offers
   // A target is chosen: asks for the last tap, and says what it would take from him, or who would be struck in his place.
-  void askToStrike(const Ref<VariableController>& inTheWay, int harm);
+  void askToStrike(const Ref<VariableController>& inTheWay, const std::string& outlook);
   void say(const std::string& hint);  // in the same place
   void hide();
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "combat/skill/skill_animation.h"
+#include "combat/star_soul.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "store/record.h"
@@ -65,6 +66,14 @@ int prospects::harm(const VariableController& unit, size_t slot, const VariableC
   const auto kind = static_cast<size_t>(shot->ScopeKind);
   const float base = std::max(static_cast<float>(unit.Scope[slot]) - defences[kind], static_cast<float>(unit.LV));
   return whole(base * SkillAnimation::weatherPart(SkillRecord(skill).text("DAMAGEATTRIBUTES")) * (1 - guards[kind]));
+}
+
+std::string prospects::outlook(const VariableController& unit, size_t slot, const VariableController& foe) {
+  const int hit = harm(unit, slot, foe);
+  if (hit <= 0) return {};
+  if (!starSoul::guards(foe)) return "每击约" + std::to_string(hit);
+  const std::string limit = std::to_string(starSoul::limit(foe));
+  return starSoul::left(foe, hit) > 0 ? "星魂：每击最多" + limit : "<color=red>星魂：不到" + limit + "的伤害无效</color>";
 }
 
 bool prospects::listens(const VariableController& foe) {

@@ -106,6 +106,16 @@ TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   EXPECT_NEAR(before - foe.health().CurrentHp, expected, expected * 0.06 + 1);
 }
 
+TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
+  VariableController& foe = spawnUnit({.tag = "ShiChuanHongYe", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  foe.DEF = 0;
+  foe.WuShangJianMianLv = 0;
+  hero->Scope[0] = 100;
+  EXPECT_NE(prospects::outlook(*hero, 0, foe).find("不到120的伤害无效"), std::string::npos);
+  hero->Scope[0] = 5000;
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe), "星魂：每击最多120");
+}
+
 TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
   const auto height = [&](Vec2 place) { return player.game.view().toScreen(place).y / player.game.screen.y; };
   const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, 100}, .level = 5});

@@ -122,7 +122,7 @@ void MoveController::chooseTarget(Object& tile) {
     DestroyFrame();
     const bool foe = target != unit && target->side() == "Enemy";
     orders->askToStrike(prospects::inTheWay(*unit, size_t(AttackPattern), cell->worldPlace()),
-                        foe ? prospects::harm(*unit, size_t(AttackPattern), *target) : 0);
+                        foe ? prospects::outlook(*unit, size_t(AttackPattern), *target) : "");
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);

@@ -1,6 +1,7 @@
 // What passives and traits do once a hit has reached the unit, and before it is decided whether it falls: whoever gives
 // it health then saves its life.
 #include "combat/skill/skill_animation.h"
+#include "combat/star_soul.h"
 #include "combat/triggers/rules.h"
 
 using namespace verbs;
@@ -236,10 +237,9 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
     {48, [](Event& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
-    {73,
+    {starSoul::trait,
      [](Event& on) {
-       const int most = on.target->LV * 8 + 80;
-       giveBack(*on.target, on.damage > most ? on.damage - most : on.damage);
+       giveBack(*on.target, on.damage - starSoul::left(*on.target, on.damage));
        word(*on.target, Word::starSoul);
      }},
     {119,
