@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "campaign/run/run.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
 #include "platform/object.h"
@@ -117,6 +118,7 @@ void XuanXiangSheZhi::GengXinShow() {
 }
 
 void XuanXiangSheZhi::ChuShiHua() {
+  chapterAdvice->set(Record(int{run::chapter()}, records("chapters")).text("advice"));
   for (size_t number = 0; number < switches.size(); ++number) {
     SavedInt(rule(number).tag()) = rule(number).integer("default");
     showSwitch(number);
@@ -160,7 +162,7 @@ void XuanXiangSheZhi::SheDingWanCheng() {
 void XuanXiangSheZhi::QuXiaoSheDingButton() { SavedText("JueSe_0") = ""; }
 
 COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
-          TiShiText, QueRenButton, objection, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
+          TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
           BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
           DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,
           ShouDongZengJia, GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)

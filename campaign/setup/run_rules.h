@@ -70,6 +70,7 @@ class XuanXiangSheZhi : public Component {
   Ref<Text> ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText, TiShiText;
   Ref<Object> QueRenButton;
   Ref<Text> objection;  // stands in its place when these rules cannot be played
+  Ref<Text> chapterAdvice;
   Ref<Object> NextImage;  // the protagonist's page
 
   int ZhengTiNanDu = 0;
