@@ -9,9 +9,23 @@
 #include "platform/game.h"
 #include "store/record.h"
 
+// How long a battle would take a person.
+struct Pace {
+  int orders = 0, rounds = 0;
+  float watched = 0;       // seconds of the game in which he can do nothing
+  float longestPhase = 0;  // of the enemy
+
+  // At double speed; he thinks 2.5 s about each order, and 2 s about each round.
+  float minutes() const {
+    return (watched / 2 + 2.5f * static_cast<float>(orders) + 2 * static_cast<float>(rounds)) / 60;
+  }
+};
+
 class BattlePlayer {
  public:
   explicit BattlePlayer(uint64_t seed) : chance_(seed) {}
+
+  Pace pace;
 
   MoveController& move() const { return *findOne<MoveController>(); }
   bool over() const { return !move().ZhanDouJinXing; }
@@ -20,11 +34,15 @@ class BattlePlayer {
   // Lets time pass until the player may act or the battle is over; false when that takes more than ten minutes.
   bool wait() {
     Game& game = Game::current();
-    for (const Tick end = game.now() + 36000; game.now() < end;) {
-      if (over() || mayAct()) return true;
+    const Tick begun = game.now();
+    while (!over() && !mayAct()) {
+      if (game.now() - begun >= 36000) return false;
       game.jump();
     }
-    return false;
+    const float seconds = static_cast<float>(game.now() - begun) / 60;
+    pace.watched += seconds;
+    pace.longestPhase = std::max(pace.longestPhase, seconds);
+    return true;
   }
 
   // Plays to the end; false when the battle hangs.

@@ -16,7 +16,7 @@ TEST(CampaignPlay, GoesOnForThirtyDaysWhateverHappens) {
     openChapters();
     player.open("senceB");
     CampaignPlayer hand(player, seed);
-    hand.setOut(static_cast<int>(seed % 5));
+    hand.setOut({.chapter = static_cast<int>(seed % 5)});
     EXPECT_EQ(run::active(), 1);
     if (seed % 2 == 0) {  // strong enough to see the whole country
       legion::level() = 20;
@@ -40,7 +40,7 @@ TEST(CampaignPlay, KnowsTheWayThroughEachChapter) {
     player.open("senceB");
     CampaignPlayer hand(player, 7);
     hand.interrupted = false;
-    hand.setOut(chapter);
+    hand.setOut({.chapter = chapter});
     EXPECT_EQ(run::chapter(), chapter);
     hand.play(2);
     EXPECT_GT(hand.fights, 0);

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <string>
 #include <vector>
@@ -23,30 +22,37 @@
 #include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/quartermaster.h"
-#include "tests/strength.h"
+#include "tests/strategist.h"
 #include "tests/tactician.h"
 
 class CampaignPlayer {
  public:
   CampaignPlayer(Player& player, uint64_t seed) : player_(player), chance_(seed), keeper_(player) {}
 
-  bool interrupted = true;              // the game ends now and then, and places are given up
-  std::string profession;               // of the protagonist; empty: any
-  int side = 0;                         // whom he leads in the last chapter, counted from 1; 0: any
-  int fights = 0, wins = 0, taken = 0;  // places that were taken
-  std::string log;                      // one line for each fight
+  bool interrupted = true;  // the game ends now and then, and places are given up
+  std::string profession;   // of the protagonist; empty: any
+  int side = 0;             // whom he leads in the last chapter, counted from 1; 0: any
+  int fights = 0, wins = 0;
+  std::vector<int> taken;   // places, in their order
+  std::vector<Pace> paces;  // of his battles
+  std::string log;          // one line for each fight
 
   // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has 112 % of his strength.
   enum class Rules { gentlest, suited, usual, hardest };
 
-  // From the town to the first day of a chapter, counted from 0. The enemy has so many percent of his strength; 0: as
-  // many as these rules give him.
-  void setOut(int chapter = 0, Rules rules = Rules::usual, int enemy = 0) {
+  struct Setup {
+    int chapter = 0;  // counted from 0
+    Rules rules = Rules::usual;
+    int enemy = 0;  // percent of his strength; 0: as many as these rules give him
+  };
+
+  // From the town to the first day of a chapter.
+  void setOut(const Setup& setup) {
     player_.press("sceneB.BatterInterface_Open");
     player_.wait(0.4f);
-    player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(chapter) + ")");
+    player_.press("sceneB.FuBenXuanZeButton(" + std::to_string(setup.chapter) + ")");
     player_.press("sceneB.askForCampaign");
-    settle(rules, chapter, enemy);
+    settle(setup);
     player_.press("XuanXiangSheZhi.SheDingWanCheng");
     static const std::vector<std::string> classes = {"JianShi", "ZhanShi", "LiShi", "LangKe", "ShuShi"};
     player_.press("ZhuJueSheDing.DangQianXuanZeDeZhiYe(" + (profession.empty() ? chance_.pick(classes) : profession) +
@@ -73,15 +79,16 @@ class CampaignPlayer {
   }
 
   // The attack with which a run begins; says whether it was won.
-  bool firstBattle(bool withHiredSoldiers) {
+  bool firstBattle() {
     clearTable();
-    if (withHiredSoldiers) prepare();
-    attack(target());
+    prepare();
+    attack(strategist_.choose());
     return wins == 1;
   }
 
  private:
-  void settle(Rules rules, int chapter, int enemy) {
+  void settle(const Setup& setup) {
+    auto [chapter, rules, enemy] = setup;
     if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
       // make up for it and hardly matter, or even help: that of the commanders changes nothing, who fell stays away,
@@ -139,23 +146,27 @@ class CampaignPlayer {
       player_.press("sceneB.DiJunJinGongImage");
       const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");
       player_.press(first ? "sceneB.XuanZeYingZhanDiRen(0)" : "sceneB.XuanZeYingZhanDiRen(1)");
-      if (interrupted && run::armyTarget() != run::capital() && chance_.between(0, 9) == 0) {
+      odds_ = Muster().strength().against(strengthOf(run::enemyArmy()));
+      const bool home = run::armyTarget() == run::capital(), dear = home || Strategist::isGoal(run::armyTarget());
+      // A place can be taken back, an army can't.
+      const bool hopeless = odds_ < 0.15f && !bombs::fell(run::enemyArmy()) && !dear;
+      if (!formation::anyLeaderLeft() || hopeless || (interrupted && !home && chance_.between(0, 9) == 0)) {
+        log += "day " + std::to_string(run::day()) + ": gave up " + run::Node(run::armyTarget()).name().get() + "\n";
         player_.press("sceneB.DiJunJinGongImage_FangQi");
-        player_.press("hide message");
+        if (!home) player_.press("hide message");
       } else {
-        odds_ = strengthOf(lineup()).against(strengthOf(run::enemyArmy()));
         player_.press("sceneB.DiJunJinGongImage_YingJi(正在进攻)");
-        fight("defend " + run::Node(run::armyTarget()).name().get());
+        fight("defend " + run::Node(run::armyTarget()).name().get(), odds_ < (dear ? 0.4f : 0.2f));
       }
       if (!clearTable()) return false;
     }
     prepare();
     // Whoever has not fought today can go too.
     for (int armies = 0; armies < 3 && run::grain() > 50000; ++armies) {
-      const int node = target();
-      if (node < 0) break;
+      const Strategist::Attack next = strategist_.choose();
+      if (next.node < 0) break;
       if (!formation::roomForLoot()) keeper_.outfit();
-      attack(node);
+      attack(next);
       if (!clearTable()) return false;
       if (run::battleKind() == run::underAttack) return true;  // he has a border now, and strikes at once
     }
@@ -176,9 +187,10 @@ class CampaignPlayer {
     for (int place = 0; place < roster::places; ++place)
       if (const roster::Member member(place); member.here()) levels += member.level();
     return "  day " + std::to_string(run::day()) + ": legion " + std::to_string(int{legion::level()}) + ", " +
-           std::to_string(members()) + " members of level " + std::to_string(levels / std::max(1, members())) + ", " +
-           std::to_string(trainings) + " trainings, " + std::to_string(int{run::funds()}) + " funds, " +
-           std::to_string(int{run::grain()}) + " grain, " + std::to_string(income()) + " a day\n";
+           std::to_string(headCount()) + " members of level " + std::to_string(levels / std::max(1, headCount())) +
+           ", " + std::to_string(trainings) + " trainings, " + std::to_string(int{run::funds()}) + " funds, " +
+           std::to_string(int{run::grain()}) + " grain, " + std::to_string(bombs::count()) + " bombs, " +
+           std::to_string(Quartermaster::dailyYield().funds) + " a day\n";
   }
 
   // Answers what the day has to tell, in any way.
@@ -190,7 +202,8 @@ class CampaignPlayer {
       if (!answer()) return;
     }
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
-      if (!spot.event || !run::anyOurs(spot.roads) || !shown(spot.node) || chance_.between(0, 3) != 0) continue;
+      if (!spot.event || !run::anyOurs(spot.roads) || !Strategist::shown(spot.node) || chance_.between(0, 3) != 0)
+        continue;
       if (!formation::roomForLoot()) keeper_.outfit();
       pressPlace(spot.node);
       constexpr const char* visit = "ChuangGuanController.ChuFaJuDianShiJian";
@@ -198,6 +211,18 @@ class CampaignPlayer {
       if (!answer()) return;
       if (player_.canPress("hide place-panel")) player_.press("hide place-panel");
     }
+  }
+
+  // What anybody answers who reads the question and wants to win, counted from 1: he does not surrender, for instance.
+  // 0: any answer will do. -1: he leaves.
+  int knownAnswer(const std::string& event) const {
+    if (event == "ShiJian5_0") return side;
+    static const std::map<std::string, int> answers = {{"SuiJiShiJian3", 3}, {"SuiJiShiJian5", 2}, {"ShiJian3_0", 1},
+                                                       {"ShiJian3_1", 2},    {"ShiJian3_2", 2},    {"ShiJian3_4", 2},
+                                                       {"ShiJian4_0", 1},    {"ShiJian4_5", 2},    {"ShiJian4_7", -1},
+                                                       {"ShiJian4_10", 2},   {"ShiJian4_11", 1},   {"ShiJian4_14", -1}};
+    const auto found = answers.find(event);
+    return interrupted || found == answers.end() ? 0 : found->second;
   }
 
   // Whatever is asked, until nobody asks any more; false when something was wrong, or the run is over.
@@ -211,14 +236,17 @@ class CampaignPlayer {
         if (dialog->XuanXaingJieShaoText[static_cast<size_t>(k)]->object().active()) answers.push_back(k + 1);
       const bool leaves = player_.canPress("EventDialog.XiaoHui");
       // Whoever can pay or leave mostly keeps his army for the war.
-      const bool may = formation::anyLeaderLeft() && chance_.between(0, 3) == 0;
+      const bool may = interrupted && formation::anyLeaderLeft() && chance_.between(0, 3) == 0;
+      const int known = knownAnswer(event);
+      const bool knows = std::ranges::find(answers, known) != answers.end();
       if (player_.canPress("EventDialog.ZhanDou") && (may || (answers.empty() && !leaves))) {
         player_.press("EventDialog.ZhanDou");
         fight("in " + event);
-      } else if (!answers.empty() && (!leaves || chance_.between(0, 2) != 0)) {
-        const int chosen = event == "ShiJian5_0" && side > 0 ? side : chance_.pick(answers);
+      } else if (knows || (!answers.empty() && (!leaves || (known == 0 && chance_.between(0, 2) != 0)))) {
+        const int chosen = knows ? known : chance_.pick(answers);
         player_.press("EventDialog.XuanXiang" + std::to_string(chosen));
-        if (player_.game.scenes.busy()) battle("duel of " + event);
+        if (player_.game.scenes.busy())
+          battle("duel of " + event);
         else if (player_.canPress("ArmyScript.Exit"))
           fight("in " + event);
       } else if (leaves) {
@@ -275,67 +303,7 @@ class CampaignPlayer {
     player_.press("ChuangGuanController.JinRuJuDian");
   }
 
-  static int members() {
-    int count = 0;
-    for (int place = 0; place < roster::places; ++place) count += roster::Member(place).here();
-    return count;
-  }
-
   // --- On the map ---
-
-  // The story keeps some places hidden for a while.
-  static bool shown(int number) {
-    return std::ranges::any_of(findAll<NodeController>(), [number](const Ref<NodeController>& place) {
-      return place->NodeTag == number && place->object().active();
-    });
-  }
-
-  static int income() { return Quartermaster::dailyYield().funds; }
-
-  // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
-  int target() const {
-    const auto attacks = [enemy = run::Node(attacks::capital(0)).power().get()](int place) {
-      return run::Node(place).power() == enemy;
-    };
-    // He strikes only where he has a border with the player.
-    const auto fronts = std::ranges::count_if(chapters::country(run::chapter()), [&](const chapters::Spot& spot) {
-      return attacks(spot.node) && run::anyOurs(spot.roads);
-    });
-    const Strength army = strengthOf(lineup());
-    int best = -1;
-    float most = 0;
-    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
-      const run::Node node(spot.node);
-      if (node.ours() || !run::anyOurs(spot.roads) || !shown(spot.node)) continue;
-      if (node.commander() == "HanQinHu" || spot.event) continue;  // the arena; a port
-      // Some are stronger than they look.
-      const auto lost = defeats_.find(spot.node);
-      const float hope =
-          chanceToTake(army, node) * (lost == defeats_.end() ? 1 : std::pow(0.7f, static_cast<float>(lost->second)));
-      const float stores =
-          0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
-      const bool last = spot.node == attacks::capital(0);  // its fall ends the war
-      const bool lastFront = fronts == 1 && attacks(spot.node),
-                 firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
-      const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
-      // In the chapters between the officers are stronger than they look; in the last one the goal is near.
-      const bool later = run::chapter() > 0 && run::chapter() < 4;
-      const float worth =
-          hope * (stores + more) - (1 - hope) * (later ? static_cast<float>(Quartermaster::recruitFee()) : 3000);
-      // Who can't replace an army at once does not risk it.
-      float least = later ? 0.65f : income() < 3500 ? 0.72f : 0.42f;
-      if (members() > 19) least -= later ? 0.2f : 0.15f;
-      if (last) least -= 0.1f;
-      // Who can replace his army at once, or has no time left, has little to lose.
-      if (run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8)
-        least = std::min(least, last ? 0.15f : 0.4f);
-      if (fronts == 0) least = firstGround ? 0.35f : income() < 3500 ? 0.7f : 0.5f;
-      if (hope < least || worth <= most) continue;
-      best = spot.node;
-      most = worth;
-    }
-    return best;
-  }
 
   void pressPlace(int number) {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
@@ -347,17 +315,18 @@ class CampaignPlayer {
 
   // --- Into battle and back ---
 
-  void attack(int node) {
-    odds_ = chanceToTake(strengthOf(lineup()), run::Node(node));
+  void attack(const Strategist::Attack& planned) {
+    const int node = planned.node;
+    odds_ = planned.hope;
     pressPlace(node);
     player_.press("sceneB.DiJunJinGongImage_YingJi(准备进攻)");
-    const int before = wins;
-    fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()));
-    taken += wins - before;
-    if (wins == before) ++defeats_[node];
+    const int before = wins, fought = fights;
+    fight("attack " + run::Node(node).name().get() + " Lv" + std::to_string(run::Node(node).level()), planned.bombs);
+    if (wins > before) taken.push_back(node);
+    if (fights > fought && wins == before) strategist_.lostAt(node);
   }
 
-  void fight(const std::string& what) {
+  void fight(const std::string& what, bool decisive = false) {
     player_.wait(0.4f);
     if (player_.canPress("hide formation-tip")) player_.press("hide formation-tip");
     arrange();
@@ -368,15 +337,16 @@ class CampaignPlayer {
     }
     player_.press("ChuangGuanController.QueRenButton");
     player_.wait(1.3f);
-    battle(what);
+    battle(what, decisive);
   }
 
-  void battle(const std::string& what) {
+  void battle(const std::string& what, bool decisive = false) {
     if (!player_.waitForScene("scene2")) return void(ADD_FAILURE() << "no battle begins: " << player_.text("why-not"));
     player_.wait(1);
     if (player_.canPress("hide lesson")) player_.press("hide lesson");
     player_.pressText("开始战斗");
-    Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)));
+    Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)), decisive);
+    if (run::chapter() == 2 && !run::Node(1).ours() && !run::Node(2).ours()) hand.saveBombs();
     hand.mayRetreat = run::battleKind() == kinds::attack;
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
@@ -385,11 +355,12 @@ class CampaignPlayer {
     }
     if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
     const std::string end = " in round " + std::to_string(battlefield().BoutNumber) + ", " +
-                            std::to_string(battlefield().WanJiaJunLiang / 1000) +
-                            " thousand grain left\n";  // who starves has lost
+                            std::to_string(battlefield().WanJiaJunLiang / 1000) + " thousand grain and " +
+                            std::to_string(bombs::count()) + " bombs left\n";  // who starves has lost
     const bool won = hand.move().IfWin;
+    paces.push_back(hand.pace());
     wins += won;
-    log += "day " + std::to_string(run::day()) + ", " + std::to_string(members()) + " members: " + what + ", odds " +
+    log += "day " + std::to_string(run::day()) + ", " + std::to_string(headCount()) + " members: " + what + ", odds " +
            std::to_string(odds_) + (won ? ", won" : ", lost") + end;
     if (killed()) return;
     leaveBattle(player_);
@@ -432,6 +403,6 @@ class CampaignPlayer {
   Player& player_;
   Random chance_;
   Quartermaster keeper_;
-  float odds_ = 0;              // before the last fight
-  std::map<int, int> defeats_;  // how often each place was not taken
+  Strategist strategist_;
+  float odds_ = 0;  // before the last fight
 };

@@ -7,57 +7,78 @@
 #include "campaign/map/formation.h"
 #include "tests/strength.h"
 
-// Who gives the tactics: the cleverest, who can lure single enemies out of their walls. -1: nobody.
-inline int adviser(bool all = false) {
-  int best = -1, most = 90;
-  if (!formation::adviserAllowed()) return best;
-  JueSeShuXingGuanLi numbers;
-  for (int place = 1; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (!member.here() || formation::isPet(member.tag()) || (!all && member.action() == "已行动")) continue;
-    numbers.HuoQuZuiDaZhaungTai(place);
-    if (numbers.ZhiLi <= most) continue;
-    most = numbers.ZhiLi;
-    best = place;
-  }
-  return best;
+inline int headCount() {
+  int count = 0;
+  for (int place = 0; place < roster::places; ++place) count += roster::Member(place).here();
+  return count;
 }
 
-// The strongest first, or those who give most for the leadership that they cost; of those who are rested, or of all.
-inline std::vector<int> lineupBy(bool thrifty, bool all, const std::vector<int> &without = {}) {
-  struct Candidate {
+// Those who are rested, or all.
+class Muster {
+ public:
+  explicit Muster(bool all = false) {
+    JueSeShuXingGuanLi numbers;
+    int cleverest = 90;
+    for (int place = 0; place < roster::places; ++place) {
+      const roster::Member member(place);
+      if (!member.here() || (!all && member.action() == "已行动")) continue;
+      numbers.HuoQuZuiDaZhaungTai(place);
+      Man& man = men_.emplace_back(place, member.record().integer("TSD"), formation::isPet(member.tag()));
+      man.worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);
+      man.strength.add(numbers);
+      if (place == 0 || man.pet || numbers.ZhiLi <= cleverest || !formation::adviserAllowed()) continue;
+      cleverest = numbers.ZhiLi;
+      adviser_ = place;
+    }
+  }
+
+  // Who gives the tactics: the cleverest, who can lure single enemies out of their walls. -1: nobody.
+  int adviser() const { return adviser_; }
+
+  // The strongest, or those who give most for the leadership that they cost. The leader comes first.
+  std::vector<int> lineup(const std::vector<int>& without = {}) const {
+    const std::vector<int> few = lineupBy(false, without), many = lineupBy(true, without);
+    return strengthOf(few).against(strengthOf(many)) > 1 ? few : many;
+  }
+  Strength strength(const std::vector<int>& without = {}) const { return strengthOf(lineup(without)); }
+
+ private:
+  struct Man {
     int place, cost;
-    float worth;
     bool pet;
+    float worth = 0;
+    Strength strength = {};
   };
-  std::vector<Candidate> those;
-  JueSeShuXingGuanLi numbers;
-  const int wise = adviser(all);
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (!member.here() || place == wise || (!all && member.action() == "已行动")) continue;
-    if (std::ranges::find(without, place) != without.end()) continue;
-    numbers.HuoQuZuiDaZhaungTai(place);
-    const int cost = member.record().integer("TSD");
-    float worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);
-    if (thrifty) worth /= static_cast<float>(cost + 10);
-    if (place == 0) worth = 1e6f;
-    those.push_back({place, cost, worth, formation::isPet(member.tag())});
-  }
-  std::ranges::stable_sort(those, std::ranges::greater(), &Candidate::worth);
-  std::vector<int> army;
-  int points = wise < 0 ? 0 : roster::Member(wise).record().integer("TSD"), pets = 0;
-  for (const Candidate &each : those) {
-    const bool room = each.pet ? !army.empty() && pets == 0 : static_cast<int>(army.size()) - pets < 9;
-    if (!room || (!army.empty() && points + each.cost > formation::pointsOf(army[0]))) continue;
-    pets += each.pet;
-    points += each.cost;
-    army.push_back(each.place);
-  }
-  return army;
-}
 
-inline std::vector<int> lineup(bool all = false, const std::vector<int> &without = {}) {
-  const std::vector<int> few = lineupBy(false, all, without), many = lineupBy(true, all, without);
-  return strengthOf(few).against(strengthOf(many)) > 1 ? few : many;
-}
+  Strength strengthOf(const std::vector<int>& places) const {
+    Strength sum;
+    for (const int place : places) sum += std::ranges::find(men_, place, &Man::place)->strength;
+    return sum;
+  }
+
+  std::vector<int> lineupBy(bool thrifty, const std::vector<int>& without) const {
+    std::vector<Man> those = men_;
+    std::erase_if(those,
+                  [&](const Man& man) { return man.place == adviser_ || std::ranges::count(without, man.place); });
+    std::ranges::stable_sort(those, std::ranges::greater(), [thrifty](const Man& man) {
+      return man.place == 0 ? 1e6f : thrifty ? man.worth / static_cast<float>(man.cost + 10) : man.worth;
+    });
+    std::vector<int> army;
+    int points = adviser_ < 0 ? 0 : roster::Member(adviser_).record().integer("TSD"), most = 0, pets = 0;
+    for (const Man& each : those) {
+      const bool room = each.pet ? !army.empty() && pets == 0 : static_cast<int>(army.size()) - pets < 9;
+      if (!room || (!army.empty() && points + each.cost > most)) continue;
+      if (army.empty()) most = formation::pointsOf(each.place);
+      pets += each.pet;
+      points += each.cost;
+      army.push_back(each.place);
+    }
+    return army;
+  }
+
+  std::vector<Man> men_;
+  int adviser_ = -1;
+};
+
+inline int adviser(bool all = false) { return Muster(all).adviser(); }
+inline std::vector<int> lineup(bool all = false) { return Muster(all).lineup(); }

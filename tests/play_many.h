@@ -2,14 +2,17 @@
 //
 //   const std::vector<int> days = playMany<int>(100, [](uint64_t seed) { return playCampaign(seed); });
 //
-// A game that ends its process leaves its result as it was made.
+// Each game has a process of its own. One that ends it is no result: then all of them are refused with an exception.
 #pragma once
 
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdio>
+#include <stdexcept>
 #include <thread>
 #include <type_traits>
 #include <vector>
@@ -17,32 +20,31 @@
 template <class Result, class Play>
 std::vector<Result> playMany(int games, const Play& play) {
   static_assert(std::is_trivially_copyable_v<Result>);
-  struct Line {
-    int game;
-    Result result;
-  };
-  static_assert(sizeof(Line) <= 512, "lines of this length arrive whole");
-  std::vector<Result> results(static_cast<size_t>(games));
-  int ends[2];
-  if (pipe(ends) != 0) return results;
-  std::fflush(nullptr);
+  const size_t bytes = static_cast<size_t>(games) * sizeof(Result);
+  void* const memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::runtime_error("no memory for the results");
+  Result* const shared = static_cast<Result*>(memory);
   const int cores = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
-  std::vector<pid_t> children;
-  for (int core = 0; core < cores; ++core) {
+  int running = 0, broken = 0;
+  const auto waitForOne = [&] {
+    int status = 0;
+    broken += wait(&status) < 0 || status != 0;
+    --running;
+  };
+  for (int game = 0; game < games; ++game) {
+    if (running == cores) waitForOne();
+    std::fflush(nullptr);
     const pid_t child = fork();
     if (child == 0) {
-      close(ends[0]);
-      for (int game = core; game < games; game += cores) {
-        const Line line{game, play(static_cast<uint64_t>(game + 1))};
-        if (write(ends[1], &line, sizeof line) != sizeof line) _exit(1);
-      }
+      shared[game] = play(static_cast<uint64_t>(game + 1));
+      std::fflush(nullptr);
       _exit(0);
     }
-    if (child > 0) children.push_back(child);
+    ++(child > 0 ? running : broken);
   }
-  close(ends[1]);
-  for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) results[static_cast<size_t>(line.game)] = line.result;
-  close(ends[0]);
-  for (const pid_t child : children) waitpid(child, nullptr, 0);
+  while (running > 0) waitForOne();
+  std::vector<Result> results(shared, shared + games);
+  munmap(memory, bytes);
+  if (broken > 0) throw std::runtime_error(std::to_string(broken) + " games broke off");
   return results;
 }

@@ -3,12 +3,11 @@
 #pragma once
 
 #include <algorithm>
-#include <map>
-#include <ranges>
 #include <string>
 #include <vector>
 
 #include "battle/item_bar.h"
+#include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/members/class_change.h"
@@ -51,6 +50,7 @@ class Quartermaster {
     learn();
     if (run::funds() > 8000) hire(tavern, 1000);
     hire();
+    if (bombs::count() < 6 && marches()) buyGoods();
     learn();
     buyGoods();
     newGear_ |= buyGear();
@@ -109,6 +109,24 @@ class Quartermaster {
       sum.grain += yield.grain;
     }
     return sum;
+  }
+
+  // Each battle raises the legion, and the garrisons with it, and only bombs fell the lords of chapters 3 and 4. So
+  // there he prepares in peace, keeps his legion low, and then marches straight for their capitals.
+  static bool marches() { return run::chapter() == 2 || run::chapter() == 3; }
+
+  // Whether food and bombs are at hand for this capital.
+  static bool readyFor(const run::Node& capital) {
+    if (!marches() || run::day() > run::dayLimit() - 5) return true;
+    if (longSiege()) return bombs::count() >= 26 && run::grain() > 80 * meal();
+    return bombs::count() >= 6 + capital.level() / 2 && bombs::fell(capital) && run::grain() > 15 * meal();
+  }
+
+  // The same for the way there. Those who attack grow with the days, so he does not wait for ever.
+  static bool readyForWar() {
+    if (attacks::possible()) return bombs::count() >= 12;  // for a second one
+    if (run::day() >= 35) return true;
+    return longSiege() ? bombs::count() >= 38 && run::grain() > 90 * meal() : bombs::count() >= 30;
   }
 
   // What a common soldier costs, roughly.
@@ -185,7 +203,8 @@ class Quartermaster {
     player_.press("hide heirlooms");
   }
 
-  // Something to drink for the next battles. Who is rich also buys coke, with which the smiths put stars on gear.
+  // Something to drink for the next battles, and bombs for their commanders. Who is rich also buys coke, with which the
+  // smiths put stars on gear.
   void buyGoods() {
     const auto held = [](const char* restores = "DURGHP", int least = 300) {
       int owned = 0;
@@ -193,8 +212,9 @@ class Quartermaster {
         if (ItemRecord(item).integer(restores) >= least) owned += ItemRecord(item).owned();
       return owned;
     };
+    const auto spare = [] { return run::funds() > 9000; };
     const bool rich = run::funds() > 20000;
-    if ((held() >= 10 || run::funds() < 1500) && !rich) return;
+    if ((held() >= 10 || run::funds() < 1500) && !spare()) return;
     player_.press("show item_shop");
     if (player_.canPress("hide item-shop-tip")) player_.press("hide item-shop-tip");
     const DaoJuDian& shop = *findOne<DaoJuDian>();
@@ -204,12 +224,14 @@ class Quartermaster {
         const int price = itemStock::priceOf(item.tag());
         const bool heals = item.integer("DURGHP") >= std::max(300, price) && held() < 10;
         const bool wakes = 7 * item.integer("DURGMP") >= 2 * price && held("DURGMP", 100) < 5;  // mana
-        const bool wanted = heals || wakes || (rich && item.tag() == "QiangHuaJiaoTan");
+        const bool bursts =
+            std::ranges::count(bombs::kinds, item.tag()) && bombs::count() < (longSiege() ? 52 : 40) && spare();
+        const bool wanted = heals || wakes || bursts || (rich && item.tag() == "QiangHuaJiaoTan");
         if (!wanted || itemStock::soldOut(line) != 0 || price > run::funds() - 1000) continue;
         shop.jnlist[static_cast<size_t>(line)]->XuanZhong();
         player_.press("DaoJuDian.GouMai");
       }
-      others = rich && itemStock::points() > 0;
+      others = spare() && itemStock::points() > 0;
       if (others) player_.press("DaoJuDian.ShuaChuShangPin");
     }
     player_.press("hide item_shop");
@@ -325,57 +347,23 @@ class Quartermaster {
     player_.press("hide development");
   }
 
-  // How much stronger a training makes the army for its price, as a part of its strength. Some bring it somebody or
-  // something new; some are worth it for the next ones, which they open. Each also takes a point, of which there is one
-  // a level: they run out long before the funds, so hardly any goes to trade and farming.
-  static float worthOf(int lesson) {
-    static const std::map<int, float> more = {{22, 0.1f}, {23, 0.2f},  {24, 0.05f}, {25, 0.15f},
-                                              {34, 0.3f}, {35, 0.4f},  {36, 0.35f}, {37, 0.15f},
-                                              {38, 0.4f}, {39, 0.15f}, {40, 0.15f}, {41, 0.15f}};
-    // The part of an income that others add: of the grain up to 29, of the funds from 30 on.
-    static const std::map<int, float> growth = {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f},
-                                                {30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}};
-    const run::Yield yield = dailyYield();
-    constexpr int point = 40000;
-    const float poor = 0.3f * std::max(0.0f, 1 - static_cast<float>(run::funds()) / 20000);
-    const Strength before = strengthOf(lineup(true));
-    const Trial trial;
-    float best = 0, brought = 0, price = 0;
-    while (lesson != training::none) {
-      SavedInt(lesson, "_BuDuiXunLian") = 1;
-      price += static_cast<float>(training::price(lesson) + point);
-      // A higher legion has stronger enemies, and helps only whoever can drill his men.
-      const bool schools = lesson == 34 || lesson == 36 || lesson == 37;
-      if (const auto extra = more.find(lesson); extra != more.end() && (!schools || canDrill()))
-        brought += extra->second;
-      if (const auto part = growth.find(lesson); part != growth.end())
-        brought += poor * part->second *
-                   (lesson < 30 ? 0.12f * static_cast<float>(yield.grain) : static_cast<float>(yield.funds)) / 3000;
-      best = std::max(best, (strengthOf(lineup(true)).against(before) - 1 + brought) / price);
-      int next = training::none;
-      for (int each = 0; each < training::count; ++each)
-        if (training::before(each) == lesson && !run::trained(each)) next = each;
-      lesson = next;
-    }
-    return best;
+  // Each training takes a point, of which there is one a level: they run out long before the funds do. So the army
+  // comes first, and trade and farming last.
+  static int nextTraining() {
+    constexpr int school = 34;  // it leads to an adviser, but raises the legion each day
+    for (const int lesson :
+         {0, 38, 1, 2, 3, 39, school, 36, 35, 40, 41, 4, 5, 6, 7, 8, 9, 22, 23, 24, 25, 37, 42, 43, 30, 31})
+      if (!run::trained(lesson) && training::open(lesson) && !(marches() && lesson == school)) return lesson;
+    return training::none;
   }
 
-  // What brings most for its price.
   void learn() {
-    while (training::pointsLeft() > 0 && !testing::Test::HasFailure()) {
-      int best = -1;
-      float most = 0;
-      for (int lesson = 0; lesson < training::count; ++lesson) {
-        if (run::trained(lesson) || !training::open(lesson)) continue;
-        const float worth = worthOf(lesson);
-        if (worth <= most) continue;
-        most = worth;
-        best = lesson;
-      }
-      if (best < 0 || training::ask(best) != training::Answer::allowed) return;  // saves for it
+    while (!testing::Test::HasFailure()) {
+      const int lesson = nextTraining();
+      if (lesson == training::none || training::ask(lesson) != training::Answer::allowed) return;  // saves for it
       player_.press("JuDianKaiFa.GengXinXianShi");
       player_.press("JuDianKaiFa.BuDuiGengXinXianShi");
-      player_.pressObject("training-" + std::to_string(best));
+      player_.pressObject("training-" + std::to_string(lesson));
       player_.press("JuDianKaiFa.QueRenShengJi");
       player_.press("hide trainings");
       player_.press("hide development");
@@ -412,6 +400,9 @@ class Quartermaster {
     });
   }
 
+  // The last commander of chapter 4 can't be beaten before hunger has had him for most of a hundred rounds.
+  static bool longSiege() { return run::chapter() == 3; }
+
   // What the army eats in a round of battle.
   static int meal() {
     int sum = 0;
@@ -425,12 +416,16 @@ class Quartermaster {
 
   // Enough for a long battle and for the drill, or for a siege, once that can be paid; what nobody could eat is sold.
   void tradeGrain() {
-    const bool siege = seesCity();
     const int funds = run::funds();
-    const int rounds = !siege ? 15 : funds > 150000 ? 60 : funds > 100000 ? 45 : run::day() > 14 ? 30 : 20;
+    const int rounds = longSiege() && bombs::count() >= 20 ? 100
+                       : marches() || !seesCity()          ? 15
+                       : funds > 150000                    ? 60
+                       : funds > 100000                    ? 45
+                       : run::day() > 14                   ? 30
+                                                           : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int least = std::max(rounds * meal(), siege ? 220000 : 90000) + lessons;
-    const int most = std::max(60 * meal(), 300000) + lessons;
+    const int least = std::max(rounds * meal(), seesCity() ? 220000 : 90000) + lessons;
+    const int most = std::max((longSiege() ? 120 : marches() ? 25 : 60) * meal(), 300000) + lessons;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
@@ -453,9 +448,8 @@ class Quartermaster {
   static bool saves() {
     int points = 0;
     for (const int step : {34, 36, 35}) points += !run::trained(step);
-    return points <= training::pointsLeft() && !formation::adviserAllowed() && run::day() > 4 && run::funds() < 40000 &&
-           std::ranges::count_if(std::views::iota(0, roster::places),
-                                 [](int place) { return roster::Member(place).here(); }) >= 10;
+    return !marches() && points <= training::pointsLeft() && !formation::adviserAllowed() && run::day() > 4 &&
+           run::funds() < 40000 && headCount() >= 10;
   }
 
   // Whoever makes the army that would take the field stronger, as much for his
@@ -482,11 +476,12 @@ class Quartermaster {
 
   static Ref<ZhaoMuLan> bestOffer(const HiringPlace& from, int keep) {
     // With an army and much money, a second one: the first is tired after a defence.
-    const std::vector<int> first = lineup(true), nobody;
-    const bool reserves = !from.heroes() && first.size() > 9 && run::funds() > 9000;
+    const Muster muster(true);
+    const std::vector<int> first = muster.lineup(), nobody;
+    const bool reserves = !from.heroes() && first.size() > 9 && run::funds() > 9000 && (!marches() || headCount() < 18);
     const std::vector<int>& without = reserves ? first : nobody;
-    const Strength now = strengthOf(reserves ? lineup(true, first) : first);
-    const bool seeksAdviser = formation::adviserAllowed() && adviser(true) < 0;
+    const Strength now = muster.strength(without);
+    const bool seeksAdviser = formation::adviserAllowed() && muster.adviser() < 0;
     Ref<ZhaoMuLan> best;
     float most = from.heroes() ? 0.0f : 0.02f;  // for 1000 funds
     for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
@@ -500,9 +495,9 @@ class Quartermaster {
       for (size_t part = 0; part < gearParts.size(); ++part)
         if (const std::string& gear = from.gear(part, offer->Tag); !gear.empty()) recruit.gear[part] = Piece(gear, 90);
       roster::join(free, recruit);
-      if (seeksAdviser && adviser(true) == free) return offer;
-      const float worth =
-          1000 * std::min(10.0f, strengthOf(lineup(true, without)).against(now) - 1) / static_cast<float>(fee);
+      const Muster then(true);
+      if (seeksAdviser && then.adviser() == free) return offer;
+      const float worth = 1000 * std::min(10.0f, then.strength(without).against(now) - 1) / static_cast<float>(fee);
       if (worth <= most) continue;
       most = worth;
       best = offer;

@@ -33,7 +33,7 @@ class Rehearsal {
     player_.wait(1);
     if (player_.canPress("hide lesson")) player_.press("hide lesson");
     player_.pressText("开始战斗");
-    Tactician hand(seed);
+    Tactician hand(seed, land == "城");
     return hand.play() && hand.move().IfWin;
   }
 

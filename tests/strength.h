@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <string>
 #include <vector>
@@ -19,6 +20,12 @@ class Strength {
     health_ += count * static_cast<float>(of.JS_MHP);
     blows_ += count * 1.4f * blow(of);
     guard_ += count * static_cast<float>(of.JS_DEF + of.JS_MAC) / 2;
+  }
+  void operator+=(const Strength& more) {
+    units_ += more.units_;
+    health_ += more.health_;
+    blows_ += more.blows_;
+    guard_ += more.guard_;
   }
   // Who strikes from afar strikes first, and nobody strikes back; a healer hardly strikes at all.
   static float blow(const JueSeShuXingGuanLi& of) {
@@ -44,19 +51,8 @@ class Strength {
   float units_ = 0, health_ = 0, blows_ = 0, guard_ = 0;
 };
 
-// The members at these places of the roster.
-inline Strength strengthOf(const std::vector<int>& places) {
-  Strength sum;
-  JueSeShuXingGuanLi numbers;
-  for (const int place : places) {
-    numbers.HuoQuZuiDaZhaungTai(place);
-    sum.add(numbers);
-  }
-  return sum;
-}
-
 // Whoever holds a place or marches.
-enum class Whom { all, soldiers, officers };
+enum class Whom { all, soldiers, officers, commander };
 inline Strength strengthOf(const run::Node& force, Whom whom = Whom::all) {
   const Trial trial;
   Strength sum;
@@ -68,20 +64,41 @@ inline Strength strengthOf(const run::Node& force, Whom whom = Whom::all) {
   };
   if (whom != Whom::soldiers) {
     add(force.commander(), 5, true);
-    for (int k = 1; k <= 4; ++k) add(force.officer(k), 3, false);
+    for (int k = 1; k <= 4 && whom != Whom::commander; ++k) add(force.officer(k), 3, false);
   }
   const std::vector<std::string>& kinds = Zhang_1::soldiers(force.troops().get(), force.level()).all();
   for (const std::string& kind : kinds)
-    if (whom != Whom::officers)
+    if (whom == Whom::all || whom == Whom::soldiers)
       add(kind, 2, false, static_cast<float>(force.soldiers()) / static_cast<float>(kinds.size()));
   return sum;
 }
 
+// What the army has to throw, as far as it gets through a commander's armour.
+namespace bombs {
+inline constexpr std::array kinds = {"HongTianLei", "LiangChanZhaDan"};
+inline int count() {
+  int sum = 0;
+  for (const char* kind : kinds) sum += ItemRecord(kind).owned();
+  return sum;
+}
+inline float power() {
+  int sum = 0;
+  for (const char* kind : kinds) sum += ItemRecord(kind).owned() * (ItemRecord(kind).integer("ShangHai_Min") - 200);
+  return static_cast<float>(sum);
+}
+// Whether they are enough for the commander of this force.
+inline bool fell(const run::Node& force) {
+  return count() >= 3 && power() > strengthOf(force, Whom::commander).health();
+}
+}  // namespace bombs
+
 // How likely an army takes a place. The officers strike together, the soldiers come one after another. Fitted to 5000
-// battles of the first three chapters, from the first day to day 35.
-inline float chanceToTake(const Strength& army, const run::Node& place) {
+// battles of the first three chapters, from the first day to day 35. With bombs for the commander, the officers have
+// little time.
+inline float chanceToTake(const Strength& army, const run::Node& place, bool withBombs = false) {
   const Strength officers = strengthOf(place, Whom::officers), soldiers = strengthOf(place, Whom::soldiers);
-  const float losses = officers.lossesTo(army) + 2 * soldiers.lossesTo(army) / std::max(1.0f, soldiers.units());
+  const float losses = (withBombs ? 0.25f : 1) * officers.lossesTo(army) +
+                       2 * soldiers.lossesTo(army) / std::max(1.0f, soldiers.units());
   const std::string& land = place.terrain();
   const float walls = land == "军营" || land == "关隘" || land == "浅海" ? 1.3f : 0;
   return 1 / (1 + std::exp(1.3f + walls - 2.8f * std::log(std::max(army.health(), 1.0f) / std::max(losses, 1.0f))));
