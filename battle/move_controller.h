@@ -28,6 +28,8 @@ class UnitDetails;
 class MoveController : public Component {
  public:
   void onFrame() override;
+  // How many times as fast as its time the window shows the battle just now.
+  int speed() const;
 
   // --- Pointer and keys: input.cpp ---
   // What a tap on something of the field does.

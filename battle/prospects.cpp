@@ -72,8 +72,8 @@ std::string prospects::outlook(const VariableController& unit, size_t slot, cons
   const int hit = harm(unit, slot, foe);
   if (hit <= 0) return {};
   if (!starSoul::guards(foe)) return "每击约" + std::to_string(hit);
-  const std::string limit = std::to_string(starSoul::limit(foe));
-  return starSoul::left(foe, hit) > 0 ? "星魂：每击最多" + limit : "<color=red>星魂：不到" + limit + "的伤害无效</color>";
+  const int left = starSoul::left(foe, hit);
+  return left > 0 ? "每击最多" + std::to_string(left) : "<color=red>会被星魂抵消</color>";
 }
 
 bool prospects::listens(const VariableController& foe) {

@@ -81,7 +81,7 @@ void EnemyPhase(benchmark::State& state) {
     double seconds = 0;
     while (!battle.hand.mayAct()) {
       battle.game.frame();
-      seconds += battle.game.quickened() ? 0.5 / 60 : 1.0 / 60;
+      seconds += 1.0 / 60 / battle.game.speed();
     }
     state.SetIterationTime(seconds);
     longest = std::max(longest, seconds);

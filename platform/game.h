@@ -85,9 +85,12 @@ class Game {
   // While nothing is to be seen but a bar, the window may run as many frames for a picture as it can.
   void hurry() { hurriedAt_ = now_; }
   bool hurrying() const { return hurriedAt_ != 0 && hurriedAt_ + 1 >= now_; }
-  // What the player only watches, and wishes to see faster: the window shows it in half the time.
-  void quicken() { quickenedAt_ = now_; }
-  bool quickened() const { return quickenedAt_ != 0 && quickenedAt_ + 1 >= now_; }
+  // What the player only watches, and wishes to see faster: the window shows it so many times as fast.
+  void quicken(int times) {
+    quickenedAt_ = now_;
+    speed_ = times;
+  }
+  int speed() const { return quickenedAt_ + 1 >= now_ ? speed_ : 1; }
 
   // The size of the screen in pixels; without a window it is what a test sets.
   Vec2 screen{1280, 720};
@@ -98,5 +101,6 @@ class Game {
  private:
   Tick now_ = 0;
   Tick awakeUntil_ = 2, hurriedAt_ = 0, quickenedAt_ = 0;
+  int speed_ = 1;
   uint64_t seenSave_ = 0;  // the store's version that the world was told of
 };

@@ -109,13 +109,17 @@ struct Row {
 };
 constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 1, usual rules", {0, Rules::usual}},
+                        {"chapter 1, rules that suit him, enemy at 135 %", {0, Rules::suited, 135}, 10},
                         {"chapter 1, usual rules", {0, Rules::usual}, 10},
-                        {"chapter 1, rules that suit him, enemy at 125 %", {0, Rules::suited, 125}, 10},
                         {"chapter 1, hardest rules", {0, Rules::hardest}, 10},
                         {"chapter 2, rules that suit him, enemy at 180 %", {1, Rules::suited, 180}, 20},
+                        {"chapter 2, usual rules", {1, Rules::usual}, 20},
                         {"chapter 3, rules that suit him", {2, Rules::suited}, 30},
-                        {"chapter 4, rules that suit him", {3, Rules::suited}, 30},
-                        {"chapter 5, usual rules, enemy at 210 %", {4, Rules::usual, 210}, 10}};
+                        {"chapter 3, usual rules", {2, Rules::usual}, 30},
+                        {"chapter 4, rules that suit him, enemy at 135 %", {3, Rules::suited, 135}, 30},
+                        {"chapter 4, usual rules", {3, Rules::usual}, 30},
+                        {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
+                        {"chapter 5, usual rules", {4, Rules::usual}, 10}};
 
 // The one that stands for a chapter, counted from 1.
 const Row& rowOf(int chapter) {
@@ -199,22 +203,22 @@ void tellWhatWins(const std::vector<Campaign>& games) {
 }
 
 void tellPace(const std::vector<Campaign>& games) {
-  std::vector<float> minutes, phases;
+  std::vector<float> early, minutes, phases;
   for (const Campaign& game : games)
     for (const Pace& pace : std::span(game.paces).first(static_cast<size_t>(game.battles))) {
+      if (&pace < &game.paces[10]) early.push_back(pace.minutes());
       minutes.push_back(pace.minutes());
-      phases.push_back(pace.longestPhase / 2);
+      phases.push_back(pace.longestPhase);
     }
   if (minutes.empty()) return;
-  const auto spread = [](std::vector<float>& all) {
+  const auto spread = [](const char* what, std::vector<float>& all) {
     std::ranges::sort(all);
-    std::printf("%.1f (nine of ten under %.1f)", all[all.size() / 2], all[all.size() * 9 / 10]);
+    std::printf("  %s: %.1f, nine of ten under %.1f, at most %.1f\n", what, all[all.size() / 2],
+                all[all.size() * 9 / 10], all.back());
   };
-  std::printf("  minutes of a battle at double speed: ");
-  spread(minutes);
-  std::printf("; seconds of its longest enemy phase: ");
-  spread(phases);
-  std::printf("\n");
+  spread("minutes of one of the first ten battles", early);
+  spread("minutes of any battle", minutes);
+  spread("seconds of its longest enemy phase", phases);
 }
 
 void campaigns() {

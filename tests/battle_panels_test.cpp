@@ -1,6 +1,8 @@
 // What a battle tells about its units, as the player reads it.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "battle/orders.h"
 #include "battle/prospects.h"
 #include "battle/status_icon.h"
@@ -111,9 +113,9 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   foe.DEF = 0;
   foe.WuShangJianMianLv = 0;
   hero->Scope[0] = 100;
-  EXPECT_NE(prospects::outlook(*hero, 0, foe).find("不到120的伤害无效"), std::string::npos);
+  EXPECT_NE(prospects::outlook(*hero, 0, foe).find("会被星魂抵消"), std::string::npos);
   hero->Scope[0] = 5000;
-  EXPECT_EQ(prospects::outlook(*hero, 0, foe), "星魂：每击最多120");
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe), "每击最多120");
 }
 
 TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
@@ -156,10 +158,14 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
 TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
   findOne<MainManagerController>()->YiDongSuDuXiuGai();
   player.wait(1);
-  EXPECT_FALSE(player.game.quickened());
+  EXPECT_EQ(player.game.speed(), 1);
   findOne<MainManagerController>()->isBoutOver();
   player.wait(0.1f);
-  EXPECT_TRUE(player.game.quickened());
+  EXPECT_EQ(player.game.speed(), 2);
+  for (float k = 0; battlefield().enemyHealths.size() < 25 && k < 25; ++k)
+    spawnUnit({.tag = "ZhanShi", .place = {1000 + 100 * std::fmod(k, 5.0f), 100 * std::floor(k / 5)}, .level = 1});
+  player.wait(0.1f);
+  EXPECT_EQ(player.game.speed(), 4);
 }
 
 TEST_F(BattlePanels, StatusesStandInARow) {

@@ -12,13 +12,11 @@
 // How long a battle would take a person.
 struct Pace {
   int orders = 0, rounds = 0;
-  float watched = 0;       // seconds of the game in which he can do nothing
+  float watched = 0;       // seconds in which he can do nothing
   float longestPhase = 0;  // of the enemy
 
-  // At double speed; he thinks 2.5 s about each order, and 2 s about each round.
-  float minutes() const {
-    return (watched / 2 + 2.5f * static_cast<float>(orders) + 2 * static_cast<float>(rounds)) / 60;
-  }
+  // He thinks 2.5 s about each order, and 2 s about each round.
+  float minutes() const { return (watched + 2.5f * static_cast<float>(orders) + 2 * static_cast<float>(rounds)) / 60; }
 };
 
 class BattlePlayer {
@@ -35,11 +33,14 @@ class BattlePlayer {
   bool wait() {
     Game& game = Game::current();
     const Tick begun = game.now();
+    float seconds = 0;
     while (!over() && !mayAct()) {
       if (game.now() - begun >= 36000) return false;
+      const Tick before = game.now();
+      const int speed = move().speed();
       game.jump();
+      seconds += static_cast<float>(game.now() - before) / static_cast<float>(60 * speed);
     }
-    const float seconds = static_cast<float>(game.now() - begun) / 60;
     pace.watched += seconds;
     pace.longestPhase = std::max(pace.longestPhase, seconds);
     return true;

@@ -163,7 +163,7 @@ class CampaignPlayer {
     prepare();
     // Whoever has not fought today can go too.
     for (int armies = 0; armies < 3 && run::grain() > 50000; ++armies) {
-      const Strategist::Attack next = strategist_.choose();
+      const Strategist::Attack next = strategist_.choose(taken.empty() ? &chance_ : nullptr);
       if (next.node < 0) break;
       if (!formation::roomForLoot()) keeper_.outfit();
       attack(next);
@@ -238,7 +238,7 @@ class CampaignPlayer {
       // Whoever can pay or leave mostly keeps his army for the war.
       const bool may = interrupted && formation::anyLeaderLeft() && chance_.between(0, 3) == 0;
       const int known = knownAnswer(event);
-      const bool knows = std::ranges::find(answers, known) != answers.end();
+      const bool knows = presses == 1 && std::ranges::find(answers, known) != answers.end();
       if (player_.canPress("EventDialog.ZhanDou") && (may || (answers.empty() && !leaves))) {
         player_.press("EventDialog.ZhanDou");
         fight("in " + event);

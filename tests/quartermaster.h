@@ -118,7 +118,7 @@ class Quartermaster {
   // Whether food and bombs are at hand for this capital.
   static bool readyFor(const run::Node& capital) {
     if (!marches() || run::day() > run::dayLimit() - 5) return true;
-    if (longSiege()) return bombs::count() >= 26 && run::grain() > 80 * meal();
+    if (longSiege()) return bombs::count() >= bombs::forStarSoul && run::grain() > 80 * meal();
     return bombs::count() >= 6 + capital.level() / 2 && bombs::fell(capital) && run::grain() > 15 * meal();
   }
 

@@ -37,7 +37,7 @@ struct Habits {
   float bold = 3.5f;        // rounds are not too many to beat the commander
   float lean = 0.97f;       // of the starving enemy is left after a round that was hardly worth the wait
   float dear = 3;           // for each coin that a bomb has cost
-  float spent = 0.15f;      // the same where a capital is at stake
+  float spent = 0.15f;      // the same in the last battle, for one that its commander will not take
   float volley = 1.4f;      // times the life of a capital's commander has to be at hand before the army goes for him
   float shaken = 0.7f;      // this part of the army is left: bombs are cheaper than what else would be lost
   int endless = 18;         // the same after so many rounds
@@ -45,12 +45,12 @@ struct Habits {
   float provisions = 10;    // rounds for which the food has to last, or he goes in: whoever starves loses the battle
 };
 
-inline Habits habits;
+inline constexpr Habits habits;
 
 class Stance {
  public:
-  bool decisive = false;  // a capital is at stake: what he has saved his bombs for
-  bool lastWar = true;    // no other capital will need them
+  bool decisive = false;  // the commander is worth the bombs that he takes
+  bool lastWar = true;    // no other capital will need any
 
   bool waits = false;
   float together = 0;  // what a cell between unit and leader costs while they wait
@@ -60,7 +60,6 @@ class Stance {
   bool storms = false;   // all go in, since they neither come nor starve
   bool sieged = false;   // the last fight comes: the leader stays out of it
   bool gathers = false;  // all come as near as is safe, to strike at once
-  bool closes = false;   // all go in with their bombs, and wake nobody yet
   bool strikes = false;  // all at the commander
 
   void decide(const std::vector<Foe>& foes, const Units& friends) {
@@ -69,7 +68,7 @@ class Stance {
       if (!foe.unit->ShiFouWeiQiXie && !foe.unit->ShiFouWeiZhongLiDanWei) ++(foe.asleep ? watching_ : coming_);
     waitOrGo(foes, friends);
     decisive |= own_ < habits.shaken * most_ || battlefield().BoutNumber > habits.endless;
-    strikes = gathers = closes = false;
+    strikes = gathers = false;
     const auto boss = std::ranges::find_if(foes, [](const Foe& foe) { return foe.unit->health()._ifBoss; });
     if (boss != foes.end()) watch(*boss, foes, friends);
   }
@@ -227,8 +226,7 @@ class Stance {
       far += std::max(0.0f, *wayFrom(unit->place()) - 10) * (unit->Locomoyivity > 0);
     gathers = closing_ == 0 && far < far_ - 2 && ++gathering_ < 8;
     far_ = far;
-    strikes = !gathers && ++closing_ > 4;
-    closes = !gathers && !strikes;
+    strikes = !gathers && ++closing_ > 4;  // until then they go in, and wake nobody
     goForHim();
   }
 
@@ -242,7 +240,7 @@ class Stance {
   // Whether the lord of a capital can be felled without it.
   bool canSpare(const Blow& bomb) const {
     if (!lord_ || !lastWar) return false;
-    if (starSoul::guards(*lord_)) return bombs::count() > 26;
+    if (starSoul::guards(*lord_)) return bombs::count() > bombs::forStarSoul;
     std::vector<Blow> others = eachBomb();
     others.erase(std::ranges::find(others, bomb.thrown, &Blow::thrown));
     float sum = 0;

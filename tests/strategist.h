@@ -2,8 +2,10 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "campaign/chapters/attacks.h"
@@ -32,7 +34,8 @@ class Strategist {
   }
 
   // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
-  Attack choose() const {
+  // With a whim, any of those that he dares.
+  Attack choose(Random* whim = nullptr) const {
     const auto hostile = [enemy = run::Node(attacks::capital(0)).power().get()](int place) {
       return run::Node(place).power() == enemy;
     };
@@ -58,7 +61,7 @@ class Strategist {
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
       const float loss = later() ? static_cast<float>(Quartermaster::recruitFee()) : 3000;
-      const float worth = attack.hope * (stores + more) - (1 - attack.hope) * loss;
+      const float worth = whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more) - (1 - attack.hope) * loss;
       if (attack.hope < least || worth <= most) continue;
       best = attack;
       most = worth;
@@ -105,8 +108,8 @@ class Strategist {
   }
 
   static float leastHope(bool last, bool peace, bool firstGround) {
-    const bool poor =
-        Quartermaster::dailyYield().funds < 3500;  // he can't replace an army at once, and does not risk it
+    // Who can't replace an army at once does not risk it.
+    const bool poor = Quartermaster::dailyYield().funds < 3500;
     if (peace && Quartermaster::marches() && run::day() > 6) return 0.75f;
     if (peace) return firstGround ? 0.35f : poor ? 0.7f : 0.5f;
     float least = later() ? 0.65f : poor ? 0.72f : 0.42f;

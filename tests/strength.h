@@ -76,6 +76,7 @@ inline Strength strengthOf(const run::Node& force, Whom whom = Whom::all) {
 // What the army has to throw, as far as it gets through a commander's armour.
 namespace bombs {
 inline constexpr std::array kinds = {"HongTianLei", "LiangChanZhaDan"};
+inline constexpr int forStarSoul = 26;  // against such armour only their number counts
 inline int count() {
   int sum = 0;
   for (const char* kind : kinds) sum += ItemRecord(kind).owned();

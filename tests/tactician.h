@@ -23,7 +23,7 @@ class Tactician {
  public:
   bool mayRetreat = false;  // better than to lose everybody
 
-  // Decisive: a capital is at stake.
+  // Decisive: he means to spend bombs on the commander. Else he does so only when things go badly.
   explicit Tactician(uint64_t seed, bool decisive = false) : hand_(seed) { stance_.decisive = decisive; }
 
   // Another capital is still to be taken.
@@ -166,7 +166,8 @@ class Tactician {
     Plan plan;
     for (const Vec2 cell : cells) consider(*unit, cell, plan);
     if (plan.cell != unit->place()) {
-      ++hand_.pace.orders;
+      // Nobody would bother to shift his men by a cell while they only wait.
+      hand_.pace.orders += !stance_.waits || plan.item || plan.slot >= 0;
       move().DianJiYiDongGeZi(plan.cell);
       if (!hand_.wait() || hand_.over() || !unit || !unit->players()) return false;
     }

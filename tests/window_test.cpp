@@ -59,7 +59,7 @@ TEST_F(WindowTest, GameTimeFollowsTheClockAndNeverRunsAway) {
   EXPECT_EQ(game.now() - start, 60u);
   for (int i = 0; i < 60; ++i) turn(0.5);  // a fast screen shows no picture twice
   EXPECT_EQ(game.now() - start, 90u);
-  game.quicken();
+  game.quicken(2);
   turn(1);
   EXPECT_EQ(game.now() - start, 92u);
   turn(1);  // what is shown faster says so in each frame

@@ -58,12 +58,20 @@ bool blowsAreOnTheirWay() {
 
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
 
+// At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows. The phase
+// of a host takes no longer than that of fourteen.
+int MoveController::speed() const {
+  const Battlefield& field = battlefield();
+  if (!manager().opened || !ZhanDouJinXing || store().getInt("YiDongSuDu") != 1) return 1;
+  if (field.DangQianXingDongFang) return isKongZhi ? 1 : 2;
+  return std::clamp((static_cast<int>(field.enemyHealths.size()) + 6) / 7, 2, 5);
+}
+
 void MoveController::onFrame() {
   Game& game = Game::current();
   const Input& input = game.input;
   const bool open = battlefield().DangQianXingDongFang && isKongZhi;
-  // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
-  if (!open && manager().opened && ZhanDouJinXing && store().getInt("YiDongSuDu") == 1) game.quicken();
+  game.quicken(speed());
   if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
   if (input.pressed()) {
     const Ref<Object> hit = game.pointer.touched();

@@ -193,7 +193,7 @@ void Window::turn(Game& game, Seconds sinceLast) {
     }
   }
 
-  due_ = std::min(due_ + sinceLast.count() * (game.quickened() ? 120 : 60), mostDue);
+  due_ = std::min(due_ + sinceLast.count() * 60 * game.speed(), mostDue);
   // Rounded, so that the small delays of a screen do not make the game stumble.
   const auto frames = static_cast<int>(std::lround(due_));
   due_ -= frames;
