@@ -29,7 +29,7 @@ namespace {
 
 constexpr const char* usage =
     "balance [--games N] [--keep FOLDER] [--row N] WHAT\n"
-    "  campaigns             how often each chapter is won; half an hour\n"
+    "  campaigns             how often each chapter is won; 40 minutes\n"
     "  dungeon               the same for the dungeon\n"
     "  arms                  armies with each class, and without it\n"
     "  log CHAPTER SEED      one campaign, fight by fight\n"
@@ -109,15 +109,13 @@ struct Row {
 };
 constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 1, usual rules", {0, Rules::usual}},
-                        {"chapter 1, rules that suit him, enemy at 135 %", {0, Rules::suited, 135}, 10},
+                        {"chapter 1, rules that suit him, enemy at 180 %", {0, Rules::suited, 180}, 10},
                         {"chapter 1, usual rules", {0, Rules::usual}, 10},
                         {"chapter 1, hardest rules", {0, Rules::hardest}, 10},
                         {"chapter 2, rules that suit him, enemy at 180 %", {1, Rules::suited, 180}, 20},
                         {"chapter 2, usual rules", {1, Rules::usual}, 20},
                         {"chapter 3, rules that suit him", {2, Rules::suited}, 30},
-                        {"chapter 3, usual rules", {2, Rules::usual}, 30},
                         {"chapter 4, rules that suit him, enemy at 135 %", {3, Rules::suited, 135}, 30},
-                        {"chapter 4, usual rules", {3, Rules::usual}, 30},
                         {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
                         {"chapter 5, usual rules", {4, Rules::usual}, 10}};
 
@@ -142,7 +140,7 @@ std::string whatTheArmyHas() {
   for (const int place : lineup(true)) {
     const roster::Member member(place);
     if (member.record().integer("IFYX") == 1) words.insert("hero:" + member.record().text("NAME"));
-    words.insert("class:" + ProfessionRecord(member.profession().get()).name());
+    words.insert("class:" + member.profession().get());
     for (int k = 0; k < roster::skillSlots; ++k)
       if (member.skill(k) != 0) words.insert("skill:" + SkillRecord(int{member.skill(k)}).name());
     for (const auto part : gearParts)
