@@ -1,8 +1,6 @@
 // What a battle tells about its units, as the player reads it.
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "battle/orders.h"
 #include "battle/prospects.h"
 #include "battle/status_icon.h"
@@ -162,8 +160,9 @@ TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
   findOne<MainManagerController>()->isBoutOver();
   player.wait(0.1f);
   EXPECT_EQ(player.game.speed(), 2);
-  for (float k = 0; battlefield().enemyHealths.size() < 25 && k < 25; ++k)
-    spawnUnit({.tag = "ZhanShi", .place = {1000 + 100 * std::fmod(k, 5.0f), 100 * std::floor(k / 5)}, .level = 1});
+  for (size_t k = findTagged("Enemy").size(); k < 25; ++k)
+    spawnUnit({.tag = "ZhanShi", .place = Vec2{float(10 + k % 5), float(k / 5)} * 100, .level = 1});
+  battlefield().JunLiGengXin(0, nullptr);  // as after reinforcements
   player.wait(0.1f);
   EXPECT_EQ(player.game.speed(), 4);
 }
