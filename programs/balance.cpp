@@ -269,7 +269,7 @@ void places(const Row& row, int day) {
     Fights fights{};
     if (run::day() != day || run::active() == 0) return fights;  // it ended before
     for (const chapters::Spot& spot : chapters::country(run::chapter()))
-      if (const run::Node node(spot.node); !node.ours() && !spot.event && node.commander() != "HanQinHu")
+      if (const run::Node node(spot.node); !node.ours() && Strategist::canBeTaken(spot))
         fights.at(static_cast<size_t>(spot.node)) =
             Rehearsal(player).wins(army::forceOf(node), seed, node.terrain(), node.grain());
     return fights;

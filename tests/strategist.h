@@ -28,6 +28,11 @@ class Strategist {
     });
   }
 
+  // Neither the arena nor a port.
+  static bool canBeTaken(const chapters::Spot& spot) {
+    return run::Node(spot.node).commander() != "HanQinHu" && !spot.event;
+  }
+
   // An enemy's capital, which has to fall.
   static bool isGoal(int node) {
     return node != run::capital() && (node == attacks::capital(0) || node == attacks::capital(1));
@@ -76,9 +81,7 @@ class Strategist {
   // In the chapters between, the officers are stronger than they look; in the last one the goal is near.
   static bool later() { return run::chapter() > 0 && run::chapter() < 4; }
 
-  static bool open(const chapters::Spot& spot) {
-    return shown(spot.node) && run::Node(spot.node).commander() != "HanQinHu" && !spot.event;  // the arena; a port
-  }
+  static bool open(const chapters::Spot& spot) { return shown(spot.node) && canBeTaken(spot); }
 
   // On a march he takes only what lies on his way, brings money or food, or would keep a war going at home. Where one
   // begins or ends, he goes himself, and well prepared.
