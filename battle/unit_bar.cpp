@@ -6,6 +6,7 @@
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/status_icon.h"
+#include "combat/grid.h"
 #include "combat/unit/statuses.h"
 #include "inventory/quality.h"
 #include "platform/game.h"
@@ -15,6 +16,19 @@ namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
 float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
+
+constexpr Vec2 labelHeight{0, 108};  // over a unit's middle
+
+// The label lies over the next cell: rather over an empty one.
+Vec2 labelPlace(const VariableController& unit) {
+  const auto hidesSomebody = [](Vec2 place) {
+    return std::ranges::any_of(findAll<VariableController>(), [place](const Ref<VariableController>& other) {
+      return !other->fallen() && distance(other->place(), place) < grid::cell / 2;
+    });
+  };
+  const Vec2 above = unit.place() + labelHeight, below = unit.place() - labelHeight;
+  return hidesSomebody(above) && !hidesSomebody(below) ? below : above;
+}
 
 }  // namespace
 
@@ -121,7 +135,7 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   PlayerHealth& body = unit->health();
   body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
   body.CurrentMp = std::min(body.CurrentMp, body.MaxMp);
-  RoleImage->setWorldPlace(unit->place());
+  RoleImage->setWorldPlace(labelPlace(*unit));
   RoleImage->show(Show);
   _RoleImageName->color = unit->players() ? Color{0, 255, 0, 255} : Color{255, 0, 0, 255};
   _RoleImageName->text = unit->NameShow;

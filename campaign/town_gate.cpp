@@ -88,8 +88,9 @@ void sceneB::resumeQuestions() {
   if (ownCharacter::unfinished()) ChuangJianJueSeShiJian();
 }
 
-// The map and its edge; not the pages on which a run is set up.
+// The map and its edge; not the pages on which a run is set up, nor the chapters, which lie below.
 void sceneB::showCampaign() {
+  BatterIntrfacce->hide();
   for (size_t i = 0; i < SuiJiFuBenInterFace.size(); ++i) SuiJiFuBenInterFace[i]->show(i < 2);
 }
 

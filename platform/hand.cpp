@@ -58,12 +58,16 @@ void Hand::click(Vec2 screen) {
   game_.frame();
 }
 
+void Hand::reveal(const Object& object) {
+  game_.scenes.fitPanels();
+  for (const Object* list = object.parent(); list; list = list->parent()) {
+    if (const Ref<ScrollView> view = list->get<ScrollView>()) view->reveal(object);
+  }
+}
+
 std::string Hand::press(Ref<Object> object) {
   if (!object) return "no shown control that can be pressed";
-  game_.scenes.fitPanels();
-  for (const Object* list = object->parent(); list; list = list->parent()) {  // what is out of sight is scrolled to
-    if (const Ref<ScrollView> view = list->get<ScrollView>()) view->reveal(*object);
-  }
+  reveal(*object);
   const Vec2 place = game_.view().toScreen(object->worldPlace());
   const Ref<Object> hit = game_.pointer.at(place);
   if (!(hit == object)) return hit ? "covered by \"" + hit->name() + "\"" : "not to be hit: off the screen?";

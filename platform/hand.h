@@ -17,6 +17,8 @@ class Hand {
   Ref<Object> boundTo(std::string_view binding) const;
   Ref<Object> labelled(std::string_view text) const;
 
+  // Scrolls to where the object can be seen.
+  void reveal(const Object& object);
   // Scrolls to the object and presses it. What stands in the way is said, and nothing pressed; "" when all went well.
   std::string press(Ref<Object> object);
   std::string slide(Ref<Object> slider, float value);

@@ -32,6 +32,7 @@ class Input {
   bool held(int button = 0) const { return held_[static_cast<size_t>(button)]; }
   bool pressed(int button = 0) const { return pressed_[static_cast<size_t>(button)]; }    // went down in this frame
   bool released(int button = 0) const { return released_[static_cast<size_t>(button)]; }  // went up in this frame
+  Vec2 pressedAt() const { return pressedAt_; }  // where the left button last went down
   float wheel() const { return wheel_; }
   bool held(InputKey key) const { return keysHeld_.contains(key); }
   bool pressed(InputKey key) const;
@@ -40,20 +41,33 @@ class Input {
   const std::vector<Touch>& touches() const { return touches_; }
   bool quiet() const;  // nothing is held and nothing happened
 
-  // What the window or a test tells. A press and its release within one frame are both seen.
-  void movePointer(Vec2 place) { pointer_ = place; }
+  // What the window or a test tells. A press and its release within one frame are both seen; a release without a press,
+  // as of a button that went down elsewhere, is none. Whatever the buttons do within one frame, they do at one place: what
+  // comes after a further way is seen in the next frame.
+  void movePointer(Vec2 place);
   void button(int button, bool down);
   void turnWheel(float steps) { wheel_ += steps; }
   void key(InputKey key, bool down);
   void type(std::string_view text) { typed_ += text; }
   void compose(std::string_view text) { composition_ = text; }
   void touch(int64_t finger, TouchPhase phase, Vec2 place);
+  // Nobody will tell any more how it ends: nothing is held, and what was held meant nothing.
+  void letGo();
 
   // At the end of a frame: what happened in it is over.
   void endFrame();
 
  private:
-  Vec2 pointer_;
+  // A way of the pointer (button -1), or a button that went down or up.
+  struct Event {
+    int button;
+    bool down;
+    Vec2 place;
+  };
+  void take(const Event& event);
+
+  Vec2 pointer_, pressedAt_;
+  std::vector<Event> later_;  // for the next frame
   std::array<bool, buttons> held_{}, pressed_{}, released_{};
   float wheel_ = 0;
   std::set<InputKey> keysHeld_;

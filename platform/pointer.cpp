@@ -14,14 +14,28 @@ bool outline(const Frame& frame) {
   return look.borderWidth > 0 && look.top.a == 0 && look.bottom.a == 0;
 }
 
-bool takesPresses(const Object& object) {
-  if (const Ref<Frame> frame = object.get<Frame>(); frame && outline(*frame) && !object.get<Button>()) return false;
+// A picture as high as the screen, through which nothing is seen: the ground of a page, or the curtain.
+bool hidesAll(const Drawn& drawn, const View& view) {
+  const Ref<Image> image = drawn.object->get<Image>();
+  if (!image || !image->enabled || !image->picture) return false;
+  const std::optional<Color> plain = image->picture.source()->plain();
+  const float opacity = drawn.opacity * (plain ? static_cast<float>(plain->a) / 255 : 1);
+  return opacity > 0.5f && spotOf(drawn, view).size.y > 0.99f * view.screenSize.y;
+}
+
+bool takesPresses(const Drawn& drawn, const View& view) {
+  const Object& object = *drawn.object;
+  const bool onPanel = drawn.level.panel != 0;
+  if (const Ref<Frame> frame = object.get<Frame>(); frame && !object.get<Button>()) {
+    // Over the field, a frame is a sign: who stands behind it is meant.
+    if (!onPanel || outline(*frame)) return false;
+  }
   const auto is = [&object](const ComponentType& type) {
     const Component* component = object.component(type);
     return component && component->enabled;
   };
   return is(typeOf<Button>()) || is(typeOf<Frame>()) || is(typeOf<Slider>()) || is(typeOf<InputField>()) ||
-         is(typeOf<ScrollView>());
+         is(typeOf<ScrollView>()) || (onPanel && hidesAll(drawn, view));
 }
 
 template <class T>
@@ -50,17 +64,18 @@ Vec2 Pointer::world() const { return Game::current().view().toWorld(screen()); }
 
 Ref<Object> Pointer::at(Vec2 screen) const {
   const Game& game = Game::current();
-  const Vec2 world = game.view().toWorld(screen);
+  const View view = game.view();
+  const Vec2 world = view.toWorld(screen);
   const Ref<Camera> camera = game.camera();
   std::vector<Drawn> list;
   listDrawn(game.world.root(), list);
   for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
     const Object& object = *drawn->object;
     if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
-    if (takesPresses(object) && covers(list, *drawn, world)) {
+    if (covers(list, *drawn, world) && takesPresses(*drawn, view)) {
       // What only shows something on a button, such as the frame around a portrait, is a part of it.
       const Ref<Slider> slider = object.get<Slider>();
-      const bool shows = object.get<Frame>() || (slider && !slider->interactable);
+      const bool shows = object.get<Frame>() || object.get<Image>() || (slider && !slider->interactable);
       const Ref<Button> button = shows ? above<Button>(drawn->object) : Ref<Button>();
       return button && button->enabled ? button->object() : object;
     }
@@ -131,7 +146,8 @@ void Pointer::release() {
 void Pointer::run() {
   Game& game = Game::current();
   const Input& input = game.input;
-  if (held_ && !held_->active()) held_ = {};
+  const bool letGo = !input.held() && !input.released();
+  if (held_ && (letGo || !held_->active())) held_ = {};
   const bool anew = input.released() && input.held();  // let go and pressed again since the last frame
   if (anew) release();
   if (input.pressed()) press();

@@ -379,7 +379,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& button = object.add<Button>();
     look(button.look);
     flag("interactable", button.interactable);
-    rule.height = themeLength("button");
+    if (!button.look.empty()) rule.height = themeLength("button");
     doing("press", button.actions);
     auto label = std::make_unique<Object>("");
     label->layout = std::make_unique<LayoutRule>();

@@ -309,6 +309,7 @@ class CampaignPlayer {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
       if (place->NodeTag != number || !place->object().active()) continue;
       player_.game.scenes.fitPanels();
+      player_.waitFor(*place->object().children().front());
       return player_.click(player_.game.view().toScreen(place->object().worldPlace()));
     }
   }

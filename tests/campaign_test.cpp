@@ -39,6 +39,7 @@ struct Campaign : Player {
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
       if (place->NodeTag != node || !place->object().active()) continue;
       game.scenes.fitPanels();
+      waitFor(*place->object().children().front());
       click(game.view().toScreen(place->object().worldPlace()));
       return sees(run::Node(node).name().get()) && findObject("place-panel")->shown();
     }

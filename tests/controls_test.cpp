@@ -118,6 +118,58 @@ TEST(Controls, APressHasOneHit) {
   EXPECT_EQ(nameAt(stage, {640, 360}), "nothing");
 }
 
+TEST(Controls, WhatHidesTheScreenTakesItsPresses) {
+  Stage stage({{"ground", R"(<field><object name="unit"><BoxCollider size="10 10"/></object>
+                  <frame name="sign" size="10 10" order="9"/><camera/></field>)"},
+               {"page", R"(<panel><button name="below"/></panel>)"},
+               {"map", R"(<panel><image name="land" picture="paint:scene/town"/><button name="place" anchor="top"/></panel>)"},
+               {"curtain", R"(<panel><image name="curtain" picture="paint:mark/flat #802010" size="104% 106%"/></panel>)"}});
+  stage.game.frame();
+  const Ref<Object> land = findObject("land"), curtain = findObject("curtain");
+  EXPECT_EQ(nameAt(stage, {640, 360}), "curtain");
+  curtain->opacity = 0.4f;  // the night, or fog
+  EXPECT_EQ(nameAt(stage, {640, 360}), "land");
+  EXPECT_EQ(nameAt(stage, {640, 20}), "place");
+  land->hide();
+  EXPECT_EQ(nameAt(stage, {640, 360}), "below");
+  findObject("below")->hide();
+  EXPECT_EQ(nameAt(stage, {640, 360}), "unit") << "a sign over the field stands in nobody's way";
+}
+
+TEST(Controls, APressBeginsAndEndsOnTheSameControl) {
+  Stage stage(R"-(<panel><Probe/><button name="left" size="200 80" at="-300 0" press="Probe.count(1)"/>
+                  <button name="right" size="200 80" at="300 0" press="Probe.count(2)"/></panel>)-");
+  stage.game.frame();
+  told();
+  constexpr Vec2 left{440, 360}, right{840, 360};
+  Input& input = stage.game.input;
+  const auto button = [&input](Vec2 place, bool down) {
+    input.movePointer(place);
+    input.button(0, down);
+  };
+  const auto happened = [&stage] {
+    for (int frames = 0; frames < 5; ++frames) stage.game.frame();
+    return told();
+  };
+  // All within one frame of a slow machine.
+  button(left, true);
+  button(right, false);
+  EXPECT_EQ(happened(), Lines{});
+  for (const Vec2 place : {left, right}) {
+    stage.game.pointer.trustNext();
+    button(place, true);
+    button(place, false);
+  }
+  EXPECT_EQ(happened(), (Lines{"panel counts 1", "panel counts 3"}));
+  // The window lost the focus, or a notice came: what was held means nothing.
+  button(left, true);
+  stage.game.frame();
+  input.letGo();
+  stage.game.frame();
+  button(left, false);
+  EXPECT_EQ(happened(), Lines{});
+}
+
 TEST(Controls, ASliderTellsOfRealChangesOnly) {
   Stage stage(R"(<panel><Probe/><slider name="slider" size="700 60" range="1 10" whole="yes" change="Probe.count"/></panel>)");
   stage.game.frame();

@@ -33,6 +33,8 @@ class Player {
   bool pressObject(std::string_view name);
   // Whether press() would find it.
   bool canPress(std::string_view binding) const;
+  // Nobody presses what he can't see yet: the curtain may be on its way up. For at most a second.
+  void waitFor(const Ref<Object>& control);
   // Presses any control that can be pressed, and says what it does; "" when there is none.
   std::string pressAnything(Random& chance);
   void type(std::string_view field, std::string_view text);
@@ -47,5 +49,9 @@ class Player {
   std::string text(std::string_view object) const;
 
  private:
+  bool pressSeen(const Ref<Object>& object, std::string_view what);
+  // No press reaches what a picture hides.
+  void expectSeen(const Object& control) const;
+
   Hand hand_{game};
 };

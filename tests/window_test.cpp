@@ -148,12 +148,12 @@ TEST_F(WindowTest, LeavesTheKeysToTheInputMethodWhileItComposes) {
 }
 
 TEST_F(WindowTest, ANoticeStopsTheGameUntilItIsAnswered) {
-  mouse(SDL_MOUSEBUTTONDOWN, 640, 360);
+  mouse(SDL_MOUSEBUTTONDOWN, 640, 475);
   turn();
   ASSERT_TRUE(game.input.held());
   const Tick before = game.now();
   game.notice = "磁盘已满";
-  mouse(SDL_MOUSEBUTTONUP, 640, 360);  // beside the button
+  mouse(SDL_MOUSEBUTTONUP, 640, 475);  // over its button, but pressed before it came
   turn(3);
   EXPECT_FALSE(game.notice.empty());
   EXPECT_FALSE(game.input.held());  // nothing stays pressed behind it

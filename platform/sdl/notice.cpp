@@ -34,8 +34,11 @@ void Notice::draw(Canvas& canvas, const std::string& text) const {
 std::optional<Notice::Answer> Notice::answer(const Input& input, Vec2 screen) const {
   const auto pressed = [&](Answer answer) {
     const Spot spot = button(answer, screen);
-    const Vec2 way = input.pointer() - spot.middle;
-    return input.released() && std::abs(way.x) <= spot.size.x / 2 && std::abs(way.y) <= spot.size.y / 2;
+    const auto within = [&spot](Vec2 place) {
+      const Vec2 way = place - spot.middle;
+      return std::abs(way.x) <= spot.size.x / 2 && std::abs(way.y) <= spot.size.y / 2;
+    };
+    return input.released() && within(input.pressedAt()) && within(input.pointer());
   };
   if (pressed(Answer::goOn)) return Answer::goOn;
   if (choice_ && pressed(Answer::leave)) return Answer::leave;

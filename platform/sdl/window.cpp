@@ -58,15 +58,6 @@ int buttonOf(Uint8 button) {
   return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : -1;
 }
 
-void letGoOfAll(Input& input) {
-  for (int button = 0; button < Input::buttons; ++button) {
-    if (input.held(button)) input.button(button, false);
-  }
-  for (int key = 1; key <= static_cast<int>(InputKey::tab); ++key) {
-    if (input.held(static_cast<InputKey>(key))) input.key(static_cast<InputKey>(key), false);
-  }
-}
-
 // Without a display, SDL goes on with a driver that shows nothing, unless one was asked for by name.
 bool drawsForNobody() {
   const char* named = SDL_getenv("SDL_VIDEODRIVER");
@@ -177,7 +168,7 @@ void Window::play(Game& game) {
 void Window::turn(Game& game, Seconds sinceLast) {
   if (!game.notice.empty()) return showNotice(game);
   if (waits_) {
-    letGoOfAll(game.input);
+    game.input.letGo();
     readEvents(game, aside_);
     aside_.endFrame();
     canvas_->clear(game.theme.color("night"));
@@ -216,7 +207,7 @@ void Window::show(const Game& game) {
 bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }
 
 void Window::showNotice(Game& game) {
-  letGoOfAll(game.input);
+  game.input.letGo();
   readEvents(game, aside_);
   const Notice notice(game.theme, game.save && game.save->state() == SaveFile::State::off);
   if (const auto answer = notice.answer(aside_, game.screen)) {
@@ -245,7 +236,10 @@ void Window::readEvents(Game& game, Input& input) {
     quiet_ = 0;
     switch (event.type) {
       case SDL_QUIT: display.quit = true; break;
-      case SDL_WINDOWEVENT: canvas_->renew(); break;  // another size, or something lay over it
+      case SDL_WINDOWEVENT:
+        canvas_->renew();  // another size, or something lay over it
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.letGo();
+        break;
       case SDL_RENDER_TARGETS_RESET:
       case SDL_RENDER_DEVICE_RESET: canvas_->forget(); break;
       case SDL_MOUSEMOTION:
