@@ -1,6 +1,7 @@
 #include "battle/unit_bar.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
@@ -17,17 +18,18 @@ namespace {
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
 float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
 
-constexpr Vec2 labelHeight{0, 108};  // over a unit's middle
+constexpr float labelHeight = 108;  // over a unit's middle
 
-// The label lies over the next cell: rather over an empty one.
-Vec2 labelPlace(const VariableController& unit) {
-  const auto hidesSomebody = [](Vec2 place) {
-    return std::ranges::any_of(findAll<VariableController>(), [place](const Ref<VariableController>& other) {
+// A unit's label lies over the next cell: over an empty one, above or below, if there is any.
+std::optional<Vec2> freeLabelPlace(const VariableController& unit) {
+  for (const float height : {labelHeight, -labelHeight}) {
+    const Vec2 place = unit.place() + Vec2{0, height};
+    const auto hidden = [place](const Ref<VariableController>& other) {
       return !other->fallen() && distance(other->place(), place) < grid::cell / 2;
-    });
-  };
-  const Vec2 above = unit.place() + labelHeight, below = unit.place() - labelHeight;
-  return hidesSomebody(above) && !hidesSomebody(below) ? below : above;
+    };
+    if (std::ranges::none_of(findAll<VariableController>(), hidden)) return place;
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -135,8 +137,11 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   PlayerHealth& body = unit->health();
   body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
   body.CurrentMp = std::min(body.CurrentMp, body.MaxMp);
-  RoleImage->setWorldPlace(labelPlace(*unit));
-  RoleImage->show(Show);
+  // Of the chosen one the bar tells the same: its label hides nobody.
+  const std::optional<Vec2> place = freeLabelPlace(*unit);
+  const bool chosen = moveController->CurrentRole == CurrentShow;
+  RoleImage->setWorldPlace(place.value_or(unit->place() + Vec2{0, labelHeight}));
+  RoleImage->show(Show && (place || !chosen));
   _RoleImageName->color = unit->players() ? Color{0, 255, 0, 255} : Color{255, 0, 0, 255};
   _RoleImageName->text = unit->NameShow;
   _RoleImageLv->text = std::to_string(unit->LV);
