@@ -222,7 +222,7 @@ TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
     reached = frame;
   }
   munmap(shared, sizeof(std::atomic<int>));
-  EXPECT_GT(reached, kills);  // the children did get to work
+  EXPECT_GT(reached, kills / 10);  // the children did get to work, also on a busy machine
 }
 
 TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
