@@ -6,6 +6,7 @@
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
+#include "battle/party.h"
 #include "battle/unit_bar.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
@@ -13,14 +14,22 @@
 #include "inventory/warehouse.h"
 #include "platform/game.h"
 #include "store/account.h"
+#include "store/bands.h"
 #include "store/dungeon.h"
 #include "store/record.h"
 
 namespace {
 
 bool throwable(const std::string& tag) { return ItemRecord(tag).kind() == "投掷"; }
-SavedInt stock(const std::string& tag, int cell) {
-  return kind::dungeon() ? dungeon::bagCount(cell) : SavedInt(tag, "_DURGQUANTITY");
+// Where in the bag they lie: as at the start, or wherever such a thing was found again; -1 for nowhere.
+int cellOf(const std::string& tag, int cell) {
+  const auto holds = [&tag](int each) { return dungeon::bagTag(each) == tag; };
+  return holds(cell) ? cell : firstSlot(bag::capacity(), holds);
+}
+int stock(const std::string& tag, int cell) {
+  if (!kind::dungeon()) return ItemRecord(tag).owned();
+  const int here = cellOf(tag, cell);
+  return here < 0 ? 0 : int{dungeon::bagCount(here)};
 }
 
 }  // namespace
@@ -121,7 +130,13 @@ void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoin
   after(0.5f, "ZhiXingCaoZuo");
 }
 
-void DaoJuLan::useUp() const { stock(_CurrentDurg, DangQianCangKuGeZiTag) -= 1; }
+void DaoJuLan::useUp() const {
+  if (kind::dungeon()) {
+    party::takeFromBag(cellOf(_CurrentDurg, DangQianCangKuGeZiTag), 1);
+  } else {
+    ItemRecord(_CurrentDurg).owned() -= 1;
+  }
+}
 
 void DaoJuLan::ZhiXingCaoZuo() {
   MoveController& move = *moveController;
@@ -193,7 +208,7 @@ void DaoJuLan::exit() {
 
 void DrugScript::DaoJuXuanZe() { daoJuLan->ConfirmationBox_Open(WuPinTag, CangKuTag); }
 
-int DrugScript::left() const { return std::max(0, int{stock(WuPinTag, CangKuTag)}); }
+int DrugScript::left() const { return std::max(0, stock(WuPinTag, CangKuTag)); }
 
 void DrugScript::UpdateShow() {
   object().show();

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/aftermath.h"
 #include "combat/battlefield.h"
 #include "platform/animation.h"
 #include "platform/controls.h"
@@ -75,7 +76,7 @@ class MainManagerController : public Component {
   bool ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role);
   void QueRenShiQu();
   void ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& Role);
-  void ZhanChangSuoYouHuoDeWuPinUpdata();
+  std::vector<Aftermath::Find> ZhanChangSuoYouHuoDeWuPinUpdata() const;  // all that nobody has taken
 
   // --- Options, and the way out: options.cpp, leaving.cpp ---
   void Sound_Button();
@@ -150,7 +151,6 @@ class MainManagerController : public Component {
 
   // Loot.
   Ref<Object> lootTemplate;
-  bool YiHuoQu = false;     // all of it has been collected
   Ref<Object> Currentrole;  // who may pick things up
 
   // Options.

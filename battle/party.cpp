@@ -17,3 +17,8 @@ bool party::putInBag(std::string_view tag, int count) {
   dungeon::bagCount(free) = count;
   return true;
 }
+
+void party::takeFromBag(int cell, int count) {
+  dungeon::bagCount(cell) -= count;
+  if (dungeon::bagCount(cell) < 1) dungeon::bagTag(cell) = "";
+}

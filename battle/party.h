@@ -19,6 +19,7 @@ inline int count() { return kind::dungeon() ? dungeon::partyPlaces : positions; 
 inline SavedText state(int position) {
   return kind::dungeon() ? dungeon::Member{position}.state() : roster::formationState(position);
 }
+inline bool hurt(int position) { return state(position) == "重伤" || state(position) == "阵亡"; }
 // The record that names whoever stands there; "" for nobody.
 inline std::string tag(int position) {
   if (kind::dungeon()) return dungeon::Member{position}.tag();
@@ -33,5 +34,7 @@ inline int level(int position) {
 // Puts so many of a thing into the bag of a dungeon run, onto its like or into the first free cell; false when there is
 // no room.
 bool putInBag(std::string_view tag, int count);
+// Takes so many off a stack. With the last one its cell is free.
+void takeFromBag(int cell, int count);
 
 }  // namespace party

@@ -2,35 +2,36 @@
 
 #include <algorithm>
 
+#include "battle/aftermath.h"
 #include "battle/party.h"
-#include "combat/battlefield.h"
-#include "combat/unit/player_health.h"
-#include "combat/unit/variable_controller.h"
 #include "platform/random.h"
-#include "store/battle.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/record.h"
 
 namespace {
 
-void saveDungeonParty() {
-  const bool lost = battle::result() == "战斗失败";
-  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed() || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]) continue;
-    unit->ExpDate();
-    const dungeon::Member member{unit->RoalTags};
-    const auto left = [lost](int value) {
-      return std::max(1, lost ? whole(rng().between(0.85f, 0.99f) * static_cast<float>(value)) : value);
+template <class Member>
+void saveGrowth(const Member& member, const Aftermath::Fighter& who) {
+  member.kills() = who.kills + who.killsBefore;
+  if (!who.learns) return;
+  member.level() = who.level;
+  member.experience() = who.experience;
+}
+
+void saveDungeonParty(const Aftermath& brought) {
+  for (const Aftermath::Fighter& who : brought.fighters) {
+    if (who.turned) continue;
+    const dungeon::Member member{who.place};
+    saveGrowth(member, who);
+    const auto left = [&brought](int value) {
+      return std::max(1, brought.IfWin ? value : whole(rng().between(0.85f, 0.99f) * static_cast<float>(value)));
     };
-    member.health() = left(unit->health().CurrentHp);
-    member.mana() = left(unit->health().CurrentMp);
-    member.kills() = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
+    member.health() = left(who.health);
+    member.mana() = left(who.mana);
   }
-  for (int place = 0; place < dungeon::partyPlaces; ++place) {
-    const dungeon::Member member{place};
-    if (const SavedText state = member.state(); state == "重伤" || state == "阵亡") member.tag() = "";
-  }
+  for (int place = 0; place < dungeon::partyPlaces; ++place)
+    if (party::hurt(place)) dungeon::Member{place}.tag() = "";
 }
 
 void rest() {
@@ -46,8 +47,8 @@ void rest() {
 
 // Whoever was neither treated nor revived is lost.
 void bury(int position) {
+  if (!party::hurt(position)) return;
   const SavedText state = party::state(position);
-  if (state != "重伤" && state != "阵亡") return;
   const std::string tag = party::tag(position);
   const Record record(tag);
   if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
@@ -65,13 +66,10 @@ void bury(int position) {
 
 }  // namespace
 
-void ZhungTaiCunChu() {
-  if (kind::dungeon()) return saveDungeonParty();
-  for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed()) continue;  // fell on the enemy's side
-    unit->ExpDate();
-    roster::Member(unit->RoalTags).kills() = unit->_ShaDiShuBenJu + unit->_ShaDiShuLeiJi;
-  }
+void ZhungTaiCunChu(const Aftermath& brought) {
+  battle::stage() = battle::left;
+  if (kind::dungeon()) return saveDungeonParty(brought);
+  for (const Aftermath::Fighter& who : brought.fighters) saveGrowth(roster::Member(who.place), who);
   if (kind::is("准备进攻")) rest();
   for (int position = 0; position < party::positions; ++position) bury(position);
   const SavedText limit("ZhanYiXingDongXianZhi");
@@ -81,8 +79,5 @@ void ZhungTaiCunChu() {
       if (member != roster::nobody) roster::Member(member).action() = "已行动";
     }
   }
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (unit && unit->_QuanXiang) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(unit->NameTag, unit->LV);
-  }
+  for (const auto& [tag, level] : brought.converts) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, level);
 }

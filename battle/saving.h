@@ -1,4 +1,6 @@
 // The way out of a battle: the fate of the player's heroes goes back into the run.
 #pragma once
 
-void ZhungTaiCunChu();
+struct Aftermath;
+
+void ZhungTaiCunChu(const Aftermath& brought);

@@ -1,6 +1,7 @@
 #include "battle/settlement.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -9,129 +10,175 @@
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
 #include "platform/game.h"
+#include "store/cost.h"
 #include "store/legion.h"
 
+namespace {
+
+std::string number(int value) { return std::to_string(value); }
+
+}  // namespace
+
+// --- The field, as long as it counts ------------------------------------------------------------------------------
+
 void Settlement::decide(bool won) {
-  battle::End end = soFar();
+  live_ = true;
+  lookAtField();
+  battle::End end = brought.end();
   battle::decide(end);
-  keep(end);
+  brought.keep(end);
+  battle::stage() = battle::decided;
+  brought.write();
   outcome->text = battle::result();
   outcome->color = Game::current().theme.color(won ? "gold" : "bad");
 }
 
-battle::End Settlement::soFar() const {
-  const Battlefield& field = battlefield();
-  return {.won = moveController->IfWin,
-          .soldiers = field.Sodierdead,
-          .heroes = field.Herodead,
-          .enemyFunds = moveController->supplies->DiRenJunZi,
-          .enemyGrain = field.DiRenJunLiang,
-          .ownGrain = field.WanJiaJunLiang,
-          .funds = eWaiJunZiJiangLi,
-          .grain = JunLiangJiaoHuo,
-          .coupons = eWaiDianQuanJiangLi,
-          .tickets = douJiChangTianZhanQuan,
-          .trophies = douJiChangJiangPai,
-          .finds = HuoDeWuPinZongHe};
+// Until it is paid, somebody may still pick something up, or fall.
+void Settlement::onSaveChange() {
+  if (!live_) return;
+  lookAtField();
+  brought.write();
 }
 
-void Settlement::keep(const battle::End& end) {
-  eWaiJunZiJiangLi = end.funds;
-  JunLiangJiaoHuo = end.grain;
-  eWaiDianQuanJiangLi = end.coupons;
-  douJiChangTianZhanQuan = end.tickets;
-  douJiChangJiangPai = end.trophies;
-  HuoDeWuPinZongHe = end.finds;
+void Settlement::lookAtField() {
+  const Battlefield& field = battlefield();
+  brought.IfWin = moveController->IfWin;
+  brought.BoutNumber = field.BoutNumber;
+  brought.Sodierdead = field.Sodierdead;
+  brought.Herodead = field.Herodead;
+  brought.Sodierdead_WanJian = field.Sodierdead_WanJian;
+  brought.Herodead_WanJian = field.Herodead_WanJian;
+  brought.WanJiaJunZi = field.WanJiaJunZi;
+  brought.WanJiaJunLiang = field.WanJiaJunLiang;
+  brought.DiRenJunZi = moveController->supplies->DiRenJunZi;
+  brought.DiRenJunLiang = field.DiRenJunLiang;
+  brought.JunTuanExp = field.JunTuanExp;
+  brought.ShiQuWuPinText = field.ShiQuWuPinText;
+  brought.dealt = field.allDeeds.dealt;
+  brought.taken = field.allDeeds.taken;
+  brought.finds = moveController->manager().ZhanChangSuoYouHuoDeWuPinUpdata();
+
+  brought.fighters.clear();
+  for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang) {
+    if (!unit || unit->object().destroyed()) continue;  // fell on the enemy's side
+    const size_t position = size_t(unit->WeiZhi);
+    const Battlefield::Deeds deeds = position < field.deeds.size() ? field.deeds[position] : Battlefield::Deeds();
+    brought.fighters.push_back({.position = unit->WeiZhi,
+                                .place = unit->RoalTags,
+                                .level = unit->LV,
+                                .experience = unit->EXP,
+                                .nextLevel = unit->NEXTEXP,
+                                .kills = unit->_ShaDiShuBenJu,
+                                .killsBefore = unit->_ShaDiShuLeiJi,
+                                .health = unit->health().CurrentHp,
+                                .mana = unit->health().CurrentMp,
+                                .dealt = deeds.dealt,
+                                .taken = deeds.taken,
+                                .healed = deeds.healed,
+                                .person = !unit->ShiFouWeiQiXie && !unit->ShiFouWeiJianZhu,
+                                .standing = unit->players(),
+                                .learns = !unit->ShiFouWeiZhaoHuanDanWei,
+                                .turned = unit->LinShiFuJiaZhuangTai[Flag::sideChanged]});
+  }
+  brought.converts.clear();
+  for (const Ref<Object>& object : findTagged("Player")) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (unit && unit->_QuanXiang) brought.converts.push_back({unit->NameTag, unit->LV});
+  }
+}
+
+// --- The payment --------------------------------------------------------------------------------------------------
+
+void Settlement::goOn() {
+  brought.read();
+  moveController->IfWin = brought.IfWin;
+  moveController->ZhanDouJinXing = false;
+  HuoQuZhanChangDiaoLuoSuoYouDaoJu();
 }
 
 void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   MoveController& move = *moveController;
   if (move.ZhanDouJinXing) return;
   looks::hide(move.GameOver);
-  if (!settled_) {
-    settled_ = true;
-    move.isKongZhi = move.JueSeKongZhi = false;
-    move.manager().ZhanChangSuoYouHuoDeWuPinUpdata();
-    GengXinZongJieXianShi();
-  }
+  move.isKongZhi = move.JueSeKongZhi = false;
+  pay();
+  if (!std::exchange(shown_, true)) GengXinZongJieXianShi();
   looks::show(GameOverImage);
 }
 
-void Settlement::GengXinZongJieXianShi() {
-  const Battlefield& field = battlefield();
-  const bool won = moveController->IfWin;
-  UpdateRoleDamageShow_JieSuan();
-  const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
-  const auto number = [](int value) { return std::to_string(value); };
-  row(0, number(field.Herodead));
-  row(1, number(field.Sodierdead));
-  row(2, number(field.BoutNumber) + "回合");
-  row(3, won ? "<color=green>胜利</color>" : "<color=red>失败</color>");
-  row(11, number(field.Herodead_WanJian));
-  row(12, number(field.Sodierdead_WanJian));
-  battle::End end = soFar();
+void Settlement::pay() {
+  if (battle::stage() != battle::decided) return;
+  if (std::exchange(live_, false)) lookAtField();
+  for (const Aftermath::Find& find : std::exchange(brought.finds, {})) brought.BaoCunDaoCangKu(find);
+  teach();
+  battle::End end = brought.end();
   battle::settle(end);
-  keep(end);
-  const std::string gold = number(JinBiDianQuanDiaoLuo[0]), coupons = number(JinBiDianQuanDiaoLuo[1]);
-
-  if (kind::dungeon()) {
-    if (!won) JinBiDianQuanDiaoLuo = {};
-    payDungeon(gold, coupons);
-  } else {
-    JunTuanJingYanPanDing();
-    const bool duel = kind::duel();
-    // With all that was found and spent on the field.
-    const SavedInt funds("ZhanYi_JunZi");
-    const int before = funds, sign = won ? 1 : -1;
-    funds = saturatingAdd(field.WanJiaJunZi, int64_t{sign} * eWaiJunZiJiangLi);
-    row(4, "军资:" + number(saturatingAdd(funds, -int64_t{before})));
-    row(5, won                ? "军粮:" + number(JunLiangJiaoHuo)
-           : kind::campaign() ? "<color=red>损失军粮:</color> " + number(JunLiangJiaoHuo)
-                              : "损失军粮:无");
-    row(6, "军团经验:" + number(field.JunTuanExp));
-    if (kind::arena()) {
-      row(7, "奖牌:" + number(douJiChangJiangPai));
-    } else if (!duel) {
-      row(7, "挑战券:" + number(douJiChangTianZhanQuan));
-    }
-    row(duel ? 7 : 8, "金币:" + gold);
-    row(duel ? 8 : 9, "点券" + coupons);
-    if (duel) row(9, "-");
-    SavedInt("ZhanYiJinBiHuoQuJiShu") += JinBiDianQuanDiaoLuo[0];
-    SavedInt("ZhanYiDianQuanHuoQuJiShu") += JinBiDianQuanDiaoLuo[1];
-    SavedInt("ZhanYi_JunLiang") = saturatingAdd(field.WanJiaJunLiang, int64_t{sign} * JunLiangJiaoHuo);
-  }
-  listFinds();
-  const int defeated = field.Sodierdead + field.Herodead;
-  SavedInt("PLAYEY_SDS") += defeated;
-  dungeon::kills() += defeated;
+  brought.keep(end);
+  kind::dungeon() ? payDungeon() : payCampaign();
+  SavedInt("PLAYEY_SDS") += brought.defeated();
+  dungeon::kills() += brought.defeated();
+  battle::stage() = battle::paid;
+  brought.write();
 }
 
-// How each hero came out of it, and who did most.
-void Settlement::UpdateRoleDamageShow_JieSuan() {
-  const Battlefield& field = battlefield();
-  const auto takesPart = [](const Ref<VariableController>& unit) {
-    return unit && !unit->object().destroyed() && !unit->ShiFouWeiQiXie && !unit->ShiFouWeiJianZhu;
-  };
-  const auto sum = [&](int position) -> int64_t {
-    if (position < 0 || position >= 12) return 0;
-    const Battlefield::Deeds& deeds = field.deeds[size_t(position)];
-    return int64_t{deeds.dealt} + deeds.taken + deeds.healed;
-  };
-  int best = 0;
-  for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang)
-    if (takesPart(unit) && unit->players() && sum(unit->WeiZhi) > sum(best)) best = unit->WeiZhi;
+// The heroes learn, at most one level each; whoever did most learns more.
+void Settlement::teach() {
   PingJiaJiSuan();
-  int row = 0;
-  for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang) {
-    if (!takesPart(unit) || !MuTi || !FuWuTi) continue;
-    const Vec2 place{120, -60 - 100 * static_cast<float>(row++)};
-    create(MuTi, FuWuTi, place)
-        ->get<JieSuanLan>()
-        ->GengXinShow(unit->WeiZhi, moveController->manager(), best, PingJiaTag, *unit);
+  const auto sum = [](const Aftermath::Fighter& who) { return int64_t{who.dealt} + who.taken + who.healed; };
+  int64_t most = 0;
+  brought.best = 0;
+  for (const Aftermath::Fighter& who : brought.fighters)
+    if (who.person && who.position == 0) most = sum(who);
+  for (const Aftermath::Fighter& who : brought.fighters) {
+    if (!who.person || !who.standing || sum(who) <= most) continue;
+    most = sum(who);
+    brought.best = who.position;
   }
-  ZongShangHaiText_JieSuan[0]->text = "总伤害:" + std::to_string(field.allDeeds.dealt);
-  ZongShangHaiText_JieSuan[1]->text = "总抗伤:" + std::to_string(field.allDeeds.taken);
+  const float fallen = static_cast<float>(brought.Sodierdead + 3 * brought.Herodead);
+  for (Aftermath::Fighter& who : brought.fighters) {
+    if (!who.person || party::tag(who.position).empty()) continue;
+    who.gained = whole(fallen * (who.position == brought.best ? 1.5f : 1.0f) * PingJiaTag);
+    who.experience = saturatingAdd(who.experience, who.gained);
+    who.rises = store().getInt("JueSeDengJiShangXian") >= who.level && who.experience >= who.nextLevel;
+    if (who.rises) {
+      who.experience -= who.nextLevel;
+      ++who.level;
+    }
+    if (party::hurt(who.position)) SavedInt("ZhanYiBeiJiDaoShuLiang") += 1;
+  }
+}
+
+// Adventure coins are counted at once, and so are gold and coupons that find no room: at the end of the run they would
+// go to the account as well. A defeat leaves these two behind.
+void Settlement::payDungeon() {
+  if (party::state(0) == "阵亡") party::state(0) = "重伤";  // the player's own character can always be treated
+  const auto putInBag = [](std::string_view tag, int amount) { return amount < 1 || party::putInBag(tag, amount); };
+  putInBag("MaoXianBi", brought.eWaiJunZiJiangLi);
+  dungeon::coins() += brought.eWaiJunZiJiangLi;
+  if (!brought.IfWin) return;
+  const auto [gold, coupons] = brought.JinBiDianQuanDiaoLuo;
+  if (!putInBag("JinBi", gold)) SavedInt(money::gold) += gold;
+  if (!putInBag("DianQuan", coupons)) SavedInt(money::coupons) += coupons;
+}
+
+void Settlement::payCampaign() {
+  JunTuanJingYanPanDing();
+  const int sign = brought.IfWin ? 1 : -1;
+  const SavedInt funds(money::warFunds);
+  const int before = funds;
+  funds = saturatingAdd(brought.WanJiaJunZi, int64_t{sign} * brought.eWaiJunZiJiangLi);
+  brought.fundsGained = saturatingAdd(funds, -int64_t{before});
+  SavedInt("ZhanYi_JunLiang") = saturatingAdd(brought.WanJiaJunLiang, int64_t{sign} * brought.JunLiangJiaoHuo);
+  SavedInt("ZhanYiJinBiHuoQuJiShu") += brought.JinBiDianQuanDiaoLuo[0];
+  SavedInt("ZhanYiDianQuanHuoQuJiShu") += brought.JinBiDianQuanDiaoLuo[1];
+}
+
+void Settlement::JunTuanJingYanPanDing() {
+  int& gained = brought.JunTuanExp;
+  const int ahead = legion::level() - battle::level();
+  if (ahead > 3) gained = whole(0.3 * gained);
+  if (ahead < -3) gained = whole(1.5 * gained);
+  legion::gain(gained);
 }
 
 void Settlement::PingJiaJiSuan() {
@@ -144,48 +191,79 @@ void Settlement::PingJiaJiSuan() {
                                      {"评价:A", 0.9f, 25},   {"评价:B", 0.7f, 29},  {"评价:C", 0.5f, 0}};
   constexpr size_t worst = std::size(grades) - 1;
   size_t grade = worst;
-  if (moveController->IfWin) {
-    const Battlefield& field = battlefield();
+  if (brought.IfWin) {
     // The fallen set the best grade that is left.
-    const int heroes = field.Herodead_WanJian, soldiers = field.Sodierdead_WanJian;
+    const int heroes = brought.Herodead_WanJian, soldiers = brought.Sodierdead_WanJian;
     const size_t byHeroes = heroes <= 1 ? 0 : heroes == 2 ? 2 : heroes == 3 ? 4 : worst;
     const size_t bySoldiers = soldiers <= 1 ? 0 : soldiers <= 5 ? size_t(soldiers) - 1 : worst;
     grade = std::max(byHeroes, bySoldiers);
-    while (grade < worst && field.BoutNumber > grades[grade].rounds) ++grade;
+    while (grade < worst && brought.BoutNumber > grades[grade].rounds) ++grade;
   }
   PingJiaText->text = grades[grade].label;
   PingJiaTag = grades[grade].factor;
 }
 
-void Settlement::payDungeon(const std::string& gold, const std::string& coupons) {
-  JieSuan[4]->text = "冒险币:" + std::to_string(eWaiJunZiJiangLi);
-  JieSuan[5]->text = "金币:" + gold;
-  JieSuan[6]->text = "点券:" + coupons;
-  for (const size_t row : {7, 8, 9}) JieSuan[row]->text = "-";
-  const auto keep = [](std::string_view tag, int amount) { return amount >= 1 && party::putInBag(tag, amount); };
-  if (keep("MaoXianBi", eWaiJunZiJiangLi)) dungeon::coins() += eWaiJunZiJiangLi;
-  keep("JinBi", JinBiDianQuanDiaoLuo[0]);
-  keep("DianQuan", JinBiDianQuanDiaoLuo[1]);
+// --- What the player sees of it -----------------------------------------------------------------------------------
+
+void Settlement::GengXinZongJieXianShi() {
+  UpdateRoleDamageShow_JieSuan();
+  const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
+  const bool won = brought.IfWin;
+  row(0, number(brought.Herodead));
+  row(1, number(brought.Sodierdead));
+  row(2, number(brought.BoutNumber) + "回合");
+  row(3, won ? "<color=green>胜利</color>" : "<color=red>失败</color>");
+  row(11, number(brought.Herodead_WanJian));
+  row(12, number(brought.Sodierdead_WanJian));
+  listFinds();
+  const std::string gold = number(brought.JinBiDianQuanDiaoLuo[0]), coupons = number(brought.JinBiDianQuanDiaoLuo[1]);
+  if (kind::dungeon()) {
+    row(4, "冒险币:" + number(brought.eWaiJunZiJiangLi));
+    row(5, (won ? "金币:" : "<color=red>损失金币:</color> ") + gold);
+    row(6, (won ? "点券:" : "<color=red>损失点券:</color> ") + coupons);
+    for (const size_t k : {7, 8, 9}) row(k, "-");
+    return;
+  }
+  row(4, "军资:" + number(brought.fundsGained));
+  row(5, won                ? "军粮:" + number(brought.JunLiangJiaoHuo)
+         : kind::campaign() ? "<color=red>损失军粮:</color> " + number(brought.JunLiangJiaoHuo)
+                            : "损失军粮:无");
+  row(6, "军团经验:" + number(brought.JunTuanExp));
+  if (kind::duel()) {
+    row(7, "金币:" + gold);
+    row(8, "点券" + coupons);
+    row(9, "-");
+    return;
+  }
+  row(7, kind::arena() ? "奖牌:" + number(brought.douJiChangJiangPai)
+                       : "挑战券:" + number(brought.douJiChangTianZhanQuan));
+  row(8, "金币:" + gold);
+  row(9, "点券" + coupons);
+}
+
+// How each hero came out of it.
+void Settlement::UpdateRoleDamageShow_JieSuan() {
+  PingJiaJiSuan();
+  int row = 0;
+  for (const Aftermath::Fighter& who : brought.fighters) {
+    if (!who.person || !MuTi || !FuWuTi) continue;
+    const Vec2 place{120, -60 - 100 * static_cast<float>(row++)};
+    create(MuTi, FuWuTi, place)->get<JieSuanLan>()->GengXinShow(who, moveController->manager(), brought.best);
+  }
+  ZongShangHaiText_JieSuan[0]->text = "总伤害:" + number(brought.dealt);
+  ZongShangHaiText_JieSuan[1]->text = "总抗伤:" + number(brought.taken);
 }
 
 void Settlement::listFinds() {
   std::string& list = JieSuan[10]->text;
+  const std::string& gear = brought.HuoDeZhuangBeiText;
+  const std::string things = brought.HuoDeWuPinZongHe + (brought.IfWin ? brought.coinsFound : "");
   list.clear();
-  if (HuoDeWuPinZongHe.empty() && HuoDeZhuangBeiText.empty()) list = "<color=red>本场战斗未获得物品!</color>";
-  if (!HuoDeZhuangBeiText.empty())
-    list += "------------------------获得装备-------------------------\r\n" + HuoDeZhuangBeiText + "\r\n";
-  if (!HuoDeWuPinZongHe.empty())
-    list += "------------------------获得道具-------------------------\r\n" + HuoDeWuPinZongHe;
-  const std::string& lost = battlefield().ShiQuWuPinText;
-  if (!lost.empty()) list += "\r\n------------------------被夺资源-------------------------\r\n" + lost;
-}
-
-void Settlement::JunTuanJingYanPanDing() {
-  int& gained = battlefield().JunTuanExp;
-  const int ahead = legion::level() - battle::level();
-  if (ahead > 3) gained = whole(0.3 * gained);
-  if (ahead < -3) gained = whole(1.5 * gained);
-  legion::gain(gained);
+  if (things.empty() && gear.empty()) list = "<color=red>本场战斗未获得物品!</color>";
+  if (!gear.empty()) list += "------------------------获得装备-------------------------\r\n" + gear + "\r\n";
+  if (!things.empty()) list += "------------------------获得道具-------------------------\r\n" + things;
+  if (!brought.ShiQuWuPinText.empty())
+    list += "\r\n------------------------被夺资源-------------------------\r\n" + brought.ShiQuWuPinText;
 }
 
 COMPONENT(Settlement, FuWuTi, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, MuTi, PingJiaText,

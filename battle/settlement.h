@@ -1,26 +1,24 @@
-// What the battle brought: counted while it lasts, and paid when the player first looks at it.
+// What the battle brought: paid when the player first looks at it, and shown until he leaves.
 #pragma once
 
 #include <array>
-#include <string>
 
+#include "battle/aftermath.h"
 #include "platform/controls.h"
-#include "store/battle.h"
 
 class MoveController;
 
 class Settlement : public Component {
  public:
+  void onSaveChange() override;
   void decide(bool won);                    // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
+  void goOn();                              // the game ended before the player had left
+  void pay();                               // once
   void JunTuanJingYanPanDing();             // the legion learns
   void PingJiaJiSuan();                     // the grade
 
-  // What was found on the field, and what the end added.
-  std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons
-  std::string HuoDeWuPinZongHe, HuoDeZhuangBeiText;
-  int eWaiJunZiJiangLi = 0, eWaiDianQuanJiangLi = 0, JunLiangJiaoHuo = 0, douJiChangTianZhanQuan = 0,
-      douJiChangJiangPai = 0;
+  Aftermath brought;
 
   Ref<Text> outcome;          // in the panel that opens when the battle is over
   Ref<Object> GameOverImage;  // the settlement
@@ -31,14 +29,15 @@ class Settlement : public Component {
   Ref<MoveController> moveController;
 
  private:
+  void lookAtField();
+  void teach();
+  void payDungeon();
+  void payCampaign();
   void GengXinZongJieXianShi();
   void UpdateRoleDamageShow_JieSuan();
-  void payDungeon(const std::string& gold, const std::string& coupons);
   void listFinds();
-  // For whoever asked for the battle, and back again.
-  battle::End soFar() const;
-  void keep(const battle::End& end);
 
   float PingJiaTag = 0;  // what the grade is worth
-  bool settled_ = false;
+  bool live_ = false;    // decided here, and not paid yet
+  bool shown_ = false;
 };

@@ -4,15 +4,14 @@
 #include <array>
 #include <string>
 
-#include "combat/unit/variable_controller.h"
+#include "battle/aftermath.h"
 #include "platform/controls.h"
 
 class MainManagerController;
 
 class JieSuanLan : public Component {
  public:
-  void GengXinShow(int HaoMa, MainManagerController& mainmanager, int MvpTag, float PingJiaTag,
-                   VariableController& variable);
+  void GengXinShow(const Aftermath::Fighter& who, MainManagerController& mainmanager, int MvpTag);
   void JiuZhu();  // asks for its rescue
   void JiuZhiChengGongShuaXin();
 
@@ -25,5 +24,4 @@ class JieSuanLan : public Component {
 
  private:
   void showState(const std::string& state);
-  void gainExperience(VariableController& unit, bool best, float grade);
 };

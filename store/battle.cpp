@@ -58,6 +58,7 @@ void Request::write() const {
   battle::music() = music;
   battle::land() = land;
   progress() = "开始";
+  stage() = left;
 }
 
 bool ask(int place) {

@@ -45,6 +45,11 @@ inline SavedText progress() { return SavedText("ZhanDouJinCheng"); }  // "开始
 inline SavedText result() { return SavedText("ZhanDouJieGuo"); }
 inline constexpr std::string_view won = "战斗胜利", lost = "战斗失败";
 
+// A battle that is decided goes on until the player leaves it: what it brought is paid and shown, and the fallen can be
+// saved. If the game ends before that, the town sends him back to it at the next start.
+enum Stage { left, decided, paid };
+inline SavedInt stage() { return SavedInt("ZhanHouJinCheng"); }
+
 // --- How it is asked for ------------------------------------------------------------------------------------------
 
 // Who leads the enemy, and whom.

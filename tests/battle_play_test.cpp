@@ -4,7 +4,9 @@
 #include <map>
 
 #include "battle/item_bar.h"
+#include "battle/rescue.h"
 #include "battle/settlement.h"
+#include "battle/settlement_row.h"
 #include "battle/shown_battlefield.h"
 #include "battle/unit_details.h"
 #include "data/pool.h"
@@ -135,6 +137,126 @@ TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
     int gone = 0;
     for (const auto& [place, tag] : before.heroes) gone += roster::Member(place).tag() == tag ? 0 : 1;
     EXPECT_EQ(Books::lost() - before.fallen, gone);
+  });
+}
+
+namespace {
+
+// What the save holds, without the notes that end with the battle.
+std::map<std::string, std::string> allOfIt() {
+  std::map<std::string, std::string> all;
+  store().each([&](const std::string& key, const Store::Value&) {
+    if (!key.starts_with("ZhanHou")) all[key] = store().asText(key);
+  });
+  return all;
+}
+
+std::string differences(const std::map<std::string, std::string>& a, const std::map<std::string, std::string>& b) {
+  std::string list;
+  const auto compare = [&list](const auto& one, const auto& other, bool both) {
+    for (const auto& [key, value] : one) {
+      const auto found = other.find(key);
+      if (found == other.end() || (both && found->second != value))
+        list += key + ": " + value + " / " + (found == other.end() ? "-" : found->second) + "\n";
+    }
+  };
+  compare(a, b, true);
+  compare(b, a, false);
+  return list;
+}
+
+// A battle that is over, and a player on his way out. All draws after the last blow begin with the same seed.
+class WayOut {
+ public:
+  WayOut(Player& player, uint64_t seed) : player_(player), seed_(seed) {}
+
+  // Step by step; the game may end after each.
+  void walkAndGather(Random& chance) {
+    const std::vector<Ref<Object>> loot = findTagged("Equip"), units = findTagged("Player");
+    if (loot.empty() || units.empty()) return;
+    const Ref<Object> unit = chance.pick(units);
+    unit->setWorldPlace(chance.pick(loot)->worldPlace());
+    if (findOne<MainManagerController>()->ZhanChangHuoDeWuPinUpdata(unit))
+      findOne<MainManagerController>()->QueRenShiQu();
+  }
+  void count() {
+    player_.game.random.reseed(seed_);
+    findOne<Settlement>()->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
+  }
+  void save(size_t least, size_t most) {
+    const std::vector<Ref<JieSuanLan>> rows = findAll<JieSuanLan>();
+    for (size_t k = least; k < std::min(most, rows.size()); ++k) {
+      if (!rows[k]->ZhiLiaoXianShi->shown()) continue;
+      rows[k]->JiuZhu();
+      findOne<Rescue>()->QueRenJiuZhi(0);
+      findOne<Rescue>()->QueRenJiuZhi(1);
+    }
+  }
+  void leave() {
+    player_.game.random.reseed(seed_);
+    findOne<MainManagerController>()->QueRenTuiChuZhanDou();
+  }
+
+ private:
+  Player& player_;
+  uint64_t seed_;
+};
+
+}  // namespace
+
+// Closed or killed in any frame after the last blow, and opened again: whoever won, fell, found or learned something is
+// where he would have been.
+TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
+  playSeeds(60, 4, [](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    player.game.random.reseed(seed);
+    if (seed % 4 == 0) {
+      DungeonRequest{.floor = chance.between(1, 10), .level = chance.between(1, 30), .companions = {"ZhaoYun", "ShenXinYue"}}
+          .fight();
+      player.waitForScene("scene2");
+    } else {
+      anyBattle(chance).write();
+      writeRules(chance);
+      store().setInt("ShengLingYao_DURGQUANTITY", chance.between(0, 2));
+      player.open("scene2");
+    }
+    findOne<MainManagerController>()->StartZhanDou();
+    ASSERT_TRUE(BattlePlayer(seed).play());
+
+    WayOut out(player, seed);
+    const int steps = chance.between(0, 4);
+    if (steps >= 1) player.game.pass(chance.between(0.0f, 4.0f));
+    if (steps >= 2) {
+      findOne<MoveController>()->_KaiQiKongZhi();
+      for (int n = chance.between(1, 5); n > 0; --n) out.walkAndGather(chance);
+      player.game.frame();
+    }
+    if (steps >= 3) out.count();
+    if (steps >= 4) out.save(0, 2);
+
+    std::map<std::string, std::string> opened;
+    {
+      Player again;
+      player.game.store.each([](const std::string& key, const Store::Value& value) {
+        if (const int* whole = std::get_if<int>(&value)) store().setInt(key, *whole);
+        if (const float* number = std::get_if<float>(&value)) store().setFloat(key, *number);
+        if (const std::string* text = std::get_if<std::string>(&value)) store().setString(key, *text);
+      });
+      again.open("senceB");
+      again.game.random.reseed(seed);
+      ASSERT_TRUE(again.waitForScene("scene2"));
+      again.game.frame();
+      ASSERT_TRUE(findObject("settlement")->active());
+      WayOut then(again, seed);
+      then.save(0, 12);
+      then.leave();
+      opened = allOfIt();
+    }
+    out.count();
+    out.save(0, 12);
+    out.leave();
+    EXPECT_EQ(differences(allOfIt(), opened), "") << "after step " << steps << " of a " << kind::word().get();
   });
 }
 

@@ -330,10 +330,11 @@ TEST_F(BattleRules, BattlesAreGraded) {
        {Case{true, 0, 0, 12, "评价:SSS"}, Case{true, 0, 0, 13, "评价:SS"}, Case{true, 0, 0, 30, "评价:C"},
         Case{true, 2, 0, 5, "评价:S"}, Case{true, 4, 0, 5, "评价:C"}, Case{true, 0, 5, 5, "评价:B"},
         Case{true, 3, 4, 5, "评价:B"}, Case{false, 0, 0, 5, "评价:C"}}) {
-    move->IfWin = of.won;
-    battlefield().Herodead_WanJian = of.heroes;
-    battlefield().Sodierdead_WanJian = of.soldiers;
-    battlefield().BoutNumber = of.round;
+    Aftermath& brought = move->settlement->brought;
+    brought.IfWin = of.won;
+    brought.Herodead_WanJian = of.heroes;
+    brought.Sodierdead_WanJian = of.soldiers;
+    brought.BoutNumber = of.round;
     move->settlement->PingJiaJiSuan();
     EXPECT_EQ(move->settlement->PingJiaText->text, of.grade);
   }
@@ -350,7 +351,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   move->IsWin();
   EXPECT_EQ(store().getString("7_Node_ShiLi"), "赵军");
   EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");
-  EXPECT_EQ(move->settlement->JunLiangJiaoHuo, 220);
+  EXPECT_EQ(move->settlement->brought.JunLiangJiaoHuo, 220);
   const int food = battlefield().WanJiaJunLiang, funds = saved("ZhanYi_JunZi");
   move->supplies->JunZiZengJia(700);  // found on the field
   player.wait(2.5f);
@@ -377,11 +378,11 @@ TEST_F(BattleRules, TheLegionRisesToTheThirtyFifthLevel) {
   begin({}, [] { store().setInt("E_ZhuJiangLv", 34); });
   store().setInt("JunTuanDengJi", 34);
   store().setInt("JunTuanExp", 250);
-  battlefield().JunTuanExp = 100;
+  move->settlement->brought.JunTuanExp = 100;
   move->settlement->JunTuanJingYanPanDing();
   EXPECT_EQ(saved("JunTuanDengJi"), 35);
   EXPECT_EQ(saved("JunTuanExp"), 50);
-  battlefield().JunTuanExp = 400;
+  move->settlement->brought.JunTuanExp = 400;
   move->settlement->JunTuanJingYanPanDing();
   EXPECT_EQ(saved("JunTuanDengJi"), 35);
 }
@@ -445,7 +446,7 @@ TEST_F(BattleRules, LootIsTakenFromOneAndAHalfCells) {
   const int before = saved("KuangShi_DURGQUANTITY");
   manager->QueRenShiQu();
   manager->QueRenShiQu();
-  manager->ZhanChangSuoYouHuoDeWuPinUpdata();
+  EXPECT_TRUE(manager->ZhanChangSuoYouHuoDeWuPinUpdata().empty());
   EXPECT_EQ(saved("KuangShi_DURGQUANTITY"), before + 4);
   EXPECT_FALSE(unit.IsMove);
 }
@@ -453,19 +454,18 @@ TEST_F(BattleRules, LootIsTakenFromOneAndAHalfCells) {
 TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
   begin({}, [] { store().setInt("ZhengTiNanDu", 200); });
   const std::string tag = GuDingShuJuHuoQu::ZhuangBeiTags_ChuanCheng[0];
-  const auto drop = [&](const char* from) -> ZhanChanghuoDeWuPin& {
-    manager->CreatWuPin(tag, 0, 1, from, {900, 700});
-    return *findTagged("Equip").back()->get<ZhanChanghuoDeWuPin>();
+  const auto drop = [&](const char* from, VariableController& whom) {
+    whom._ShiFouKeShiQuDaoJu = true;
+    manager->CreatWuPin(tag, 0, 1, from, whom.place());
+    findTagged("Equip").back()->get<ZhanChanghuoDeWuPin>()->GetWuPin(whom.object());
   };
   store().setInt(tag + "_HuoQu", 0);
-  drop("Enemy").GetWuPin();
+  drop("Enemy", hero(1));
   EXPECT_EQ(saved(tag + "_HuoQu"), 1);
   const int shards = saved("QiLing_DURGQUANTITY");
-  drop("Enemy").GetWuPin();
+  drop("Enemy", hero(1));
   EXPECT_GE(saved("QiLing_DURGQUANTITY"), shards + 100);
-  VariableController& thief = foe({900, 700});
-  thief._ShiFouKeShiQuDaoJu = true;
-  drop("Player").GetWuPin(thief.object());
+  drop("Player", foe({900, 700}));
   EXPECT_EQ(saved(tag + "_HuoQu"), 0);
 }
 

@@ -210,8 +210,8 @@ TEST(DungeonFight, EveryFightEndsAndItsBooksBalance) {
     settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu();
     settlement.HuoQuZhanChangDiaoLuoSuoYouDaoJu();
     EXPECT_EQ(dungeon::kills(), defeated);
-    EXPECT_EQ(dungeon::coins() - coins, settlement.eWaiJunZiJiangLi);
-    EXPECT_EQ(inBag("MaoXianBi") - carried, settlement.eWaiJunZiJiangLi);
+    EXPECT_EQ(dungeon::coins() - coins, settlement.brought.eWaiJunZiJiangLi);
+    EXPECT_EQ(inBag("MaoXianBi") - carried, settlement.brought.eWaiJunZiJiangLi);
     findOne<MainManagerController>()->QueRenTuiChuZhanDou();
     EXPECT_EQ(battle::result(), won ? battle::won : battle::lost);
     for (int place = 0; place < dungeon::partyPlaces; ++place) EXPECT_GE(dungeon::Member{place}.health(), 1) << place;

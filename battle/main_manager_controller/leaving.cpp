@@ -1,8 +1,10 @@
 // The way out of a battle that is over.
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/saving.h"
+#include "battle/settlement.h"
 #include "platform/cue.h"
 #include "store/battle.h"
 #include "store/scene_change.h"
@@ -29,9 +31,10 @@ void MainManagerController::FanHuiButton() { leave(0); }
 
 // The first way out that is taken counts: what the battle brought is saved once.
 void MainManagerController::leave(float delay) {
-  if (left_) return;
+  if (left_ || moveController->ZhanDouJinXing) return;
   left_ = true;
-  ZhungTaiCunChu();
+  moveController->settlement->pay();
+  ZhungTaiCunChu(moveController->settlement->brought);
   after(delay, "JieMianTiaoZhuan");
 }
 

@@ -23,8 +23,7 @@ void MainManagerController::CreatWuPin(const std::string& WuPinTag, int QiangHua
                                        const std::string& ChuChu, Vec2 point) {
   if (WuPinTag.empty() || !lootTemplate) return;
   ZhanChanghuoDeWuPin& loot = *createAt(lootTemplate, point)->get<ZhanChanghuoDeWuPin>();
-  loot.CongNaLiDiaoLuo = ChuChu;
-  loot.creatWupin(WuPinTag, QiangHua, ShuLiang, *this);
+  loot.creatWupin({WuPinTag, QiangHua, ShuLiang, ChuChu}, *this);
 }
 
 bool MainManagerController::ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role) {
@@ -42,11 +41,12 @@ void MainManagerController::ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& R
   eachNear(Role, [&](ZhanChanghuoDeWuPin& loot) { loot.GetWuPin(Role); });
 }
 
-void MainManagerController::ZhanChangSuoYouHuoDeWuPinUpdata() {
-  if (YiHuoQu) return;
-  YiHuoQu = true;
+std::vector<Aftermath::Find> MainManagerController::ZhanChangSuoYouHuoDeWuPinUpdata() const {
+  std::vector<Aftermath::Find> all;
   for (const Ref<Object>& thing : findTagged("Equip"))
-    if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>()) loot->GetWuPin();
+    if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>(); loot && !loot->ShiFouBeiHuoQu)
+      all.push_back(loot->find);
+  return all;
 }
 
 bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {

@@ -7,6 +7,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
+#include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/start_panel.h"
 #include "battle/supplies.h"
@@ -43,7 +44,11 @@ void MainManagerController::onStart() {
     ShiJianTuPian->picture = Game::current().pictures.find("ShiJian/" + (hour.empty() ? "Null" : hour), "ShiJian/Null");
   }
   BoutNumberText->text = std::to_string(field->BoutNumber);
-  startPanel->StartZhanDouJieMian();
+  if (battle::stage() == battle::left) {
+    startPanel->StartZhanDouJieMian();
+  } else {
+    moveController->settlement->goOn();
+  }
   if (kind::defence()) moveController->CheTuiButton->object().hide();
 
   const std::string& layout = settings::layout();

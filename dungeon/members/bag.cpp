@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/party.h"
 #include "dungeon/party.h"
 #include "inventory/warehouse.h"
 #include "store/account.h"
@@ -57,11 +58,6 @@ void stockUp(const ItemRecord& item, Use& done) {
   done.sound = "rations";
 }
 
-void take(int cell, int count) {
-  bagCount(cell) -= count;
-  if (bagCount(cell) < 1) bagTag(cell) = "";
-}
-
 }  // namespace
 
 bool isGear(std::string_view tag) {
@@ -105,7 +101,7 @@ Use use(int cell, int place) {
   learn(item, place, done);
   drink(item, place, done);
   stockUp(item, done);
-  take(cell, done.spent);
+  party::takeFromBag(cell, done.spent);
   return done;
 }
 
@@ -120,7 +116,7 @@ bool sell(int cell) {
   const std::string tag = bagTag(cell);
   if (tag.empty() || ItemRecord(tag).kind() == "货币" || (!isGear(tag) && bagCount(cell) < 1)) return false;
   coins() += priceOf(tag);
-  isGear(tag) ? bagCell(cell).clear() : take(cell, 1);
+  isGear(tag) ? bagCell(cell).clear() : party::takeFromBag(cell, 1);
   return true;
 }
 

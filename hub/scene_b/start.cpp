@@ -3,6 +3,7 @@
 #include "hub/scene_b.h"
 #include "platform/game.h"
 #include "store/account.h"
+#include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
@@ -26,6 +27,7 @@ void sceneB::callOn(const Ref<Object>& screen, std::string_view component, std::
 }
 
 void sceneB::onStart() {
+  if (battle::stage() != battle::left) return Game::current().scenes.load("scene2");  // he has not left it yet
   for (const Ref<Object>& button : AnZhuoBanGuangGaoBuFen) {
     button->show();
     button->get<Button>()->interactable = true;
