@@ -121,7 +121,6 @@ void eachOf(Aftermath::Fighter& of, Do&& value) {
   value("healed", of.healed);
   value("person", of.person);
   value("standing", of.standing);
-  value("learns", of.learns);
   value("turned", of.turned);
   value("gained", of.gained);
   value("rises", of.rises);

@@ -18,10 +18,9 @@ struct Aftermath {
     int kills = 0, killsBefore = 0;
     int health = 0, mana = 0;
     int dealt = 0, taken = 0, healed = 0;
-    bool person = false;    // no machine and no building: the settlement has a row for him
+    bool person = false;    // no machine: the settlement has a row for him
     bool standing = false;  // at the player's side
-    bool learns = true;
-    bool turned = false;  // by a skill, and not free again yet
+    bool turned = false;    // by a skill, and not free again
 
     // What the settlement gives him.
     int gained = 0;

@@ -14,7 +14,6 @@ namespace {
 template <class Member>
 void saveGrowth(const Member& member, const Aftermath::Fighter& who) {
   member.kills() = who.kills + who.killsBefore;
-  if (!who.learns) return;
   member.level() = who.level;
   member.experience() = who.experience;
 }

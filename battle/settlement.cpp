@@ -60,7 +60,7 @@ void Settlement::lookAtField() {
 
   brought.fighters.clear();
   for (const Ref<VariableController>& unit : field.RolePlayer_YiShangChang) {
-    if (!unit || unit->object().destroyed()) continue;  // fell on the enemy's side
+    if (!unit || unit->object().destroyed() || !unit->IfPlayerHero) continue;
     const size_t position = size_t(unit->WeiZhi);
     const Battlefield::Deeds deeds = position < field.deeds.size() ? field.deeds[position] : Battlefield::Deeds();
     brought.fighters.push_back({.position = unit->WeiZhi,
@@ -75,9 +75,8 @@ void Settlement::lookAtField() {
                                 .dealt = deeds.dealt,
                                 .taken = deeds.taken,
                                 .healed = deeds.healed,
-                                .person = !unit->ShiFouWeiQiXie && !unit->ShiFouWeiJianZhu,
+                                .person = !unit->ShiFouWeiQiXie,
                                 .standing = unit->players(),
-                                .learns = !unit->ShiFouWeiZhaoHuanDanWei,
                                 .turned = unit->LinShiFuJiaZhuangTai[Flag::sideChanged]});
   }
   brought.converts.clear();
@@ -218,9 +217,12 @@ void Settlement::GengXinZongJieXianShi() {
   listFinds();
   const std::string gold = number(brought.JinBiDianQuanDiaoLuo[0]), coupons = number(brought.JinBiDianQuanDiaoLuo[1]);
   if (kind::dungeon()) {
+    const auto kept = [won](const std::string& name, const std::string& amount) {
+      return won || amount == "0" ? name + ":" + amount : "<color=red>损失" + name + ":</color> " + amount;
+    };
     row(4, "冒险币:" + number(brought.eWaiJunZiJiangLi));
-    row(5, (won ? "金币:" : "<color=red>损失金币:</color> ") + gold);
-    row(6, (won ? "点券:" : "<color=red>损失点券:</color> ") + coupons);
+    row(5, kept("金币", gold));
+    row(6, kept("点券", coupons));
     for (const size_t k : {7, 8, 9}) row(k, "-");
     return;
   }

@@ -127,6 +127,11 @@ void ZhanDouKaiShiJieMian::close(const std::string& screen) {
   ZhanDouKaiShiJieMianBeiJing->set("tuichu", true);
 }
 
+void ZhanDouKaiShiJieMian::skip() {
+  object().hide();
+  looks::hide(ZhanDouKaiShiJieMianBeiJing->object());
+}
+
 void ZhanDouKaiShiJieMian::BoFang() {
   if (audio) audio->playOnce(clip, 1.5f);
 }

@@ -14,6 +14,7 @@ class ZhanDouKaiShiJieMian : public Component {
  public:
   void StartZhanDouJieMian();
   void close(const std::string& screen);  // as the clips of this screen layout do it
+  void skip();                            // there is nothing to begin
   void BoFang();                          // its sound, when its clip gets there
 
   std::array<Ref<Text>, 5> ZhanDouKaiShiText;

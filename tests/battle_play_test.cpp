@@ -190,11 +190,15 @@ class WayOut {
       rows[k]->JiuZhu();
       findOne<Rescue>()->QueRenJiuZhi(0);
       findOne<Rescue>()->QueRenJiuZhi(1);
+      findObject("rescue")->hide();
     }
   }
   void leave() {
-    player_.game.random.reseed(seed_);
-    findOne<MainManagerController>()->QueRenTuiChuZhanDou();
+    for (const char* button : {"MainManagerController.GuanQiaJieSuanButton", "MainManagerController.QueRenTuiChuZhanDou"}) {
+      player_.game.random.reseed(seed_);
+      if (player_.canPress(button)) player_.press(button);
+    }
+    EXPECT_EQ(battle::stage(), battle::left);
   }
 
  private:
@@ -247,7 +251,6 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
       again.game.random.reseed(seed);
       ASSERT_TRUE(again.waitForScene("scene2"));
       again.game.frame();
-      ASSERT_TRUE(findObject("settlement")->active());
       WayOut then(again, seed);
       then.save(0, 12);
       then.leave();

@@ -366,6 +366,19 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_EQ(saved("PLAYEY_SDS"), defeated);
 }
 
+TEST_F(BattleRules, NoHeroFallsByTheVictoryOfHisFriends) {
+  begin();
+  hero(1).StateStartNow(Status::controlled, 3, 1000);
+  hero(2).StateStartNow(Status::charmed, 3, 1000);
+  hero(2).changeSide();  // as in the enemy's phase
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  for (const int position : {1, 2}) {
+    EXPECT_TRUE(hero(position).players()) << position;
+    EXPECT_EQ(roster::formationState(position).get(), "正常") << position;
+  }
+}
+
 TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
   begin({.kind = "正在进攻"});
   move->XuanZeCheTuiJieMianShow();

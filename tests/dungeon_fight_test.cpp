@@ -1,12 +1,14 @@
 // Battles in a dungeon: who fights there, what becomes of the party, and the way out.
 #include <gtest/gtest.h>
 
+#include "battle/party.h"
 #include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "data/pool.h"
 #include "inventory/warehouse.h"
 #include "store/battle.h"
+#include "store/cost.h"
 #include "tests/dungeon_request.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
@@ -33,6 +35,11 @@ int inBag(std::string_view tag) {
   for (int cell = 0; cell < bag::capacity(); ++cell)
     if (dungeon::bagTag(cell) == tag) count += dungeon::bagCount(cell);
   return count;
+}
+
+void fillBag() {
+  while (bag::add(Piece("LiangChanPeiJian", 100))) {
+  }
 }
 
 }  // namespace
@@ -116,6 +123,42 @@ TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   use("GanLiang");
   EXPECT_EQ(dungeon::supplies(), 65);
   EXPECT_EQ(inBag("GanLiang"), 4);
+
+  // The last one leaves room for something else; what is found later can be used all the same.
+  fillBag();
+  dungeon::bagCount(0) = 1;
+  use("TiLiYaoJi");
+  EXPECT_EQ(bag::freeCell(), 0);
+  EXPECT_TRUE(party::putInBag("KuangShi", 7));
+  dungeon::bagTag(5) = "";
+  party::putInBag("TiLiYaoJi", 2);
+  use("TiLiYaoJi");
+  EXPECT_EQ(inBag("TiLiYaoJi"), 1);
+  EXPECT_EQ(inBag("KuangShi"), 7);
+}
+
+// With a full bag: gold goes to the account, unless the party had to run.
+TEST(DungeonFight, WhatTheSettlementListsIsThePlayers) {
+  for (const bool won : {true, false}) {
+    SCOPED_TRACE(won);
+    Player player;
+    begin(player, {});
+    fillBag();
+    const int gold = SavedInt(money::gold), coupons = SavedInt(money::coupons), potions = inBag("TiLiYaoJi");
+    for (const auto& [tag, count] : {std::pair{"JinBi", 50}, {"DianQuan", 4}, {"TiLiYaoJi", 2}})
+      findOne<MainManagerController>()->CreatWuPin(tag, 0, count, "Enemy", {500, 500});
+    battlefield()._bossCunHuo = !won;
+    won ? findOne<MoveController>()->IsWin() : findOne<MoveController>()->TuiChuZhanDou();
+    player.wait(3);
+    player.pressText("清点战果");
+    const std::string finds = player.text("sum-finds");
+    EXPECT_NE(finds.find("小瓶红药水*2"), finds.npos);
+    EXPECT_EQ(inBag("TiLiYaoJi"), potions + 2);
+    EXPECT_EQ(finds.find("金币*50") != finds.npos, won);
+    EXPECT_EQ(player.sees("损失金币"), !won);
+    EXPECT_GE(SavedInt(money::gold), gold + (won ? 50 : 0));
+    EXPECT_GE(SavedInt(money::coupons), coupons + (won ? 4 : 0));
+  }
 }
 
 TEST(DungeonFight, ARetreatSaysWhatItCosts) {

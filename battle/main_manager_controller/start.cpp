@@ -47,6 +47,7 @@ void MainManagerController::onStart() {
   if (battle::stage() == battle::left) {
     startPanel->StartZhanDouJieMian();
   } else {
+    startPanel->skip();
     moveController->settlement->goOn();
   }
   if (kind::defence()) moveController->CheTuiButton->object().hide();

@@ -28,6 +28,16 @@ bool nobodyLeft() {
   });
 }
 
+// Heroes who were turned against their friends are themselves again.
+void freeHeroes() {
+  for (const Ref<Object>& object : findTagged("Enemy")) {
+    const Ref<VariableController> unit = object->get<VariableController>();
+    if (!unit || !unit->IfPlayerHero) continue;
+    unit->StateStartNow(Status::controlled, -10, 1000);
+    if (!unit->players()) unit->changeSide();  // a charmed one
+  }
+}
+
 // Whoever still stands for the enemy falls, and chests break open.
 void DeleteEnemy() {
   const auto strike = [](const char* tag, auto&& meant) {
@@ -77,7 +87,10 @@ void MoveController::decide(bool won) {
   IfWin = won;
   ZhanDouJinXing = false;
   if (won || kind::dungeon()) looks::hide(MinCamera);
-  if (won) DeleteEnemy();
+  if (won) {
+    freeHeroes();
+    DeleteEnemy();
+  }
   looks::hide(bar->ShowImage);
   looks::hide(orders->HuiHeAnNiu);
   looks::hide(skillMnager->object());
