@@ -1,7 +1,7 @@
 // What a battle brings and what it costs: counted while it lasts, and all that the settlement and the way out go by.
 //
-// It stands in the save from the last blow until the player leaves, and follows what still happens on the field. Wherever
-// the game ends in between, the next start goes on with it: see battle::stage.
+// It stands in the save from the last blow until the player leaves, and follows what still happens on the field.
+// Wherever the game ends in between, the next start goes on with it: see battle::stage.
 #pragma once
 
 #include <array>

@@ -194,7 +194,8 @@ class WayOut {
     }
   }
   void leave() {
-    for (const char* button : {"MainManagerController.GuanQiaJieSuanButton", "MainManagerController.QueRenTuiChuZhanDou"}) {
+    for (const char* button :
+         {"MainManagerController.GuanQiaJieSuanButton", "MainManagerController.QueRenTuiChuZhanDou"}) {
       player_.game.random.reseed(seed_);
       if (player_.canPress(button)) player_.press(button);
     }
@@ -216,7 +217,8 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
     Player player;
     player.game.random.reseed(seed);
     if (seed % 4 == 0) {
-      DungeonRequest{.floor = chance.between(1, 10), .level = chance.between(1, 30), .companions = {"ZhaoYun", "ShenXinYue"}}
+      DungeonRequest{
+          .floor = chance.between(1, 10), .level = chance.between(1, 30), .companions = {"ZhaoYun", "ShenXinYue"}}
           .fight();
       player.waitForScene("scene2");
     } else {

@@ -276,7 +276,7 @@ class CampaignPlayer {
 
   bool killed() {
     if (!interrupted || chance_.between(0, 49) != 0) return false;
-    player_.open("senceB");
+    endAndBeginAgain(player_);
     return true;
   }
 
@@ -352,7 +352,7 @@ class CampaignPlayer {
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
-      return player_.open("senceB");
+      return endAndBeginAgain(player_);
     }
     if (!hand.play()) return void(ADD_FAILURE() << "the battle hangs");
     const std::string end = " in round " + std::to_string(battlefield().BoutNumber) + ", " +

@@ -506,7 +506,7 @@ class DungeonPlayer {
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
-      return player_.open("senceB");
+      return endAndBeginAgain(player_);
     }
     bool fled = false;
     for (int round = 1; hand.move().ZhanDouJinXing && !fled; ++round) {
