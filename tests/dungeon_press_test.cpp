@@ -75,7 +75,7 @@ TEST(DungeonPress, EveryButtonLeadsSomewhere) {
       player.wait(chance.between(0, 3) == 0 ? 2 : 0.1f);
       const bool left = !player.game.scenes.isLoaded("senceB");
       if (left && Globe::LoadName == "scene2") {
-        EXPECT_EQ(open(), 1);
+        EXPECT_EQ(open() == 1, kind::dungeon());  // he may have found his way into a campaign
         fight(chance);
       }
       if (left || chance.between(0, 60) == 0) player.open("senceB");
