@@ -6,10 +6,11 @@
 
 bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   const int place = roster::findPlace();
-  if (place < 0) return false;
+  const Record record(nametag);
+  const bool twice = record.integer("IFYX") == 1 && roster::placeOf(nametag) >= 0;  // there is only one of each hero
+  if (place < 0 || twice) return false;
 
   // Precious gear stays, the rest changes to what fits the legion's level.
-  const Record record(nametag);
   const int legion = SavedInt("JunTuanDengJi");
   GearRecord weapon(record.text("WEAPON"));
   if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(weapon.type(), legion));

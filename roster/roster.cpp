@@ -32,7 +32,11 @@ void join(int place, const Recruit& recruit) {
   member.experience() = 0;
   member.number() = place;
   member.profession() = profession;
-  if (record.integer("IFYX") == 1 && recruit.tag != protagonist) setHired(recruit.tag, "玩家雇佣");
+  if (record.integer("IFYX") == 1 && recruit.tag != protagonist) {
+    setHired(recruit.tag, "玩家雇佣");
+    for (int position = 0; position < tavernOffers; ++position)  // the tavern can't offer him as well
+      if (tavernOffer(position) == recruit.tag) tavernOffer(position) = "";
+  }
   for (size_t k = 0; k < qualityCodes.size(); ++k) member.quality(qualityCodes[k]) = recruit.quality[k];
 
   const auto skills = YuZhiShuju::HuoQuZhiYeZhuDongJiNeng(profession, listOf<skillSlots>(record, "SKILL"));
