@@ -74,6 +74,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
 
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   SavedInt("ShiJian_3") = 999;
+  Node(100).fought() = 1;
   SavedInt("JunTuanDengJi") = 20;
   SavedText("Grid_4") = "GangJian";
   roster::setHired("ZhaoYun", "敌人雇佣");
@@ -85,6 +86,7 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   EXPECT_EQ(run::funds(), 25500);
   EXPECT_EQ(run::grain(), 225000);
   EXPECT_EQ(run::event(3), 0);
+  EXPECT_EQ(Node(100).fought(), 0);
   EXPECT_EQ(legion::level(), 1);
   EXPECT_EQ(SavedText("Grid_4"), "");
   EXPECT_EQ(roster::hired("ZhaoYun"), "未雇佣");

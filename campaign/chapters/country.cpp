@@ -133,7 +133,10 @@ void writeMap(int chapter) {
   run::day() = 1;
   run::battleKind() = run::ordinaryDay;
   for (int event = 0; event < start.integer("events"); ++event) run::event(event) = 0;
-  for (const Spot& spot : country(chapter)) run::Node(spot.node).barracksRest() = 0;
+  for (const Spot& spot : country(chapter)) {
+    run::Node(spot.node).barracksRest() = 0;
+    run::Node(spot.node).fought() = 0;
+  }
 
   for (const Table::Entry& entry : table(mapName(chapter)).entries()) {
     if (!entry.column.starts_with("{}_Node_") || !entry.value) continue;
