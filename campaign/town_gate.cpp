@@ -5,6 +5,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/setup/companion.h"
 #include "campaign/setup/own_character.h"
 #include "data/tables.h"
 #include "hub/achievements.h"
@@ -66,8 +67,13 @@ void sceneB::XinYouXiButton() {
 // --- Into a run and back ------------------------------------------------------------------------------------------
 
 bool sceneB::resumeCampaign() {
-  if (run::prepared() && opening) {
-    callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow");
+  const bool alone = run::lacksCompanion();
+  if ((alone || run::prepared()) && opening) {
+    _SuiJiFuBen->get<SuiJiFuBen>()->music(true);
+    if (!alone) return callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow"), true;
+    const auto page = findOne<YingXiongXuanZe>();
+    page->ShuaXinXianShi();
+    page->object().show();
     return true;
   }
   if (run::active() != 1 || SavedText("DangQianJieMian") != "战役") return false;

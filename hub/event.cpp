@@ -105,6 +105,7 @@ void EventDialog::later(float seconds, Act act) {
 void EventDialog::run(const Act& act) {
   const Ref<EventDialog> self = *this;
   const Act step = act;  // it stays whole while it changes what is offered
+  if (const Act first = std::exchange(otherwise_, nullptr)) first();
   taken_ = std::exchange(options_, {});
   couldLeave_ = TuiChuButton->object().shown();
   fight_ = nullptr;
@@ -113,6 +114,7 @@ void EventDialog::run(const Act& act) {
   if (!self || object().destroyed()) return;
   const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
   if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) leave();
+  Event::unanswered() = offered(TuiChuButton) ? "" : name_;
   layOutAnswers();
 }
 
@@ -150,16 +152,21 @@ void EventDialog::ZhanDou() {
   if (self && !object().destroyed()) layOutAnswers();
 }
 
+void EventDialog::close() {
+  Event::unanswered() = "";
+  destroy(object());
+}
+
 void EventDialog::XiaoHui() {
   const Act end = std::exchange(end_, nullptr);
-  destroy(object());
+  close();
   if (end) end();  // which may open the next event
 }
 
 void EventDialog::XiaoHui0() {
   if (!JiXuButton->object().shown()) return;
   const Act next = goOn_;
-  destroy(object());
+  close();
   next();
 }
 

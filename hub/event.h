@@ -20,6 +20,7 @@
 #include <vector>
 
 #include "platform/controls.h"
+#include "store/saved.h"
 
 class EventDialog : public Component {
  public:
@@ -40,6 +41,7 @@ class EventDialog : public Component {
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
+  void otherwise(Act act) { otherwise_ = std::move(act); }   // what any further answer does first
   // Small texts on both sides of the title, until others stand there: time, score, what the player owns.
   void beside(const std::string& left, const std::string& right);
   // A step that comes by itself after so long, unless the dialog is closed before.
@@ -80,11 +82,12 @@ class EventDialog : public Component {
   void run(const Act& act);
   void choose(size_t answer);
   void layOutAnswers();
+  void close();
 
   std::string name_;
   std::vector<Option> options_, taken_;
   bool couldLeave_ = false;  // before this step
-  Act fight_, goOn_, end_;
+  Act fight_, goOn_, end_, otherwise_;
 };
 
 // One event. Made once, in the file of its story.
@@ -95,4 +98,6 @@ class Event {
   static bool exists(std::string_view name);
   // Lays it over everything else. Nothing happens while another one is open.
   static void open(std::string_view name);
+  // The one that is open and can't be closed before it is answered: what the end of the game must not spare the player.
+  static SavedText unanswered() { return SavedText("ShiJian_DaiDa"); }
 };

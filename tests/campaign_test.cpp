@@ -80,6 +80,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
   EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);
   EXPECT_EQ(SavedInt("ZhuJue_MHP"), 175) << "the points that were left";
+  player.open();  // the game may be closed here: the book is used up, and the run waits
   player.press("CompanionCard.choose");
   EXPECT_TRUE(player.sees("占统帅点"));
   EXPECT_FALSE(roster::Member(1).here()) << "he was only looked at";

@@ -6,6 +6,7 @@
 #include "campaign/chapters/country.h"
 #include "campaign/run/node.h"
 #include "campaign/shops/stocks.h"
+#include "hub/event.h"
 #include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "roster/affinity.h"
@@ -105,6 +106,10 @@ int startingStore(std::string_view talent, float least) {
 
 bool prepared() { return opened() == 0 && SavedText("JueSe_0") == roster::protagonist; }
 
+bool lacksCompanion() {
+  return opened() == 0 && day() == 1 && SavedText("JueSe_0").empty() && SavedText("DangQianJieMian") == "战役";
+}
+
 bool leaderless() { return opened() == 1 && !roster::Member(0).here(); }
 
 void drawWeather() {
@@ -135,6 +140,7 @@ void surveyMap() {
 
 void begin() {
   dungeon::open() = 0;  // a saved dungeon run is dropped
+  Event::unanswered() = "";
   SavedInt("JunShi_Zhi") = 0;
   opened() = 0;
   legion::level() = 1;

@@ -14,8 +14,10 @@ inline SavedInt chapter() { return SavedInt("YouXiZhangJie"); }      // counted 
 inline SavedText title() { return SavedText("ZhanYi_MingCheng"); }
 inline SavedInt active() { return SavedInt("NewZhanDou"); }          // 1 from its first day to its end
 inline SavedInt opened() { return SavedInt("NewGameZhunBei"); }      // 1 once the opening dialogue is over
-// Set up but not entered: the game was left during the opening dialogue.
+// Set up but not entered: the game was left during the opening dialogue ...
 bool prepared();
+// ... or before that, while a companion was chosen.
+bool lacksCompanion();
 // The protagonist has fallen for good.
 bool leaderless();
 
