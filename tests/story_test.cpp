@@ -1,11 +1,15 @@
 // The events of the campaigns: each answer can be taken, and does what its caption says.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "campaign/chapters/chapter.h"
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/event.h"
+#include "hub/scene_b.h"
+#include "inventory/warehouse.h"
 #include "store/cost.h"
 #include "store/piece.h"
 #include "store/record.h"
@@ -21,7 +25,7 @@ struct Stories : testing::Test {
     SavedInt("TiLiXianZhi") = 0;
   }
   // Opens an event anew and takes these answers one after the other.
-  void take(std::string_view event, std::initializer_list<int> answers) {
+  void take(std::string_view event, const std::vector<int>& answers) {
     if (const auto open = findOne<EventDialog>()) destroy(open->object());
     Event::open(event);
     for (const int answer : answers) dialog().call("XuanXiang" + std::to_string(answer));
@@ -34,30 +38,53 @@ struct Stories : testing::Test {
     return list;
   }
   static bool offered(const Ref<Button>& button) { return button->object().active(); }
+  static bool says(std::initializer_list<std::string_view> words) {
+    const std::string said = dialog().ShiJianJieShaoText->text + dialog().XuanZeJieShaoText->text;
+    return std::ranges::any_of(words, [&](std::string_view word) { return said.find(word) != std::string::npos; });
+  }
+
+  static std::vector<std::string> allEvents() {
+    std::vector<std::string> events = {"ShiJian5_0", "ShiJian5_End"};
+    for (const auto& [chapter, last] : {std::pair(1, 11), {2, 6}, {3, 7}, {4, 15}})
+      for (int k = 0; k <= last; ++k) events.push_back("ShiJian" + std::to_string(chapter) + "_" + std::to_string(k));
+    for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
+    return events;
+  }
+  // The first six, and soldiers.
+  static void musterArmy(int members) {
+    for (int place = 6; place < roster::places; ++place) roster::freeSlot(place);
+    while (count() < members) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 5);
+  }
+  static int held() {
+    int ours = 0;
+    for (int node = 0; node < 99; ++node) ours += run::Node(node).ours();
+    return ours;
+  }
+  static int count() {
+    int here = 0;
+    for (int place = 0; place < roster::places; ++place) here += roster::Member(place).here();
+    return here;
+  }
 
   Player player;
 };
 
 }  // namespace
 
-// By every way of answering, with several fates.
+// By every way of answering, with several fates. No press takes more than there is, gives anybody twice, or says what isn't
+// true.
 TEST_F(Stories, LeadToAnEnd) {
-  std::vector<std::string> events;
-  for (int k = 0; k <= 10; ++k) events.push_back("ShiJian1_" + std::to_string(k));
-  for (int k = 0; k <= 6; ++k) events.push_back("ShiJian2_" + std::to_string(k));
-  for (int k = 0; k <= 7; ++k) events.push_back("ShiJian3_" + std::to_string(k));
-  for (int k = 0; k <= 15; ++k) events.push_back("ShiJian4_" + std::to_string(k));
-  events.emplace_back("ShiJian5_0");
-  events.emplace_back("ShiJian5_End");
-  for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
-  for (const std::string& event : events) {
+  for (const std::string& event : allEvents()) {
     for (uint64_t fate = 0; fate < 72; ++fate) {
-      // A young run or a late one, poor or rich, with few heroes or with many; what earlier ones did is remembered.
+      // A young run or a late one, poor or rich, with few heroes or with a full roster; what earlier ones did is remembered.
       const uint64_t lot = fate / 6;
       for (int k = 0; k < 16; ++k) run::event(k) = 0;
-      for (int place = 6; lot % 6 != 5 && place < roster::places; ++place) roster::freeSlot(place);
+      musterArmy(lot % 6 == 5 ? roster::places : 6);
+      run::ourPower() = "赵军";
+      for (int node = 0; node < 99; ++node) run::Node(node).power() = "赵军";
+      run::Node(1).power() = run::Node(26).power() = lot % 2 == 0 ? "赵军" : "叛军";  // some events ask for these
       run::difficulty() = std::array{150, 300, 1000}[lot % 3];
-      run::funds() = SavedInt(money::gold) = lot % 4 < 2 ? 100 : 5000000;
+      run::funds() = run::grain() = SavedInt(money::gold) = std::array{0, 100, 5000000, 5000000}[lot % 4];
       SavedInt("DiLaoMoShiJieSuo") = lot % 4 == 0 ? 0 : 1;
       roster::recruited("HeiYiJianKe") = lot % 4 == 1 ? 0 : 1;
       roster::recruited("ShanYueDZ") = 0;
@@ -67,14 +94,112 @@ TEST_F(Stories, LeadToAnEnd) {
       std::string way = event;
       for (int steps = 0; !answers().empty() && steps < 12; ++steps) {
         const std::vector<int> open = answers();
-        const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
+        const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()], members = count(), places = held();
         way += " " + std::to_string(answer);
         EXPECT_FALSE(dialog().XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.empty()) << way;
         dialog().call("XuanXiang" + std::to_string(answer));
+        for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}}) EXPECT_GE(left, 0) << way;
+        EXPECT_TRUE(count() > members || !says({"加入我军", "加入队伍", "加入了", "已加入", "加入!</color>"})) << way;
+        EXPECT_TRUE(event == "ShiJian5_0" || says({"据点被", "据点已被", "谷城丢了", "东国的一部分"}) == (held() < places)) << way;
+        EXPECT_TRUE(count() == members + 2 || !says({"侍女*2"})) << way;
+        EXPECT_TRUE(roster::findPlace() < 0 || !says({"队伍已满", "队伍已经满了", "人数已满", "没有英雄位置"})) << way;
       }
       EXPECT_TRUE(offered(dialog().TuiChuButton) || offered(dialog().ZhanDouButton)) << way;
       EXPECT_FALSE(dialog().ShiJianJieShaoText->text.empty()) << way;
       destroy(dialog().object());
+    }
+  }
+}
+
+// Whoever closes the game where he has to answer is asked again, and nothing happens twice.
+TEST_F(Stories, GoOnWhereTheGameWasClosed) {
+  for (const std::string& event : allEvents()) {
+    if (event.ends_with("_End") || event == "ShiJian1_11") continue;
+    for (size_t first = 0; first < 7; ++first) {  // closed at once, or after one of the answers
+      beginRichRun();
+      run::funds() = run::grain() = 5000000;
+      rng().reseed(first + 1);
+      take(event, {});
+      if (first > answers().size()) break;
+      if (first > 0) dialog().call("XuanXiang" + std::to_string(answers()[first - 1]));
+      const std::string way = event + " " + std::to_string(first);
+      const bool asks = !offered(dialog().TuiChuButton);
+      EXPECT_EQ(Event::unanswered() == event, asks) << way;
+      if (!asks || first == 0) continue;
+      const int funds = run::funds(), grain = run::grain(), members = count();
+      player.open("senceB");
+      ASSERT_TRUE(findOne<EventDialog>()) << way;
+      EXPECT_EQ(dialog().name(), event);
+      EXPECT_EQ(run::funds(), funds) << way;
+      EXPECT_EQ(run::grain(), grain) << way;
+      EXPECT_EQ(count(), members) << way;
+    }
+  }
+}
+
+// An event's battle is fought where the event plays. Its end is kept until the story comes to it; without an end, the event
+// comes again.
+TEST_F(Stories, WaitForTheirBattles) {
+  struct Case {
+    int chapter;
+    const char* event;
+    std::vector<int> answers;
+    int place, number, lost;  // where it is fought, the event's number, and what a defeat makes of it
+    std::string won, defeat;
+  };
+  const Case cases[] = {
+      {0, "ShiJian1_3", {1, 1}, 7, 3, 1, "仍在我们手里", "杨维夺回了谷城"},
+      {0, "ShiJian1_5", {1}, 93, 5, 1, "成功击败豹哥的部队", "你被豹哥的部队击败了"},
+      {3, "ShiJian4_0", {2}, 0, 0, 11, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
+      {3, "ShiJian4_1", {1}, 26, 1, 3, "", "部分据点被赵宇军占领"},
+      {3, "ShiJian4_7", {5}, 29, 7, 888, "在与港口守军战斗中胜利了", "在与港口守军战斗中失败了"},
+      {3, "ShiJian4_14", {1}, 32, 14, 11, "在与赤山矿场的守卫军战斗中胜利了", "在与赤山矿场的守卫军战斗中失败了"},
+      {3, "SuiJiShiJian5", {1}, 0, 0, 11, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
+  };
+  for (const Case& one : cases) {
+    for (const char* end : {"closed", "won", "lost"}) {
+      SCOPED_TRACE(std::string(one.event) + " " + end);
+      beginRichRun(one.chapter);
+      run::day() = one.number == 1 ? 10 : 9;  // the prince comes on the tenth
+      SavedInt("ShiJianChuFa") = 1;
+      SavedInt("ZhuJue_INT") = 60;
+      run::armyTarget() = 5;  // somebody else's, where an enemy struck last
+      if (one.place != 29 && one.place != 32) run::Node(one.place).power() = run::ourPower();
+      player.open("senceB");
+      findOne<ChuangGuanController>()->CurrentNodeTag = one.place;
+      take(one.event, one.answers);
+      if (offered(dialog().ZhanDouButton)) dialog().ZhanDou();
+      ASSERT_TRUE(battle::ask(one.place));
+      EXPECT_EQ(battle::place(), one.place);
+      const bool won = end == std::string("won");
+      if (end == std::string("closed")) {
+        player.open("senceB");
+        EXPECT_NE(run::event(one.number), 999);
+        EXPECT_FALSE(player.sees(one.defeat));
+        const auto open = findOne<EventDialog>();
+        EXPECT_TRUE(open || findOne<SuiJiFuBen>()->ShiJianTag < schedule::theEnd || one.place == 29 || one.place == 32);
+        continue;
+      }
+      fight(won);
+      // Something more important comes first, and another battle before the player has heard of this one.
+      const run::Node other(one.chapter == 0 ? 90 : 28);
+      const std::string owner = other.power();
+      other.power() = run::ourPower();
+      player.open("senceB");
+      const std::string& news = won ? one.won : one.defeat;
+      bool told = player.sees(news);
+      for (int k = 0; k < roster::places; ++k) roster::Member(k).action() = "未行动";
+      findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kinds::attack));
+      battle::ask(one.place);
+      fight(!won);
+      other.power() = owner;
+      player.open("senceB");
+      told |= player.sees(news);
+      EXPECT_TRUE(told);
+      EXPECT_TRUE(one.number != 1 || !won || findOne<SuiJiFuBen>()->ShiJianTag == 8) << "his brother waits for him";
+      if (won) continue;
+      EXPECT_EQ(run::event(one.number), one.lost);
+      EXPECT_EQ(run::Node(7).ours(), false) << "the town has fallen";
     }
   }
 }
@@ -94,7 +219,10 @@ TEST_F(Stories, DoWhatTheySay) {
   EXPECT_EQ(run::funds(), 9999);
 
   SavedInt("ZhuJue_INT") = 89;
-  take("ShiJian1_3", {1, 1});
+  take("ShiJian1_3", {1});
+  player.open("senceB");
+  EXPECT_TRUE(player.sees("半夜")) << "the ambush comes, whenever the game was closed";
+  dialog().XuanXiang1();
   EXPECT_TRUE(offered(dialog().ZhanDouButton));
   dialog().XuanXiang2();  // back
   EXPECT_EQ(run::event(3), 0);
@@ -181,6 +309,52 @@ TEST_F(Stories, OpenAtTheirPlaces) {
   map->CurrentNodeTag = 29;
   chapter.ChuFaShiJian();
   EXPECT_EQ(dialog().name(), "ShiJian4_7");
+}
+
+// Nobody is met twice in a run, and what an account has once it doesn't find again.
+TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
+  beginRichRun(2);
+  player.open("senceB");
+  run::event(0) = 1;
+  run::Node(34).power() = run::ourPower();
+  const auto campaign = findOne<SuiJiFuBen>();
+  const auto comes = [&] { return campaign->MeiHuiHeShiJianDiaoYong(), campaign->ShiJianTag == 1; };
+  EXPECT_TRUE(comes());
+  roster::tavernOffer(3) = "QingChi";
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("QingChi", 5);
+  EXPECT_FALSE(comes());
+  EXPECT_TRUE(roster::tavernOffer(3).empty());
+  EXPECT_FALSE(GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("QingChi", 5));
+
+  take("ShiJian3_1", {3});
+  EXPECT_TRUE(player.sees("青龙剑"));
+  heirlooms::inRun("QingLongShenJian") = "已使用";  // he has claimed it
+  take("ShiJian3_1", {3});
+  EXPECT_FALSE(player.sees("青龙剑"));
+  EXPECT_EQ(heirlooms::inRun("QingLongShenJian"), "已使用");
+
+  run::event(2) = 2;
+  take("ShiJian2_5", {});
+  EXPECT_FALSE(player.sees("雪乃的弓")) << "she has fallen";
+}
+
+// Bandits and assassins whose day has passed unheard come later; pirates don't.
+TEST_F(Stories, ComeAgainAfterTheirDay) {
+  beginRichRun(3);
+  player.open("senceB");
+  const auto campaign = findOne<SuiJiFuBen>();
+  run::day() = 9;
+  for (const auto& [number, comes] : {std::pair(0, true), {3, false}, {4, true}}) {
+    for (const int each : {0, 3, 4}) run::event(each) = 50;
+    run::event(number) = 8;
+    campaign->MeiHuiHeShiJianDiaoYong();
+    EXPECT_EQ(campaign->ShiJianTag == number, comes) << number;
+    if (!comes) continue;
+    campaign->DianJiShiJianChuFa();
+    EXPECT_TRUE(findOne<EventDialog>());
+    destroy(dialog().object());
+    SavedInt("ShiJianChuFa") = 0;
+  }
 }
 
 TEST_F(Stories, WaitWhileNobodyCanFight) {

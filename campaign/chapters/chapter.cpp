@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/chapters/schedule.h"
+#include "campaign/events/fights.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -26,6 +27,7 @@ void ZhanYiJieDianGuanLi::layOut() {
 }
 
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
+  fights::takeNote();
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;
     if (!step.act) return step.tag;

@@ -1,21 +1,20 @@
 #include "campaign/chapters/schedule.h"
 
+#include <algorithm>
+
 #include "campaign/chapters/chapter.h"
+#include "campaign/events/fights.h"
 #include "campaign/events/story.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "platform/random.h"
 #include "roster/roster.h"
-#include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/record.h"
 
 namespace schedule {
 namespace {
 
-constexpr int fighting = 999;  // the event has begun a battle
-
-bool won() { return battle::result() == "战斗胜利"; }
 void keepOf(const SavedInt& store, float part) { store = whole(part * static_cast<float>(store)); }
 
 // A node that the player has taken opens the event of this number, once.
@@ -23,26 +22,28 @@ template <int node, int event>
 bool taken() {
   return run::Node(node).ours() && run::event(event) == 0;
 }
+// The battle that this event has begun is over.
 template <int event>
 bool fought() {
-  return run::event(event) == fighting;
+  return fights::over(event);
 }
 
 // --- Chapter 1 ----------------------------------------------------------------------------------------------------
 
 void afterTheFalseSurrender(ZhanYiJieDianGuanLi& chapter) {
-  if (won()) {
+  if (fights::won(3)) {
     chapter.tell("一场血战之后，杨维的伏兵被击溃了，\r\n谷城仍在我们手里。");
   } else {
     chapter.tell("杨维夺回了谷城。\r\n撤退途中军资全部丢失，军粮也所剩无几。");
     run::funds() = 0;
     keepOf(run::grain(), rng().between(0.1f, 0.2f));
+    story::valleyTownFalls();
   }
   run::event(3) = 1;
 }
 
 void afterTheBeast(ZhanYiJieDianGuanLi& chapter) {
-  if (won()) {
+  if (fights::won(5)) {
     chapter.tell("成功击败豹哥的部队,我军继续前进!");
   } else {
     chapter.tell("你被豹哥的部队击败了,我军损失了30%的物资");
@@ -51,6 +52,9 @@ void afterTheBeast(ZhanYiJieDianGuanLi& chapter) {
   }
   run::event(5) = 1;
 }
+
+// Whoever believed the envoy finds him in the town when he comes back.
+bool yangWeiCalls() { return run::Node(7).ours() && (run::event(3) == 0 || run::event(3) == 2); }
 
 // The event may have been put off to a later day.
 bool coalFound() {
@@ -63,15 +67,15 @@ bool somebodyBehindTheRift() {
   if (!run::Node(102).ours()) return false;
   if (dungeon::unlocked() == 0) return true;
   if (run::event(10) != 0) return false;
-  return (run::difficulty() >= 500 && roster::recruited("HeiYiJianKe") == 0) ||
-         (run::difficulty() >= 800 && roster::recruited("ShanYueDZ") == 0);
+  return (run::difficulty() >= 500 && story::stranger("HeiYiJianKe")) ||
+         (run::difficulty() >= 800 && story::stranger("ShanYueDZ"));
 }
 
 constexpr Step chapter1[] = {
     {taken<90, 0>, 0, "ShiJian1_0"},
     {taken<16, 1>, 1, "ShiJian1_1"},
     {taken<94, 2>, 2, "ShiJian1_2"},
-    {taken<7, 3>, 3, "ShiJian1_3"},
+    {yangWeiCalls, 3, "ShiJian1_3"},
     {fought<3>, -1, "", afterTheFalseSurrender},
     {taken<96, 4>, 5, "ShiJian1_4"},
     {taken<93, 5>, 6, "ShiJian1_5"},
@@ -96,10 +100,10 @@ void caveEmpties(ZhanYiJieDianGuanLi& chapter) {
 
 constexpr Step chapter2[] = {
     {[] { return run::event(0) == 0; }, 0, "ShiJian2_0"},
-    {taken<16, 1>, 1, "ShiJian2_1"},
-    {[] { return taken<6, 2>() && roster::recruited("YuTianXueNai") == 0; }, 2, "ShiJian2_2"},
+    {[] { return taken<16, 1>() && !story::inArmy("YanShiSi"); }, 1, "ShiJian2_1"},
+    {[] { return taken<6, 2>() && story::stranger("YuTianXueNai"); }, 2, "ShiJian2_2"},
     {taken<103, 3>, 3, "ShiJian2_3"},
-    {[] { return taken<16, 4>() && roster::recruited("OuYangQiLin") == 0; }, 4, "ShiJian2_4"},
+    {[] { return taken<16, 4>() && story::stranger("OuYangQiLin"); }, 4, "ShiJian2_4"},
     {[] { return taken<26, 6>() && !run::Node(8).ours(); }, 6, "ShiJian2_6"},
     {taken<8, 6>, -1, "", caveEmpties},
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian2_5"},
@@ -119,11 +123,11 @@ void campFound(ZhanYiJieDianGuanLi& chapter) {
 constexpr Step chapter3[] = {
     {[] { return run::event(0) == 0; }, 0, "ShiJian3_0"},
     {[] { return run::event(0) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
-    {taken<34, 1>, 1, "ShiJian3_1"},
+    {[] { return taken<34, 1>() && !story::inArmy("QingChi"); }, 1, "ShiJian3_1"},
     {taken<17, 2>, 2, "ShiJian3_2"},
     {taken<1, 3>, 3, "ShiJian3_3"},
     {taken<2, 4>, 4, "ShiJian3_4"},
-    {[] { return taken<7, 5>() && roster::recruited("OuYangQiLin") == 0; }, 5, "ShiJian3_5"},
+    {[] { return taken<7, 5>() && story::stranger("OuYangQiLin"); }, 5, "ShiJian3_5"},
     {[] { return run::Node(1).ours() && run::Node(2).ours(); }, theEnd, "ShiJian3_6"},
     {[] { return run::Node(2).ours() && run::event(3) == 0; }, -1, "", campFound},
     {[] { return taken<35, 9>() && ItemRecord("HuoPaoBingBao").owned() == 0; }, 6, "ShiJian3_7"},
@@ -133,10 +137,11 @@ constexpr Step chapter3[] = {
 
 bool heldBy(int node, std::string_view power) { return run::Node(node).power() == power; }
 bool quietDay() { return SavedInt("ShiJianChuFa") == 0; }
-// First from this day on, then on the day that the event has set.
-bool again(int event, int firstDay) {
-  const int next = run::event(event);
-  return next == 0 ? run::day() >= firstDay : next == run::day();
+// First from this day on, then from the day that the event has set.
+bool again(int event, int firstDay) { return run::day() >= std::max<int>(firstDay, run::event(event)); }
+// ... or on that day only: whoever finds nobody then stays away.
+bool onTheDay(int event, int firstDay) {
+  return run::event(event) == 0 ? run::day() >= firstDay : run::event(event) == run::day();
 }
 template <int node, int event>
 bool won4() {
@@ -145,8 +150,9 @@ bool won4() {
 bool never() { return false; }
 
 void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
-  chapter.tell(won() ? "你在与山贼的战斗中获胜了,山贼2回合内不会再来骚扰你了!" : "你在与山贼的战斗中失败了,损失一定的资源!山贼们心满意足的走了,2回合内应该不会再来找你麻烦了!");
-  if (!won()) {
+  const bool won = fights::won(0);
+  chapter.tell(won ? "你在与山贼的战斗中获胜了,山贼2回合内不会再来骚扰你了!" : "你在与山贼的战斗中失败了,损失一定的资源!山贼们心满意足的走了,2回合内应该不会再来找你麻烦了!");
+  if (!won) {
     keepOf(run::funds(), rng().between(0.7f, 0.9f));
     keepOf(run::grain(), rng().between(0.7f, 0.9f));
   }
@@ -155,21 +161,15 @@ void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
 
 void afterTheAssassins(ZhanYiJieDianGuanLi& chapter) {
   const std::string name = roster::Member(SavedInt("ShiJian4_4_AnShaMuBiao")).record().text("NAME");
-  chapter.tell(name + (won() ? "击退了刺客!他们应该在短时间内不会再来了" : "在与刺客的战斗中失败了!"));
+  chapter.tell(name + (fights::won(4) ? "击退了刺客!他们应该在短时间内不会再来了" : "在与刺客的战斗中失败了!"));
   run::event(4) = run::day() + rng().between(2, 4);
 }
 
 void afterThePort(ZhanYiJieDianGuanLi& chapter) {
-  chapter.tell(won() ? "在与港口守军战斗中胜利了!\r\n<color=red>塔莉丝好对你产生敌意!</color>" : "在与港口守军战斗中失败了!\r\n<color=red>塔莉丝好对你产生敌意!无法与港口继续交易了!</color>");
+  const bool won = fights::won(7);
+  chapter.tell(won ? "在与港口守军战斗中胜利了!\r\n<color=red>塔莉丝好对你产生敌意!</color>" : "在与港口守军战斗中失败了!\r\n<color=red>塔莉丝好对你产生敌意!无法与港口继续交易了!</color>");
   SavedInt("TaLiSi_ShiJian") = 1;
-  run::event(7) = won() ? run::day() + 1 : 888;
-}
-
-// How the battle against the younger prince ended is kept, since others may be fought before the player hears him out.
-SavedInt princeBeaten() { return SavedInt("ShiJian4_1_ShengLi"); }  // 1: yes, 2: no
-void rememberThePrince(ZhanYiJieDianGuanLi&) {
-  if (run::event(1) != fighting) princeBeaten() = 0;
-  else if (princeBeaten() == 0) princeBeaten() = won() ? 1 : 2;
+  run::event(7) = won ? run::day() + 1 : 888;
 }
 
 void princeTakesOver(ZhanYiJieDianGuanLi& chapter) {
@@ -200,9 +200,10 @@ void mineInReach(ZhanYiJieDianGuanLi& chapter) {
 }
 
 void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
-  chapter.tell(won() ? "在与赤山矿场的守卫军战斗中胜利了,获得了强化焦炭*30,精炼水晶*20\r\n<color=red>赤山矿场已被摧毁</color>" : "在与赤山矿场的守卫军战斗中失败了,当地流民好感度-><color=red>敌对</color>");
-  run::event(14) = won() ? 10 : 11;
-  if (!won()) return;
+  const bool won = fights::won(14);
+  chapter.tell(won ? "在与赤山矿场的守卫军战斗中胜利了,获得了强化焦炭*30,精炼水晶*20\r\n<color=red>赤山矿场已被摧毁</color>" : "在与赤山矿场的守卫军战斗中失败了,当地流民好感度-><color=red>敌对</color>");
+  run::event(14) = won ? 10 : 11;
+  if (!won) return;
   ItemRecord("QiangHuaJiaoTan").owned() += 30;
   ItemRecord("JingLianShuiJing").owned() += 20;
   story::rewrite(32, {.name = "赤山矿场", .power = "中立", .commander = "BuChenQiYin_WuShiPiFu",
@@ -215,17 +216,16 @@ constexpr Step chapter4[] = {
     {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
     {fought<0>, -1, "", afterTheBandits},
     {[] { return run::event(1) == 0 && run::day() >= 10; }, 1, "ShiJian4_1"},
-    {won4<12, 2>, 2, "ShiJian4_2"},
-    {[] { return heldBy(8, "海贼") && quietDay() && again(3, 3); }, 3, "ShiJian4_3"},
+    {[] { return won4<12, 2>() && !story::inArmy("LiWenJun"); }, 2, "ShiJian4_2"},
+    {[] { return heldBy(8, "海贼") && quietDay() && onTheDay(3, 3); }, 3, "ShiJian4_3"},
     {[] { return heldBy(31, "东军") && quietDay() && again(4, 5); }, 4, "ShiJian4_4"},
     {fought<4>, -1, "", afterTheAssassins},
     {won4<28, 5>, 5, "ShiJian4_5"},
     {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
     {won4<1, 6>, 6, "ShiJian4_6"},
     {fought<7>, -1, "", afterThePort},
-    {[] { return true; }, -1, "", rememberThePrince},
-    {[] { return princeBeaten() == 1; }, 8, "ShiJian4_8"},
-    {[] { return princeBeaten() == 2; }, -1, "", princeTakesOver},
+    {[] { return fights::over(1) && fights::won(1); }, 8, "ShiJian4_8"},
+    {fought<1>, -1, "", princeTakesOver},
     {[] { return won4<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
     {won4<30, 9>, 10, "ShiJian4_9"},
     {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
@@ -274,7 +274,7 @@ std::span<const std::string_view> randomEvents(int chapter) {
 bool assassinsCome() {
   if (!again(4, 5)) return false;
   if (run::event(4) == 0 || quietDay()) return true;
-  run::event(4) += 1;
+  run::event(4) = run::day() + 1;
   return false;
 }
 

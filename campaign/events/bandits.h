@@ -19,7 +19,7 @@ inline Site bandits(const std::pair<int, int> (&soldiers)[4]) {
   const int day = run::day();
   const size_t age = day < 5 ? 0 : day < 10 ? 1 : day < 20 ? 2 : 3;
   Site band{.name = "山贼", .power = "山贼", .commander = rng().pick(kinds), .officers = {{"", "", "", ""}},
-            .level = legion::level(), .troops = "山贼", .target = 0};
+            .level = legion::level(), .troops = "山贼"};
   for (size_t k = 0; k < std::min<size_t>(2 * age, 4); ++k) (*band.officers)[k] = rng().pick(kinds);
   band.soldiers = rng().between(soldiers[age].first, soldiers[age].second);
   return band;

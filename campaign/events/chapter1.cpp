@@ -1,4 +1,6 @@
 // Chapter 1: a rebellion at home.
+#include <algorithm>
+
 #include "campaign/events/story.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
@@ -75,9 +77,9 @@ const Story girls("ShiJian1_2", [](EventDialog& on) {
   on.picture("campfire");
   on.tell("十几个姑娘躲在粮车后面，鞋都跑丢了。\n领头的说，叛军烧了村子，她们没有地方可去。", "怎么处理?");
   on.option("占为己有(加入2名侍女)", [&on] {
-    recruit("ShiNv");
-    recruit("ShiNv");
-    on.tell("我军加入了侍女*2");
+    const int joined = recruit("ShiNv") + recruit("ShiNv");
+    const std::string full = "队伍已满,无法再加入新队员";
+    on.tell(joined > 0 ? "我军加入了侍女*" + number(joined) : full, joined == 1 ? full : "");
     done(on);
   });
   on.option("送给下属(士气提升)", [&on] {
@@ -91,11 +93,39 @@ const Story girls("ShiJian1_2", [](EventDialog& on) {
   });
 });
 
-// The envoy comes again when the player turns back from the fight.
+void envoy(EventDialog& on);
+
+// His men are in the town. The event stays at this stage until one side has left it, whenever the game is closed.
+void ambush(EventDialog& on) {
+  stage(on) = 2;
+  on.tell("半夜，城里的“降兵”打开了城门。\n杨维骑着马冲进来，喊的是你的名字。", "怎么处理?");
+  on.option("迎战", [&on] {
+    on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”");
+    if (!offerBattle(on, kinds::eventDefence, {.name = "叛军", .power = "叛军", .commander = "YangWei",
+                                               .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}},
+                                               .level = legion::level(), .soldiers = 20, .troops = "1章军队中级", .target = 7}))
+      on.tell("能带兵的人今天都出过战了。\n你只好先守住粮仓，等到天亮。");
+    on.skip();
+    on.option("返回", [&on] {
+      stage(on) = 0;
+      envoy(on);
+    });
+  });
+  on.option("掩护撤退", [&on] {
+    run::funds() = share(run::funds(), 0.5f, 0.6f);
+    run::grain() = share(run::grain(), 0.5f, 0.6f);
+    valleyTownFalls();
+    on.tell("你带着大队从西门撤了出来。\n谷城丢了，一半的粮车也丢了。");
+    done(on);
+  });
+}
+
+// He comes again when the player turns back from the fight.
 void envoy(EventDialog& on) {
   const bool seenThrough = mindOf("ZhuJue") >= 90;
   on.title("谷城的使者");
   on.picture("town");
+  if (stage(on) == 2) return ambush(on);
   on.tell("逃走的杨维派人来降，说愿意交出全部人马。\n使者笑得很恭敬，手却一直没有离开袖口。", "怎么处理?");
   on.option(seenThrough ? "答应(已识破为假降)" : "答应", [&on, seenThrough] {
     if (seenThrough) {
@@ -104,33 +134,7 @@ void envoy(EventDialog& on) {
       done(on);
       return on.tell("你把“降兵”请进空营，外面围了三层弓箭手。\n天亮时，杨维只带着几匹马跑了。", "获得军资50000,军粮200000");
     }
-    stage(on) = 2;
-    on.tell("半夜，城里的“降兵”打开了城门。\n杨维骑着马冲进来，喊的是你的名字。", "怎么处理?");
-    on.option("迎战", [&on] {
-      done(on);
-      on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”");
-      if (!offerBattle(on, kinds::eventDefence, {.name = "叛军", .power = "叛军", .commander = "YangWei",
-                                                 .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}},
-                                                 .level = legion::level(), .soldiers = 20, .troops = "1章军队中级"})) {
-        on.tell("能带兵的人今天都出过战了。\n你只好先守住粮仓，等到天亮。");
-        stage(on) = 0;
-      }
-      on.skip();
-      on.option("返回", [&on] {
-        stage(on) = 0;
-        envoy(on);
-      });
-    });
-    on.option("掩护撤退", [&on] {
-      rewrite(7, {.name = "谷城", .power = "叛军", .commander = "YangWei",
-                  .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}}, .level = 19, .soldiers = 20,
-                  .troops = "1章军队高级"});
-      run::funds() = share(run::funds(), 0.5f, 0.6f);
-      run::grain() = share(run::grain(), 0.5f, 0.6f);
-      showMap();
-      on.tell("你带着大队从西门撤了出来。\n谷城丢了，一半的粮车也丢了。");
-      done(on);
-    });
+    ambush(on);
   });
   on.option("拒绝", [&on] {
     on.tell("使者走的时候回了三次头。\n当天夜里，哨兵在城外捡到几十把没来得及用上的短刀。");
@@ -167,7 +171,7 @@ const Story spring("ShiJian1_4", [](EventDialog& on) {
 const Story beast("ShiJian1_5", [](EventDialog& on) {
   const auto bar = [&on] {
     if (offerBattle(on, kinds::eventDefence, {.name = "未知", .power = "未知", .commander = "BaoGe", .officers = {{"", "", "", ""}},
-                                              .level = 22, .soldiers = 10, .troops = "1章军队中级"}))
+                                              .level = 22, .soldiers = 10, .troops = "1章军队中级", .target = 93}))
       return on.leave("稍后再战");
     on.tell("豹哥打了个哈欠：“你们这副样子，赢了也没意思。\n睡一觉再来。”");
   };
@@ -280,7 +284,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
       funds(-XiaoHao / 2);
       return on.tell("水渠刚修到一半，河水先到了。\n剩下的一半钱，你叫人分给了被淹的人家。");
     }
-    rewrite(100, {.farming = 45, .farmingLimit = 95});
+    rewrite(100, {.farming = std::min(95, run::Node(100).farming() + 20), .farmingLimit = 95});
     funds(-XiaoHao);
     on.tell("三百个兵放下枪，拿起锄头。\n老农第一次笑了。", "本次项目开垦很成功,该据点农业上限增加到95,农业值+20");
   });
@@ -319,7 +323,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
         done(on);
       });
     }
-  } else if (roster::recruited("HeiYiJianKe") == 0) {
+  } else if (stranger("HeiYiJianKe")) {
     on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
     on.option("招募(100000军姿)", [&on] {
       done(on);
@@ -343,7 +347,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
       on.tell("他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
       done(on);
     });
-  } else if (roster::recruited("ShanYueDZ") == 0) {
+  } else if (stranger("ShanYueDZ")) {
     on.tell("裂缝的边缘在发抖，像有人在另一边轻轻地敲。", "怎么做?");
     on.skip(2);
     on.option("去看看", [&on] {

@@ -3,7 +3,6 @@
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/roster.h"
@@ -135,11 +134,7 @@ const Story egg("ShiJian2_3", [](EventDialog& on) {
 
 // What the player did to him is remembered in later runs.
 const Story general("ShiJian2_4", [](EventDialog& on) {
-  const auto blade = [] {
-    heirlooms::owned("QiLinZhiRen") = 1;
-    heirlooms::inRun("QiLinZhiRen") = "未使用";
-    heirlooms::mark("QiLinZhiRen") = "已获取";
-  };
+  const auto blade = [] { return heirloom("QiLinZhiRen"); };
   const int before = SavedInt("ShiJian_OuYangQiLin");
   on.title("镇关的将军");
   on.picture("pass");
@@ -148,7 +143,7 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
     done(on);
     SavedInt("ShiJian_OuYangQiLin") = 1;
     if (before == 1) return on.tell("刀还没有举起来，他已经撞开了两个卫兵。\n“又是你。”声音从马背上传来。");
-    blade();
+    if (!blade()) return on.tell("绳子断了，人也不见了。");
     on.tell("绳子断了，人也不见了。\n地上只剩下他的兵器，刀口还在轻轻地响。", "获得传承武器<color=red>麒麟之刃</color>!（可以前往小金库领取）");
   });
   on.option("招降", [&on, before] {
@@ -160,20 +155,20 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
   on.option("释放", [&on, before, blade] {
     done(on);
     SavedInt("ShiJian_OuYangQiLin") = 2;
-    if (before != 2 || heirlooms::owned("QiLinZhiRen") != 0)
+    if (before != 2 || !blade())
       return on.tell("他向你抱了抱拳：“这个朋友，我记下了。”\n花之剑姬们跟在他的身后，走得很整齐。");
-    blade();
     on.tell("“放过我两次的人，不多。”\n他解下腰间的兵器，双手递了过来：“朋友，拿着。”", "获得传承武器<color=red>麒麟之刃</color>!（可以前往小金库领取）");
   });
 });
 
 const Story theEnd("ShiJian2_5", [](EventDialog& on) {
-  const int daughter = run::event(2);
+  const int daughter = run::event(2);  // 2: she has joined, 3: the player had her killed
   on.title("东皇帝的背影");
   on.picture("palace");
-  on.tell(daughter == 3   ? "羽田真纪的车驾停在宫门外。他看着你，像看着一座坟。\n“我的女儿死在你的手里。这笔账，我会一座城一座城地讨。”"
-          : daughter == 2 ? "“父亲，这就是你的大义吗？”雪乃的弓已经拉满。\n羽田真纪没有看那支箭：“叛徒，没有资格问。”\n车驾走远了。雪乃放下弓：“我会自己找到答案。”"
-                          : "宫殿在烧，羽田真纪的脚步却一点也不快。\n“这才第一座。我还有二十三座。”",
+  const bool herself = daughter == 2 && inArmy("YuTianXueNai");  // she may have fallen since
+  on.tell(daughter == 3 ? "羽田真纪的车驾停在宫门外。他看着你，像看着一座坟。\n“我的女儿死在你的手里。这笔账，我会一座城一座城地讨。”"
+          : herself     ? "“父亲，这就是你的大义吗？”雪乃的弓已经拉满。\n羽田真纪没有看那支箭：“叛徒，没有资格问。”\n车驾走远了。雪乃放下弓：“我会自己找到答案。”"
+                        : "宫殿在烧，羽田真纪的脚步却一点也不快。\n“这才第一座。我还有二十三座。”",
           "怎么做?");
   on.option("为什么发起侵略", [&on] {
     on.tell(tale("“蚂蚁不需要知道，大象为什么走路。”\n近卫合拢了队形，他不见了。\n你对着空空的街道说：“蚂蚁，刚刚占了你的皇宫。”",

@@ -5,7 +5,6 @@
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "inventory/warehouse.h"
 #include "platform/markup.h"
 #include "platform/object.h"
 #include "roster/roster.h"
@@ -60,11 +59,8 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   });
   on.option("斩杀", [&on] {
     roster::recruited("QingChi") = 2;
-    heirlooms::owned("QingLongShenJian") = 1;
-    heirlooms::inRun("QingLongShenJian") = "未使用";
-    heirlooms::mark("QingLongShenJian") = "已获取";
-    on.tell("青螭:...", "你下令处死了青螭,获得了其遗留的武器<color=red>青龙剑</color>!（可以前往小金库领取）");
     stage(on) = 3;
+    on.tell("青螭:...", heirloom("QingLongShenJian") ? "你下令处死了青螭,获得了其遗留的武器<color=red>青龙剑</color>!（可以前往小金库领取）" : "你下令处死了青螭!");
   });
 });
 
@@ -106,7 +102,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
     if (bond == 2)
       return on.tell("...", "“谁也不配让我低头。”黑雾散去，椅子上没有人了。\n杀过他的人，要先放他走一次，他才肯听你说话。" + red("触发结局5"));
-    if (bond != 0) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
+    if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
     const bool eastTaken = run::Node(SavedInt("ZhanYi_MuBiao1")).ours();
     if (run::difficulty() < 500 || run::event(0) != 1 || !eastTaken)
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!", speech + red("触发结局4"));

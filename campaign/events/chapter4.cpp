@@ -23,13 +23,6 @@ using Tags = std::vector<std::string>;
 
 bool heldByUs(int node) { return run::Node(node).power() == "赵军"; }
 
-// An heirloom of the account, to be claimed in a stronghold.
-void heirloom(std::string_view tag) {
-  heirlooms::owned(tag) = 1;
-  heirlooms::inRun(tag) = "未使用";
-  heirlooms::mark(tag) = "已获取";
-}
-
 const Story tribute("ShiJian4_0", [](EventDialog& on) {
   const int BaoHuFei = share(run::funds(), 0.1f, 0.15f);
   on.title("山贼的信使");
@@ -55,7 +48,7 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
       if (!canMarch(on)) return on.tell("能带兵的人今天都出过战了。\n对岸的火把，亮了一夜。");
       march(on, kinds::eventDefence,
             {.name = "碉楼", .power = "赵宇军", .commander = "ZhaoYu_Boss", .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}},
-             .level = 20, .soldiers = 20, .troops = "1章军队高级", .terrain = "碉堡"});
+             .level = 20, .soldiers = 20, .troops = "1章军队高级", .terrain = "碉堡", .target = 26});
     };
     on.option("开始战斗", fight);
     on.option("战斗开始", fight);
@@ -176,17 +169,18 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
 
 const Story commander("ShiJian4_6", [](EventDialog& on) {
   const bool released = SavedInt("ShiChuanHongYe_ShiJian") == 1, hard = run::difficulty() >= 500;
+  const bool sword = released && !heirlooms::has("SanRiYue");
   on.title("石川弘野");
   on.picture("castle");
   on.tell("他把刀横放在膝前，擦得很干净。\n“输给你，不丢人。请动手。”", "怎么处理?");
-  on.option(released ? "斩杀(获得装备)" : "斩杀", [&on, released, hard] {
+  on.option(sword ? "斩杀(获得装备)" : "斩杀", [&on, released, hard] {
     done(on);
     if (!released) {
       SavedInt("ShiChuanHongYe_ShiJian") = 2;
       return on.tell("他向着东边鞠了一躬，很久没有直起身来。", "你决定斩杀此人!\r\n<color=red>触发结局3</color>");
     }
     if (!hard) return on.tell("“欠你的命，还你。”", "你决定斩杀此人!\r\n<color=red>触发结局2,难度500以上触发事件</color>");
-    heirloom("SanRiYue");
+    if (!heirloom("SanRiYue")) return on.tell("“欠你的命，还你。”", "你决定斩杀此人!");
     on.tell("“欠你的命，还你。刀也归你，它不该跟着我埋了。”", "你决定斩杀此人!\r\n触发结局1,获得武器 <color=red>三日月</color>*1，已存入小金库!");
   });
   on.option("释放", [&on, hard] {
@@ -281,7 +275,7 @@ void port(EventDialog& on) {
     }
     if (run::funds() < 1000000) return refuse("介绍人笑得直不起腰：“雇我们会长？就凭这个？”", "你发现自己的钱不够1000000军资.");
     const SavedInt bond = roster::recruited("TaLiSi");
-    if (bond != 0) {
+    if (bond != 0 || inArmy("TaLiSi")) {
       on.tell(name + ":你已经招募过我了,钱多了吗,要不给个1百万金币给我花花?", "怎么处理?");
       return on.stay();
     }

@@ -50,19 +50,19 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
   on.option("滚蛋!", [&on] {
     const int lot = rng().between(0, 2);
     if (lot == 1) {
-      gold(-10);
-      return on.tell("他松开手就跑。\n你摸了摸腰间，少了<color=red>10块金币</color>。");
+      const int stolen = -gold(-10);
+      return on.tell("他松开手就跑。\n你摸了摸腰间，少了<color=red>" + number(stolen) + "块金币</color>。");
     }
     on.tell(lot == 2 ? "你弯下腰，在他耳边说了两句话。\n他脸色一变，骂骂咧咧地走了。" : "你吼了一声，他比马跑得还快。");
   });
   on.option("把他打一顿!（结果未知）", [&on] {
     const int lot = rng().between(0, 2);
     if (lot == 2) {
-      funds(-500);
-      on.tell("他躺在地上打滚：“官兵杀人啦！”\n围过来的人越来越多，你只好掏出500军资。");
+      const int paid = -funds(-500);
+      on.tell("他躺在地上打滚：“官兵杀人啦！”\n围过来的人越来越多，你只好掏出" + number(paid) + "军资。");
     } else if (lot == 1) {
-      funds(-1000);
-      on.tell("你没看清他是怎么出手的。\n等你爬起来，1000军资已经跟着他走远了。");
+      const int taken = -funds(-1000);
+      on.tell("你没看清他是怎么出手的。\n等你爬起来，" + number(taken) + "军资已经跟着他走远了。");
     } else {
       const int found = rng().between(1, 2999);
       funds(found);
@@ -87,8 +87,8 @@ const Event pedlar("SuiJiShiJian1", [](EventDialog& on) {
   on.option("不用，谢谢！", [&on] { on.tell("好的，再会！", "不用，谢谢！"); });
   on.option("哦？宝贝？抢了他的。(50%的成功率!失败损失2000军资)", [&on] {
     if (rng().between(0, 100) >= 50) return on.tell("啊！怕了怕了,别动手，宝贝给你了!\r\n获得了" + treasure());
-    run::funds() = std::max(0, run::funds() - 2000);
-    on.tell("他吹了一声口哨。\n草丛里站起来几十个人，每个都比你高：“2000军资，买你一条命。”");
+    const int paid = -funds(-2000);
+    on.tell("他吹了一声口哨。\n草丛里站起来几十个人，每个都比你高：“2000军资，买你一条命。”", "失去了" + number(paid) + "军资");
   });
   on.option("买了!", [&on] {
     if (run::funds() < 3500) return on.tell("??:穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");

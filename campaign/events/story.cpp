@@ -1,12 +1,15 @@
 #include "campaign/events/story.h"
 
+#include <algorithm>
 #include <charconv>
 
+#include "campaign/events/fights.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
+#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/roster.h"
@@ -26,12 +29,25 @@ Story::Story(std::string_view name, EventDialog::Script script)
 
 namespace story {
 
-SavedInt stage(const EventDialog& on) {
+namespace {
+
+// Those that come by chance count as the first.
+int numberOf(const EventDialog& on) {
   const std::string& name = on.name();
   int number = 0;
   std::from_chars(name.data() + name.rfind('_') + 1, name.data() + name.size(), number);
-  return run::event(number);
+  return number;
 }
+
+int change(const SavedInt& store, int amount) {
+  const int before = store;
+  store = std::max(0, saturatingAdd(before, amount));
+  return store - before;
+}
+
+}  // namespace
+
+SavedInt stage(const EventDialog& on) { return run::event(numberOf(on)); }
 
 bool chance(int percent) { return rng().below(0, 100) < percent; }
 
@@ -41,6 +57,7 @@ int share(const SavedInt& of, float least, float most) {
 }
 
 bool inArmy(std::string_view tag) { return roster::placeOf(tag) >= 0; }
+bool stranger(std::string_view hero) { return roster::recruited(hero) == 0 && !inArmy(hero); }
 
 std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
   std::string text(ending);
@@ -50,9 +67,9 @@ std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
   return text;
 }
 
-void funds(int amount) { run::funds() += amount; }
-void grain(int amount) { run::grain() += amount; }
-void gold(int amount) { SavedInt(money::gold) += amount; }
+int funds(int amount) { return change(run::funds(), amount); }
+int grain(int amount) { return change(run::grain(), amount); }
+int gold(int amount) { return change(SavedInt(money::gold), amount); }
 
 std::string gear(std::string_view tag) {
   return GearRecord(tag).name() + (GuDingShuJuHuoQu::ZBCR(tag) ? "" : "(仓库已满,已丢弃) ");
@@ -67,6 +84,14 @@ std::string spareGear(std::string_view tag, int lastCell) {
 }
 
 std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu()); }
+
+bool heirloom(std::string_view tag) {
+  if (heirlooms::has(tag)) return false;  // the run may have claimed it
+  heirlooms::owned(tag) = 1;
+  heirlooms::inRun(tag) = "未使用";
+  heirlooms::mark(tag) = "已获取";
+  return true;
+}
 
 bool recruit(std::string_view tag) { return GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, legion::level()); }
 
@@ -104,7 +129,13 @@ void rewrite(int number, const Site& site) {
   set(node.tradeLimit(), site.tradeLimit);
   set(node.farming(), site.farming);
   set(node.farmingLimit(), site.farmingLimit);
-  if (site.target) run::armyTarget() = *site.target;
+}
+
+void valleyTownFalls() {
+  rewrite(7, {.name = "谷城", .power = "叛军", .commander = "YangWei",
+              .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}}, .level = 19, .soldiers = 20,
+              .troops = "1章军队高级"});
+  showMap();
 }
 
 void usurperMovesIn() {
@@ -129,10 +160,17 @@ bool canMarch(EventDialog& on) {
 }
 
 void march(EventDialog& on, std::string_view kind, const Site& force) {
-  stage(on) = 999;
+  const int event = numberOf(on);
+  fights::begin(event);
   rewrite(run::enemyArmy().number(), force);
+  run::armyTarget() = force.target.value_or(run::capital());
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
   on.leave("撤退");
+  on.otherwise([event] { fights::callOff(event); });
+  on.atEnd([event] {
+    fights::giveUp(event);
+    findOne<SuiJiFuBen>()->MeiHuiHeShiJianDiaoYong();
+  });
 }
 
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {

@@ -36,17 +36,19 @@ inline std::string number(int value) { return std::to_string(value); }
 int share(const SavedInt& of, float part);
 int share(const SavedInt& of, float least, float most);  // a drawn part
 
-// --- What the player gets or loses ---
-void funds(int amount);
-void grain(int amount);
-void gold(int amount);
+// --- What the player gets or loses. Nobody loses more than he has: these return how much it really was ---
+int funds(int amount);
+int grain(int amount);
+int gold(int amount);
 // A piece of gear. These return its name, and say so when the warehouse was full.
 std::string gear(std::string_view tag);
 std::string epicGear();
 std::string spareGear(std::string_view tag, int lastCell);  // plain, with few traits, into the first cells only
-bool recruit(std::string_view tag);  // at the legion's level; false when the roster is full
+bool heirloom(std::string_view tag);  // to be claimed in a stronghold; false when the account has it already
+bool recruit(std::string_view tag);   // at the legion's level; false when the roster is full
 
 bool inArmy(std::string_view tag);
+bool stranger(std::string_view hero);  // has never joined the account, nor this army
 
 // --- An ending ---
 // What became of somebody whom the player met; said when it is true of this run.
@@ -71,12 +73,13 @@ struct Site {
   std::optional<int> level = {}, soldiers = {};
   std::optional<std::string_view> troops = {}, terrain = {};
   std::optional<int> trade = {}, tradeLimit = {}, farming = {}, farmingLimit = {};
-  std::optional<int> target = {};  // of an army: the place that it strikes
+  std::optional<int> target = {};  // of an army: the place that it strikes; if it says none, the player's capital
 };
 // What is left out stays as it was.
 void rewrite(int node, const Site& site);
 void showMap();  // with its new owners
-void usurperMovesIn();  // chapter 4: four places go over to the younger prince
+void valleyTownFalls();  // chapter 1: to the general who had feigned to surrender
+void usurperMovesIn();   // chapter 4: four places go over to the younger prince
 
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
 // False, with nothing but a way out, when nobody is left today who could lead.

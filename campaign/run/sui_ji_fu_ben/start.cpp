@@ -1,9 +1,11 @@
 // Into a run, the start of its days, and what stands at the edge of the map.
 #include "campaign/chapters/chapter.h"
+#include "campaign/events/fights.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -32,7 +34,6 @@ void SuiJiFuBen::NewMaoXian_0() {
 
 void SuiJiFuBen::GuDingJieDianUpDate() {
   chapter().HuoQuDiTuShuJu();
-  for (int node = 0; node < 100; ++node) SavedInt("YiZhanDouJieDian_", node) = 0;
   chapters::drawGarrisons(run::chapter());
 }
 
@@ -70,6 +71,9 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     ShuaXinDouJiChang();
     DiJunJinGong();
     XingDongPanDing();
+    fights::takeNote();
+    // Whoever closed the game in an event is asked again.
+    if (const std::string event = Event::unanswered(); run::opened() == 1) Event::open(event);
     MeiHuiHeShiJianDiaoYong();
     GuanJianJieDianPanDuan();
   }

@@ -1,0 +1,53 @@
+#include "campaign/events/fights.h"
+
+#include "campaign/run/run.h"
+#include "hub/event.h"
+#include "store/battle.h"
+
+namespace fights {
+namespace {
+
+constexpr int underWay = 999;  // the stage of an event whose army is out
+constexpr int events = 16;     // of a chapter
+
+enum Outcome { open, victory, defeat };
+
+SavedInt outcome(int event) { return SavedInt("ShiJian", run::chapter() + 1, "_", event, "_ShengLi"); }
+SavedInt before(int event) { return SavedInt("ShiJian", run::chapter() + 1, "_", event, "_ZhiQian"); }
+bool waits(int event) { return run::event(event) == underWay; }
+
+}  // namespace
+
+void begin(int event) {
+  if (!waits(event)) before(event) = run::event(event);
+  run::event(event) = underWay;
+  outcome(event) = open;
+  battle::progress() = "开始";  // whatever was fought before is no longer the last battle
+}
+
+void callOff(int event) {
+  if (waits(event)) run::event(event) = before(event);
+}
+
+void giveUp(int event) {
+  if (waits(event)) outcome(event) = defeat;
+}
+
+void takeNote() {
+  const bool decided = battle::progress() == "结束";
+  for (int event = 0; event < events; ++event) {
+    if (!waits(event)) {
+      outcome(event) = open;
+    } else if (outcome(event) == open && !decided) {
+      callOff(event);
+    } else if (outcome(event) == open) {
+      outcome(event) = battle::result() == battle::won ? victory : defeat;
+      Event::unanswered() = "";
+    }
+  }
+}
+
+bool over(int event) { return waits(event) && outcome(event) != open; }
+bool won(int event) { return outcome(event) == victory; }
+
+}  // namespace fights
