@@ -137,8 +137,8 @@ TEST_F(Stories, GoOnWhereTheGameWasClosed) {
   }
 }
 
-// An event's battle is fought where the event plays. Its end is kept until the story comes to it; without an end, the event
-// comes again.
+// An event's battle is fought where the event plays. Without an end it comes again; with one, the player hears of it first,
+// whatever else waits for him.
 TEST_F(Stories, WaitForTheirBattles) {
   struct Case {
     int chapter;
@@ -150,58 +150,55 @@ TEST_F(Stories, WaitForTheirBattles) {
   const Case cases[] = {
       {0, "ShiJian1_3", {1, 1}, 7, 3, 1, "仍在我们手里", "杨维夺回了谷城"},
       {0, "ShiJian1_5", {1}, 93, 5, 1, "成功击败豹哥的部队", "你被豹哥的部队击败了"},
-      {3, "ShiJian4_0", {2}, 0, 0, 11, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
-      {3, "ShiJian4_1", {1}, 26, 1, 3, "", "部分据点被赵宇军占领"},
+      {3, "ShiJian4_0", {2}, 0, 0, 12, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
+      {3, "ShiJian4_1", {1}, 26, 1, 3, "重要事件", "部分据点被赵宇军占领"},
       {3, "ShiJian4_7", {5}, 29, 7, 888, "在与港口守军战斗中胜利了", "在与港口守军战斗中失败了"},
       {3, "ShiJian4_14", {1}, 32, 14, 11, "在与赤山矿场的守卫军战斗中胜利了", "在与赤山矿场的守卫军战斗中失败了"},
-      {3, "SuiJiShiJian5", {1}, 0, 0, 11, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
+      {3, "SuiJiShiJian5", {1}, 0, 0, 12, "你在与山贼的战斗中获胜了", "你在与山贼的战斗中失败了"},
   };
   for (const Case& one : cases) {
-    for (const char* end : {"closed", "won", "lost"}) {
-      SCOPED_TRACE(std::string(one.event) + " " + end);
+    for (const bool won : {true, false}) {
+      SCOPED_TRACE(std::string(one.event) + (won ? " won" : " lost"));
       beginRichRun(one.chapter);
-      run::day() = one.number == 1 ? 10 : 9;  // the prince comes on the tenth
-      SavedInt("ShiJianChuFa") = 1;
-      SavedInt("ZhuJue_INT") = 60;
+      run::day() = 10;
       run::armyTarget() = 5;  // somebody else's, where an enemy struck last
       if (one.place != 29 && one.place != 32) run::Node(one.place).power() = run::ourPower();
-      player.open("senceB");
-      findOne<ChuangGuanController>()->CurrentNodeTag = one.place;
-      take(one.event, one.answers);
-      if (offered(dialog().ZhanDouButton)) dialog().ZhanDou();
-      ASSERT_TRUE(battle::ask(one.place));
-      EXPECT_EQ(battle::place(), one.place);
-      const bool won = end == std::string("won");
-      if (end == std::string("closed")) {
+      for (const bool interrupted : {true, false}) {
         player.open("senceB");
         EXPECT_NE(run::event(one.number), 999);
         EXPECT_FALSE(player.sees(one.defeat));
-        const auto open = findOne<EventDialog>();
-        EXPECT_TRUE(open || findOne<SuiJiFuBen>()->ShiJianTag < schedule::theEnd || one.place == 29 || one.place == 32);
-        continue;
+        findOne<ChuangGuanController>()->CurrentNodeTag = one.place;
+        SavedInt("ZhuJue_INT") = 60;
+        run::event(one.number) = 0;
+        take(one.event, one.answers);
+        if (offered(dialog().ZhanDouButton)) dialog().ZhanDou();
+        ASSERT_TRUE(battle::ask(one.place));
+        EXPECT_EQ(battle::place(), one.place);
+        if (!interrupted) fight(won);
       }
-      fight(won);
-      // Something more important comes first, and another battle before the player has heard of this one.
-      const run::Node other(one.chapter == 0 ? 90 : 28);
-      const std::string owner = other.power();
-      other.power() = run::ourPower();
+      run::Node(one.chapter == 0 ? 90 : 28).power() = run::ourPower();  // where the next event waits
       player.open("senceB");
-      const std::string& news = won ? one.won : one.defeat;
-      bool told = player.sees(news);
-      for (int k = 0; k < roster::places; ++k) roster::Member(k).action() = "未行动";
-      findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kinds::attack));
-      battle::ask(one.place);
-      fight(!won);
-      other.power() = owner;
-      player.open("senceB");
-      told |= player.sees(news);
-      EXPECT_TRUE(told);
-      EXPECT_TRUE(one.number != 1 || !won || findOne<SuiJiFuBen>()->ShiJianTag == 8) << "his brother waits for him";
+      EXPECT_TRUE(player.sees(won ? one.won : one.defeat));
       if (won) continue;
       EXPECT_EQ(run::event(one.number), one.lost);
-      EXPECT_EQ(run::Node(7).ours(), false) << "the town has fallen";
+      EXPECT_FALSE(run::Node(7).ours()) << "the town has fallen";
     }
   }
+
+  // The prince's end is a story of its own, and another battle may come before it.
+  beginRichRun(3);
+  run::Node(26).power() = run::ourPower();
+  player.open("senceB");
+  take("ShiJian4_1", {1});
+  battle::ask(0);
+  fight(true);
+  player.open("senceB");
+  battle::ask(0);
+  fight(false);
+  player.open("senceB");
+  SavedInt("ShiJianChuFa") = 1;
+  findOne<SuiJiFuBen>()->MeiHuiHeShiJianDiaoYong();
+  EXPECT_EQ(findOne<SuiJiFuBen>()->ShiJianTag, 8);
 }
 
 TEST_F(Stories, DoWhatTheySay) {

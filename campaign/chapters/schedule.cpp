@@ -22,7 +22,7 @@ template <int node, int event>
 bool taken() {
   return run::Node(node).ours() && run::event(event) == 0;
 }
-// The battle that this event has begun is over.
+// The battle that this event has begun is over. That is told before anything else happens.
 template <int event>
 bool fought() {
   return fights::over(event);
@@ -72,14 +72,14 @@ bool somebodyBehindTheRift() {
 }
 
 constexpr Step chapter1[] = {
+    {fought<3>, -1, "", afterTheFalseSurrender},
+    {fought<5>, -1, "", afterTheBeast},
     {taken<90, 0>, 0, "ShiJian1_0"},
     {taken<16, 1>, 1, "ShiJian1_1"},
     {taken<94, 2>, 2, "ShiJian1_2"},
     {yangWeiCalls, 3, "ShiJian1_3"},
-    {fought<3>, -1, "", afterTheFalseSurrender},
     {taken<96, 4>, 5, "ShiJian1_4"},
     {taken<93, 5>, 6, "ShiJian1_5"},
-    {fought<5>, -1, "", afterTheBeast},
     {taken<3, 6>, 8, "ShiJian1_6"},
     {taken<10, 7>, 9, "ShiJian1_7"},
     {coalFound, 10, "ShiJian1_8"},
@@ -213,19 +213,20 @@ void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
 }
 
 constexpr Step chapter4[] = {
-    {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
     {fought<0>, -1, "", afterTheBandits},
+    {fought<4>, -1, "", afterTheAssassins},
+    {fought<7>, -1, "", afterThePort},
+    {fought<14>, -1, "", afterTheMine},
+    {[] { return fought<1>() && !fights::won(1); }, -1, "", princeTakesOver},
+    {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
     {[] { return run::event(1) == 0 && run::day() >= 10; }, 1, "ShiJian4_1"},
     {[] { return won4<12, 2>() && !story::inArmy("LiWenJun"); }, 2, "ShiJian4_2"},
     {[] { return heldBy(8, "海贼") && quietDay() && onTheDay(3, 3); }, 3, "ShiJian4_3"},
     {[] { return heldBy(31, "东军") && quietDay() && again(4, 5); }, 4, "ShiJian4_4"},
-    {fought<4>, -1, "", afterTheAssassins},
     {won4<28, 5>, 5, "ShiJian4_5"},
     {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
     {won4<1, 6>, 6, "ShiJian4_6"},
-    {fought<7>, -1, "", afterThePort},
-    {[] { return fights::over(1) && fights::won(1); }, 8, "ShiJian4_8"},
-    {fought<1>, -1, "", princeTakesOver},
+    {fought<1>, 8, "ShiJian4_8"},
     {[] { return won4<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
     {won4<30, 9>, 10, "ShiJian4_9"},
     {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
@@ -234,7 +235,6 @@ constexpr Step chapter4[] = {
     {won4<23, 12>, 13, "ShiJian4_12"},
     {[] { return won4<30, 13>() && run::event(9) == 3 && run::event(12) == 3; }, 14, "ShiJian4_13"},
     {[] { return heldBy(14, "赵军"); }, -1, "", mineInReach},
-    {fought<14>, -1, "", afterTheMine},
     {[] { return heldBy(1, "赵军"); }, theEnd, "ShiJian4_15"},
     // These two open at their places on the map.
     {never, 7, "ShiJian4_7"},

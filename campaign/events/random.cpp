@@ -51,6 +51,7 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     const int lot = rng().between(0, 2);
     if (lot == 1) {
       const int stolen = -gold(-10);
+      if (stolen == 0) return on.tell("他松开手就跑。\n你摸了摸腰间，什么也没有少：本来就是空的。");
       return on.tell("他松开手就跑。\n你摸了摸腰间，少了<color=red>" + number(stolen) + "块金币</color>。");
     }
     on.tell(lot == 2 ? "你弯下腰，在他耳边说了两句话。\n他脸色一变，骂骂咧咧地走了。" : "你吼了一声，他比马跑得还快。");
@@ -59,10 +60,10 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     const int lot = rng().between(0, 2);
     if (lot == 2) {
       const int paid = -funds(-500);
-      on.tell("他躺在地上打滚：“官兵杀人啦！”\n围过来的人越来越多，你只好掏出" + number(paid) + "军资。");
+      on.tell("他躺在地上打滚：“官兵杀人啦！”\n围过来的人越来越多，" + (paid > 0 ? "你只好掏出" + number(paid) + "军资。" : "可是你的钱袋是空的。"));
     } else if (lot == 1) {
       const int taken = -funds(-1000);
-      on.tell("你没看清他是怎么出手的。\n等你爬起来，" + number(taken) + "军资已经跟着他走远了。");
+      on.tell("你没看清他是怎么出手的。\n等你爬起来，" + (taken > 0 ? number(taken) + "军资已经跟着他走远了。" : "他正对着你的空钱袋叹气。"));
     } else {
       const int found = rng().between(1, 2999);
       funds(found);
