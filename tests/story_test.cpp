@@ -287,6 +287,16 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.wait(1);
   player.pressText("撤退");
   EXPECT_FALSE(findOne<EventDialog>());
+
+  // Where he may as well go back, nothing has happened.
+  take("ShiJian4_7", {5});
+  player.press("EventDialog.ZhanDou");
+  player.wait(1);
+  player.press("ArmyScript.Exit");
+  player.wait(1);
+  player.pressText("返回");
+  EXPECT_EQ(run::event(7), 0);
+  EXPECT_TRUE(player.sees("欢迎光临!"));
 }
 
 TEST_F(Stories, GiveOnlyGearThatExists) {
