@@ -66,7 +66,6 @@ class MainManagerController : public Component {
 
   // --- Effects on a whole side: whole_side.cpp ---
   void QuanJuBeiDong();
-  void zhuangTaiChuShiHua();
   void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
   void HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side);
   void LeiTingChengJie(const std::string& side, Vec2 place);

@@ -31,7 +31,7 @@ constexpr std::string_view rings[] = {"paint:mark/ring #56b0e8", "paint:mark/rin
 Picture picture(std::string_view path) { return Game::current().pictures.find(path); }
 
 bool canAct(const VariableController& unit) {
-  return (unit.IsFire || unit.IsMove) && unit.players() && battlefield().DangQianXingDongFang;
+  return (unit.IsFire || unit.canWalk()) && unit.players() && battlefield().DangQianXingDongFang;
 }
 
 // A few statuses have a sign but no name.
@@ -116,7 +116,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     pen.bar(low - 5, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
 
   if (canAct(*unit)) {
-    if (unit->IsMove) pen.put("paint:skill/boot #2f6f58", {-38, -28}, 22);
+    if (unit->canWalk()) pen.put("paint:skill/boot #2f6f58", {-38, -28}, 22);
     if (unit->IsFire) pen.put("paint:skill/cross #8f3a2c", {38, -28}, 22);
   }
   if (body._ifBoss || body._ifPalyerBoss) pen.put("paint:item/crown", {0, 74}, 30);

@@ -77,6 +77,14 @@ struct Books {
   }
 };
 
+// Where everything stands that nobody can move.
+std::vector<std::pair<Ref<VariableController>, Vec2>> buildings() {
+  std::vector<std::pair<Ref<VariableController>, Vec2>> found;
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->ShiFouWeiJianZhu && unit->ChuShi_Locomoyivity.fixed) found.emplace_back(unit, unit->place());
+  return found;
+}
+
 }  // namespace
 
 TEST(BattlePlay, FromTheRequestToTheTown) {
@@ -126,8 +134,10 @@ TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
     const Books before;
     player.open("scene2");
     findOne<MainManagerController>()->StartZhanDou();
+    const auto built = buildings();
     BattlePlayer hand(seed);
     ASSERT_TRUE(hand.play()) << "round " << battlefield().BoutNumber;
+    for (const auto& [unit, place] : built) EXPECT_TRUE(!unit || unit->place() == place) << unit->NameShow;
     const int defeated = battlefield().Sodierdead + battlefield().Herodead;
     findOne<Settlement>()->HuoQuZhanChangDiaoLuoSuoYouDaoJu();
     findOne<Settlement>()->HuoQuZhanChangDiaoLuoSuoYouDaoJu();

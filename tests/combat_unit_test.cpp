@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/grid.h"
+#include "store/record.h"
 #include "store/saved.h"
 #include "tests/combat_field.h"
 
@@ -105,6 +106,33 @@ TEST_F(Statuses, EveryBonusIsTakenBack) {
 }
 
 // A level-up builds the unit anew: what it had for a while comes back, and can still be taken back.
+TEST_F(Statuses, NothingMovesABuilding) {
+  for (const std::string_view tag : table("buildings").tags()) {
+    SCOPED_TRACE(tag);
+    const bool wheels = Record(tag).integer("MOVE") > 0;
+    VariableController& unit = arena.unit("Player", {500, 500}, tag);
+    EXPECT_EQ(unit.canWalk(), wheels);
+    gain(unit, {.move = 2});
+    for (int id = 0; id < VariableController::statuses; ++id) {
+      unit._state = {};
+      status(unit, Status::Id(id), 1);
+      EXPECT_TRUE(wheels || unit.Locomoyivity == 0) << "status " << id;
+    }
+    unit._state = {};
+    ready(unit);
+    EXPECT_EQ(unit.canWalk(), wheels);
+    unit.EXP = unit.NEXTEXP;
+    unit.ExpUp();
+    turns::change(false);
+    EXPECT_EQ(unit.canWalk(), wheels);
+    grid::put(unit, {700, 500});
+    unit.charge(1000, {700, 500}, {800, 500});
+    arena.game.pass(1);
+    EXPECT_EQ(unit.place(), Vec2(500, 500));
+    destroy(unit.object());
+  }
+}
+
 TEST_F(Statuses, BonusesOutliveALevelUp) {
   VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {0, 300}, .level = 5});
   one._ZhuangTaiDiKang = 0;

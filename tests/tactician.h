@@ -57,8 +57,7 @@ class Tactician {
     addPlaces(blocked, "Player");
     addPlaces(blocked, "SceneObject");
     for (const Ref<Unit>& unit : side("Enemy")) {
-      const bool stays =
-          unit->ShiFouWeiQiXie || unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
+      const bool stays = unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
       Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
       foe.asleep = unit->has(Status::watching);
       if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();

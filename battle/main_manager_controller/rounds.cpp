@@ -152,7 +152,7 @@ void MainManagerController::JieShuHuiHeButton() {
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
   const auto idle = std::ranges::count_if(findTagged("Player"), [](const Ref<Object>& object) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && (unit->IsFire || unit->IsMove);
+    return unit && (unit->IsFire || unit->canWalk());
   });
   stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";
   looks::show(QueRenJieShuJieMianl);
@@ -161,7 +161,7 @@ void MainManagerController::JieShuHuiHeButton() {
 void MainManagerController::XiaGeJueSe() {
   const auto ready = [this](const Ref<Object>& object) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !(unit == DangQian) && (unit->IsFire || unit->IsMove);
+    return unit && !(unit == DangQian) && (unit->IsFire || unit->canWalk());
   };
   const std::vector<Ref<Object>> units = findTagged("Player");
   const auto found = std::ranges::find_if(units, ready);

@@ -128,16 +128,6 @@ void MainManagerController::QuanJuBeiDong() {
     const size_t traits = std::min<size_t>(holder.ZhuangBeiTeXing.size(), 15);
     for (size_t k = 0; k < traits; ++k) useTrait(holder, holder.ZhuangBeiTeXing[k], allies, foes);
   });
-  zhuangTaiChuShiHua();
-}
-
-// Machines and chests stay where they are; catapults have wheels.
-void MainManagerController::zhuangTaiChuShiHua() {
-  each(field->RolePlayer, [](VariableController& unit) {
-    if (!unit.ShiFouWeiQiXie && !unit.ShiFouWeiBaoXiang) return;
-    if (ProfessionRecord(unit.NameTag).name() == "投石车") return;
-    unit.Locomoyivity = unit.ChuShi_Locomoyivity = 0;
-  });
 }
 
 void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side) {

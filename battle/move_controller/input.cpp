@@ -239,7 +239,7 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
   cue("click");
   if (unit.health().CurrentHp > 0) {
     CurrentPlayer = object;
-    const bool YiDong = unit.IsMove && object.layer != rootedLayer;
+    const bool YiDong = unit.canWalk() && object.layer != rootedLayer;
     if (YiDong && byClick) manager().RoleDedSound(unit.RoleSound);
     if (YiDong || unit.IsFire) setColliders(false);
     if (YiDong) YiDongFanWei(true, unit);

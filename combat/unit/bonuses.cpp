@@ -17,7 +17,6 @@ constexpr std::pair<int Bonus::*, int Unit::*> points[] = {
     {&Bonus::MAC, &Unit::MAC},
     {&Bonus::BaoJi, &Unit::BaoJi},
     {&Bonus::resistance, &Unit::_ZhuangTaiDiKang},
-    {&Bonus::move, &Unit::ChuShi_Locomoyivity},
     {&Bonus::ShengMing, &Unit::ShengMing},
     {&Bonus::WuLi, &Unit::WuLi},
     {&Bonus::ZhiLi, &Unit::ZhiLi},
@@ -39,6 +38,7 @@ constexpr std::pair<float Bonus::*, float Unit::*> rates[] = {
 void add(Unit& unit, const Bonus& bonus, int sign) {
   for (const auto& [part, value] : points) unit.*value = saturatingAdd(unit.*value, sign * bonus.*part);
   for (const auto& [part, value] : rates) unit.*value += static_cast<float>(sign) * bonus.*part;
+  unit.ChuShi_Locomoyivity += sign * bonus.move;
   for (size_t slot = 0; slot < bonus.reach.size(); ++slot) {
     unit.AttackRange[slot] += sign * bonus.reach[slot];
     unit.ScopeRange[slot] += sign * bonus.area[slot];
@@ -60,6 +60,7 @@ void sum(Bonus& all, const Bonus& more) {
     all.reach[slot] += more.reach[slot];
     all.area[slot] += more.area[slot];
   }
+  all.move += more.move;
   all.MaxHp = saturatingAdd(all.MaxHp, more.MaxHp);
   all.MaxMp = saturatingAdd(all.MaxMp, more.MaxMp);
 }

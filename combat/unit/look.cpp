@@ -56,10 +56,10 @@ void VariableController::wearSkin() {
 }
 
 void VariableController::XingDongGengXinShow() {
-  showWhen(XingDongTuBiao[0], IsMove);
+  showWhen(XingDongTuBiao[0], canWalk());
   showWhen(XingDongTuBiao[1], IsFire);
   if (!WuQiTuBiao) return;
-  if (IsMove || IsFire) {
+  if (canWalk() || IsFire) {
     WuQiTuBiao->tint = bright;
   } else {
     after(1, "JueSeYanSeBianHua");
@@ -69,7 +69,7 @@ void VariableController::XingDongGengXinShow() {
 // In the other side's phase nobody looks spent.
 void VariableController::JueSeYanSeBianHua() {
   const bool itsPhase = players() == battlefield().DangQianXingDongFang;
-  if (WuQiTuBiao) WuQiTuBiao->tint = IsMove || IsFire || !itsPhase ? bright : spent;
+  if (WuQiTuBiao) WuQiTuBiao->tint = canWalk() || IsFire || !itsPhase ? bright : spent;
 }
 
 void VariableController::showMarker(int status, bool on) {

@@ -121,14 +121,13 @@ void VariableController::enemyAttributeRest(int Lv) {
   ZhanShuDianHuiFuLiang = from.JS_ZhanShuDianHuiFu;
   if (ShiFouWeiBaoXiang) {
     object().setTag("SceneObject");
-    Locomoyivity = ChuShi_Locomoyivity = 0;
     MHP = MMP = 1;
     ATK = INT = DEF = MAC = CS = 0;
   }
-  if (ShiFouWeiJianZhu) {
-    Locomoyivity = ChuShi_Locomoyivity = 0;
-    Accessoriestag.clear();
-  }
+  if (ShiFouWeiJianZhu) Accessoriestag.clear();
+  // Catapults and cannons have wheels; whatever else was built stays where it stands.
+  const bool fixed = ShiFouWeiBaoXiang || (ShiFouWeiJianZhu && record.integer("MOVE") == 0);
+  Locomoyivity.fixed = ChuShi_Locomoyivity.fixed = fixed;
   buildPools();
   if (has(Status::armourBroken)) PoJiaZhuangTai();
   ShuaXinJiNengShangHai();
@@ -214,5 +213,4 @@ void VariableController::ShuaXinJiNengShangHai() {
     if (form < 1 || form > 3) continue;
     Scope[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? INT : ATK) * ShangHaiZengJiaLv);
   }
-  if (ShiFouWeiJianZhu) Locomoyivity = ChuShi_Locomoyivity;
 }

@@ -298,14 +298,14 @@ void VariableController::PoJiaZhuangTai() {
 
 // A guard protects all friends within two cells, and lets go of the others.
 void VariableController::HuWei() {
-  if (!has(Status::guarding)) return;
+  if (!has(Status::guarding) || built()) return;
   CurrentHuWei = {};
   each(friends(*this), [this](VariableController& unit) {
     if (&unit == this || unit.fallen()) return;
     if (distance(unit.place(), place()) > 2 * grid::cell) {
       if (unit.CurrentHuWei) word(unit, Word::guardGone);
       unit.CurrentHuWei = {};
-    } else if (!unit.ShiFouWeiJianZhu && !unit.ShiFouWeiQiXie) {
+    } else if (!unit.built()) {
       if (!unit.CurrentHuWei) word(*this, Word::guarded);
       unit.CurrentHuWei = object();
     }

@@ -21,6 +21,27 @@
 #include "platform/object.h"
 #include "platform/sounds.h"
 
+// How many cells a unit can walk. Whoever is `fixed` to the ground has none, whatever lends it speed.
+class Speed {
+ public:
+  explicit Speed(int cells) : cells_(cells) {}
+  operator int() const { return fixed ? 0 : cells_; }
+  Speed& operator=(int cells) {
+    cells_ = cells;
+    return *this;
+  }
+  Speed& operator=(const Speed& other) { return *this = int{other}; }
+  Speed(const Speed&) = default;
+  Speed& operator+=(int cells) { return *this = cells_ + cells; }
+  Speed& operator++() { return *this += 1; }
+  Speed& operator--() { return *this += -1; }
+
+  bool fixed = false;
+
+ private:
+  int cells_;
+};
+
 class VariableController : public Component {
  public:
   static constexpr int skillSlots = JueSeShuXingGuanLi::skillSlots;
@@ -47,6 +68,7 @@ class VariableController : public Component {
   bool hasAny(std::initializer_list<Status::Id> list) const {
     return std::ranges::any_of(list, [this](Status::Id status) { return has(status); });
   }
+  bool canWalk() const { return IsMove && Locomoyivity > 0; }
   // Held by a status that leaves no time to parry.
   bool numb() const { return hasAny({Status::stunned, Status::frozen, Status::charmed}); }
 
@@ -102,6 +124,8 @@ class VariableController : public Component {
   const std::string& side() const { return object().tag(); }
   bool players() const { return side() == "Player"; }
   bool fallen() const { return side() == "Untagged"; }
+  // Machines and buildings: nothing pushes, pulls or swaps them.
+  bool built() const { return ShiFouWeiQiXie || ShiFouWeiJianZhu; }
   // Goes over to the other side; a fallen unit stays where it is.
   void changeSide();
   void countDeed(int dealt, int healed, int taken) const;
@@ -124,7 +148,7 @@ class VariableController : public Component {
   int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0, BaoJi = 0, YiDong = 0, ShiYe = 0;
   int MHP = 500, MMP = 300, ATK = 50, INT = 20, DEF = 0, MAC = 0, CS = 5;
   int LV = 1, EXP = 0, NEXTEXP = 30;
-  int ChuShi_Locomoyivity = 0, Locomoyivity = 3;
+  Speed ChuShi_Locomoyivity{0}, Locomoyivity{3};  // of each turn, and what is left of it
   int HpHuiFuLiang = 0, MpHuiFuLiang = 0, ZhanShuDianHuiFuLiang = 0, JunLiang = 0;
   int _JiShaHuiXue = 0, _JiShaHuiLan = 0, _ZhuangTaiDiKang = 0, _FanJiJuLiZengJia = 0;
   float _XiXueLv = 0, _DiaoBaoLv = 0, _BaoJiShangHaiJiaCheng = 0, _FanShangMianYi = 0;
