@@ -17,6 +17,9 @@ namespace {
 
 int saved(std::string_view key) { return store().getInt(key); }
 
+// Rates grow in thousandths.
+float growthRate(int grown) { return static_cast<float>(grown) / 1000; }
+
 }  // namespace
 
 void JueSeShuXingGuanLi::baseValues(std::string_view tag) {
@@ -68,19 +71,18 @@ void JueSeShuXingGuanLi::gearNumbers(int place, const Gear& gear) {
       place, gear[0].tag, gear[0].enhance, refine(0), gear[1].tag, gear[1].enhance, refine(1), gear[2].tag,
       gear[2].enhance, refine(2));
   for (size_t k = 0; k < 8; ++k) part(Source::Equip, Attribute(k)) = sum[k];
-  // Rates grow in thousandths, and here only whole thousands count.
-  const auto thousands = [&sum](size_t k) { return static_cast<float>(sum[k] / 1000); };
-  BaoJiShangHaiJiaCheng += thousands(8);
-  JS_XiXueLv += thousands(9);
+  const auto rate = [&sum](size_t k) { return growthRate(sum[k]); };
+  BaoJiShangHaiJiaCheng += rate(8);
+  JS_XiXueLv += rate(9);
   JS_HpHuiFu += sum[10];
   JS_MpHuiFu += sum[11];
   JS_JiShaHuiXue += sum[12];
   JS_JiShaHuiLan += sum[13];
   JS_FanJiJuLiZengJia += sum[14];
-  JS_FanShangMianYi += thousands(15);
-  TFWuShangJianMianLv += thousands(16);
-  TFFaShangJianMianLv += thousands(17);
-  TFShangHaiZengJiaLv += thousands(18);
+  JS_FanShangMianYi += rate(15);
+  TFWuShangJianMianLv += rate(16);
+  TFFaShangJianMianLv += rate(17);
+  TFShangHaiZengJiaLv += rate(18);
 }
 
 void JueSeShuXingGuanLi::gearTraits(const Gear& gear) {
@@ -176,7 +178,7 @@ void JueSeShuXingGuanLi::TianFuShuXing(int JueSeHaoMa, std::string_view WuQiType
       {"CSS", &JueSeShuXingGuanLi::BaoJiShangHaiJiaCheng}, {"XX", &JueSeShuXingGuanLi::JS_XiXueLv},
       {"FSMS", &JueSeShuXingGuanLi::JS_FanShangMianYi},    {"WLMS", &JueSeShuXingGuanLi::TFWuShangJianMianLv},
       {"MFMS", &JueSeShuXingGuanLi::TFFaShangJianMianLv},  {"JNZS", &JueSeShuXingGuanLi::TFShangHaiZengJiaLv}};
-  for (const auto& [code, field] : rates) this->*field += static_cast<float>(growth(code) / 1000);
+  for (const auto& [code, field] : rates) this->*field += growthRate(growth(code));
   JS_FanJiJuLiZengJia = std::min(JS_FanJiJuLiZengJia, 20);
 }
 
