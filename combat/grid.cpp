@@ -55,8 +55,13 @@ Vec2 snap(Vec2 place) {
   return {cut(place.x), cut(place.y)};
 }
 
+Vec2 onField(Vec2 place) {
+  const auto [low, high] = ground();
+  return {std::clamp(place.x, low.x, high.x - cell), std::clamp(place.y, low.y, high.y - cell)};
+}
+
 void put(VariableController& unit, Vec2 point) {
-  if (unit.health().CurrentHp <= 0 || unit.ShiFouWeiQiXie || unit.ShiFouWeiJianZhu) return;
+  if (unit.health().CurrentHp <= 0 || unit.built()) return;
   const Ground bounds = ground();
   const auto& [low, high] = bounds;
   for (const Vec2 step : neighbours) {

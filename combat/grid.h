@@ -26,6 +26,9 @@ std::vector<Vec2> disc(Vec2 centre, int shape);
 // The middle of the cell toward the origin from a place in the world.
 Vec2 snap(Vec2 place);
 
+// The nearest cell of the field to a place that may lie outside.
+Vec2 onField(Vec2 place);
+
 // Puts a unit on the cell at a point, or on the first free one of its neighbours; where it stands when there is none.
 // Dead units, machines and buildings stay. What lies on the new cell acts on the unit.
 void put(VariableController& unit, Vec2 point);

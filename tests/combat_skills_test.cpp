@@ -1,6 +1,8 @@
 // The objects of skills on a plain battlefield: how they move, what they hit and what they leave.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "combat/field/lasting.h"
 #include "combat/field/small_effects.h"
 #include "combat/grid.h"
@@ -228,6 +230,23 @@ TEST_F(Skills, SummonsServeForFiveTurns) {
   turns::change(false);
   EXPECT_TRUE(summon.fallen());
   EXPECT_FALSE(foe.fallen());
+}
+
+TEST_F(Skills, AGroupFindsRoomAtTheEdge) {
+  const Ref<Object> corner = createAt(battlefield().jiNengGuanLi.tile("草丛"), {0, 0});
+  for (const int skill : {262, 276, 320}) {
+    hero.object().setWorldPlace({100, 100});
+    cast(skill, *corner, hero);
+    arena.recount();
+    ASSERT_EQ(field.RolePlayer.size(), 6u) << skill;
+    std::set<std::pair<float, float>> cells;
+    for (const Ref<VariableController>& unit : field.RolePlayer) {
+      EXPECT_TRUE(grid::ground().has(unit->place()));
+      EXPECT_TRUE(cells.emplace(unit->place().x, unit->place().y).second) << skill << ": two on one cell";
+      if (unit.get() != &hero) destroy(unit->object());
+    }
+    arena.game.frame();
+  }
 }
 
 TEST_F(Skills, ControlledHeroesComeBack) {

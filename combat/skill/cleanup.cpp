@@ -67,7 +67,7 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   body.CurrentHp = body.MaxHp;
   unit.ZhaoHuanDanWeiZhaoHuanZhe = master;
   battlefield().JunLiGengXin(0, nullptr);
-  grid::put(unit, Place);
+  grid::put(unit, grid::onField(Place));  // of a group at the edge, some are called from outside
   return unit;
 }
 
