@@ -38,6 +38,12 @@ Battlefield& battlefield() {
   return *open.back();
 }
 
+bool Battlefield::defended(std::string_view side, const VariableController* without) const {
+  return std::ranges::any_of(tagged(side), [without](const Ref<VariableController>& unit) {
+    return unit.get() != without && !unit->ShiFouWeiZhongLiDanWei && !unit->built();
+  });
+}
+
 void Battlefield::refreshRoles() {
   RolePlayer = tagged("Player");
   RoleEnemy = tagged("Enemy");

@@ -71,6 +71,10 @@ class Battlefield {
   const Units& roles(bool players) const { return players ? RolePlayer : RoleEnemy; }
   const Units& healths(bool players) const { return players ? playerHealths : enemyHealths; }
 
+  // Whether anybody carries on the fight of a side, "Player" or "Enemy", also without one of its units. Animals that
+  // are there by chance don't, nor does what was built.
+  bool defended(std::string_view side, const VariableController* without = nullptr) const;
+
   // Fills RolePlayer and RoleEnemy anew.
   void refreshRoles();
   // A unit of a side gained or lost so much health. Without a unit, or once a side has none left, it counts all anew.

@@ -75,6 +75,59 @@ TEST_F(EnemyTargets, ASummonerStaysWithItself) {
   expect(toApproach(who, 1), Why::itself, &who);
 }
 
+namespace {
+
+// A battle in which nobody falls by accident.
+struct Charmed : testing::Test {
+  void begin(const BattleRequest& request) {
+    request.write();
+    player.open("scene2");
+    manager = findOne<MainManagerController>();
+    manager->StartZhanDou();
+    ASSERT_TRUE(hand.wait());
+    for (const Ref<PlayerHealth>& body : findAll<PlayerHealth>()) body->MaxHp = body->CurrentHp = 1000000;
+  }
+  void charm(VariableController& unit) {
+    unit._ZhuangTaiDiKang = 0;
+    verbs::status(unit, Status::charmed, 3);
+    unit.IsFire = unit.IsMove = true;
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+  }
+  static bool goesOn() { return findOne<MoveController>()->ZhanDouJinXing; }
+
+  Player player;
+  BattlePlayer hand{1};
+  Ref<MainManagerController> manager;
+};
+
+}  // namespace
+
+TEST_F(Charmed, TheLastFighterStays) {
+  begin({.kind = "单挑", .land = "森林", .deputies = {}, .soldierCount = 0});
+  VariableController& hero = *manager->PGeneral[0];
+  const auto wild = [](const Ref<VariableController>& unit) { return unit->ShiFouWeiZhongLiDanWei; };
+  ASSERT_TRUE(std::ranges::any_of(findAll<VariableController>(), wild)) << "they only seem to be his friends";
+  for (int round = 0; round < 3; ++round) {
+    charm(hero);
+    EXPECT_TRUE(hero.players() && goesOn());
+  }
+}
+
+TEST_F(Charmed, WhoeverComesBackIsNotLost) {
+  begin({.army = {"ZhaoYun", "LiYue"}});
+  VariableController& leader = *manager->PGeneral[0];
+  charm(leader);
+  ASSERT_FALSE(leader.players());
+  verbs::hurt(*manager->PGeneral[1], PlayerHealth::rout);
+  EXPECT_TRUE(goesOn()) << "the leader lives";
+  for (int round = 0; round < 4 && !leader.players(); ++round) {
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+  }
+  EXPECT_TRUE(leader.players() && goesOn());
+}
+
 TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
   Player player;
   BattleRequest{.land = "森林"}.write();

@@ -61,10 +61,10 @@ void EnemyAI::HuiHeJieShu() {
   manager().BoutOver();
 }
 
-// Wild animals fight whoever they like; the charmed go over once. No side loses its last unit this way.
+// Wild animals fight whoever they like; the charmed go over once. No side loses its last fighter this way.
 void EnemyAI::chooseSide(VariableController& who) const {
   const auto join = [&who](const char* side, int iff, const char* other) {
-    if (findTagged(other).size() < 2) return;
+    if (!battlefield().defended(other, &who)) return;
     who.object().setTag(side);
     who.IFF = iff;
     who.health().StateUpdate();
@@ -76,9 +76,10 @@ void EnemyAI::chooseSide(VariableController& who) const {
       join("Enemy", 2, "Player");
     }
   }
-  if (who.has(Status::charmed) && !who.LinShiFuJiaZhuangTai[Flag::charmedAway]) {
-    if (findTagged(who.side()).size() >= 2) who.changeSide();
-    who.LinShiFuJiaZhuangTai[Flag::charmedAway] = true;
+  bool& away = who.LinShiFuJiaZhuangTai[Flag::charmedAway];
+  if (who.has(Status::charmed) && !away && battlefield().defended(who.side(), &who)) {
+    who.changeSide();
+    away = true;
   }
 }
 

@@ -20,11 +20,12 @@ namespace {
 
 constexpr int mostSuppliesLost = 20;  // by a retreat from a dungeon battle
 
-// A leader who fell on the enemy's side, or outside the formation, leaves nobody to lead on.
+// Nobody leads on, and no hero who was turned against his friends for a time will come back to them.
 bool nobodyLeft() {
-  return std::ranges::none_of(findTagged("Player"), [](const Ref<Object>& object) {
+  return !battlefield().defended("Player") && std::ranges::none_of(findTagged("Enemy"), [](const Ref<Object>& object) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !unit->ShiFouWeiZhongLiDanWei && !unit->ShiFouWeiJianZhu;
+    return unit && unit->IfPlayerHero &&
+           (unit->LinShiFuJiaZhuangTai[Flag::charmedAway] || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]);
   });
 }
 
@@ -69,7 +70,7 @@ void MoveController::IsWin() {
   const Battlefield& field = battlefield();
   if (kind::dungeon()) {
     const bool stands = !field.enemyHealths.empty() && field._bossCunHuo;
-    const bool lost = field.playerHealths.empty() || battle::progress() == "失败";
+    const bool lost = nobodyLeft() || battle::progress() == "失败";
     if (stands && !lost) return;
     return decide(!stands);
   }
