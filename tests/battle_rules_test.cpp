@@ -220,6 +220,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
     player.click(player.game.view().toScreen(talker.place() + Vec2{away, 0}));
     EXPECT_TRUE(talker.IsFire && findTagged("AttackGeZi").empty()) << "a tap elsewhere takes it back";
   }
+  for (int place = 6; place < roster::places; ++place) roster::Member(place).number() = place;
   for (int tries = 0; tries < 30 && !weak.players(); ++tries) {
     talker.IsFire = true;
     move->tap(talker.object());
@@ -227,6 +228,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
     for (const Ref<Object>& cell : findTagged("AttackGeZi"))
       if (cell->worldPlace() == weak.place()) move->tap(*cell);
     EXPECT_FALSE(talker.IsFire) << "it costs an action, whatever comes of it";
+    EXPECT_EQ(player.sees(weak.NameShow + "来了，军中没有空位！"), weak.players());
     hand.wait();
   }
   EXPECT_TRUE(weak.players());

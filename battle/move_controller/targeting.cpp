@@ -16,6 +16,7 @@
 #include "battle/unit_details.h"
 #include "battle/unit_look.h"
 #include "combat/verbs.h"
+#include "roster/roster.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
 
@@ -34,6 +35,15 @@ VariableController* whoStandsOn(Vec2 cell) {
     looks::hide(unit->health().XueTiaoLanTiao);
   }
   return nullptr;
+}
+
+// Why somebody who came over won't stay after the battle, as things stand; "" when he will.
+std::string leavesBecause() {
+  if (kind::dungeon()) return "只帮这一仗！";
+  int places = 0;
+  for (int place = 0; place < roster::places; ++place) places += !roster::Member(place).here();
+  for (const Ref<Object>& object : findTagged("Player")) places -= unitOf(object) && unitOf(object)->_QuanXiang;
+  return places >= 0 ? "" : "来了，军中没有空位！";
 }
 
 }  // namespace
@@ -256,6 +266,7 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao.XingDongGengXinShow();
     verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);
+    if (const std::string why = leavesBecause(); !why.empty()) manager()._BoBao(MuBiao.NameShow + why, "yellow", 1);
   } else {
     verbs::word(MuBiao, Word::staysLoyal);
   }
