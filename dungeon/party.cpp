@@ -41,7 +41,7 @@ bool join(std::string_view hero, int level) {
   const Record record(std::string(hero) + "_DaTa");
   member.tag() = record.tag();
   member.level() = level;
-  member.experience() = 0;
+  member.experience() = member.kills() = 0;
   for (const auto& [part, field] :
        {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
     member.gear(part).write(Piece(record.text(field), rng().between(90, 99)));

@@ -79,7 +79,9 @@ void DiLaoJueSeJiaRuJieMian::KaiShi() {
           });
   offers->toTop();
   ShuaXinXianShi();
-  tell(anybody() ? "未知声音:“请选择你心仪的英雄加入你的队伍吧!”" : "这次来的人，没有一个能跟你走。");
+  if (anybody()) return tell("未知声音:“请选择你心仪的英雄加入你的队伍吧!”");
+  dungeon::coins() += paid;
+  tell("这次来的人，没有一个能跟你走。" + (paid > 0 ? std::to_string(paid) + "冒险币退给你了。" : std::string()));
 }
 
 bool DiLaoJueSeJiaRuJieMian::anybody() const {

@@ -33,6 +33,7 @@ class DiLaoJueSeJiaRuJieMian : public Component {
   void JueSeJiaRu();
 
   int KeJiaRuShu = 1;  // how many may join
+  int paid = 0;        // coins: given back when nobody can
   int YiXuanZe = 0;    // how many have
   std::string chosen;
   std::vector<Ref<DiLaoJueSeJiaRuJieMian_JueSeAnNiu>> js;

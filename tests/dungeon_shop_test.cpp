@@ -207,8 +207,10 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
   EXPECT_TRUE(player.sees("还可选择1人"));
   EXPECT_FALSE(player.canLeave()) << "he has paid and can choose";
 
-  const std::string hero = player.invite();
   const dungeon::Member member{1};
+  member.kills() = 7;  // of somebody who has left
+  const std::string hero = player.invite();
+  EXPECT_EQ(member.kills(), 0);
   EXPECT_EQ(member.tag(), hero + "_DaTa");
   EXPECT_EQ(member.level(), 12);
   EXPECT_EQ(member.health(), strengthOf(1).health);
@@ -239,8 +241,10 @@ TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
 TEST(DungeonRecruits, NobodyIsKeptWhereNobodyCanJoin) {
   Pilgrim player(types::hero);
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 0;
+  const int before = coins();
   player.press("EventDialog.XuanXiang1");
   EXPECT_EQ(player.invite(), "");
   EXPECT_TRUE(player.sees("没有一个能跟你走"));
+  EXPECT_EQ(coins(), before) << "it took them for nothing";
   EXPECT_TRUE(player.canLeave());
 }

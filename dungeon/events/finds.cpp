@@ -78,7 +78,8 @@ void refuseFullParty(EventDialog& on) {
   on.stay();
 }
 
-// The player chooses among those who answer. The statue is used up, whether he takes one or not.
+// The player chooses among those who answer. The statue is used up, whether he takes one or not; but when none of them
+// can join, it gives the coins back.
 void summon(EventDialog& on, int price, int heroes) {
   if (freePlace() < 0) return refuseFullParty(on);
   if (!Cost().add(money::dungeonCoins, price).pay()) {
@@ -91,6 +92,7 @@ void summon(EventDialog& on, int price, int heroes) {
   if (!answering) return;
   answering->object().show();
   answering->KeJiaRuShu = heroes;
+  answering->paid = price;
   answering->KaiShi();
 }
 
