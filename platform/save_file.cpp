@@ -21,6 +21,7 @@ namespace {
 
 constexpr int layout = 1;            // of the table below; a higher number belongs to a newer game
 constexpr int restFrames = 300;      // between two tries on a disk that fails
+constexpr int lookFrames = 60;       // between two looks at a save in which nothing changes
 constexpr int manyPages = 2000;      // in FILE-wal: time to move them into FILE, in the background
 constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
 
@@ -120,6 +121,17 @@ class Statement {
 
 fs::path beside(const fs::path& file, const std::string& ending) { return fs::path(file.native() + ending); }
 
+// The file that a link leads to: what stands beside it is the same then, whichever way a game came.
+fs::path behindLinks(fs::path file) {
+  for (int links = 0; links < 40 && fs::is_symlink(file); ++links) file = file.parent_path() / fs::read_symlink(file);
+  return fs::weakly_canonical(file);
+}
+
+bool isGone(const fs::path& file) {
+  std::error_code error;
+  return fs::status(file, error).type() == fs::file_type::not_found;
+}
+
 bool hasContent(const fs::path& file) {
   std::error_code missing;
   const auto size = fs::file_size(file, missing);
@@ -167,8 +179,9 @@ struct SaveFile::Database {
   }
 
   void begin() {
-    connection.run("BEGIN; CREATE TABLE save (key TEXT PRIMARY KEY, value) WITHOUT ROWID; PRAGMA user_version = " +
-                   std::to_string(layout) + "; COMMIT");
+    connection.run(
+        "BEGIN; CREATE TABLE IF NOT EXISTS save (key TEXT PRIMARY KEY, value) WITHOUT ROWID; PRAGMA user_version = " +
+        std::to_string(layout) + "; COMMIT");
   }
 
   // New frames go to FILE-wal without waiting for the disk; only moving them into FILE waits, in the background.
@@ -192,14 +205,8 @@ struct SaveFile::Database {
 
 SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_(store) {
   try {
-    if (file_.has_parent_path()) fs::create_directories(file_.parent_path());
-    lock_ = ::open(beside(file_, "-lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-    if (lock_ < 0) throw std::system_error(errno, std::generic_category());
-    if (::flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-      turnOff("游戏已经打开了，请回到那个窗口继续游戏。");
-      return;
-    }
-    open();
+    file_ = behindLinks(file_);
+    if (lock()) open();
   } catch (const NewerLayout&) {
     turnOff("存档来自更新版本的游戏，请先更新游戏。存档没有改动。");
   } catch (const std::exception& failure) {
@@ -210,11 +217,22 @@ SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_
 
 SaveFile::~SaveFile() {
   if (background_.valid()) background_.wait();
-  rest_ = 0;
+  rest_ = look_ = 0;
   commit();
   if (background_.valid()) background_.wait();
   database_.reset();
   if (lock_ >= 0) ::close(lock_);
+}
+
+// Keeps other games out; false when one of them was here first.
+bool SaveFile::lock() {
+  if (file_.has_parent_path()) fs::create_directories(file_.parent_path());
+  if (lock_ >= 0) ::close(lock_);
+  lock_ = ::open(beside(file_, "-lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (lock_ < 0) throw std::system_error(errno, std::generic_category());
+  if (::flock(lock_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  turnOff("游戏已经打开了，请回到那个窗口继续游戏。");
+  return false;
 }
 
 // Finds the best save there is: the file itself, else the copy, else a new one.
@@ -276,11 +294,39 @@ SaveFile::Found SaveFile::restore() {
   return Found::nothing;
 }
 
+// Somebody deleted the file, or its whole folder: all of the store goes into a new one. False when another game was
+// faster.
+bool SaveFile::beginAnew() try {
+  if (background_.valid()) background_.wait();
+  if (database_) database_->moveFramesOnClose(false);
+  database_.reset();
+  if (!lock()) return false;
+  auto database = std::make_unique<Database>(file_);
+  database->begin();
+  database->prepare();
+  database_ = std::move(database);
+  store_.cleared_ = true;
+  store_.removed_.clear();
+  store_.changed_.clear();
+  for (Store::Map::value_type& entry : store_.values_) {
+    store_.changed_.push_back(&entry);
+    entry.second.change = store_.changed_.size();
+  }
+  return true;
+} catch (const std::system_error& failure) {
+  throw Failure(SQLITE_CANTOPEN, failure.what());
+}
+
 void SaveFile::commit() {
   const bool changed = store_.cleared_ || !store_.removed_.empty() || !store_.changed_.empty();
-  if (!changed || state_ == State::off || (rest_ > 0 && --rest_ > 0)) return;
+  if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
+  look_ = lookFrames;
   try {
+    const bool gone = !database_ || isGone(file_);
+    if (gone && !beginAnew()) return;
+    if (!gone && !changed) return;
     write();
+    if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;
     if (state_ == State::waiting) return;

@@ -2,7 +2,7 @@
 //
 // The game loop calls commit() at the end of each frame. What changed since the last one is written in one step, so
 // that what belongs together is saved together: a kill at any moment loses at most the current frame, a power cut the
-// last moments.
+// last moments. What is deleted while the game runs is written anew.
 //
 // Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start), FILE-lock
 // (held by the running game) and FILE-damaged-1, -2, ... (what could not be read; never deleted).
@@ -41,7 +41,9 @@ class SaveFile {
   struct Database;
   enum class Found { save, nothing, damage };
 
+  bool lock();
   void open();
+  bool beginAnew();
   Found load();
   Found restore();
   void write();
@@ -54,6 +56,7 @@ class SaveFile {
   State state_ = State::saving;
   std::string news_;
   int rest_ = 0;  // frames until the next try
+  int look_ = 0;  // frames until it makes sure that the file is still there
   int lock_ = -1;
   std::unique_ptr<Database> database_;
   std::future<void> background_;

@@ -62,7 +62,7 @@ class SaveFileTest : public testing::Test {
     fs::remove_all(crashed);
     fs::create_directory(crashed);
     for (const char* name : {"save", "save-wal"}) {
-      if (fs::exists(folder / name)) fs::copy_file(folder / name, crashed / name);
+      if (fs::exists(file.parent_path() / name)) fs::copy_file(file.parent_path() / name, crashed / name);
     }
     Store store;
     SaveFile save(crashed / "save", store);
@@ -377,6 +377,43 @@ TEST_F(SaveFileTest, OnlyOneGameUsesASave) {
   store.setInt("more", 2);
   save.commit();
   EXPECT_EQ(save.state(), SaveFile::State::saving);
+}
+
+TEST_F(SaveFileTest, ALinkLeadsToTheSameSave) {
+  const fs::path link = folder / "link";
+  fs::create_symlink("save", link);
+  Store store, second;
+  SaveFile save(link, store);
+  store.setInt("level", 3);
+  save.commit();
+  SaveFile other(file, second);
+  EXPECT_EQ(other.state(), SaveFile::State::off);
+  EXPECT_TRUE(holds(other.takeNews(), "游戏已经打开了"));
+  EXPECT_EQ(levelAfterACrash(), 3);
+}
+
+TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
+  file = folder / "game" / "save";
+  play(1);
+  {
+    Store store;
+    SaveFile save(file, store);
+    store.setInt("level", 2);
+    save.commit();
+    EXPECT_EQ(save.takeNews(), "");
+    fs::remove_all(file.parent_path());
+    for (int frame = 0; frame < 100; ++frame) save.commit();  // nothing changes, and still it is noticed
+    EXPECT_TRUE(holds(save.takeNews(), "进度已重新写入"));
+    store.setInt("level", 3);
+    save.commit();
+    EXPECT_EQ(save.takeNews(), "");
+    EXPECT_EQ(levelAfterACrash(), 3);
+    fs::remove_all(file.parent_path());
+  }
+  Store store;
+  SaveFile save(file, store);
+  EXPECT_EQ(store.getInt("level"), 3) << "the last thing it did";
+  EXPECT_EQ(store.getInt("n1999"), 1999);
 }
 
 TEST_F(SaveFileTest, LeavesTheSaveOfANewerGameAlone) {
