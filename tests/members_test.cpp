@@ -175,6 +175,19 @@ TEST(Roster, ShowsAndDismissesMembers) {
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 }
 
+TEST(Roster, KnowsALookThatTheSaveMadeUp) {
+  Members player;
+  for (const int look : {0, 5, 99, -1}) {
+    player.open("senceB");
+    player.press("show campaign_menu");
+    player.press("roster/JueSeZhuangBei.Show");
+    const std::string& hero = findOne<JueSeZhuangBei>()->CurrentRole;
+    roster::skin(hero) = look;
+    player.pressText("外观");
+    EXPECT_EQ(player.text("skin-now-0"), "当前选择") << look;
+  }
+}
+
 TEST(Bonds, TellWhoHasToComeAlong) {
   Members player;
   player.openGear();

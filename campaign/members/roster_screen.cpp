@@ -138,11 +138,13 @@ void JueSeZhuangBei::DaKaiPiFuXuanZeJieMian() {
     return Game::current().pictures.find("SuoYouJueSePiFu/" + name, "QuanShenTu/" + name);
   };
   PiFuTuPian[0]->picture = picture(record.text("NAME"));
+  size_t worn = 0;  // also where the save names a look that there isn't
   for (size_t k = 1; k < PiFuButton.size(); ++k) {
     const int skin = static_cast<int>(k);
     const std::string& name = record.text("PiFu", skin);
     PiFuButton[k]->show(!name.empty());
     if (name.empty()) continue;
+    if (skin == roster::skin(CurrentRole)) worn = k;
     PiFuButtonText[k]->set(name);
     PiFuTuPian[k]->picture = picture(name);
     PiFuButton[k]->get<Button>()->interactable = roster::skinUnlocked(CurrentRole, skin) == 1 &&
@@ -150,7 +152,7 @@ void JueSeZhuangBei::DaKaiPiFuXuanZeJieMian() {
                                                  (!profession.mounted() || record.integer("PiFuZuoQi", skin) == 1);
   }
   for (const Ref<Text>& mark : DangQianXuanZePiFuText) mark->set("");
-  DangQianXuanZePiFuText.at(static_cast<size_t>(roster::skin(CurrentRole)))->set("当前选择");
+  DangQianXuanZePiFuText[worn]->set("当前选择");
 }
 
 void JueSeZhuangBei::XuanZePiFuZhuangBei(int Tag) {
