@@ -31,6 +31,7 @@ void Settlement::decide(bool won) {
   brought.write();
   outcome->text = battle::result();
   outcome->color = Game::current().theme.color(won ? "gold" : "bad");
+  undecided_.reset();
 }
 
 // Until it is paid, somebody may still pick something up, or fall.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "battle/aftermath.h"
 #include "platform/controls.h"
@@ -11,6 +12,7 @@ class MoveController;
 class Settlement : public Component {
  public:
   void onSaveChange() override;
+  void begin() { undecided_.emplace(store()); }  // until it is decided, nothing of the battle is saved
   void decide(bool won);                    // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void goOn();                              // the game ended before the player had left
@@ -38,6 +40,8 @@ class Settlement : public Component {
   void listFinds();
 
   float PingJiaTag = 0;  // what the grade is worth
+  // A battle that is broken off never began: nobody has fallen in it, and nothing was used up.
+  std::optional<Store::Draft> undecided_;
   bool live_ = false;    // decided here, and not paid yet
   bool shown_ = false;
 };

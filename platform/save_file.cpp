@@ -319,7 +319,7 @@ bool SaveFile::beginAnew() try {
 
 void SaveFile::commit() {
   const bool changed = store_.cleared_ || !store_.removed_.empty() || !store_.changed_.empty();
-  if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
+  if (state_ == State::off || store_.drafts_ > 0 || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
   try {
     const bool gone = !database_ || isGone(file_);

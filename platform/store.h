@@ -47,6 +47,17 @@ class Store {
   void remember() { before_.emplace(); }
   void undo();
 
+  // While a Draft of it exists, the save file keeps what it has: whatever is written goes with a game that ends meanwhile.
+  class Draft {
+   public:
+    explicit Draft(Store& store) : store_(store) { ++store_.drafts_; }
+    ~Draft() { --store_.drafts_; }
+    Draft(const Draft& other) : Draft(other.store_) {}
+
+   private:
+    Store& store_;
+  };
+
   // Every key with its value, in no order.
   void each(const std::function<void(const std::string&, const Value&)>& visit) const;
 
@@ -72,6 +83,7 @@ class Store {
   Map values_;
   std::optional<std::unordered_map<std::string, std::optional<Value>>> before_;
   uint64_t version_ = 0;
+  int drafts_ = 0;
   // What the save file has not seen yet: first all keys went, then these, then the changed ones were written.
   // Entries keep their address in the map, so a pointer is enough.
   bool cleared_ = false;

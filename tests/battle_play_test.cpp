@@ -275,6 +275,27 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
   });
 }
 
+// Closed or killed before the last blow, the game is where it was before the battle.
+TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
+  const std::string file = testing::TempDir() + "riftbanner-broken-off";
+  std::map<std::string, std::string> before;
+  {
+    Game game(file);
+    BattleRequest().write();
+    game.scenes.load("scene2");
+    game.pass(0.1f);
+    before = allOfIt();
+    findOne<MainManagerController>()->StartZhanDou();
+    game.pass(1);
+    for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang)
+      if (unit->WeiZhi > 0) unit->health().Damage(PlayerHealth::rout, false, true, 8);
+    game.pass(1);
+    ASSERT_NE(allOfIt(), before);
+  }
+  Game game(file);
+  EXPECT_EQ(differences(before, allOfIt()), "");
+}
+
 namespace {
 
 // Presses whatever there is, wherever it is, also while something moves.

@@ -74,6 +74,7 @@ void MainManagerController::_BoBao(const std::string& text, const std::string& c
 void MainManagerController::StartZhanDou() {
   if (begun_) return;  // the panel is on its way out
   begun_ = true;
+  moveController->settlement->begin();
   isGQ();
   zhang_1->ChuangJianDiRen();
   Supplies& supplies = *moveController->supplies;
