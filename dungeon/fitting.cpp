@@ -9,9 +9,14 @@ std::optional<Fitting> dungeon::fitting(const Piece& piece, int place) {
   const auto measure = [place](JueSeShuXingGuanLi& of) { of.DiLao_HuoQuZuiDaZhaungTai(place); };
   JueSeShuXingGuanLi numbers;
   measure(numbers);
-  if (!member.here() || !fits(record, numbers).usual) return std::nullopt;
-  return Fitting(place, member.tag(), member.level(),
-                 whatIf(measure, [&] { member.gear(partFor(record)).write(piece); }));
+  const Fit fit = fits(record, numbers);
+  if (!member.here() || !fit.usual) return std::nullopt;
+  const auto wornAs = [&](std::string_view part) {
+    return Fitting(place, member.tag(), member.level(), whatIf(measure, [&] { member.gear(part).write(piece); }));
+  };
+  std::vector<Fitting> ways = {wornAs(partFor(record))};
+  if (fit.second) ways.push_back(wornAs(gearParts[1]));
+  return best(std::move(ways)).front();
 }
 
 std::vector<Fitting> dungeon::fittings(const Piece& piece) {

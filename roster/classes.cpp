@@ -61,13 +61,20 @@ int inReach(const roster::Member& member) {
   return count;
 }
 
+bool allows(std::string_view armourType, const GearRecord& armour, const JueSeShuXingGuanLi& numbers) {
+  return armour.type() == armourType || numbers.JS_QuanHuJiaLeiXing || armour.integer("BuShouXianZhi") == 1;
+}
+
 void take(const roster::Member& member, std::string_view profession) {
   const ProfessionRecord record(profession);
   member.profession() = profession;
   for (int k = 0; k <= 8 && record.skill(k) != 0; ++k) lessons::give(member, record.skill(k));
   renewPassives(member, profession);
   const Place armour = member.gear("JueSeHuJia");
-  if (GearRecord(armour.tag()).type() == record.armourType()) return;
+  const GearRecord worn(armour.tag());
+  JueSeShuXingGuanLi numbers;
+  numbers.HuoQuZuiDaZhaungTai(member.place());
+  if (worn.kind() == "武器" ? numbers.JS_ShuangWuQi : allows(record.armourType(), worn, numbers)) return;
   if (const int cell = firstFree(warehouseCell, searchedCells); cell >= 0) movePiece(armour, warehouseCell(cell));
 }
 

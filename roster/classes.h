@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "combat/attributes/calculator.h"
 #include "roster/roster.h"
 
 namespace classes {
@@ -54,8 +55,11 @@ Verdict judge(std::string_view from, int level, std::string_view to);
 // How many classes he could take up right now.
 int inReach(const roster::Member& member);
 
+// Whether somebody who is used to this type of armour can wear such a piece; `numbers` describes him.
+bool allows(std::string_view armourType, const GearRecord& armour, const JueSeShuXingGuanLi& numbers);
+
 // Takes up the class: its skills, its passives in place of the old ones, and armour that it cannot wear into the
-// warehouse.
+// warehouse. A second weapon in the place of the armour stays while he wields two.
 void take(const roster::Member& member, std::string_view profession);
 
 // Tests all conditions, pays with the proof and takes up the class; says how it went.

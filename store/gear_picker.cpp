@@ -104,7 +104,9 @@ std::string ZhuangBeiGuanLi::HuoQuWuQi(std::string_view WuQiType, int RoleLv) {
   return pick(weapons, otherWeapons, WuQiType, WuQiType == "杖" ? staffByLevel : weaponByLevel, RoleLv);
 }
 
+// Who wields two weapons has the second one where others wear armour, and a weapon's type in the place of the armour's.
 std::string ZhuangBeiGuanLi::HuoQuHuJia(std::string_view HuJiaType, int RoleLv) {
+  if (rowOf(weapons, HuJiaType)) return HuoQuWuQi(HuJiaType, RoleLv);
   return pick(armours, otherArmours, HuJiaType, armourByLevel, RoleLv);
 }
 
@@ -135,6 +137,7 @@ std::string ZhuangBeiGuanLi::HuoQuWuQi_DiLao(std::string_view WuQiType, int Ceng
 }
 
 std::string ZhuangBeiGuanLi::HuoQuHuJia_DiLao(std::string_view HuJiaType, int CengShu) {
+  if (rowOf(weapons, HuJiaType)) return HuoQuWuQi_DiLao(HuJiaType, CengShu);
   return pick(armours, otherArmoursByFloor, HuJiaType, armourByFloor, CengShu);
 }
 

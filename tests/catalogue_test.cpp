@@ -171,6 +171,7 @@ TEST(GearPicker, PicksByTypeAndLevel) {
       {Picker::HuoQuHuJia, "重甲", 21, {{"SuoZiJia", 51}, {"YuLinJia", 49}}},
       {Picker::HuoQuHuJia, "重甲", 31, {{"YuLinJia", 100}}},
       {Picker::HuoQuHuJia, "石墙", 1, {{"", 100}}},
+      {Picker::HuoQuHuJia, "刀", 9, {{"LiangChanPeiDao", 100}}},  // a second weapon
       {Picker::HuoQuWuQi_DiLao, "斧", 7, {{"YinFu", 51}, {"KaiShanDaFu", 49}}},
       {Picker::HuoQuWuQi_DiLao, "火器", 7, {{"KaiSeLinSuiFaQiangGai", 51}, {"39DaGai", 49}}},
       {Picker::HuoQuWuQi_DiLao, "火器", 8, {{"KaiSeLinSuiFaQiangGai", 100}}},

@@ -188,6 +188,23 @@ TEST(Classes, ChangeWhatBelongsToThem) {
   EXPECT_FALSE(lessons::knows(swordsman, 3));
 }
 
+TEST(Classes, LeaveWhoeverWieldsTwoHisSecondWeapon) {
+  Camp camp;
+  const roster::Member hero = camp.hero("BingLian", 10);
+  const Place second = hero.gear("JueSeHuJia");
+  const Piece blade = second.read();
+  EXPECT_EQ(GearRecord(blade.tag).type(), "刀") << "she joins with both of hers";
+  classes::take(hero, "RenZhe");
+  EXPECT_EQ(second.read(), blade);
+
+  // What anybody can wear stays, too.
+  const roster::Member swordsman = camp.hero("ShenXinYue", 10);
+  const Piece robe("RongYaoZhanYi", 100);
+  second.write(robe);
+  classes::take(swordsman, "JianXia");
+  EXPECT_EQ(second.read(), robe);
+}
+
 // A player finds the lesson, sees what it costs and brings, and has it; then his hero takes up a class.
 TEST(Lessons, AreAFewPressesAway) {
   Player player;

@@ -114,8 +114,12 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
   numbers->set(whatIf(CurrentRoleTag, [&] {
     if (member.profession() == ZhiYeTag) return;
     classes::take(member, ZhiYeTag);
-    if (!worn.empty() && armour.empty())
-      losses = worn + "穿不上了，会收进仓库。记得换上" + profession.armourType() + "！";
+    if (!worn.empty() && armour.empty()) {
+      JueSeShuXingGuanLi then;
+      then.HuoQuZuiDaZhaungTai(CurrentRoleTag);
+      losses = worn + "穿不上了，会收进仓库。记得" +
+               (then.JS_ShuangWuQi ? "再拿一把" + profession.weaponType() : "换上" + profession.armourType()) + "！";
+    }
     for (int k = 0; const int skill = profession.skill(k); ++k)
       if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
         losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";

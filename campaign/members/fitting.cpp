@@ -12,12 +12,17 @@ std::vector<Fitting> fittings(const Piece& piece) {
     if (!member.here() || gear::grown(record)) continue;
     numbers.HuoQuZuiDaZhaungTai(place);
     if (!gear::suits(record, member, numbers)) continue;
-    bool worn = false;
-    auto changes = whatIf(place, [&] {
-      warehouseCell(0).write(piece);
-      worn = gear::putOn(member, 0, false) == gear::Answer::done;
-    });
-    if (worn) all.emplace_back(place, member.tag(), member.level(), std::move(changes));
+    std::vector<Fitting> ways;  // who wields two weapons can take it into either hand
+    for (const bool second : {false, true}) {
+      if (second && !(numbers.JS_ShuangWuQi && record.kind() == "武器")) continue;
+      bool worn = false;
+      auto changes = whatIf(place, [&] {
+        warehouseCell(0).write(piece);
+        worn = gear::putOn(member, 0, second) == gear::Answer::done;
+      });
+      if (worn) ways.emplace_back(place, member.tag(), member.level(), std::move(changes));
+    }
+    if (!ways.empty()) all.push_back(best(std::move(ways)).front());
   }
   return best(std::move(all));
 }

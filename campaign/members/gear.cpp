@@ -5,6 +5,7 @@
 #include "campaign/run/run.h"
 #include "inventory/warehouse.h"
 #include "platform/numbers.h"
+#include "roster/classes.h"
 
 namespace gear {
 namespace {
@@ -25,11 +26,10 @@ bool suits(const GearRecord& piece, const roster::Member& who, const JueSeShuXin
   const std::string& weapon = hero ? profession.weaponType() : record.text("WeaponType");
   const std::string& armour = hero ? profession.armourType() : record.text("BodyType");
   const std::string& type = piece.type();
-  const bool free = piece.integer("BuShouXianZhi") == 1;
   if (piece.kind() == "武器")
     return type == weapon || piece.text("TYPE1") == weapon || record.text("WeaponType", 1) == type ||
-           numbers.JS_QuanWuQiLeiXing || free;
-  if (piece.kind() == "护甲") return (type == armour || numbers.JS_QuanHuJiaLeiXing || free) && !numbers.JS_ShuangWuQi;
+           numbers.JS_QuanWuQiLeiXing || piece.integer("BuShouXianZhi") == 1;
+  if (piece.kind() == "护甲") return classes::allows(armour, piece, numbers) && !numbers.JS_ShuangWuQi;
   return type != "单手盾" || (!noShieldWith(weapon) && numbers.JS_ChiDun);
 }
 
