@@ -80,18 +80,22 @@ inline int buy(const exchange::Page& page, const char* item, int most) {
   return std::max(0, number);
 }
 
-// Pearls, of which each day brings some, make whoever sells them rich. What the exchange takes beside them are stones:
-// bought for gold, they bring coupons, for which there is hardly any other way.
+// Pearls, of which each day brings some, make whoever sells them rich. Coupons are harder to come by: the exchange gives
+// some for moulds, which the workshop makes of what gold can buy. The town's pages are open.
 inline void trade() {
   exchange::restock();
   const exchange::Page &market = exchange::pages[0], &coupons = exchange::pages[1];
-  const auto sell = [](const exchange::Page& page, const char* item, int most) {
+  const auto sell = [](const exchange::Page& page, const std::string& item, int most) {
     const int number = std::min<int>({most, ItemRecord(item).owned(), exchange::sellingLeft() - 1});
     exchange::sell(page, item, number, exchange::price(page, item));
   };
   sell(market, "LongZhu", 100);
-  const int stones = buy(market, "LianJinShi", exchange::sellingLeft() - 1);
-  sell(coupons, "LianJinShi", stones);
+  for (const Ref<ZhiZuoDaoJu>& mould : findAll<ZhiZuoDaoJu>()) {
+    if (mould->DaoJuTag != "WuQiZhuZaoMuJu") continue;
+    for (const home::Material& material : mould->recipe().materials) buy(market, material.item.c_str(), 2 * material.amount);
+    home::make(mould->recipe(), 2);
+    sell(coupons, mould->DaoJuTag, 2);
+  }
 }
 
 // Heirlooms for the account, as far as the exchange has materials; what is left of them serves the next ones. The

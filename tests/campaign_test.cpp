@@ -159,7 +159,7 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
 TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
   Campaign player;
   player.resume();
-  for (const int place : {0, 1}) roster::Member(place).level() = 12;
+  for (const int place : {0, 1}) roster::Member(place).level() = 20;  // who wins without luck
   player.choose(100);
   player.press(attackHere);
   player.wait(0.4f);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <set>
 
+#include "data/tables.h"
 #include "hub/exchange_shop.h"
+#include "hub/home/workshop.h"
 #include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
@@ -89,21 +91,22 @@ TEST(Exchange, NeverPaysTheBuyer) {
   EXPECT_EQ(SavedInt(money::gold), 650) << "as the player was told";
 }
 
-TEST(Exchange, ChangesNoMoneyAtAProfit) {
-  Game game;
-  beginNewGame();
-  // What a coupon costs in gold at the best price, and what one brings.
-  float cost = 1e9f, worth = 0;
-  const auto offered = goods(pages[1]);
-  for (const std::string& tag : goods(pages[0])) {
+// The price factor is one for all pages: where a thing stands on two, the later page has its say, and a talent that lowers
+// prices is lost. What stands on none can't be had at all.
+TEST(Exchange, HasEachThingOnOnePage) {
+  Shop shop;
+  std::multiset<std::string> offered;
+  for (const Page& page : pages)
+    for (const std::string& tag : goods(page)) offered.insert(tag);
+  std::set<std::string_view> made = {"ZhuangBeiCaiLiaoXiang"};  // nothing comes out of it
+  for (const Ref<ZhiZuoDaoJu>& recipe : findAll<ZhiZuoDaoJu>()) made.insert(recipe->DaoJuTag);
+  for (const std::string_view tag : table("materials").tags()) {
     const ItemRecord item(tag);
-    if (item.integer("ChuShou") != 0 || std::ranges::find(offered, tag) == offered.end()) continue;
-    const auto gold = static_cast<float>(item.integer("GOLD")), coupons = static_cast<float>(item.integer("GOLDA"));
-    cost = std::min(cost, gold / (coupons * pages[1].sellingPart));
-    worth = std::max(worth, gold * pages[0].sellingPart / coupons);
+    const bool sold = item.integer("ChuShou") != 2 && item.integer("GOLD") + item.integer("GOLDA") + item.integer("GOLDB") > 0;
+    const auto times = offered.count(std::string(tag));
+    EXPECT_LE(times, 1u) << tag;
+    EXPECT_TRUE(times == 1 || !sold || made.contains(tag)) << tag << " can't be had";
   }
-  EXPECT_GT(worth, 0);
-  EXPECT_GT(cost, worth);
 }
 
 TEST(Exchange, ListsPotionsOnce) {
