@@ -55,7 +55,7 @@ const Renewal renewals::signInDay{"QianDaoGengXin", 1440, false, beginSignIn, op
 
 double Renewal::run() const {
   const Stamp started(stamp);
-  const double passed = started.minutes();
+  const double passed = started.minutesOf(minutes);
   if (passed > minutes || (includes && passed == minutes)) renew(started);
   return passed;
 }

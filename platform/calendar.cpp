@@ -22,17 +22,22 @@ Moment Moment::fromSeconds(int64_t seconds) {
 std::string Moment::text() const {
   char buffer[80];
   std::snprintf(buffer, sizeof buffer, "%04d-%02d-%02d %02d:%02d:%02d", year, month, day, hour, minute, second);
-  return buffer;
+  std::string result = buffer;
+  if (ahead) result += (*ahead < 0 ? "" : "+") + std::to_string(*ahead);
+  return result;
 }
 
 std::optional<Moment> Moment::parse(std::string_view text) {
+  constexpr size_t zone = 19;  // where it begins
   Moment m;
-  int length = 0;
+  int length = 0, ahead = 0;
   const std::string copy(text);
-  if (std::sscanf(copy.c_str(), "%4d-%2d-%2d %2d:%2d:%2d%n", &m.year, &m.month, &m.day, &m.hour, &m.minute, &m.second,
-                  &length) != 6 ||
-      static_cast<size_t>(length) != text.size()) {
-    return std::nullopt;
+  const int numbers = std::sscanf(copy.c_str(), "%4d-%2d-%2d %2d:%2d:%2d%n%5d%n", &m.year, &m.month, &m.day, &m.hour,
+                                  &m.minute, &m.second, &length, &ahead, &length);
+  if (numbers < 6 || static_cast<size_t>(length) != text.size()) return std::nullopt;
+  if (numbers == 7) {
+    if (length <= static_cast<int>(zone) || (text[zone] != '+' && text[zone] != '-')) return std::nullopt;
+    m.ahead = ahead;
   }
   const auto date = std::chrono::year(m.year) / m.month / m.day;
   if (!date.ok() || m.hour < 0 || m.hour > 23 || m.minute < 0 || m.minute > 59 || m.second < 0 || m.second > 59) {
@@ -42,7 +47,8 @@ std::optional<Moment> Moment::parse(std::string_view text) {
 }
 
 double minutesBetween(const Moment& from, const Moment& to) {
-  return static_cast<double>(to.seconds() - from.seconds()) / 60.0;
+  const int shift = from.ahead && to.ahead ? *to.ahead - *from.ahead : 0;
+  return static_cast<double>(to.seconds() - from.seconds()) / 60.0 - shift;
 }
 
 Moment Calendar::now() const {
@@ -50,5 +56,6 @@ Moment Calendar::now() const {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
   localtime_r(&now, &local);
-  return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec};
+  return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday,  local.tm_hour,
+          local.tm_min,         local.tm_sec,     static_cast<int>(local.tm_gmtoff / 60)};
 }

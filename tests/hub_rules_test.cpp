@@ -152,7 +152,7 @@ TEST(Renewals, BeginOnceAndComeInTime) {
       return exchange::sellingLeft() != 0 || arenaShop::goodsCount() != 0 || signIn::closed() == 0 ||
              quests::renewable() != 0;
     };
-    for (const double minutes : {-600.0, c.last}) {
+    for (const double minutes : {-100.0, c.last}) {
       setClock(minutes);
       EXPECT_DOUBLE_EQ(c.what.run(), minutes);
       EXPECT_FALSE(renewed()) << c.what.stamp << " after " << minutes;
@@ -161,6 +161,21 @@ TEST(Renewals, BeginOnceAndComeInTime) {
     c.what.run();
     EXPECT_TRUE(renewed()) << c.what.stamp;
   }
+}
+
+TEST(Renewals, ForgetAClockThatWasYearsAhead) {
+  Game game;
+  beginNewGame();
+  constexpr double years = 100.0 * 365 * 24 * 60;
+  setClock(years);
+  renewals::begin();
+  setClock(0);
+  exchange::sellingLeft() = 0;
+  EXPECT_EQ(renewals::exchangeGoods.run(), 0) << "its three hours begin now";
+  setClock(180);
+  renewals::exchangeGoods.run();
+  EXPECT_GT(exchange::sellingLeft(), 0);
+  EXPECT_EQ(logisticsTeam.departure().minutes(), 180 - years) << "the teams wait for the right time";
 }
 
 TEST(Renewals, ANewMonthComesWhenAllDaysAreClaimed) {
@@ -180,9 +195,32 @@ TEST(Renewals, ANewMonthComesWhenAllDaysAreClaimed) {
   }
 }
 
+TEST(Stamp, KnowsSummerTimeAndJourneys) {
+  Game game;
+  const Stamp stamp("MaoXianDui");
+  const struct {
+    const char *then, *now;
+    double minutes;
+  } cases[] = {{"2026-10-25 02:50:00+120", "2026-10-25 02:10:00+60", 20},  // winter time gives an hour back
+               {"2026-03-29 01:50:00+60", "2026-03-29 03:10:00+120", 20},
+               {"2026-05-01 23:00:00+480", "2026-05-01 12:00:00-240", 60},
+               {"2026-05-01 12:00:00", "2026-05-01 12:20:00+120", 20}};  // written before stamps knew
+  for (const auto& each : cases) {
+    game.calendar.set(Moment::parse(each.then));
+    stamp.set();
+    EXPECT_EQ(SavedText("SetTime_MaoXianDui"), each.then);
+    game.calendar.set(Moment::parse(each.now));
+    EXPECT_EQ(stamp.minutes(), each.minutes) << each.now;
+  }
+  for (const char* text : {"2026-05-01 12:00:001", "2026-05-01 12:00:00+", "2026-05-01 12:00:00+60m", "2026-05-01"})
+    EXPECT_FALSE(Moment::parse(text)) << text;
+}
+
 TEST(Stamp, BeginsAnewWhenItCannotBeRead) {
   Game game;
   setClock(0);
+  EXPECT_EQ(adventureTeam.rounds(), 0);
+  EXPECT_TRUE(adventureTeam.departure().empty()) << "to look at it is no departure";
   SavedText("SetTime_MaoXianDui") = "yesterday";
   EXPECT_EQ(Stamp("MaoXianDui").minutes(), 0);
   setClock(61);

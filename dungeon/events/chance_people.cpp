@@ -102,7 +102,7 @@ SavedInt wonToday() { return SavedInt("TongYongShiJian_0"); }
 
 size_t drawPrize() {
   constexpr double day = 24 * 60;
-  if (const Stamp today("TongYongShiJian_0"); !today.readable() || today.minutes() > day) {
+  if (const Stamp today("TongYongShiJian_0"); !today.readable() || today.minutesOf(day) > day) {
     today.set();
     wonToday() = 0;
   }

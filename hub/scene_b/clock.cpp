@@ -1,4 +1,5 @@
 // What time does in the town, and what the account has: money, experience, level.
+#include <algorithm>
 #include <cstdio>
 
 #include "hub/arena_shop.h"
@@ -68,13 +69,14 @@ void sceneB::GengXinShiJian() {
   moveMascot();
 }
 
-// Nothing is renewed while the clock stands before its stamps; the player is told once.
+// What the town renews comes later when the clock was set back, and the teams wait for the right time; the player is told
+// once.
 void sceneB::checkClock() {
   timeSpan = Stamp("JiLuShiJian").minutes();
   const bool setBack = timeSpan < -5;
   if (setBack && !clockDoubted_) {
     XinXiTiShiKuang->show();
-    XinXiTiShi->set("设备的时间似乎被手动调整过。\r\n在时间恢复之前，商店、任务和队伍都不会更新。");
+    XinXiTiShi->set("设备的时间似乎被手动调整过。\r\n商店和任务会晚一些更新，队伍要等时间恢复。");
   }
   clockDoubted_ = setBack;
 }
@@ -83,7 +85,7 @@ void sceneB::checkClock() {
 void sceneB::moveMascot() {
   Random& chance = Game::current().looks;
   if (ShiChangXiaoRenAnim) ShiChangXiaoRenAnim->set("state", chance.between(1, 3));
-  timeSpan = Stamp(renewals::playTime.stamp).minutes();
+  timeSpan = std::max(0.0, Stamp(renewals::playTime.stamp).minutes());
   const auto line = static_cast<size_t>(chance.below(0, static_cast<int>(ShiChangXiaoRenTaiCi.size())));
   TimeShow->set(line != 0 ? ShiChangXiaoRenTaiCi[line] : "游戏时长:" + rounded(timeSpan / 60, 0) + "个小时");
 }
