@@ -51,6 +51,7 @@ void bury(int position) {
   const std::string tag = party::tag(position);
   const Record record(tag);
   if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
+  else if (record.integer("IFYX") == 1) roster::setHired(tag, "未雇佣");  // the tavern may offer him again
   SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
   const SavedText obituary("ZhanYiZhenWangDuiYou");
   const std::string place = battle::placeName();

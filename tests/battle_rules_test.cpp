@@ -437,12 +437,16 @@ TEST_F(BattleRules, WhoeverIsNotSavedIsLost) {
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
   roster::formationState(3) = "重伤";
+  const std::string lost = roster::Member(3).tag();
+  roster::setHired(lost, "玩家雇佣");
   roster::Member(3).stamina() = 50;
   roster::Member(4).stamina() = 50;
   manager->QueRenTuiChuZhanDou();
   manager->FanHuiButton();
   EXPECT_FALSE(roster::Member(3).here());
   EXPECT_EQ(roster::formation(3), roster::nobody);
+  EXPECT_EQ(roster::hired(lost), "未雇佣") << "the tavern may offer him again";
+  EXPECT_NE(roster::life(lost), "死亡");
   EXPECT_EQ(roster::Member(4).stamina(), 52);
   EXPECT_EQ(saved("ZhanYiZhenWangShuLiang"), 1);
   EXPECT_NE(store().getString("ZhanYiZhenWangDuiYou").find("北岭"), std::string::npos);

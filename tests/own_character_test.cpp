@@ -85,6 +85,7 @@ TEST(OwnCharacter, BeginsAnewWithoutATraceOfTheOldOne) {
   ownCharacter::begin();
   playerName() = "小明";
   SavedInt("PLAYEY_DaTa_SKILL_7") = 40;
+  SavedInt("PLAYEY_DaTa_SKILL_1_Lv") = 3;
   SavedInt("PLAYEY_DaTa_JD_ATK") = 12;
   ownCharacter::answer(1, 5);
   ownCharacter::answer(6, 1);
@@ -93,6 +94,7 @@ TEST(OwnCharacter, BeginsAnewWithoutATraceOfTheOldOne) {
   EXPECT_EQ(his("ATK"), 1);
   EXPECT_EQ(his("SKILL_0"), 1);
   EXPECT_EQ(his("SKILL_7"), 0);
+  EXPECT_EQ(his("SKILL_1_Lv"), 0) << "the next skill has earned no stars";
   EXPECT_EQ(his("JD_ATK"), 0);
   EXPECT_EQ(Record("PLAYEY_DaTa").text("WeaponType"), "剑");
 }
