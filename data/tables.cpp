@@ -25,7 +25,8 @@ void loadTables() {
                                       "protagonist"}) table(name);
   for (const std::string_view name : {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in",
                                       "questions", "answers", "campaigns", "attack_forces", "run_rules", "run_difficulties",
-                                      "dungeon_floors", "first_gear", "battle_words", "battle_talks", "lessons", "achievements"}) {
+                                      "dungeon_floors", "first_gear", "battle_words", "battle_talks", "lessons", "achievements",
+                                      "talent_effects"}) {
     records(name);
   }
   loadPools();

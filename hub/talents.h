@@ -32,6 +32,7 @@ class Talent {
 
  private:
   int price(int held) const;
+  std::string effectOf(int levels) const;
 
   Record record_;
 };

@@ -70,6 +70,7 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   EXPECT_FALSE(player.canPress("ChuanChengJieMian.QueRenShiYongGaiZhaungBei")) << "each piece once";
   heirlooms::inRun(chosen) = "未使用";
   findOne<ChuanChengJieMian>()->ShiYongButton(chosen);
+  EXPECT_EQ(findOne<ChuanChengJieMian>()->KeShiYongButton->look, "button") << "red is only what works";
   player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
   EXPECT_TRUE(player.sees("装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)"));
 }

@@ -199,6 +199,7 @@ TEST(HomeWarehouse, TeachesTheOwnCharacterFromBooks) {
     house.pressText("学习");
   };
   learn("剑气");
+  EXPECT_EQ(findOne<WanJiaCangKu>()->raise->look, "button") << "red is only what works";
   house.press("WanJiaCangKu.QueRenShengJiJiNeng");
   EXPECT_TRUE(house.sees("操作失败!你还未习得该技能"));
   house.press("WanJiaCangKu.QueRenTiHuanJiNeng(2)");
@@ -208,6 +209,7 @@ TEST(HomeWarehouse, TeachesTheOwnCharacterFromBooks) {
   EXPECT_EQ(books::count(0), 7);
   for (int level = 1; level <= 5; ++level) {
     learn("剑气");
+    EXPECT_EQ(findOne<WanJiaCangKu>()->raise->look, "main");
     house.press("WanJiaCangKu.QueRenShengJiJiNeng");
     house.press("hide used");
   }

@@ -64,8 +64,10 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   const std::string unit = recruitmentOffice.unit(line), weapon = recruitmentOffice.gear(0, line);
   const auto quality = recruitmentOffice.quality(line);
   const int fee = office.YongJin;
+  const std::string health = office.hired[0]->text, strength = office.hired[2]->text;
   player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
   EXPECT_EQ(office.YongJin, std::max(0, fee - 285));
+  EXPECT_NE(office.hired[2]->text, strength) << "he would come with bare hands";
   player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
   EXPECT_EQ(office.YongJin, fee);
   player.press("JiuGuanZhaoMu.QueRenZhaoMu");
@@ -76,6 +78,10 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   EXPECT_EQ(hired.tag(), unit);
   EXPECT_EQ(hired.quality("HP"), quality[0]);
   EXPECT_EQ(hired.gear("JueSeWuQi").tag(), weapon);
+  JueSeShuXingGuanLi numbers;
+  numbers.HuoQuZuiDaZhaungTai(hired.place());
+  EXPECT_EQ(health, std::to_string(numbers.JS_MHP)) << "as the player was told";
+  EXPECT_EQ(strength, std::to_string(numbers.JS_ATK));
   EXPECT_GE(hired.gear("JueSeWuQi").read().refine, 80);
   EXPECT_TRUE(recruitmentOffice.unit(line).empty());
 }

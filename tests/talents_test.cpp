@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "combat/attributes/calculator.h"
+#include "data/tables.h"
 #include "hub/talents.h"
 #include "programs/quick_run.h"
+#include "roster/roster.h"
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "tests/player.h"
@@ -50,6 +53,43 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   hall.choose("BaoJi");
   EXPECT_FALSE(hall.canPress("InnateSkillScript.Innate_Up"));
   EXPECT_EQ(Talent("BaoJi").rise(10), Talent::Answer::highest);
+}
+
+TEST(Talents, DoWhatTheySay) {
+  Game game;
+  beginNewGame();
+  beginRun();
+  const roster::Member hero(0);
+  hero.level() = 30;
+  roster::formation(0) = roster::nobody;  // a leader makes everybody stronger
+  const auto measure = [&] {
+    JueSeShuXingGuanLi numbers;
+    numbers.HuoQuZuiDaZhaungTai(0);
+    return numbers;
+  };
+  const struct {
+    const char *talent, *part, *piece;
+  } cases[] = {{"JianJi", "JueSeWuQi", "LiangChanPeiJian"},  {"QiangJi", "JueSeWuQi", "LiangChanChangQiang"},
+               {"DaoJi", "JueSeWuQi", "LiangChanPeiDao"},    {"FuJi", "JueSeWuQi", "LiangChanZhanFu"},
+               {"GongJi", "JueSeWuQi", "LiangChanGongJian"}, {"MoFa", "JueSeWuQi", "LiangChanFaZhang"},
+               {"HuoQi", "JueSeWuQi", "LiangChanHuoQiang"},  {"ZhongDun", "JueSeWuQi", "ZhanDouZhongDun"},
+               {"ZhongJia", "JueSeHuJia", "LiangChanZhongJia"}, {"QingJia", "JueSeHuJia", "LiangChanQingJia"},
+               {"PiJia", "JueSeHuJia", "LiangChanPiJia"},    {"BuJia", "JueSeHuJia", "LiangChanFaPao"},
+               {"ShengMing", "JueSeWuQi", "LiangChanPeiJian"}};
+  for (const auto& each : cases) {
+    hero.gear(each.part).write(Piece(each.piece, 100));
+    const Record talent(each.talent, records("talent_effects"));
+    const SavedInt level(each.talent, "_Lv");
+    const JueSeShuXingGuanLi before = measure();
+    level = 10;
+    const JueSeShuXingGuanLi after = measure();
+    level = 0;
+    EXPECT_NEAR(after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv, talent.number("damage") / 10, 1e-4) << each.talent;
+    EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, talent.number("guard") / 10, 1e-4) << each.talent;
+    EXPECT_EQ(after.JS_MHP - before.JS_MHP, talent.number("points") * 10) << each.talent;
+  }
+  SavedInt("ZhongJia_Lv") = 20;
+  EXPECT_NE(Talent("ZhongJia").details().find("每级增加:免伤0.25%,伤害-0.1%\r\n当前属性:免伤5%,伤害-2%\r\n"), std::string::npos);
 }
 
 TEST(Talents, GiveBackMostOfWhatTheyCost) {

@@ -11,6 +11,7 @@
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/trial.h"
 
 namespace heirlooms {
 namespace {
@@ -105,6 +106,8 @@ void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
   line(11, std::to_string(refine) + "%");
   neededLevel->set("等级 " + std::to_string(record.integer("LV")));
   KeShiYongButton->interactable = heirlooms::claimable(ZhuangBeiTag);
+  const Trial trial;
+  KeShiYongButton->look = heirlooms::claim(ZhuangBeiTag) == heirlooms::Answer::done ? "main" : "button";
 }
 
 void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {

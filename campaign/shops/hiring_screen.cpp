@@ -31,6 +31,14 @@ void showAttributes(const JueSeShuXingGuanLi& numbers, const Texts& texts, size_
   }
 }
 
+// What he was born with grows with his level, his class and his gear.
+template <class Texts>
+void showHired(const HiringPlace& from, int line, bool withGear, const Texts& texts) {
+  JueSeShuXingGuanLi numbers;
+  hiring::foresee(numbers, from, line, withGear);
+  for (size_t k = 0; const int value : attributesOf(numbers)) texts[k++]->set(std::to_string(value));
+}
+
 }  // namespace
 
 // --- One who is for hire ------------------------------------------------------------------------------------------
@@ -47,6 +55,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   XinXi[1]->set(numbers.JS_ZhiYe);
   leadership->set("统帅" + std::to_string(Record(unit).integer("TSD")));
   showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
+  showHired(from, Tag, true, hired);
   showPrice(*XinXi[8], numbers.JS_YongJin);
 }
 
@@ -188,6 +197,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
 
 void JiuGuanZhaoMu::ask() {
   price->set(YongJin);
+  showHired(place(), CurrentTag, GouMaiPeiTaoZhuangBei, hired);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
                    (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));
@@ -250,11 +260,11 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
   JinRuJiuGuan(YingXiongZhaoMu ? 0 : 1);
 }
 
-COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, XuanZhong)
+COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, hired, XuanZhong)
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
           FuWuTi, DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
           price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
-          NengLiText, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
+          NengLiText, hired, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
           XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)

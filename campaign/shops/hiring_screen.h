@@ -22,6 +22,7 @@ class ZhaoMuLan : public Component {
   std::array<Ref<Text>, 9> XinXi;  // name, profession, the six attributes, fee
   Ref<Text> leadership;            // what it takes to lead him
   std::array<Ref<Bar>, 6> ShuXingSlider;
+  std::array<Ref<Text>, 6> hired;  // the six attributes that he would have with us, with his gear
   Ref<JiuGuanZhaoMu> jiuGuanZhaoMu;
 
   void ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao);
@@ -76,6 +77,7 @@ class JiuGuanZhaoMu : public Component {
   Ref<Image> JueSeTouXiang;
   std::array<Ref<Bar>, 6> NengLislider;
   std::array<Ref<Text>, 6> NengLiText;
+  std::array<Ref<Text>, 6> hired;  // as on the card
   std::array<Ref<Object>, 9> WuQiTuBiao;
   std::array<Ref<Text>, 4> JiNengText, BeiDongText;
   Ref<Object> JiNengXinXiTiShiKuang;

@@ -8,6 +8,7 @@
 #include "store/formulas.h"
 #include "store/gear_picker.h"
 #include "store/legion.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -102,4 +103,12 @@ hiring::Answer hiring::hire(const HiringPlace& from, int line, int fee, bool wit
   run::funds() -= fee;
   from.unit(line) = "";
   return Answer::hired;
+}
+
+void hiring::foresee(JueSeShuXingGuanLi& numbers, const HiringPlace& from, int line, bool withGear) {
+  const Trial trial;
+  if (roster::findPlace() < 0) roster::freeSlot(roster::places - 1);
+  const int place = roster::findPlace();
+  hire(from, line, 0, withGear);
+  numbers.HuoQuZuiDaZhaungTai(place);
 }

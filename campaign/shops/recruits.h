@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "combat/attributes/calculator.h"
 #include "roster/roster.h"
 #include "store/saved.h"
 
@@ -45,5 +46,7 @@ int gearPrice();
 
 enum class Answer { hired, noPlace, noFunds };
 Answer hire(const HiringPlace& from, int line, int fee, bool withGear);
+// What he would be like, hired now.
+void foresee(JueSeShuXingGuanLi& numbers, const HiringPlace& from, int line, bool withGear);
 
 }  // namespace hiring

@@ -4,6 +4,7 @@
 #include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "store/record.h"
+#include "store/trial.h"
 
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
@@ -11,6 +12,10 @@ void WanJiaCangKu::JiNengShuShiYong() {
   lesson[0]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[1]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
   lesson[2]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
+  raise->look = [this] {
+    const Trial trial;
+    return books::rise(DangQianCangKuTaag, CurrentNameTag) == books::Rise::done ? "main" : "button";
+  }();
   for (size_t k = 0; k < JiNengButtons.size(); ++k) {
     const int place = static_cast<int>(k);
     const bool open = place < books::places(ZhuDongOrBeiDong);

@@ -95,6 +95,7 @@ class WanJiaCangKu : public Component {
 
   Ref<Object> JiNengXueXiJieMian;
   std::array<Ref<Text>, 3> lesson;  // who learns, what, and what to do
+  Ref<Button> raise;                // red when the book can raise the skill
   std::array<Ref<Button>, 12> JiNengButtons;
   std::array<Ref<Text>, 12> JiNengText;
   std::string ZhuDongOrBeiDong;
