@@ -15,7 +15,7 @@ void showLeft(Text& text, int left, int most) {
 
 void Price::set(int price) {
   showPrice(*amount, price, balance);
-  object().get<Button>()->look = SavedInt(balance) < price ? "button" : "main";
+  shine(*object().get<Button>(), SavedInt(balance) >= price);
 }
 
 COMPONENT(Price, balance, amount)

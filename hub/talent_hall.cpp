@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -56,6 +57,7 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
                       : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限"
                               : "要升级这个吗?");
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
+  shine(*QueRenShengJiButton[0], talent.obstacle() == Talent::Answer::done);
 }
 
 void InnateSkillScript::Innate_Up() { rise(1); }

@@ -49,9 +49,11 @@ void RoleInformation::PropertyUpdate_1() {
   line(0, "姓名:" + numbers.JS_Name);
   number(1, "生命:", numbers.JS_MHP);
   number(2, "法力:", numbers.JS_MMP);
-  line(3, "物攻:" + std::to_string(numbers.JS_ATK) + uses(kind == 1 ? profession.weaponType() : record.text("WeaponType")));
+  const std::string& weapon = kind == 1 ? profession.weaponType() : record.text("WeaponType");
+  const std::string& armour = kind == 1 ? profession.armourType() : record.text("BodyType");
+  line(3, "物攻:" + std::to_string(numbers.JS_ATK) + uses(weapon));
   number(4, "魔攻:", numbers.JS_INT);
-  line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(kind == 1 ? profession.armourType() : record.text("BodyType")));
+  line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(numbers.JS_ShuangWuQi ? weapon : armour));  // what he can put on
   number(6, "魔防:", numbers.JS_MAC);
   number(7, "暴击:", numbers.JS_CS);
   number(8, "移动:", numbers.JS_MOVE);

@@ -4,6 +4,7 @@
 
 #include "campaign/members/character_panel.h"
 #include "campaign/members/preview.h"
+#include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/classes.h"
@@ -136,6 +137,7 @@ void ZhuanZhiJieMian::ShiFouKeZhuan(const std::string& ZhuanZhiQian) {
   price->set("");
   if (verdict.stage == 0) return;
   const ItemRecord proof(classes::stages[static_cast<size_t>(verdict.stage)].proof);
+  shine(*QueRenAnNiu, proof.owned() > 0);
   price->set((proof.owned() > 0 ? "<color=yellow>" : "<color=red>") + proof.name() + "*1</color>");
 }
 

@@ -1,6 +1,7 @@
 #include "campaign/shops/heirloom_screen.h"
 
 #include "campaign/run/run.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
@@ -107,7 +108,7 @@ void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
   neededLevel->set("等级 " + std::to_string(record.integer("LV")));
   KeShiYongButton->interactable = heirlooms::claimable(ZhuangBeiTag);
   const Trial trial;
-  KeShiYongButton->look = heirlooms::claim(ZhuangBeiTag) == heirlooms::Answer::done ? "main" : "button";
+  shine(*KeShiYongButton, heirlooms::claim(ZhuangBeiTag) == heirlooms::Answer::done);
 }
 
 void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {

@@ -1,5 +1,6 @@
 // What the skill books teach the chosen character.
 #include "hub/home/warehouse.h"
+#include "hub/price.h"
 #include "inventory/learning.h"
 #include "inventory/warehouse.h"
 #include "platform/object.h"
@@ -12,10 +13,10 @@ void WanJiaCangKu::JiNengShuShiYong() {
   lesson[0]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[1]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
   lesson[2]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
-  raise->look = [this] {
+  shine(*raise, [this] {
     const Trial trial;
-    return books::rise(DangQianCangKuTaag, CurrentNameTag) == books::Rise::done ? "main" : "button";
-  }();
+    return books::rise(DangQianCangKuTaag, CurrentNameTag) == books::Rise::done;
+  }());
   for (size_t k = 0; k < JiNengButtons.size(); ++k) {
     const int place = static_cast<int>(k);
     const bool open = place < books::places(ZhuDongOrBeiDong);

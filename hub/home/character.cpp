@@ -4,6 +4,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "hub/home/warehouse.h"
+#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
@@ -122,6 +123,7 @@ void WanJiaShuXingJieMian::ask(int attribute, int points) {
   const bool ten = points == 10 && wanted_->code != "MOVE";
   QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" +
                          (ten ? "10" : "") + wanted_->name + "属性吗?");
+  shine(*buyNow, growth::obstacle(NameTag, *wanted_, points) == growth::Answer::done);
   QueRenJiaDianJieMian->show();
 }
 
@@ -136,6 +138,7 @@ void WanJiaShuXingJieMian::QueRenJiaDian() {
 void WanJiaShuXingJieMian::askForRebirth() {
   QueRenChongShengText->set(
       "你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?");
+  shine(*beReborn, ItemRecord("ChongShengShi").owned() > 0);
   QueRenChongShengJieMian->show();
 }
 
@@ -183,7 +186,7 @@ void WanJiaShuXing_JueSeLan::XuanZeJueSe(const std::string& nameTag) {
 
 COMPONENT(WanJiaShuXingJieMian, JiBenXinXi, ZuiDaShuXingZhiText, ShuXingSlider, prices, pricesOf10, ZhuDongJiNengText,
           ZhuDongXingJi, BeiDongJiNengText, JiNengTiShiKuang, JiNengTiShiText, QueRenJiaDianJieMian,
-          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, TouXiang,
+          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, buyNow, beReborn, TouXiang,
           ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao, BeiDongJieShao, JiaDian,
           JiaDian_10, QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
 COMPONENT(WanJiaShuXing_JueSeButton, NameText, TouXiang, XuanZeDangQian)

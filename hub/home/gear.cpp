@@ -1,9 +1,11 @@
 // What the warehouse's smith does to a piece: its numbers, and its traits.
 #include "hub/home/warehouse.h"
+#include "hub/price.h"
 #include "inventory/home_works.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/record.h"
+#include "store/trial.h"
 
 void WanJiaCangKu::showOnAnvil(const Ref<Object>& page) {
   XinXiJieShaoJieMian->hide();
@@ -36,6 +38,8 @@ void WanJiaCangKu::showRefining() {
   Piece least = piece, most = piece;
   if (piece.refine < forge::fullyRefined) least.refine += home::leastRefined, most.refine += home::mostRefined;
   gain->set(gearChanges(piece, least, most));
+  const Trial trial;
+  shine(*refineNow, home::refine(DangQianDaoJuTag) == forge::Answer::done);
 }
 
 void WanJiaCangKu::QueRenJingLian() {
@@ -62,6 +66,8 @@ void WanJiaCangKu::showTraits(const char* none) {
   ZhuangBeiCaoZuo_XiLianJieMian[1]->show();
   ZhuangBeiCaoZuo_XiLianJieMian[2]->hide();
   XiLianHouTag = 0;
+  const Trial trial;
+  shine(*reforgeNow, home::rollTrait() != 0);
 }
 
 void WanJiaCangKu::XiLianXuanXiang() {

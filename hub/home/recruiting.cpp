@@ -2,6 +2,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -116,6 +117,7 @@ void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
   static constexpr std::array<const char*, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!",
                                                          "这位英雄记得战役里的事，不肯来。", "兑换条件不足!"};
   ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
+  shine(*recruitNow, offer.obstacle() == Recruitment::Answer::done);
 }
 
 void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
@@ -125,6 +127,7 @@ void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
   }
   offer.recruit();
   ZuiZhongQueRenKuangText->set("<color=green>" + Record(offer.hero).text("NAME") + "</color>已招募成功!");
+  shine(*recruitNow, false);
   cue("buy");
   for (const Ref<ZhuYeZhaoMuYingXiong>& each : zhaoMuYingXiong) each->GengXinShow();
 }
@@ -133,5 +136,5 @@ COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeTex
           XuanZeButton)
 COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian,
           TouXiang, ShuXingXianShi, ShuXingSlider, numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText,
-          ZuiZhongQueRenKuangText, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
+          ZuiZhongQueRenKuangText, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
           GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)

@@ -49,6 +49,7 @@ class ZhuYeZhaoMuJieMiian : public Component {
   std::array<Ref<Bar>, 8> ShuXingSlider;
   std::array<Ref<Text>, 8> numbers, JiNengMingChengText;
   Ref<Text> JueSeJieShao, JiNengJieShaoText, ZuiZhongQueRenKuangText;
+  Ref<Button> recruitNow;
 
  private:
   void explain(int tag, const std::string& about);

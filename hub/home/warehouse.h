@@ -105,6 +105,7 @@ class WanJiaCangKu : public Component {
   std::array<Ref<Text>, 5> JingLianJieMianText;  // message, ore, agent, gold, percent
   Ref<Slider> JingLianJieMianSlider;
   Ref<Comparison> gain;
+  Ref<Button> refineNow, reforgeNow;
   std::array<Ref<Object>, 3> ZhuangBeiCaoZuo_XiLianJieMian;  // all of it, before the payment, after it
   std::array<Ref<Text>, 7> XiLianJieMianText;                // message, four traits, the old one, the new one
   std::array<Ref<Button>, 4> traitPlaces;
