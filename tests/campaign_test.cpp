@@ -3,6 +3,7 @@
 
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
+#include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/opening.h"
@@ -212,6 +213,36 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_EQ(run::day(), 3);
+}
+
+// What the map tells of each place is what they bring together, and the report leaves nothing out.
+TEST(CampaignRoad, KeepsItsWordAboutTheDaysIncome) {
+  Campaign player;
+  player.resume();
+  attacks::countdown() = 4;
+  constexpr std::array held = {0, 5, 7, 100};
+  for (const int node : held) run::Node(node).power() = run::ourPower();
+  for (const int training : {26, 27, 30, 33}) SavedInt(training, "_BuDuiXunLian") = 1;
+  SavedInt("ShiJian_NengLi7") = 1;
+  SavedInt("ShiJian_JiaoTanZengJia") = 2;
+  int funds = 0, grain = 0;
+  const auto after = [](const std::string& text, std::string_view word) {
+    return std::stoi(text.substr(text.find(word) + word.size()));
+  };
+  for (const int node : held) {
+    ASSERT_TRUE(player.pressOnMap(node));
+    const std::string& told = findOne<ChuangGuanController>()->worth->text;
+    funds += after(told, "军资");
+    grain += after(told, "军粮");
+  }
+  const int fundsBefore = run::funds(), grainBefore = run::grain();
+  const SavedInt coke("QiangHuaJiaoTan_DURGQUANTITY");
+  const int cokeBefore = coke;
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_NEAR(run::funds() - fundsBefore, funds, 2 * held.size()) << "parts of a coin are lost";
+  EXPECT_NEAR(run::grain() - grainBefore, grain, 3 * held.size());
+  EXPECT_EQ(coke - cokeBefore, 2);
+  EXPECT_TRUE(player.sees("强化焦炭产出:2"));
 }
 
 TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {

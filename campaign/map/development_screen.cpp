@@ -47,9 +47,9 @@ void JuDianKaiFa::GengXinXianShi() {
 }
 
 void JuDianKaiFa::GengXinXianShiShouRu() {
-  const run::Yield yield = run::yieldOf(run::Node(DangQianJuDian)), extra = run::extraByTraining(yield);
-  junzishouru = yield.funds + extra.funds;
-  junliangshouru = yield.grain + extra.grain;
+  const run::Yield yield = run::incomeOf(run::Node(DangQianJuDian));
+  junzishouru = yield.funds;
+  junliangshouru = yield.grain;
 }
 
 void JuDianKaiFa::showWorks() {

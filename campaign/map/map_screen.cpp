@@ -58,7 +58,7 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const run::Node node(NodeTag);
   describe(0, node.name());
   describe(2, "战场:" + node.terrain().get());
-  const run::Yield yield = run::yieldOf(node);
+  const run::Yield yield = run::incomeOf(node);
   worth->set(drill::standsAt(NodeTag)          ? "这里有训练场"
              : yield.funds + yield.grain == 0 ? "这里没有收成"
                                               : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
@@ -144,11 +144,11 @@ void ChuangGuanController::JinRuJuDian() {
   const auto line = [this](size_t k, const std::string& text) { JuDianCaoZuoText[k]->set(text); };
   line(0, node.name().get() + "(" + node.power().get() + ")");
 
-  const run::Yield yield = run::yieldOf(node), extra = run::extraByTraining(yield);
+  const run::Yield yield = run::incomeOf(node);
   line(3, partOf(node.trade(), node.tradeLimit()));
   line(4, partOf(node.farming(), node.farmingLimit()));
-  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds + extra.funds));
-  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain + extra.grain));
+  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds));
+  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain));
   JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");
 
   const std::string& terrain = node.terrain();

@@ -39,21 +39,26 @@ std::pair<int, int> forged() {
   return trained(18) ? std::pair(1, 1) : std::pair(0, 0);
 }
 
-}  // namespace
-
-Yield extraByTraining(const Yield& income) {
-  return {extraOf(income.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}),
-          extraOf(income.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}})};
+// What comes of a yield on its way to the player: trainings and one event add a part of it.
+Yield raised(const Yield& yield) {
+  const int grain =
+      SavedInt("ShiJian_NengLi7") == 1 ? whole(1.05f * static_cast<float>(yield.grain)) : yield.grain;
+  return {yield.funds + extraOf(yield.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}),
+          grain + extraOf(yield.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}})};
 }
 
+}  // namespace
+
+Yield incomeOf(const Node& node) { return raised(yieldOf(node)); }
+
 Income bookIncome() {
-  Income income;
+  Yield yields;
   for (const chapters::Spot& spot : chapters::country(chapter())) {
     const Node node(spot.node);
     if (node.ours()) {
       const Yield yield = yieldOf(node);
-      income.funds = saturatingAdd(income.funds, yield.funds);
-      income.grain = saturatingAdd(income.grain, yield.grain);
+      yields.funds = saturatingAdd(yields.funds, yield.funds);
+      yields.grain = saturatingAdd(yields.grain, yield.grain);
     } else {
       grow(node);
     }
@@ -63,20 +68,16 @@ Income bookIncome() {
   }
 
   const affinity::Help friends = affinity::dailyHelp();
-  const Yield extra = extraByTraining({income.funds, income.grain});
-  income.extraFunds = extra.funds + SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds;
-  income.funds += income.extraFunds;
-  income.extraGrain = extra.grain;
-  if (SavedInt("ShiJian_NengLi7") == 1) income.grain = whole(1.05f * static_cast<float>(income.grain));
-  income.grain += income.extraGrain;
+  const Yield brought = raised(yields);
+  Income income{.funds = brought.funds + SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds,
+                .grain = brought.grain + friends.grain};
 
   income.legion = legionLearns();
   legion::gain(income.legion);
   itemStock::redraw();
   equipmentStock::redraw();
   std::tie(income.coke, income.crystals) = forged();
-  income.coke += friends.coke;
-  income.grain += friends.grain;
+  income.coke += friends.coke + SavedInt("ShiJian_JiaoTanZengJia");
 
   SavedInt("JunZiShouRu") = income.funds;
   SavedInt("JunLiangShouRu") = income.grain;
@@ -85,7 +86,7 @@ Income bookIncome() {
   SavedInt("JunTuanJingYanShouRu") = income.legion;
   funds() += income.funds;
   grain() += income.grain;
-  ItemRecord("QiangHuaJiaoTan").owned() += income.coke + SavedInt("ShiJian_JiaoTanZengJia");
+  ItemRecord("QiangHuaJiaoTan").owned() += income.coke;
   ItemRecord("JingLianShuiJing").owned() += income.crystals;
   SavedInt("ShiJianChuFa") = 0;
   return income;

@@ -5,15 +5,14 @@
 
 namespace run {
 
-struct Income {
-  int funds = 0, grain = 0;            // booked; extras included
-  int extraFunds = 0, extraGrain = 0;  // from training, events and friends
-  int coke = 0, crystals = 0;          // from the smiths
-  int legion = 0;                      // experience
-};
+// What one place brings the player in a day. What comes from no place, such as the gifts of friends, the day adds.
+Yield incomeOf(const Node& node);
 
-// What trainings in farming and trade add to such an income.
-Yield extraByTraining(const Yield& income);
+struct Income {
+  int funds = 0, grain = 0;
+  int coke = 0, crystals = 0;
+  int legion = 0;  // experience
+};
 
 // The nodes yield or grow, the legion learns, smiths and shops do their work.
 Income bookIncome();

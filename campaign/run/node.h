@@ -48,10 +48,10 @@ class Node {
 inline Node enemyArmy() { return Node(99); }
 inline SavedInt armyTarget() { return SavedInt("99_Node_JinGongMuBiao"); }
 
-// What an owned node brings in a day.
 struct Yield {
   int funds = 0, grain = 0;
 };
+// What the land and the market of a node yield in a day. What they bring its owner is incomeOf, in income.h.
 Yield yieldOf(const Node& node);
 
 // The day of a node that is not the player's: it fills its stores, and may train and recruit.
