@@ -138,7 +138,7 @@ TEST_F(Attributes, PassivesScaleEnemiesWithTheRun) {
   EXPECT_EQ(who.part(Source::BD, Attribute::HP), 1125);
   EXPECT_EQ(who.part(Source::BD, Attribute::MP), 200);
   JueSeShuXingGuanLi hero;
-  EXPECT_EQ(hero.BeiDongJiNeng(16, true), "BOSS");
+  EXPECT_EQ(hero.BeiDongJiNeng(16, true), "Boss");
   EXPECT_TRUE(hero.JS_Boss);
   EXPECT_EQ(hero.JS_MpHuiFu, 20);
   EXPECT_EQ(hero.part(Source::BD, Attribute::HP), 0);

@@ -207,7 +207,6 @@ struct Row {
   std::vector<Effect> effects;
 };
 struct Rule {
-  std::string name;
   std::vector<Condition> needs;
   std::vector<Row> rows;
 };
@@ -233,12 +232,11 @@ class File {
       Rule& rule = place->second;
       if (added) {
         order[std::string(cells[0])].push_back(&rule);
-        rule.name = cells[2];
-        rule.needs = conditions(3, cells[3]);
-      } else if (!cells[3].empty()) {
-        rows_.fail(3, "only the first row of an id says what it needs");
+        rule.needs = conditions(2, cells[2]);
+      } else if (!cells[2].empty()) {
+        rows_.fail(2, "only the first row of an id says what it needs");
       }
-      Row row{conditions(4, cells[4]), effects(5, cells[5], source->second)};
+      Row row{conditions(3, cells[3]), effects(4, cells[4], source->second)};
       if (!row.effects.empty()) rule.rows.push_back(std::move(row));
     }
   }
@@ -361,14 +359,9 @@ void applyAll(Who& who, std::string_view of) {
   for (const Rule* rule : file().order.find(of)->second) apply(who, rule);
 }
 
-std::string_view name(std::string_view of, int id) {
-  const Rule* rule = file().find(of, std::to_string(id));
-  return rule ? std::string_view(rule->name) : std::string_view();
-}
-
 bool ready(const Who& who, std::string_view of, int id) {
   const Rule* rule = file().find(of, std::to_string(id));
-  return rule && holds(rule->needs, who);
+  return !rule || holds(rule->needs, who);
 }
 
 bool fightsAlong(std::string_view tag) {

@@ -16,8 +16,7 @@ bool apply(JueSeShuXingGuanLi& who, std::string_view of, int id);
 // The same for every id of a kind, in the order of the file.
 void applyAll(JueSeShuXingGuanLi& who, std::string_view of);
 
-// The name of a passive as the file has it, and whether what it needs is there.
-std::string_view name(std::string_view of, int id);
+// Whether what it needs is there, if it needs anything.
 bool ready(const JueSeShuXingGuanLi& who, std::string_view of, int id);
 
 // Whether somebody fights along: in the formation, or in the party of a dungeon.

@@ -184,7 +184,8 @@ int JueSeShuXingGuanLi::ZhuangBeiTeXing(int TeXingTag) {
 std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
   std::string shown = passiveShown(state);
   const bool side = std::exchange(PlayerOrEnemy, POrE);
-  const bool ready = modifiers::apply(*this, "passive", state);
+  const bool ready = modifiers::ready(*this, "passive", state);
+  modifiers::apply(*this, "passive", state);
   PlayerOrEnemy = side;
   if (!ready) return shown;
 
@@ -265,7 +266,7 @@ std::string JueSeShuXingGuanLi::passiveShown(int passive) const {
                                                     {"初级弩车", "中级弩车", "高级弩车", ""}};
   if (passive == 147 || passive == 148 || passive == 150)
     return std::string(stages[passive == 150 ? 2 : passive - 147][fortificationStage(passive, JS_LV)]);
-  std::string name(modifiers::name("passive", passive));
-  if (name.empty() || modifiers::ready(*this, "passive", passive)) return name;
+  std::string name(passiveName(passive));
+  if (modifiers::ready(*this, "passive", passive)) return name;
   return "<color=red>" + name + "</color>";
 }
