@@ -2,6 +2,13 @@
 
 #include "combat/attributes/calculator.h"
 #include "dungeon/members/bag.h"
+#include "store/formulas.h"
+
+std::array<int, 8> dungeon::numbersOf(const Piece& piece, int level) {
+  const auto [ATK, INT, DEF, MAC, CS, HP, MP, MOVE] = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(
+      piece.tag, starsOf(piece.tag, level), static_cast<float>(piece.refine));
+  return {HP, MP, ATK, INT, DEF, MAC, CS, MOVE};
+}
 
 std::optional<Fitting> dungeon::fitting(const Piece& piece, int place) {
   const Member member{place};

@@ -91,9 +91,10 @@ bool DiLaoJueSeJiaRuJieMian::anybody() const {
 // Who has paid chooses before he leaves, if he can.
 void DiLaoJueSeJiaRuJieMian::ShuaXinXianShi() {
   const int left = KeJiaRuShu - YiXuanZe;
-  for (const auto& each : js) each->ShuaXinXianShi(left > 0);
-  RenShuXiaaanShiText->set(left > 0 ? "还可选择" + std::to_string(left) + "人" : "选择完毕!");
-  TuiChuAnNiu->show(!anybody() || YiXuanZe > 0 || dungeon::freePlace() < 0);
+  const bool room = dungeon::freePlace() >= 0;
+  for (const auto& each : js) each->ShuaXinXianShi(left > 0 && room);
+  RenShuXiaaanShiText->set(left < 1 ? "选择完毕!" : room ? "还可选择" + std::to_string(left) + "人" : "队伍已满!");
+  TuiChuAnNiu->show(!anybody() || YiXuanZe > 0);
 }
 
 int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * dungeon::floor(); }

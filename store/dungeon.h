@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "store/piece.h"
+#include "store/record.h"
 #include "store/saved.h"
 
 namespace dungeon {
@@ -109,6 +110,9 @@ inline int partySize() {
   for (int place = 0; place < partyPlaces; ++place) size += Member{place}.here();
   return size;
 }
+
+// No piece keeps stars here. Precious ones have them by the level of whoever wears them.
+inline int starsOf(std::string_view gear, int level) { return GearRecord(gear).precious() ? std::min(level, 6) : 0; }
 
 // --- The bag: gear lies in bagCell(cell), everything else in stacks -----------------------------------------------
 

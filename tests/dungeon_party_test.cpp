@@ -254,7 +254,7 @@ TEST(DungeonParty, SellsWhatItNames) {
   EXPECT_TRUE(dungeon::bagTag(5).empty());
 }
 
-// Precious pieces grow with their wearer: to level 30 in the bag, without end once they are worn.
+// Precious pieces are as strong as their wearer makes them, in the bag as on him.
 TEST(DungeonParty, ShowsWhatAPieceIsLike) {
   DungeonParty player;
   for (const auto& [key, value] : {std::pair{"Ring_ATK", 100}, {"Ring_MOVE", 2}, {"Plain_ATK", 100}, {"Plain_MOVE", 2}})
@@ -262,7 +262,7 @@ TEST(DungeonParty, ShowsWhatAPieceIsLike) {
   for (const char* ring : {"Ring", "Plain"}) store().setString(Key(ring, "_KIND"), "饰品");
   store().setString("Ring_QUALITY", "神器");
   const dungeon::Member member{own};
-  member.level() = 40;
+  member.level() = 3;
   member.gear("JueSeShiPin").write(Piece("Plain", 50));
   bagCell(0).write(Piece("Ring", 100));
   bagCell(1).write(Piece("Plain", 136));
@@ -276,12 +276,11 @@ TEST(DungeonParty, ShowsWhatAPieceIsLike) {
   player.pick(0);
   player.pressText("装备");
   player.press("DiLaoJueSeXinXiZhuangBeiJieMian.XuanZeWuPinXianShi_JueSe(JueSeShiPin)");
-  EXPECT_EQ(player.text("gear-11"), "物攻 208");
+  EXPECT_EQ(player.text("gear-11"), "物攻 175");
   player.pick(0);
-  EXPECT_EQ(player.text("gear-12"), "↓150") << "50 of it, against 200 at level 40";
+  EXPECT_EQ(player.text("gear-12"), "↓125");
 }
 
-// The mark follows what he would really be, which for precious pieces is more than this page says.
 TEST(DungeonParty, MarksWhatWouldMakeHimStronger) {
   DungeonParty player;
   for (const char* ring : {"Ring", "Plain"}) {
@@ -292,7 +291,7 @@ TEST(DungeonParty, MarksWhatWouldMakeHimStronger) {
   const dungeon::Member member{own};
   member.level() = 6;
   member.gear("JueSeShiPin").write(Piece("Plain", 150));
-  bagCell(0).write(Piece("Ring", 100));  // 115 here, 250 when he wears it
+  bagCell(0).write(Piece("Ring", 100));  // 250 when he wears it
   bagCell(1).write(Piece("Plain", 149));
   player.look();
   EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());

@@ -3,12 +3,14 @@
 
 #include <set>
 
+#include "combat/attributes/calculator.h"
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
 #include "dungeon/shop/screen.h"
 #include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/catalogue.h"
 #include "tests/player.h"
 
 namespace {
@@ -82,19 +84,18 @@ TEST(DungeonShop, AsksByFloorGradeAndDiscount) {
     std::string_view shop, tag;
     int floor, grade;
     float discount;
-    int tagged, paid;
-  } cases[] = {{shops::items, "FeiBiao", 10, 0, 0, 6000, 6000}, {shops::items, "FeiBiao", 1, 0, 0.5f, 1200, 1200},
-               {shops::gear, "X", 10, 0, 0, 500, 500},          {shops::gear, "X", 10, 4, 0, 1300, 1300},
-               {shops::gear, "X", 10, 6, 0, 2500, 2000},        {shops::gear, "X", 1, 6, 0.25f, 1875, 1500}};
+    int price;
+  } cases[] = {{shops::items, "FeiBiao", 10, 0, 0, 6000}, {shops::items, "FeiBiao", 1, 0, 0.5f, 1200},
+               {shops::gear, "X", 10, 0, 0, 500},         {shops::gear, "X", 10, 4, 0, 1300},
+               {shops::gear, "X", 10, 6, 0, 2000},        {shops::gear, "X", 1, 6, 0.25f, 1500}};
   store().setInt("X_GOLD", 1000);
-  for (const auto& [shop, tag, onFloor, grade, discount, tagged, paid] : cases) {
+  for (const auto& [shop, tag, onFloor, grade, discount, price] : cases) {
     floor() = onFloor;
     const Offer offer{shop, 0};
     offer.tag() = tag;
     offer.discount() = discount;
     store().setInt("DiLao_ZhuangBeiShangDian_QUALITY_0", grade);
-    EXPECT_EQ(priceTag(offer), tagged) << tag << grade;
-    EXPECT_EQ(priceOf(offer), paid) << tag << grade;
+    EXPECT_EQ(priceOf(offer), price) << tag << grade;
   }
 }
 
@@ -161,6 +162,30 @@ TEST(DungeonShop, SellsAPieceOnceAndWhole) {
   EXPECT_EQ(coins(), 5000);
   player.press("hide dungeon_shop");
   EXPECT_TRUE(player.canPress("DiLaoShangDian.ShengChengShangPin(装备店)"));
+}
+
+// What stands on the shelf is what is paid, and what a piece is said to give is what its wearer has more.
+TEST(DungeonShop, KeepsItsWordForEpicGear) {
+  Customer player(types::gearShop);
+  const std::string ring = GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu();
+  player.put(0, Piece(ring, 120), 6);
+  dungeon::Member{0}.level() = 9;
+  coins() = 100000;
+  player.pressText("进入装备店");
+  const auto& shelf = *findOne<DiLaoShangDian>()->splist.front();
+  const int told = std::stoi(shelf.XinXi[3]->text);
+  player.press("DiLaoShangDian_ShangPin.XuanZeShangDian");
+  const std::string attack = player.text("gear-number-2");
+  player.press("DiLaoShangDian.QueRenGouMai");
+  EXPECT_EQ(coins(), 100000 - told);
+
+  const auto worn = [&](const Piece& piece) {
+    dungeon::Member{0}.gear("JueSeShiPin").write(piece);
+    JueSeShuXingGuanLi of;
+    of.DiLao_HuoQuZuiDaZhaungTai(0);
+    return of.part(Source::Equip, Attribute::ATK);
+  };
+  EXPECT_EQ(attack, "物攻:" + std::to_string(worn(bagCell(0).read()) - worn(Piece())));
 }
 
 TEST(DungeonShop, StacksPotionsAndKeepsToolsOnTheAccount) {
@@ -232,9 +257,8 @@ TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
   EXPECT_TRUE(player.canLeave());
   player.invite();
   EXPECT_EQ(partySize(), 5);
-  player.invite();
-  EXPECT_TRUE(player.sees("队伍已满,无法加入新队员!"));
-  EXPECT_TRUE(player.sees("还可选择2人"));
+  EXPECT_EQ(player.invite(), "");
+  EXPECT_TRUE(player.sees("队伍已满!"));
   EXPECT_TRUE(player.canLeave()) << "nobody is locked in";
 }
 

@@ -89,8 +89,7 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
 
   std::array<Piece, 3> gear = {member.gear("JueSeWuQi").read(), member.gear("JueSeHuJia").read(),
                                member.gear("JueSeShiPin").read()};
-  // A dungeon keeps no stars; precious pieces grow with whoever wears them.
-  for (Piece& piece : gear) piece.enhance = GearRecord(piece.tag).precious() ? std::min(JS_LV, 6) : 0;
+  for (Piece& piece : gear) piece.enhance = dungeon::starsOf(piece.tag, JS_LV);
   wear(gear, true);
   gearNumbers(p, gear);
   clearSkills();

@@ -114,20 +114,23 @@ void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
 }
 
 void DiLaoGuDingShiJian_5::onSaveChange() {
-  if (object().active()) room->set("行囊空位 " + std::to_string(roomInBag()));
+  if (!object().active()) return;
+  room->set("行囊空位 " + std::to_string(roomInBag()));
+  QueRenAnNiu->look = roomInBag() > 0 ? "main" : "button";
 }
 
 void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
   DangQianXuanZetag = ZhuangBeitag;
   const GearRecord record(ZhuangBeitag);
   const Piece copy = accountCopy(ZhuangBeitag).read();
-  const auto number = [&record](std::string_view field) { return std::to_string(record.integer(field)); };
+  const auto numbers = dungeon::numbersOf(copy, dungeon::Member{0}.level());  // as the player would wear it
+  const auto number = [&numbers](size_t k) { return std::to_string(numbers[k]); };
   portrait->object().show();
   portrait->picture = thingPicture(record.name());
   ZhuangBeiJieShaoText[0]->set(record.name() + " <" + record.type() + "> " + std::to_string(copy.refine) + "%");
-  ZhuangBeiJieShaoText[1]->set("生命:" + number("HP") + " 法力:" + number("MP") + "\r\n物攻:" + number("ATK") +
-                               " 魔攻:" + number("INT") + "\r\n物防:" + number("DEF") + " 魔防:" + number("MAC") +
-                               "\r\n暴击:" + number("CS") + " 移动:" + number("MOVE"));
+  ZhuangBeiJieShaoText[1]->set("生命:" + number(0) + " 法力:" + number(1) + "\r\n物攻:" + number(2) + " 魔攻:" +
+                               number(3) + "\r\n物防:" + number(4) + " 魔防:" + number(5) + "\r\n暴击:" + number(6) +
+                               " 移动:" + number(7));
   ZhuangBeiJieShaoText[2]->set("<color=blue>" + std::string(traitText(record.integer("SKILL"))) +
                                "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   std::string traits;

@@ -18,34 +18,6 @@ using Hero = dungeon::Member;
 
 namespace {
 
-using Numbers = std::array<int, 8>;  // of a piece: HP, MP, ATK, INT, DEF, MAC, CS, MOVE
-
-// Precious pieces grow with the level of their wearer, by this part of what they are; for all others it is 0.
-Numbers numbersOf(const GearRecord& piece, float refine, double growth, int level) {
-  static constexpr std::array codes = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};
-  const float part = refine / 100;
-  Numbers numbers{};
-  for (size_t k = 0; k < codes.size(); ++k) {
-    const int base = piece.integer(codes[k]);
-    numbers[k] = level > 0 ? whole((base * growth * level + base) * part) : whole(part * static_cast<float>(base));
-  }
-  numbers[6] = whole(part * static_cast<float>(piece.integer("CS")));
-  numbers[7] = piece.integer("MOVE");
-  return numbers;
-}
-
-// What lies in the bag is shown as for level 30 at most.
-constexpr double growthInBag = 0.025, growthWorn = 0.027;
-int levelInBag(int level) { return std::min(level, 30); }
-
-struct Levels {
-  int found, worn;
-};
-Levels levelsFor(const GearRecord& found, const GearRecord& worn, int level) {
-  if (found.precious()) return {levelInBag(level), worn.precious() ? levelInBag(level) : 0};
-  return {0, worn.precious() ? level : 0};
-}
-
 std::string difference(float a, float b) {
   return a == b  ? ""
          : a > b ? "<color=red>↑" + shortest(a - b) + "</color>"
@@ -171,12 +143,11 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_CangKu(int GeZiTag) {
   const GearRecord record(piece.tag);
   ZhuangBeiWeiZhi = dungeon::partFor(record);
   const Piece worn = member.gear(ZhuangBeiWeiZhi).read();
-  const Levels levels = levelsFor(record, GearRecord(worn.tag), member.level());
-  describe(piece, numbersOf(record, static_cast<float>(piece.refine), growthInBag, levels.found));
+  describe(piece, dungeon::numbersOf(piece, member.level()));
   WuPinXianShiJieMianText_ZhuangBei[1]->set(record.kind());
   WuPinXianShiJieMianText_ZhuangBei[3]->set(record.type());
   ZhuangBeiShuXingDuiBi(piece.tag, static_cast<float>(piece.refine), worn.tag,
-                        static_cast<float>(worn.tag.empty() ? 0 : worn.refine), levels.found, levels.worn);
+                        static_cast<float>(worn.tag.empty() ? 0 : worn.refine), member.level(), member.level());
   const dungeon::Fit fit = dungeon::fits(record, numbers());
   if (!fit.usual) misfit->set(Record(member.tag().get()).text("NAME") + "用不了" + record.type() + "。");
   offer({fit.usual, fit.second, false, true, true});
@@ -195,10 +166,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string
   cue("click");
   DangQianWuPinJiaZhi = dungeon::priceOf(piece.tag);
   const GearRecord record(piece.tag);
-  const float refine = static_cast<float>(piece.refine);
-  Numbers values = numbersOf(record, refine, growthWorn, record.precious() ? int{member.level()} : 0);
-  if (!record.precious()) values[7] = whole(refine / 100 * static_cast<float>(values[7]));
-  describe(piece, values);
+  describe(piece, dungeon::numbersOf(piece, member.level()));
   WuPinXianShiJieMianText_ZhuangBei[1]->set(record.type());
   WuPinXianShiJieMianText_ZhuangBei[3]->set("等级:" + std::to_string(record.integer("LV")));
   std::string& told = WuPinXianShiJieMianText_ZhuangBei[23]->text;
@@ -233,6 +201,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::ar
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::offer(std::array<bool, 5> buttons) {
+  // What is taken off goes into the bag.
+  ZhuangBeiJieMianAnNiu[2]->get<Button>()->look = bag::freeCell() >= 0 ? "main" : "button";
   for (size_t k = 0; k < buttons.size(); ++k) ZhuangBeiJieMianAnNiu[k]->show(buttons[k]);
   packButtons(ZhuangBeiJieMianAnNiu[0]);
 }
@@ -242,8 +212,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiShuXingDuiBi(const std::string& Z
                                                             int CSSLVB) {
   auto& texts = WuPinXianShiJieMianText_ZhuangBei;
   texts[6]->set(difference(JingLianA, JingLianB));
-  const Numbers a = numbersOf(GearRecord(ZhuangBeiA), JingLianA, growthInBag, CSSLVA);
-  const Numbers b = numbersOf(GearRecord(ZhuangBeiB), JingLianB, growthInBag, CSSLVB);
+  const auto a = dungeon::numbersOf(Piece(ZhuangBeiA, whole(JingLianA)), CSSLVA);
+  const auto b = dungeon::numbersOf(Piece(ZhuangBeiB, whole(JingLianB)), CSSLVB);
   for (size_t k = 0; k < a.size(); ++k)
     texts[8 + 2 * k]->set(difference(static_cast<float>(a[k]), static_cast<float>(b[k])));
 }

@@ -7,6 +7,7 @@
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ void DiLaoShangDian_ShangPin::ShuaXinXianShi() {
   XinXi[1]->set(look.name);
   XinXi[1]->color = look.color;
   XinXi[2]->set(std::to_string(left));
-  XinXi[3]->set(std::to_string(dungeon::priceTag(offer())));
+  XinXi[3]->set(std::to_string(dungeon::priceOf(offer())));
   XinXi[3]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
   object().opacity = left > 0 ? 1 : 0.4f;
   const auto whom =
@@ -93,7 +94,8 @@ void DiLaoShangDian::ShangPinXuanZe(int tag) {
 
 void DiLaoShangDian::ask() {
   price->set(dungeon::priceOf(offer()));
-  if (offer().left() < 1) price->sibling<Button>()->look = "button";
+  const Trial trial;
+  if (dungeon::buy(offer()) != Purchase::done) price->sibling<Button>()->look = "button";
 }
 
 void DiLaoShangDian::tellItem() {
@@ -103,14 +105,7 @@ void DiLaoShangDian::tellItem() {
 }
 
 void DiLaoShangDian::tellGear() {
-  static constexpr std::array<std::pair<const char*, const char*>, 8> numbers = {{{"生命:", "HP"},
-                                                                                  {"法力:", "MP"},
-                                                                                  {"物攻:", "ATK"},
-                                                                                  {"魔攻:", "INT"},
-                                                                                  {"物防:", "DEF"},
-                                                                                  {"魔防:", "MAC"},
-                                                                                  {"暴击:", "CS"},
-                                                                                  {"移动:", "MOVE"}}};
+  static constexpr std::array labels = {"生命:", "法力:", "物攻:", "魔攻:", "物防:", "魔防:", "暴击:", "移动:"};
   const Piece piece = dungeonShopLine(DangQianXuanZeTag).read();
   const GearRecord record(piece.tag);
   const Worth& worth = worthOf(piece.grade);
@@ -119,11 +114,10 @@ void DiLaoShangDian::tellGear() {
   text[0]->set("类型:" + record.type());
   text[1]->set(std::string(worth.word));
   text[1]->color = legible(worth.color, themeColor("text"));
-  for (size_t k = 0; k < numbers.size(); ++k) {
-    const auto& [label, field] = numbers[k];
-    const int value = whole(static_cast<float>(record.integer(field)) * (static_cast<float>(piece.refine) / 100));
-    text[2 + k]->set(label + std::to_string(value));
-    text[2 + k]->color = themeColor(value == 0 ? "text-off" : "text");
+  const auto numbers = dungeon::numbersOf(piece, dungeon::Member{0}.level());  // as the player would wear it
+  for (size_t k = 0; k < labels.size(); ++k) {
+    text[2 + k]->set(labels[k] + std::to_string(numbers[k]));
+    text[2 + k]->color = themeColor(numbers[k] == 0 ? "text-off" : "text");
   }
   std::string told;
   if (const int own = record.integer("SKILL"); own != 0) told = std::string(traitText(own)) + "\r\n";

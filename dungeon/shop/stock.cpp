@@ -28,11 +28,10 @@ const Shelf itemsByFloor[] = {
 // is epic, and made like a piece that is found.
 struct Grade {
   int leastRefined, mostRefined, traits;
-  float tag, price;
+  float price;
 };
-constexpr Grade grades[] = {{50, 69, 0, 0.5f, 0.5f},   {70, 89, 1, 0.7f, 0.7f},   {90, 99, 2, 0.9f, 0.9f},
-                            {100, 119, 3, 1.1f, 1.1f}, {120, 134, 4, 1.3f, 1.3f}, {135, 149, 4, 1.5f, 1.5f},
-                            {80, 129, 4, 2.5f, 2}};
+constexpr Grade grades[] = {{50, 69, 0, 0.5f},   {70, 89, 1, 0.7f},   {90, 99, 2, 0.9f}, {100, 119, 3, 1.1f},
+                            {120, 134, 4, 1.3f}, {135, 149, 4, 1.5f}, {80, 129, 4, 2}};
 constexpr int epic = 6;
 
 float drawDiscount() {
@@ -44,10 +43,10 @@ float drawDiscount() {
 int moreLines() { return SavedInt("DaoJuDianKuoZhang_Lv"); }
 
 // Before the discount. Items are dearer the deeper the floor.
-float fullPrice(const Offer& offer, float Grade::*factor) {
+float fullPrice(const Offer& offer) {
   const auto gold = static_cast<float>(Record(offer.tag()).integer("GOLD"));
   if (offer.shop == shops::items) return gold * (static_cast<float>(floor()) * 0.2f + 1);
-  return gold * grades[std::clamp(dungeonShopLine(offer.line).read().grade, 0, epic)].*factor;
+  return gold * grades[std::clamp(dungeonShopLine(offer.line).read().grade, 0, epic)].price;
 }
 
 bool isTool(const ItemRecord& item) { return item.kind() == "工具"; }
@@ -98,10 +97,8 @@ void stockItems() {
   }
 }
 
-int priceTag(const Offer& offer) { return whole(fullPrice(offer, &Grade::tag) * (1 - offer.discount())); }
-
 int priceOf(const Offer& offer) {
-  return whole(static_cast<float>(whole(fullPrice(offer, &Grade::price))) * (1 - offer.discount()));
+  return whole(static_cast<float>(whole(fullPrice(offer))) * (1 - offer.discount()));
 }
 
 int owned(std::string_view tag) {

@@ -10,8 +10,6 @@ namespace dungeon {
 void stockGear();
 void stockItems();
 
-// What stands on the shelf, and what is paid: for an epic piece that is less.
-int priceTag(const Offer& offer);
 int priceOf(const Offer& offer);
 // How many of an item the player has: tools on his account, everything else in the bag.
 int owned(std::string_view item);
