@@ -28,7 +28,7 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
   if (wounded || state == "阵亡") {
     if (wounded) {
       JiuZhi_JiaGe = kind::dungeon() ? party::level(i) * 100 + 300 : party::level(i) * 500 + 1000;
-      JiuZhiXinXi->text = question(JiuZhi_JiaGe, kind::dungeon() ? "金币" : "军资", purse());
+      JiuZhiXinXi->text = question(JiuZhi_JiaGe, kind::dungeon() ? "冒险币" : "军资", purse());
     } else {
       JiuZhiXinXi->text = needsPotion;
     }
@@ -86,7 +86,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
 
   if (JiuZhiLeiBie == 0) {
     if (state == "阵亡") return say("抱歉，这个人已经凉了.");
-    if (store().getInt(purse()) < JiuZhi_JiaGe) return say("军资不够!");
+    if (store().getInt(purse()) < JiuZhi_JiaGe) return say(kind::dungeon() ? "冒险币不够!" : "军资不够!");
     if (state != "重伤") return healthy(well);
     state = "正常";
     store().addInt(purse(), -JiuZhi_JiaGe);

@@ -53,13 +53,13 @@ std::string commanderLine() {
 
 std::string_view adviceNow() {
   const bool towers = battle::towers(battle::land().get());
-  if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，要花几千军资修。" : "敌人会自己走过来。站稳了，等他们进射程。";
+  if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";
   // Everybody eats as much as he has health.
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。先拖几回合，等他们饿软了再打。";
   if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
   if (towers) return "箭塔帮守军打你。把人引出来，离塔远些再动手。";
-  return "他们先看几回合，一个挨打，全都出动。让弓手和术士先出手。";
+  return "先收拾冲过来的士兵。将领会站着看，一个挨打，全都出动。";
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // The party's way over a floor.
+#include <algorithm>
+
 #include "dungeon/battles.h"
 #include "dungeon/dig.h"
 #include "dungeon/events/manager.h"
@@ -49,7 +51,9 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
     if (again) return go(jiediantag);
     const Cell there{jiediantag};
     const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
-    mark(jiediantag, barred ? inTheWay : "<color=green>再次点击移动到此处!</color>");
+    mark(jiediantag, barred           ? inTheWay
+                     : supplies() < 0 ? "<color=red>补给耗尽，再走一步就得回家！</color>"
+                                      : "<color=green>再次点击移动到此处!</color>");
     return cue("click");
   }
   if (jiediantag == here.number) {
@@ -213,7 +217,7 @@ void DiLaoManage::showFloor() {
   const std::string& type = Cell{partyCell()}.type();
   const auto action = std::ranges::find(actions, type);
   if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
-  search->look = type == types::digSite ? "main" : "button";
+  search->look = type == types::digSite && digTools() > 0 ? "main" : "button";
   if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
       preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
@@ -252,7 +256,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
                                              level(boons::luck, 2) + "%",
                                              level(boons::purse, 10) + "%",
                                              level(boons::learning, 15) + "%",
-                                             "补给" + number(supplies()) + "/" + number(suppliesCap()),
+                                             "补给" + number(std::max<int>(0, supplies())) + "/" + number(suppliesCap()),
                                              level(boons::mana, 20),
                                              level(boons::toughness, 5) + "%"};
   for (size_t k = 0; k < lines.size(); ++k) WanJiaXinXiText[k]->set(lines[k]);
@@ -274,7 +278,7 @@ void DiLaoManage::XuanZeWaJue() {
     Button& button = *QueRenWaJueAnNiu[size_t(direction)];
     const int beside = here.neighbour(direction);
     button.interactable = tools >= 1;
-    button.look = beside != nowhere && isBarred(Cell{beside}.type().get()) ? "main" : "button";
+    button.look = tools >= 1 && beside != nowhere && isBarred(Cell{beside}.type().get()) ? "main" : "button";
   }
 }
 

@@ -231,7 +231,7 @@ void ShangChengController::finish(exchange::Answer answer) {
     case Answer::full: return refuse("你已经放不下更多了!");
     case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
     case Answer::tooMany:
-      ShangPinMingChengs[1]->set("当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作");
+      ShangPinMingChengs[1]->set("当前你的出售交易数量已达到上限!请等待交易所更新后再进行出售操作");
       return refuse("交易失败!");
     case Answer::done: break;
   }

@@ -47,7 +47,7 @@ Verdict judge(std::string_view from, int level, std::string_view to) {
   const int stage = step + 1;
   if (const int needed = stages[static_cast<size_t>(stage)].level; level < needed)
     return {0, "角色等级没到" + std::to_string(needed) + "级" + (from == "ZhongZhuangFangHuZhe" ? "" : "!")};
-  if (!follows(from, to)) return {0, "角色不能转到此职业"};
+  if (!follows(from, to)) return {0, "角色不能转到此职业。沿着线，一级一级地转。"};
   return {stage, "角色可转职"};
 }
 

@@ -490,7 +490,7 @@ TEST(CampaignSetup, KnowsHowHardTheRulesAre) {
   EXPECT_EQ(runRules::difficulty(sliders), 147);
   EXPECT_EQ(runRules::objection(sliders), "100<整体强度<300时敌人强度最少需要达到100%");
   sliders = {.days = 90, .revivals = 30};
-  EXPECT_EQ(runRules::objection(sliders), "某项设置未达标!");
+  EXPECT_TRUE(runRules::objection(sliders).starts_with("某项设置未达标!"));
 }
 
 TEST_F(Run, ShopsOfferWhatTheLegionAndTheSmithsCan) {

@@ -141,11 +141,11 @@ TEST(Classes, KnowWhoMayFollow) {
     int level, stage;
   } cases[] = {{"JianShi", "JianXia", "角色等级没到10级!", 9, 0},
                {"JianShi", "JianXia", "角色可转职", 10, 1},
-               {"JianShi", "JianSheng", "角色不能转到此职业", 30, 0},
+               {"JianShi", "JianSheng", "角色不能转到此职业。沿着线，一级一级地转。", 30, 0},
                {"ShuShi", "ZhaoHuanShi", "角色可转职", 10, 1},
                {"JianXia", "JianSheng", "角色等级没到22级!", 21, 0},
                {"JianXia", "JianSheng", "角色可转职", 22, 2},
-               {"JianXia", "JianMo", "角色不能转到此职业", 22, 0},
+               {"JianXia", "JianMo", "角色不能转到此职业。沿着线，一级一级地转。", 22, 0},
                {"JianSheng", "JianSheng", "该角色无法转职!", 30, 0},
                {"ZhongZhuangFangHuZhe", "BiHuZhe", "角色等级没到10级", 3, 0},
                {"WuZhe", "JianXia", "该角色无法转职!", 30, 0}};

@@ -281,14 +281,14 @@ TEST(Town, OpensDungeonAndHouseWhenTheRiftIsCalm) {
   EXPECT_TRUE(controller->WanJiaXiaoJiaButton[1]->interactable);
   EXPECT_FALSE(controller->WanJiaXiaoJiaButton[2]->interactable);
   controller->ZhuJieMianShiJianDiaoYong();
-  EXPECT_FALSE(town.sees("你的住所开放了"));
+  EXPECT_FALSE(town.sees("铁匠铺和工坊开张了"));
   SavedInt("DiLaoMoShiJieSuo") = 1;
   controller->ZhuJieMianShiJianDiaoYong();
   EXPECT_EQ(controller->DiLaoButtonText->text, "地牢模式");
-  EXPECT_TRUE(town.sees("你的住所开放了"));
+  EXPECT_TRUE(town.sees("铁匠铺和工坊开张了"));
   town.press("hide house-tour");
   controller = town.enter();
-  EXPECT_FALSE(town.sees("你的住所开放了"));
+  EXPECT_FALSE(town.sees("铁匠铺和工坊开张了"));
   EXPECT_EQ(controller->WanJiaXiaoJiaButtonText->text, "玩家住所");
 }
 

@@ -68,7 +68,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
                   .officers = {{"TuFei_Qiang", "TuFei_Qiang", "TuFei_Qiang", "TuFei_Qiang"}}, .level = 22, .soldiers = 15,
                   .troops = "人类盗贼", .terrain = "野战_草地", .trade = 0, .tradeLimit = 10, .farming = 25, .farmingLimit = 85});
     showMap();
-    on.tell("土匪头目已加入队伍,但由于作恶多端的土匪纪律太差，激起民变。部分据点被叛军占领！");
+    on.tell("土匪头目已加入队伍,但由于作恶多端的土匪纪律太差，激起民变。部分据点被土匪占领！");
   });
 });
 
@@ -255,7 +255,7 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
   on.tell("矿工捧来一块黑石头，往火里一扔，烧了半个时辰。\n“大人，下面全是这个。”", "怎么处理?");
   on.option("开垦(需求" + number(XiaoHao) + "军资)", [&on, XiaoHao] {
     done(on);
-    if (!Cost().add(money::warFunds, XiaoHao).pay()) return on.tell("军资不足,无法投资这个项目", "项目开启失败!");
+    if (!Cost().add(money::warFunds, XiaoHao).pay()) return on.tell("军资不足,无法投资这个项目\n矿工把黑石头收了回去，没有再来问。", "项目开启失败!");
     if (chance(31)) return on.tell("挖到第七天，矿道塌了。\n人都跑了出来，钱没有。");
     income(200);
     coke(1);
@@ -279,10 +279,10 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
   on.tell("老农站在田埂上，帽子捏在手里。\n“军爷，今年的种子，还让不让留？”", "怎么处理?");
   on.option("大力开垦(需求" + number(XiaoHao) + "军资)", [&on, XiaoHao] {
     done(on);
-    if (run::funds() < XiaoHao) return on.tell("军资不足,无法投资这个项目.", "项目开启失败!");
+    if (run::funds() < XiaoHao) return on.tell("军资不足,无法投资这个项目.\n老农戴上帽子，没有再来问。", "项目开启失败!");
     if (chance(21)) {
       funds(-XiaoHao / 2);
-      return on.tell("水渠刚修到一半，河水先到了。\n剩下的一半钱，你叫人分给了被淹的人家。");
+      return on.tell("水渠刚修到一半，河水先到了。\n花掉的那一半钱，跟着水走了。");
     }
     rewrite(100, {.farming = std::min(95, run::Node(100).farming() + 20), .farmingLimit = 95});
     funds(-XiaoHao);
@@ -353,7 +353,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
     on.option("去看看", [&on] {
       done(on);
       if (!recruit("ShanYueDZ"))
-        return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……那我再等等。”");
+        return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");
       roster::recruited("ShanYueDZ") = 1;
       cue("levelup");
       on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",

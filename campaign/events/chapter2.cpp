@@ -44,8 +44,8 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只是满的。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
     on.option("花费50000军资招募他!", [&on] {
       done(on);
-      if (run::funds() < 50000) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。”");
-      if (!recruit("YanShiSi")) return on.tell("“人满了？那我再喝几天。”", "由于没有英雄位置了，招募失败!");
+      if (run::funds() < 50000) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
+      if (!recruit("YanShiSi")) return on.tell("“人满了？那等你下次出征，再来找我喝。”", "由于没有英雄位置了，招募失败!");
       funds(-50000);
       roster::recruited("YanShiSi") = 1;
       on.tell("他把第十四碗一口喝干，站了起来。\n“剩下的，替我哥哥们留着。”", "英雄燕十四已加入队伍!(该英雄已解锁雇佣)");
@@ -85,7 +85,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
       }
       if (!recruit("YuTianXueNai")) {
         done(on);
-        return on.tell("“那我在林子里等你们。别太久。”", "由于没有英雄位置了，招募失败!");
+        return on.tell("“人满了？那就下次出征，再到林子里找我。”", "由于没有英雄位置了，招募失败!");
       }
       funds(-8000);
       roster::recruited("YuTianXueNai") = 1;

@@ -77,10 +77,22 @@ std::string nameOf(const Work& work, const Piece& piece) {
 }
 
 std::string priceOf(const Work& work, const smith::Fee& fee) {
-  return std::to_string(fee.funds) + "军资以及" + std::to_string(fee.material) + work.material;
+  return std::to_string(fee.funds) + "军资" +
+         (fee.material > 0 ? "以及" + std::to_string(fee.material) + work.material : std::string());
 }
 
-std::string discount() { return std::to_string(whole((1 - smith::priceFactor()) * 100 + 0.5f)) + "%</color>)"; }
+// What the technique of forging saves, if there is any.
+std::string discount(const char* words) {
+  const int percent = whole((1 - smith::priceFactor()) * 100 + 0.5f);
+  return percent > 0 ? "(<color=green>" + std::string(words) + std::to_string(percent) + "%</color>)" : "";
+}
+
+// Funds come by themselves; where to get the material has to be told.
+std::string whyTooPoor(const Work& work, const Piece& piece) {
+  const ItemRecord material(work.item);
+  return work.tooPoor +
+         (material.owned() < work.fee(piece).material ? "\r\n" + material.name() + "，道具店里有。" : std::string());
+}
 
 }  // namespace
 
@@ -132,9 +144,9 @@ void EquipScript::showUpgrade() {
   const smith::Fee fee = work.fee(piece);
   DanJia = fee.funds;
   const Cost cost = Cost().add(money::warFunds, fee.funds).item(work.item, fee.material);
-  upgradeNow->look = cost.canPay() ? "main" : "button";
-  line(2, "确认花费" + priceOf(work, fee) + "来强化该装备吗?(<color=green>军资消耗已减少" + discount());
+  line(2, "确认花费" + priceOf(work, fee) + "来强化该装备吗?" + discount("军资消耗已减少"));
   const bool star = &work == &enhancing, worn = _CangKuOrJueSe == "角色";
+  upgradeNow->look = cost.canPay() && !(star && smith::techniqueFor(piece) != 0) ? "main" : "button";
   line(3, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
   line(4, statsOf(star ? then : piece));
   gainTitle->set(std::string(worn ? "佩戴者" : "这件装备") + (star ? "会变成" : "最多能到"));
@@ -168,7 +180,7 @@ void EquipScript::upgrade() {
     case forge::Answer::finished:
       return refuse(work.finished);
     case forge::Answer::tooPoor:
-      return refuse(work.tooPoor);
+      return refuse(whyTooPoor(work, place.read()));
     case forge::Answer::unskilled: {
       static constexpr std::array degrees = {"I", "II", "III", "IV"};
       const std::string degree = degrees.at(static_cast<size_t>(smith::techniqueFor(place.read()) - 14));
@@ -184,7 +196,7 @@ void EquipScript::upgrade() {
   QiangHuaJieMianText[2]->set(work.succeeded + (finished(work, piece)
                                                     ? std::string(work.finished)
                                                     : "是否花费" + priceOf(work, work.fee(piece)) +
-                                                          "继续强化该装备吗?(<color=green>已减少" + discount()));
+                                                          "继续强化该装备吗?" + discount("已减少")));
   roleInformation->PropertyUpdate_1();
   Show(CurrentJueSeHaoMa);
 }

@@ -43,7 +43,7 @@ std::string objection(const Sliders& sliders) {
   if (whole(sliders.days) < 25) return "关卡天数最少需要25天";
   if (percent(sliders.resources, 200) < 50) return "初始资源最少设定50%";
   const int hard = difficulty(sliders);
-  if (hard < 80) return "某项设置未达标!";
+  if (hard < 80) return "某项设置未达标!\r\n整体难度要到80%：把“敌人强度”调高，或少要些复活次数。";
   const Record row = band(hard);
   return percent(sliders.enemy, 500) < row.integer("strength") ? row.text("hint") : "";
 }
@@ -111,7 +111,7 @@ void XuanXiangSheZhi::GengXinShow() {
   JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
   const std::string reason = runRules::objection(now);
   QueRenButton->show(reason.empty());
-  objection->set(reason);
+  objection->set(reason.substr(0, reason.find('\r')));  // what to do about it stands in the hint
   const bool playable = ZhengTiNanDu >= 80 && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
   TiShiText->set(reason.empty() ? advice : playable ? std::string(advice) + "\r\n" + reason : reason);

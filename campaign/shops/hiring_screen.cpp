@@ -103,7 +103,7 @@ void JiuGuanZhaoMu::HuoQuShiBingKu() {
 void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
   if (tag != 0 && tag != 1) return;
   const HiringPlace& from = tag == 0 ? tavern : recruitmentOffice;
-  if (from.points() < 1) return DuiHuaNeiRong->set("刷新失败,刷新点不足!");
+  if (from.points() < 1) return DuiHuaNeiRong->set("刷新失败,刷新点不足!\r\n明天就有新面孔。");
   DuiHuaNeiRong->set(tag == 0 ? "英雄列表刷新成功!" : "士兵列表刷新成功!");
   tag == 0 ? HuoQuJueSe() : HuoQuShiBingKu();
   from.points() -= 1;
@@ -239,7 +239,7 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
     case hiring::Answer::noPlace:
       return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!");
     case hiring::Answer::noFunds:
-      QueRenXinXi->set("钱不够!");
+      QueRenXinXi->set(GouMaiPeiTaoZhuangBei ? "钱不够!\r\n不带配套装备，会便宜些。" : "钱不够!");
       return cue("refuse");
     case hiring::Answer::hired:
       break;

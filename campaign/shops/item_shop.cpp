@@ -66,7 +66,7 @@ void DaoJuDian::JunZiUpdateShow() {
 void DaoJuDian::ShuaChuShangPin() {
   if (!itemStock::redrawForPoint()) {
     cue("refuse");
-    return chooseNothing("刷新失败!");
+    return chooseNothing("刷新失败!\r\n今天的刷新点用完了，明天有新货。");
   }
   XianShiShangPin();
   JunZiUpdateShow();

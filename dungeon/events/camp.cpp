@@ -36,7 +36,7 @@ constexpr Boon boonsByKind[kinds] = {
      "全队获得增益:最大生命增加10%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
      "使用了生命药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake},
     {boons::luck, 5, 5000, 22000, 1, 0.35f, "幸运药剂:全队增加2%的暴击率 Lv", "制作幸运药剂:全队增加2%的暴击率 Lv",
-     "全队获得增益:暴击率增加5%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
+     "全队获得增益:暴击率增加2%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复35%状态",
      "使用了幸运药剂..\r\n <color=red>当前额外补给消耗为:", cannotMake},
     {boons::purse, 10, 8000, 35000, 1, 0.2f, "小金库:增加10%的冒险币获取 Lv", "小金库:增加10%的冒险币获取 Lv",
      "战斗中冒险币获得量增加10%,但是<color=red>补给额外消耗增加1</color>\r\n全队恢复20%状态",
@@ -114,9 +114,9 @@ void take(EventDialog& on, const Boon& boon) {
     on.tell("", std::string(boon.failed));
     return heal(boon.rest);
   }
-  on.tell(std::string(boon.gained), costOfSteps(boon.used));
   SavedInt(boon.level) += 1;
   extraSupplies() += boon.supplies;
+  on.tell(std::string(boon.gained), costOfSteps(boon.used));
   done(boon.rest);
 }
 
@@ -134,7 +134,6 @@ void takeLearning(EventDialog& on) {
 }
 
 void takeSupplies(EventDialog& on) {
-  const std::string prompt = costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:");
   const Potions& kind = bandOf(potions, floor());
   const Supplies ready = readySupplies();
   const std::string each = number(ready.potions);
@@ -146,7 +145,7 @@ void takeSupplies(EventDialog& on) {
     extraSupplies() -= 1;
     story += costOfSteps("并获得效果<color=green>补给消耗减少1</color>\r\n <color=red>当前额外补给消耗为:");
   }
-  on.tell(story + left, prompt);
+  on.tell(story + left, costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:"));
   done(0.1f);
 }
 
@@ -163,8 +162,8 @@ std::string captionOf(int kind) {
   if (kind == pack) return "物资筹备:获得干粮和药水以及一些工具";
   if (kind == learn)
     return learnsMore()
-               ? "经验总结:战斗经验获取量增加15% Lv" + number(SavedInt(boons::learning)) + "(升级到Lv5后可提升等级上限)"
-               : "能力突破:队伍角色等级上限增加1 Lv" + number(levelCap());
+               ? "经验总结:战斗经验获取量增加15% Lv" + number(SavedInt(boons::learning)) + "(升级到Lv6后可提升等级上限)"
+               : "能力突破:队伍角色等级上限增加3 Lv" + number(levelCap());
   if (kind < 0 || kind >= kinds) return "--";
   const Boon& boon = boonsByKind[kind];
   const std::string level = number(SavedInt(boon.level));

@@ -1,5 +1,8 @@
 #include "hub/home/recruiting.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
 #include "hub/price.h"
@@ -18,6 +21,17 @@ Picture faceOf(const std::string& hero) {
 
 std::string itemPrice(const Recruitment& offer) {
   return ItemRecord(offer.item).name() + "*" + std::to_string(offer.items);
+}
+
+// How to be forgiven by a hero who was treated badly in a campaign: their stories say it there, too.
+std::string wayBack(std::string_view hero) {
+  static constexpr std::pair<std::string_view, const char*> ways[] = {
+      {"LanYuFeng", "\r\n在第三章放他走一次，再来。"},
+      {"QingChi", "\r\n去第三章的黄田村，当面请她。"},
+      {"LiWenJun", "\r\n去第四章，当面请她。"},
+      {"YuTianXueNai", "\r\n死在你手里的人，不会再来。"}};
+  const auto way = std::ranges::find(ways, hero, &std::pair<std::string_view, const char*>::first);
+  return way == std::end(ways) ? "" : way->second;
 }
 
 }  // namespace
@@ -114,8 +128,8 @@ void ZhuYeZhaoMuJieMiian::GuanBiJiNengJieShaoKuang() {
 }
 
 void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
-  static constexpr std::array<const char*, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!",
-                                                         "这位英雄记得战役里的事，不肯来。", "兑换条件不足!"};
+  const std::array<std::string, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!",
+                                              "这位英雄记得战役里的事，不肯来。" + wayBack(offer.hero), "兑换条件不足!"};
   ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
   shine(*recruitNow, offer.obstacle() == Recruitment::Answer::done);
 }

@@ -117,7 +117,8 @@ void SuiJiFuBen::JunZiBuDuiText() {
   line(2, std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
   _JunZiBuDuiText[3]->object().show(attacks::countdown() < 3 && attacks::possible());
-  line(3, "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
+  line(3, attacks::countdown() < 1 ? "敌人今天发起进攻!"
+                                  : "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
   const int difficulty = run::difficulty();
   line(4, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
   line(5, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
