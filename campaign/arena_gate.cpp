@@ -40,7 +40,7 @@ void sceneB::XuanZeTiaoZhanMoShi_DouJiChang(int tag) {
 void sceneB::DouJiChangImage_QueRenZhanDou() {
   if (ItemRecord("DouJiChangTiaoZhanQuan").owned() < 1) {
     cue("refuse");
-    return DouJiChangDuiHuaKuangText[0]->set("斗技场挑战券不足!");
+    return DouJiChangDuiHuaKuangText[0]->set("斗技场挑战券不足!\r\n打了胜仗，有时会得到一张。");
   }
   DouJiChangDuiHuaKuang->hide();
   openFormation("斗技场", "斗技场");

@@ -159,7 +159,7 @@ void offerToDig(EventDialog& on) {
 // Only a site holds anything, and only once.
 void investigate(EventDialog& on) {
   if (!Cost().item("WaJueGongJu", 1).pay()) {
-    on.tell("...", "挖掘工具不足..");
+    on.tell("...", "挖掘工具不足..\r\n道具店和营地里有。");
     return on.stay();
   }
   cue("dig");

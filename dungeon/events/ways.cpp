@@ -21,7 +21,7 @@ constexpr std::string_view ticket = "YiJieTongXingQuan";
 
 void start(EventDialog& on, int tickets) {
   if (!Cost().item(ticket, tickets).pay()) {
-    refuse(on, "未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界通行券不足,无法开启副本!");
+    refuse(on, "未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界通行券不足,无法开启副本!\r\n交易所里有卖。");
     return on.leave();
   }
   cue("money");
