@@ -71,6 +71,7 @@ void DiLaoManage::BossJiBai() {
 
 // Nothing comes of the way that the party was on.
 void DiLaoManage::halt() {
+  for (const char* arrival : {"ZhanDouJieDian", "UpdateXianShi"}) cancel(arrival);
   if (WanJiaXianShi) WanJiaXianShi->stopMoving();
 }
 

@@ -144,12 +144,16 @@ void DiLaoManage::warnOfSupplies() {
 }
 
 void DiLaoManage::walk(int cell, std::string_view then) {
+  halt();
   cue("steps");
   KeCaoZuoKaiGuan = false;
   for (const Ref<Object>& button : ShangDianAnNiu)
     if (button) button->hide();
   token->play("walk");
-  WanJiaXianShi->moveAt(3, diLaoGeZis.at(static_cast<size_t>(cell))->object().worldPlace(), this, then);
+  constexpr float speed = 3;
+  const Vec2 there = diLaoGeZis.at(static_cast<size_t>(cell))->object().worldPlace();
+  setOut(distance(WanJiaXianShi->worldPlace(), there) / speed, then);
+  WanJiaXianShi->moveAt(speed, there);
 }
 
 // --- Somewhere ----------------------------------------------------------------------------------------------------

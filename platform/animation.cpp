@@ -54,6 +54,10 @@ const std::string& Animator::playing() const {
   return clip_ ? clip_->name : nothing;
 }
 
+bool Animator::hides() const {
+  return clip_ && std::ranges::any_of(clip_->events, [](const ClipEvent& event) { return event.operation == "hide"; });
+}
+
 void Animator::choose() {
   const std::vector<std::string> touched = std::move(touched_);
   touched_.clear();

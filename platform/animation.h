@@ -61,6 +61,7 @@ class Animator : public Component {
   // Plays a clip by name, whatever the parameters say.
   void play(const std::string& clip);
   const std::string& playing() const;
+  bool hides() const;  // the clip that plays ends with the object hidden
 
  private:
   friend class Animations;

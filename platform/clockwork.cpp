@@ -45,6 +45,21 @@ void Schedule::cancel(const Component& on, std::string_view operation) {
   if (gone) std::ranges::make_heap(entries_, later);
 }
 
+namespace {
+bool onTheWay(const Call& call) { return call.setOut && call.on && !call.on->object().destroyed(); }
+}  // namespace
+
+bool Schedule::lets(const Object& pressed) const {
+  return std::ranges::all_of(entries_, [&](const Entry& entry) {
+    return !onTheWay(entry.call) || entry.call.wayBack.get() == &pressed;
+  });
+}
+
+void Schedule::turnBack() {
+  const auto gone = std::erase_if(entries_, [](const Entry& entry) { return onTheWay(entry.call); });
+  if (gone) std::ranges::make_heap(entries_, later);
+}
+
 void Schedule::run(Tick now) {
   while (!entries_.empty() && entries_.front().due <= now) {
     std::ranges::pop_heap(entries_, later);

@@ -25,6 +25,8 @@ struct Call {
   Argument argument;
   std::function<void()> function;
   Ref<Object> destroys;
+  bool setOut = false;  // the screen waits for it, and takes no presses ...
+  Ref<Object> wayBack = {};  // ... but here
 
   void run() const;
 };
@@ -36,6 +38,10 @@ class Schedule {
   void cancel(const Component& on, std::string_view operation);
   void run(Tick now);
   std::optional<Tick> next() const;
+
+  // What the player has set out for (Component::setOut): whether this may be pressed until then, and the way back.
+  bool lets(const Object& pressed) const;
+  void turnBack();
 
  private:
   struct Entry {

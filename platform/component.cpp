@@ -126,14 +126,22 @@ std::string textOf(const Argument& argument) {
 void Component::onContact(Object&) {}
 void Component::onDraw(Canvas&, const Spot&, float) {}
 
-void Component::after(float seconds, std::string_view operation, Argument argument) {
-  const Member* member = type().member(operation);
+void Component::callLater(float seconds, Call call) {
+  const Member* member = type().member(call.operation);
   if (!member || !member->call) {
-    diary::error(std::string(type().name) + " has no operation \"" + std::string(operation) + "\"");
+    diary::error(std::string(type().name) + " has no operation \"" + call.operation + "\"");
     return;
   }
   Game& game = Game::current();
-  game.schedule.add(game.now() + framesIn(seconds), {*this, std::string(operation), std::move(argument), {}, {}});
+  game.schedule.add(game.now() + framesIn(seconds), std::move(call));
+}
+
+void Component::after(float seconds, std::string_view operation, Argument argument) {
+  callLater(seconds, {*this, std::string(operation), std::move(argument), {}, {}});
+}
+
+void Component::setOut(float seconds, std::string_view operation, Ref<Object> wayBack) {
+  callLater(seconds, {*this, std::string(operation), {}, {}, {}, true, std::move(wayBack)});
 }
 
 void Component::after(float seconds, std::function<void()> function) {

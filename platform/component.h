@@ -29,6 +29,7 @@ class Clip;
 class Component;
 class Object;
 class Picture;
+struct Call;
 struct Spot;
 
 // What a call hands over: nothing, a whole number, a number or a text.
@@ -105,6 +106,9 @@ class Component : public Referable {
   // Delayed calls: of an operation by name, or of a function. 0 seconds means the next frame. They go with the object.
   void after(float seconds, std::string_view operation, Argument argument = {});
   void after(float seconds, std::function<void()> function);
+  // The same for what the player has set out for: a battle, the next cell. Until then the screen takes no presses, so that
+  // nothing changes meanwhile and nothing begins twice; but the button that leads back does, and calls it off.
+  void setOut(float seconds, std::string_view operation, Ref<Object> wayBack = {});
   void cancel(std::string_view operation);
 
   // Calls an operation by name. An unknown name and an error inside are logged; the game goes on.
@@ -118,6 +122,8 @@ class Component : public Referable {
  private:
   friend class Object;
   friend class World;
+  void callLater(float seconds, Call call);
+
   Object* object_ = nullptr;
   const ComponentType* type_ = nullptr;
   uint64_t sequence_ = 0;

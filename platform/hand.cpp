@@ -14,7 +14,9 @@ Ref<Object> Hand::button(Fits&& fits) const {
   listDrawn(game_.world.root(), list);
   for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
     const Ref<Button> button = drawn->object->get<Button>();
-    if (button && button->interactable && button->enabled && fits(*button)) return *drawn->object;
+    if (button && button->interactable && button->enabled && fits(*button) && game_.pointer.answers(*drawn->object)) {
+      return *drawn->object;
+    }
   }
   return {};
 }
@@ -71,6 +73,7 @@ std::string Hand::press(Ref<Object> object) {
   const Vec2 place = game_.view().toScreen(object->worldPlace());
   const Ref<Object> hit = game_.pointer.at(place);
   if (!(hit == object)) return hit ? "covered by \"" + hit->name() + "\"" : "not to be hit: off the screen?";
+  if (!game_.pointer.answers(*hit)) return "the screen takes no presses now";
   click(place);
   return {};
 }

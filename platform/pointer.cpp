@@ -85,6 +85,13 @@ Ref<Object> Pointer::at(Vec2 screen) const {
   return {};
 }
 
+bool Pointer::answers(const Object& object) const {
+  const Game& game = Game::current();
+  for (const Object* page = &object; page; page = page->parent())
+    if (const Ref<Animator> clips = page->get<Animator>(); clips && clips->hides()) return false;
+  return !game.scenes.leaving() && game.schedule.lets(object);
+}
+
 bool Pointer::followsTooSoon() const {
   const Game& game = Game::current();
   if (lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
@@ -94,7 +101,7 @@ bool Pointer::followsTooSoon() const {
 
 void Pointer::press() {
   touched_ = hit();
-  stray_ = touched_ && touched_->get<Button>() && followsTooSoon();
+  stray_ = touched_ && (!answers(*touched_) || (touched_->get<Button>() && followsTooSoon()));
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
   scrolling_ = false;
@@ -133,13 +140,14 @@ void Pointer::release() {
   const Ref<Object> pressed = held_;
   held_ = {};
   scrolled_ = {};
-  if (!pressed || !(hit() == pressed)) return;
+  if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
   lastButton_ = pressed;
   lastCaption_ = captionOf(*pressed);
   lastPlace_ = screen();
   lastTime_ = Game::current().seconds();
+  if (button->interactable) Game::current().schedule.turnBack();
   button->press();
 }
 

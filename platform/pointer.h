@@ -18,10 +18,13 @@ class Pointer {
   Ref<Object> hit() const { return at(screen()); }
   Ref<Object> at(Vec2 screen) const;
   Vec2 world() const;  // where the pointer is in the world
+  // Whether it takes presses now: not while the player has set out for somewhere else (Component::setOut), and not on a
+  // page that is fading away.
+  bool answers(const Object& object) const;
 
   // What the newest press fell on. When it ends, something else may lie there.
   Ref<Object> touched() const { return touched_; }
-  // It came too soon to mean that.
+  // It came too soon to mean that, or too late.
   bool stray() const { return stray_; }
   // The next press means what it hits, however soon it comes: a program's.
   void trustNext() { lastTime_ = -1; }

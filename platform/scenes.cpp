@@ -74,6 +74,10 @@ std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name, bool 
   return load;
 }
 
+bool Scenes::leaving() const {
+  return std::ranges::any_of(loads_, [](const auto& load) { return load->mayBegin && !load->added; });
+}
+
 void Scenes::unload(std::string_view name) { unloads_.emplace_back(name); }
 
 bool Scenes::run() {

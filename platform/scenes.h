@@ -66,6 +66,8 @@ class Scenes {
   // Scene changes that are due; true when another scene began.
   bool run();
   bool busy() const { return !loads_.empty(); }
+  // The running one is about to go: nobody may press anything there any more.
+  bool leaving() const;
 
  private:
   struct Scene {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "store/record.h"
+
 namespace battle {
 namespace {
 
@@ -27,6 +29,13 @@ void eachRule(Do&& act) {
 bool towers(std::string_view land) {
   constexpr std::string_view fortified[] = {"城", "瞭望塔", "军营", "碉堡", "关隘"};
   return SavedInt("QiXieQiYong") == 0 && std::ranges::find(fortified, land) != std::end(fortified);  // a rule of the run
+}
+
+std::array<int, 2> standardBearers(std::string_view land, std::string_view commander, int level) {
+  constexpr std::string_view beasts[] = {"DongWu", "GuaiWu", "ShiLaiMu", "WangLing"};
+  if (level < 10 || std::ranges::find(beasts, Record(commander).text("PRO")) != std::end(beasts)) return {};
+  const bool city = land == "城", camp = land == "军营", fort = land == "瞭望塔" || land == "碉堡" || land == "关隘";
+  return {city ? 100 : camp || fort ? 49 : 19, level < 20 ? 0 : city ? 100 : camp ? 49 : 19};
 }
 
 Kind::Kind(std::initializer_list<std::string_view> words, Rules rules) {

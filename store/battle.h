@@ -33,6 +33,10 @@ inline SavedText placeTerrain() { return SavedText(int{place()}, "_Node_DiTuTag"
 inline SavedText land() { return SavedText("DiTuTag"); }
 // Whether towers stand on such land. They fight for whoever is attacked.
 bool towers(std::string_view land);
+// How likely a place has its first and its second standard bearer, in percent, and as likely a catapult each.
+std::array<int, 2> standardBearers(std::string_view land, std::string_view commander, int level);
+inline constexpr int soldiersAtOnce = 19;  // the others are reinforcements, if the run's rules allow them any
+inline bool reinforcements() { return SavedInt("DiJunRenYuanJun") == 1; }
 inline SavedInt music() { return SavedInt("ZhanDou_BGM"); }
 // In a dungeon: 1 for whoever lives on the floor, anything else for the named foes of an event.
 inline SavedInt wanted() { return SavedInt("BatterTag"); }

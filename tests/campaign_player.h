@@ -330,7 +330,7 @@ class CampaignPlayer {
   void fight(const std::string& what, bool decisive = false) {
     player_.wait(0.4f);
     if (player_.canPress("hide formation-tip")) player_.press("hide formation-tip");
-    arrange();
+    if (!kind::duel()) arrange();
     if (killed()) return;
     if (!player_.canPress("ChuangGuanController.QueRenButton")) {  // everybody is tired
       player_.press("ArmyScript.Exit");

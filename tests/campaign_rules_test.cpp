@@ -412,6 +412,20 @@ TEST_F(Run, FormationsHoldWhoMayFight) {
   formation::tidy();
   EXPECT_EQ(roster::formation(2), roster::nobody);
 
+  for (const char* who : {"ZhaoYun", "JunShi_Jian", "JunShi_Gong"}) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(who, 1);
+  for (int places = formation::roomForMore(); places > 0; --places) {  // it tells how many, all together
+    int cheapest = -1;
+    for (int place = 0; place < roster::places; ++place)
+      if (const roster::Member one(place); one.here() && !formation::isPet(one.tag()) && formation::positionOf(place) < 0 &&
+          one.action() != "已行动" && (cheapest < 0 || one.record().integer("TSD") < roster::Member(cheapest).record().integer("TSD")))
+        cheapest = place;
+    int position = 1;
+    while (roster::formation(position) != roster::nobody) ++position;
+    roster::formation(position) = cheapest;
+  }
+  EXPECT_EQ(formation::roomForMore(), 0);
+  EXPECT_LE(formation::pointsUsed(), formation::pointsOf(0));
+
   const int points = formation::pointsOf(0);
   SavedInt("43_BuDuiXunLian") = 1;
   EXPECT_EQ(formation::pointsOf(0), points + 70);

@@ -1,6 +1,9 @@
 // The campaign as a player goes through it, from the town to the map and on from day to day.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "battle/zhang_1.h"
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/map_screen.h"
@@ -24,6 +27,7 @@ struct Campaign : Player {
     SavedInt("ZhanLueDiTuTiShi") = 1;
     SavedInt("ZhanDouZhunBeiTiShi") = 1;
   }
+  using Player::open;
   void open() { Player::open("senceB"); }
   void toBattle() {
     press("ChuangGuanController.QueRenButton");
@@ -114,7 +118,6 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.press("ArmyScript.RenMingButton(10)");
   EXPECT_TRUE(player.sees("还未解锁军师位置"));
   player.press("ArmyScript.RenMingButton(0)");
-  player.press("ChuangGuanController.QueRenButton");
   player.toBattle();
   EXPECT_EQ(SavedText("E_ZhuJiang"), "MinBingDuiZhang");
   EXPECT_EQ(SavedText("ZhanDouJinCheng"), "开始");
@@ -155,6 +158,62 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   EXPECT_EQ(roster::formation(0), 1) << "the first free position";
   player.press("ArmyScript.Exit");
   EXPECT_EQ(roster::formation(0), 1);
+}
+
+// Between the drums and the battle nothing can change, and nothing begins twice.
+TEST(CampaignRoad, CanBeTurnedBackUntilTheBattleBegins) {
+  Campaign player;
+  player.resume();
+  const auto line = [&player] {
+    player.choose(100);
+    player.press(attackHere);
+    player.wait(0.4f);
+  };
+  line();
+  const std::string before = battle::progress();
+  player.press("ChuangGuanController.QueRenButton");
+  EXPECT_FALSE(player.canPress("ChuangGuanController.QueRenButton"));
+  EXPECT_FALSE(player.canPress("ArmyScript.RenMingButton(3)"));
+  player.wait(1);
+  player.press("ArmyScript.Exit");
+  EXPECT_FALSE(player.canPress("ChuangGuanController.QueRenButton")) << "the page fades away";
+  player.wait(3);
+  EXPECT_EQ(battle::progress(), before);
+  EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+  line();
+  player.press("ChuangGuanController.QueRenButton");
+  while (!player.game.scenes.busy()) player.game.frame();
+  EXPECT_FALSE(player.canPress("ArmyScript.Exit")) << "too late";
+  EXPECT_TRUE(player.waitForScene("scene2"));
+}
+
+// What the map tells of a garrison is what stands on the field, with those who come later.
+TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
+  for (int chapter = 0; chapter < 5; ++chapter) {
+    Campaign player;
+    beginRun(chapter);
+    player.open("scene2");
+    const auto force = findOne<Zhang_1>();
+    for (const int level : {0, 15, 25}) {
+      for (const chapters::Spot& spot : chapters::country(chapter)) {
+        const run::Node place(spot.node);
+        if (place.ours() || place.arena()) continue;
+        if (level > 0) place.level() = level;
+        if (level > 15) place.soldiers() = 24;
+        run::battleKind() = run::ordinaryDay;
+        ASSERT_TRUE(battle::ask(spot.node));
+        force->ChuangJianDiRen();
+        const auto isMan = [](const Ref<Object>& unit) {
+          const Ref<VariableController> body = unit->get<VariableController>();
+          return !body->ShiFouWeiQiXie && !body->ShiFouWeiZhongLiDanWei;
+        };
+        const int men = force->YuanJunShuLiang + static_cast<int>(std::ranges::count_if(findTagged("Enemy"), isMan));
+        const run::Node::Men told = place.men();
+        EXPECT_TRUE(men == told.atLeast || (told.maybeMore && men > told.atLeast && men <= told.atLeast + 2))
+            << chapter + 1 << ", " << place.name().get() << " Lv" << place.level() << ": " << men << ", not " << told.atLeast;
+      }
+    }
+  }
 }
 
 TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {

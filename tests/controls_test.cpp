@@ -93,6 +93,29 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   EXPECT_EQ(told().size(), 1u);
 }
 
+TEST(Controls, WhoHasSetOutCanOnlyTurnBack) {
+  Stage stage(R"-(<panel><Probe/><row size="600 80"><button name="back" press="Probe.count(1)" text="back"/>
+                  <button press="Probe.count(10)" text="on"/></row></panel>)-");
+  stage.game.frame();
+  told();
+  const Ref<Probe> probe = findOne<Probe>();
+  probe->setOut(0.5f, "ping", findObject("back"));
+  EXPECT_FALSE(stage.canPress("Probe.count(10)"));
+  stage.click({800, 360});
+  EXPECT_EQ(told(), Lines{});
+  stage.press("Probe.count(1)");
+  stage.wait(1);
+  EXPECT_EQ(told(), Lines{"panel counts 1"}) << "and no ping";
+  stage.press("Probe.count(10)");
+  probe->setOut(0.1f, "ping");
+  EXPECT_FALSE(stage.canPress("Probe.count(1)"));
+  stage.wait(0.2f);
+  EXPECT_EQ(told(), (Lines{"panel counts 11", "panel pings"}));
+  EXPECT_TRUE(stage.canPress("Probe.count(1)"));
+  stage.game.scenes.load("senceB");
+  EXPECT_FALSE(stage.canPress("Probe.count(1)")) << "the scene is gone already";
+}
+
 TEST(Controls, APressHasOneHit) {
   Stage stage({{"ground", R"(<field>
                   <object name="unit" tag="Enemy" order="5"><BoxCollider size="4 4"/></object>

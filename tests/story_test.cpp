@@ -7,6 +7,7 @@
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "combat/unit/variable_controller.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
 #include "inventory/warehouse.h"
@@ -297,6 +298,49 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.pressText("返回");
   EXPECT_EQ(run::event(7), 0);
   EXPECT_TRUE(player.sees("欢迎光临!"));
+}
+
+// Whom the assassins want, he stands alone, also when he is tired; his fall is his own, and costs nobody else the day.
+TEST_F(Stories, ADuelIsBetweenTwo) {
+  SavedInt("ZhenWangLv") = 15;
+  for (int position = 0; position < 3; ++position) roster::formation(position) = position;
+  for (int cell = 0; cell < 50; ++cell) SavedText("Grid_", cell) = "GangJian";
+  const auto standing = [] {
+    std::vector<int> places;
+    for (int position = 0; position < roster::formationPlaces; ++position)
+      if (const int place = roster::formation(position); place != roster::nobody) places.push_back(place);
+    return places;
+  };
+  const std::vector<int> before = standing();
+  take("ShiJian4_4", {});
+  EXPECT_TRUE(player.sees("注意该事件阵亡率固定为85%"));
+  const int target = SavedInt("ShiJian4_4_AnShaMuBiao");
+  roster::Member(target).action() = "已行动";
+  player.press("EventDialog.XuanXiang1");
+  const auto line = [this] {
+    player.press("EventDialog.ZhanDou");
+    player.wait(1);
+    if (player.canPress("hide formation-tip")) player.press("hide formation-tip");
+  };
+  line();
+  EXPECT_EQ(standing(), std::vector{target});
+  player.press("HeroButton.tap");
+  EXPECT_EQ(standing(), std::vector{target}) << "nobody takes his place";
+  player.press("ArmyScript.Exit");
+  player.wait(1);
+  EXPECT_EQ(standing(), before);
+  EXPECT_TRUE(player.canPress("EventDialog.XuanXiang1")) << "he can still run";
+  line();
+  player.press("ChuangGuanController.QueRenButton");
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  EXPECT_EQ(battle::land(), "野战_荒地");
+  EXPECT_EQ(battle::commander(), "GuiYing");
+  player.wait(1);
+  if (player.canPress("hide lesson")) player.press("hide lesson");
+  player.press("MainManagerController.StartZhanDou");
+  const std::vector<Ref<Object>> ours = findTagged("Player");
+  ASSERT_EQ(ours.size(), 1u);
+  EXPECT_EQ(ours[0]->get<VariableController>()->RoalTags, target);
 }
 
 TEST_F(Stories, GiveOnlyGearThatExists) {

@@ -119,7 +119,7 @@ void MainManagerController::lookAtFirstUnit(int positions) {
 }
 
 void MainManagerController::reinforce() {
-  if (store().getInt("DiJunRenYuanJun") != 1 || !kind::campaign() || zhang_1->YuanJunShuLiang <= 0) return;
+  if (!battle::reinforcements() || !kind::campaign() || zhang_1->YuanJunShuLiang <= 0) return;
   if (YuanJunZhunBeiChuXian) {
     _BoBao("敌人援军已经到达战场!", "red", 1);
     destroy(ChuanJianDeYuanJunGeZi);

@@ -206,7 +206,7 @@ void Zhang_1::ChuangJianFuJiang() {
 
 void Zhang_1::ChuangJianShiBing() {
   const std::string kind = battle::troops();
-  for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < ShiBingShuLiang && placed < 19; ++placed) {
+  for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < ShiBingShuLiang && placed < battle::soldiersAtOnce; ++placed) {
     --CurrentShengYuShiBing;
     CreatRoles({.tag = rng().pick(soldiers(kind, ZhuJiangLv).all()),
                 .place = placed + 2,
@@ -264,14 +264,10 @@ namespace {
 
 // Whether a place has its first and its second engine or standard.
 std::array<bool, 2> engines(std::string_view commander, int level) {
-  const std::string& profession = Record(commander).text("PRO");
-  for (const char* beast : {"DongWu", "GuaiWu", "ShiLaiMu", "WangLing"})
-    if (profession == beast) return {};
-  if (level < 10) return {};
-  const bool city = land("城"), camp = land("军营"), fort = land("瞭望塔") || land("碉堡") || land("关隘");
-  const bool first = city || (camp ? roll() > 50 : roll() >= (fort ? 51 : 81));
-  const bool second = level >= 20 && (city || roll() >= (camp ? 51 : 81));
-  return {first, second};
+  const auto drawn = [](int chance) { return chance == 100 || (chance > 0 && roll() >= 100 - chance); };
+  const auto [first, second] = battle::standardBearers(battle::land().get(), commander, level);
+  const bool one = drawn(first), two = drawn(second);
+  return {one, two};
 }
 
 }  // namespace

@@ -1,13 +1,9 @@
-// One against one. Whoever challenges has named the opponent already.
+// One against one. Whoever challenges has said already who comes, and where they meet.
 #include "campaign/battles/army.h"
 
 namespace {
 
-battle::Request duel(int place) {
-  battle::Request request = army::strike(run::Node(place), run::Node(place));
-  request.enemy.reset();
-  return request;
-}
+battle::Request duel(int) { return {.land = battle::land(), .music = battle::music()}; }
 
 void decided(battle::End& end) {
   army::plunder(end);

@@ -160,7 +160,7 @@ void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
 }
 
 void afterTheAssassins(ZhanYiJieDianGuanLi& chapter) {
-  const std::string name = roster::Member(SavedInt("ShiJian4_4_AnShaMuBiao")).record().text("NAME");
+  const std::string name = SavedText("ShiJian4_4_AnShaMuBiao_Name");
   chapter.tell(name + (fights::won(4) ? "击退了刺客!他们应该在短时间内不会再来了" : "在与刺客的战斗中失败了!"));
   run::event(4) = run::day() + rng().between(2, 4);
 }

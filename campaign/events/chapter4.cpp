@@ -6,6 +6,8 @@
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "combat/unit/death.h"
+#include "hub/scene_b.h"
 #include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
@@ -128,28 +130,33 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
   const int JueSeTag = rng().pick(roleList);
   const std::string JueSeName = roster::Member(JueSeTag).record().text("NAME");
   SavedInt("ShiJian4_4_AnShaMuBiao") = JueSeTag;
-  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意该事件阵亡率固定为70%</color>");
-  on.option("迎战", [&on, JueSeTag, JueSeName] {
+  SavedText("ShiJian4_4_AnShaMuBiao_Name") = JueSeName;  // for whoever asks when he has fallen
+  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意该事件阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
+  const auto flee = [&on, JueSeTag, JueSeName] {
+    stage(on) = run::day() + rng().between(2, 4);
+    if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
+    roster::freeSlot(JueSeTag);
+    on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!", JueSeName + ":这么多人,赶紧跑!");
+  };
+  constexpr const char* away = "逃跑(60%概率阵亡)";
+  on.option("迎战", [&on, JueSeTag, JueSeName, flee] {
     on.tell("暗杀者众:呵!不知好歹的家伙,这就送你归西!", JueSeName + ":区区几个小贼看我如何拿捏!");
+    on.option(away, flee);  // also for whoever turns back before the fight
     on.fight([&on, JueSeTag] {
       const int guards = run::difficulty() >= 1000 ? 4 : run::difficulty() >= 500 ? 2 : 0, level = legion::level();
       battle::Force ghosts{.commander = "GuiYing", .power = "刺客", .level = level, .troops = ""};
       std::array<std::string_view, 4> officers = {"", "", "", ""};
       for (int k = 4 - guards; k < 4; ++k) officers[static_cast<size_t>(k)] = "GuiYing";
       std::ranges::copy(officers, ghosts.officers.begin());
-      battle::Request{.enemy = ghosts, .grain = YuZhiShuju::DiJunJunLiang(level, 3), .place = 0, .land = "野战_荒地", .music = 1,
+      battle::Request{.enemy = ghosts, .funds = (level * 50 + 150) * 3 + 500, .grain = YuZhiShuju::DiJunJunLiang(level, 3), .place = 0, .land = "野战_荒地", .music = 1,
                       .duellist = JueSeTag, .duelAgainst = "固定敌人"}
           .write();
-      roster::formation(0) = JueSeTag;
-      march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
+      stage(on) = 999;
+      rewrite(run::enemyArmy().number(), {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
+      findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kinds::duel));
     });
   });
-  on.option("逃跑(60%概率阵亡)", [&on, JueSeTag, JueSeName] {
-    stage(on) = run::day() + rng().between(2, 4);
-    if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
-    roster::freeSlot(JueSeTag);
-    on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!", JueSeName + ":这么多人,赶紧跑!");
-  });
+  on.option(away, flee);
 });
 
 const Story informer("ShiJian4_5", [](EventDialog& on) {

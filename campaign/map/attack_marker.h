@@ -1,4 +1,5 @@
-// An enemy before one of the player's places: flags rise there, then the report comes.
+// An enemy before one of the player's places: flags rise there, then the report comes. It doesn't come between the
+// player and what he has opened meanwhile; the flags can be pressed.
 #pragma once
 
 #include "platform/component.h"

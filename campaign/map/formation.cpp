@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "campaign/run/run.h"
 #include "combat/attributes/calculator.h"
 #include "store/account.h"
+#include "store/battle.h"
 
 namespace formation {
 
@@ -39,6 +41,11 @@ void onlyLeader() {
   if (!first.here() || first.action() == "已行动") roster::formation(leader) = roster::nobody;
 }
 
+void onlyDuellist() {
+  for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
+  roster::formation(leader) = int{battle::duellist()};
+}
+
 int pointsUsed() {
   int points = 0;
   for (int position = 0; position < roster::formationPlaces; ++position) {
@@ -65,15 +72,35 @@ int pointsOf(int place) {
 int pointsOfAll() {
   int points = 0;
   for (int place = 0; place < roster::places; ++place)
-    if (const Hero member(place); member.here() && !isPet(member.tag())) points += member.record().integer("TSD");
+    if (const Hero member(place); member.here() && (!isPet(member.tag()) || roster::formation(pet) == place))
+      points += member.record().integer("TSD");
   return points;
 }
 
-int mostPoints() {
+int pointsToLead() {
+  if (const int first = roster::formation(leader); first != roster::nobody) return pointsOf(first);
   int most = 0;
   for (int place = 0; place < roster::places; ++place)
     if (const Hero member(place); member.here() && !isPet(member.tag())) most = std::max(most, pointsOf(place));
   return most;
+}
+
+int roomForMore() {
+  if (roster::formation(leader) == roster::nobody) return 0;
+  std::vector<int> prices;  // of those who could come
+  for (int place = 0; place < roster::places; ++place) {
+    const Hero member(place);
+    if (member.here() && !isPet(member.tag()) && member.action() != "已行动" && positionOf(place) < 0)
+      prices.push_back(member.record().integer("TSD"));
+  }
+  std::ranges::sort(prices);
+  int free = 0;
+  for (int position = 0; position < roster::formationPlaces; ++position)
+    free += position != pet && (position != adviser || adviserAllowed()) && roster::formation(position) == roster::nobody;
+  int points = pointsOf(roster::formation(leader)) - pointsUsed(), more = 0;
+  while (more < free && more < static_cast<int>(prices.size()) && prices[static_cast<size_t>(more)] <= points)
+    points -= prices[static_cast<size_t>(more++)];
+  return more;
 }
 
 int grainUsed() {

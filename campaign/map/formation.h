@@ -21,13 +21,18 @@ void withdraw(int place);
 void tidy();
 // For the arena: one position, the others are empty.
 void onlyLeader();
+// For a duel: whoever was challenged stands there, tired or not, and nobody else anywhere.
+void onlyDuellist();
 
 // What the units in the formation cost, and what this member could lead.
 int pointsUsed();
 int pointsOf(int place);
-// What the whole army costs without its animals, and what the best leader in it could lead.
+// What the whole army costs, with the one animal that stands with it; and what its leader can lead, or if none stands,
+// the best whom it has.
 int pointsOfAll();
-int mostPoints();
+int pointsToLead();
+// How many more could come along, all of them together: by their points, and by the positions that are left.
+int roomForMore();
 // What they all eat in a round.
 int grainUsed();
 // Fights bring loot: three cells of the warehouse have to be free.

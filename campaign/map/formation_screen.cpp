@@ -1,6 +1,5 @@
 #include "campaign/map/formation_screen.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdio>
 
@@ -22,6 +21,7 @@ using Hero = roster::Member;
 namespace {
 
 bool inArena() { return SavedText("XuanZeLeiXing") == "斗技场"; }
+bool alone() { return inArena() || kind::duel(); }
 bool tired(int place) { return Hero(place).action() == "已行动"; }
 Color themeColor(const char* name) { return Game::current().theme.color(name); }
 
@@ -38,9 +38,10 @@ void HeroButton::fill(int place) {
   TongShuaiText->set(std::to_string(member.record().integer("TSD")));
   TouXiang->picture = portraitOf(NameTag);
   const bool rests = tired(place), stands = formation::positionOf(place) >= 0;
-  object().get<Button>()->interactable = !rests;
-  ChuZhanWeiZhi->set(stands ? "已出战" : rests ? "已行动" : "可出战");
-  ChuZhanWeiZhi->color = themeColor(stands ? "gold" : rests ? "bad" : "good");
+  object().get<Button>()->interactable = !rests || stands;
+  const bool watches = kind::duel() && !stands;
+  ChuZhanWeiZhi->set(stands ? "已出战" : watches ? "观战" : rests ? "已行动" : "可出战");
+  ChuZhanWeiZhi->color = themeColor(stands ? "gold" : watches ? "text-soft" : rests ? "bad" : "good");
   JueSeTiLi->show(run::rule("TiLiXianZhi") == 1);
   JueSeTiLiText->set(std::to_string(member.stamina()));
 }
@@ -60,9 +61,11 @@ void HeroButton::tap() {
 
 // --- The chosen member --------------------------------------------------------------------------------------------
 
-void ArmyScript::onStart() {
-  CurrentJueSeHaoMa = 0;
-  CurrentRole = roster::protagonist;
+void ArmyScript::onStart() { choose(kind::duel() ? int{battle::duellist()} : 0); }
+
+void ArmyScript::choose(int place) {
+  CurrentJueSeHaoMa = place;
+  CurrentRole = place == 0 ? std::string(roster::protagonist) : Hero(place).tag().get();
   RoleButton();
 }
 
@@ -72,7 +75,9 @@ void ArmyScript::RoleButton() {
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
   const std::string& name = who.text("NAME");
-  WenXunText->set(name.empty() ? "需要进行队伍编成吗?" : "要将" + name + "调到何处?");
+  WenXunText->set(kind::duel()   ? "刺客要的是" + Hero(battle::duellist()).record().text("NAME") + "，别人插不上手。"
+                  : name.empty() ? "需要进行队伍编成吗?"
+                                 : "要将" + name + "调到何处?");
   TouXiang->picture = portraitOf(CurrentRole);
   NameText->set(numbers.JS_Name);
   JueSeHaoMaText->set("编号:" + std::to_string(place));
@@ -95,7 +100,7 @@ void ArmyScript::RoleButton() {
   const int kind = who.integer("IFYX");
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
-  XiaZhenAnNiu->object().show(formation::positionOf(place) >= 0);
+  XiaZhenAnNiu->object().show(!kind::duel() && formation::positionOf(place) >= 0);
   cue("select");
 }
 
@@ -119,6 +124,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
     cue("refuse");
     WenXunText->set(reason);
   };
+  if (kind::duel()) return cue("refuse");  // what is written there says why
   if (tired(CurrentJueSeHaoMa)) return WenXunText->set("该单位当前回合已经行动过了,无法出战!");
   if (WeiZhiNumber == formation::adviser && !formation::adviserAllowed()) {
     return refuse("还未解锁军师位置,请前往开发界面开发<color=red>战术研究</color>");
@@ -136,7 +142,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
 
 bool ArmyScript::join() {
   const bool pet = formation::isPet(CurrentRole);
-  if (formation::positionOf(CurrentJueSeHaoMa) >= 0 || (pet && inArena())) return false;
+  if (formation::positionOf(CurrentJueSeHaoMa) >= 0 || kind::duel() || (pet && inArena())) return false;
   const int last = pet ? formation::pet : inArena() ? formation::leader : formation::pet - 1;
   for (int position = pet ? formation::pet : formation::leader; position <= last; ++position) {
     if (roster::formation(position) != roster::nobody) continue;
@@ -173,18 +179,18 @@ void ArmyScript::ready(const char* obstacle) {
 void ArmyScript::tidy() {
   std::map<int, int> before;
   for (int position = 0; position < roster::formationPlaces; ++position) before[position] = roster::formation(position);
-  inArena() ? formation::onlyLeader() : formation::tidy();
+  kind::duel() ? formation::onlyDuellist() : inArena() ? formation::onlyLeader() : formation::tidy();
   for (const auto& [position, place] : before)
     if (roster::formation(position) != place) resting_[position] = place;
 }
 
 void ArmyScript::Show() {
-  const bool arena = inArena();
-  RenMingBuFen[0]->show(!arena);
-  RenMingBuFen[1]->show(arena);
-  TongShuaiDianXianShi->show(!arena);
+  const bool one = alone();
+  RenMingBuFen[0]->show(!one);
+  RenMingBuFen[1]->show(one);
+  TongShuaiDianXianShi->show(!one);
   tidy();
-  if (arena) showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);
+  if (one) showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);
   for (int position = 0; position < roster::formationPlaces; ++position) {
     const auto k = static_cast<size_t>(position);
     showPosition(WeiZhiText[k], JueSeTuXiangs[k], position);
@@ -205,21 +211,16 @@ void ArmyScript::Show() {
     if (button->JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button->object().place;
 
   const bool led = roster::formation(formation::leader) != roster::nobody;
-  const int used = arena ? 0 : formation::pointsUsed();
+  const int used = one ? 0 : formation::pointsUsed();
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
   TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
-  const auto couldCome = [&](int place) {
-    const Hero member(place);
-    return !tired(place) && formation::positionOf(place) < 0 && !formation::isPet(member.tag()) &&
-           used + member.record().integer("TSD") <= points;
-  };
-  const auto more = std::ranges::count_if(members, couldCome);
-  leftBehind->set(arena || more == 0 ? "" : "还有" + std::to_string(more) + "人可上阵");
+  const int more = one ? 0 : formation::roomForMore();
+  leftBehind->set(more == 0 ? "" : "还能带" + std::to_string(more) + "人");
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
   const bool hunger = run::grain() < 10 * formation::grainUsed();
   JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
 
-  BeiBaoKongJianBuZuTiShi = !formation::roomForLoot();
+  BeiBaoKongJianBuZuTiShi = !kind::duel() && !formation::roomForLoot();  // assassins don't wait
   ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
         : points < used         ? "统帅点不足,无法出战!"
         : !led                  ? "请任命一位主将,否则无法出战!"
@@ -237,16 +238,20 @@ void ArmyScript::JinRuDongHua() {
     seen = 1;
     TiShiJieMian->show();
   }
+  if (kind::duel()) choose(battle::duellist());
   _suiJiFuBen->music(false);
   object().get<Animator>()->set("Army", 1);
 }
 
 void ArmyScript::Exit() {
-  // No battle after all: who was only tired has his position back, for tomorrow.
+  // No battle after all: who only had to stand aside has his position back, for tomorrow.
+  if (kind::duel() && resting_.contains(formation::leader)) roster::formation(formation::leader) = roster::nobody;
   for (const auto& [position, place] : resting_)
     if (roster::formation(position) == roster::nobody && Hero(place).here() && formation::positionOf(place) < 0)
       roster::formation(position) = place;
   resting_.clear();
+  run::battleKind() = _suiJiFuBen->attacked() ? run::underAttack : run::ordinaryDay;
+  WenXunText->set("需要进行队伍编成吗?");
   object().get<Animator>()->set("Army", 2);
   _sceneB->BGMAudioSource->stop();
   _suiJiFuBen->music(true);

@@ -41,7 +41,7 @@ class ArmyScript : public Component {
   void ChaXunZhuJiangNengLi();
   void Exit();
 
-  std::array<Ref<Object>, 2> RenMingBuFen;  // the whole formation, or the arena's one position
+  std::array<Ref<Object>, 2> RenMingBuFen;  // the whole formation, or the one position of the arena and of a duel
   std::string CurrentRole;
   int CurrentJueSeHaoMa = 0;
   Ref<Object> CurrentRoleObject, XuanZhongKuang;
@@ -75,10 +75,11 @@ class ArmyScript : public Component {
   Ref<SuiJiFuBen> _suiJiFuBen;
 
  private:
+  void choose(int place);
   void showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position);
   void ready(const char* obstacle);
   void tidy();
 
   std::vector<Ref<HeroButton>> js;
-  std::map<int, int> resting_;  // by position: who had to leave it for now
+  std::map<int, int> resting_;  // by position: who had to leave it for now, also for a duel
 };

@@ -15,6 +15,7 @@
 #include "platform/layout.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
+#include "store/arena.h"
 #include "store/battle.h"
 #include "store/legion.h"
 #include "store/scene_change.h"
@@ -85,7 +86,9 @@ void ChuangGuanController::showGrade(bool limitKnown) {
 // A neighbour's strength is known, and he can be attacked.
 void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
-  guard->set("守军共" + std::to_string(node.men()) + "人" +
+  if (node.arena()) return showArena();
+  const run::Node::Men men = node.men();
+  guard->set((men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
              (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
   describe(3, std::to_string(node.funds()));
   describe(4, std::to_string(node.grain()));
@@ -95,14 +98,26 @@ void ChuangGuanController::showNeighbour() {
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), leader(k));
   describe(10, "士兵:" + std::to_string(node.soldiers()));
 
-  if (run::battleKind() == run::underAttack) {
-    TiShitext->set("敌人正在对我军发起进攻,请您首先迎战敌军!(我军已占领的地区可以操作)");
-    TiShi->show();
-    NodeXinXi->hide();
-    return offer({});
-  }
-  if (_nodeController->ShiJianJuDian) return offer(ShiJianChuFaButton, CurrentNodeKeFouJinGong);
-  offer(node.name() == "斗技场" ? DouJiChangButton : JinGongButton, CurrentNodeKeFouJinGong);
+  if (warnOfAttack()) return;
+  offer(_nodeController->ShiJianJuDian ? ShiJianChuFaButton : JinGongButton, CurrentNodeKeFouJinGong);
+}
+
+// Its garrison fights nobody: whoever comes meets the opponent of the day.
+void ChuangGuanController::showArena() {
+  guard->set("一个人上场，赢奖牌。");
+  for (const int line : {3, 4, 6, 7, 8, 9, 10}) describe(line, "--");
+  describe(5, "今天的对手 Lv:" + std::to_string(arena::level()));
+  for (size_t k = 0; k <= 4; ++k) portrait(k, "");
+  if (!warnOfAttack()) offer(DouJiChangButton, CurrentNodeKeFouJinGong);
+}
+
+bool ChuangGuanController::warnOfAttack() {
+  if (run::battleKind() != run::underAttack) return false;
+  TiShitext->set("敌人正在对我军发起进攻,请您首先迎战敌军!(我军已占领的地区可以操作)");
+  TiShi->show();
+  NodeXinXi->hide();
+  offer({});
+  return true;
 }
 
 void ChuangGuanController::showFarAway() {
@@ -120,7 +135,7 @@ void ChuangGuanController::showOwn() {
   for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(heroAt(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(10, "士兵:...");
-  if (node.name() == "斗技场") {
+  if (node.arena()) {
     const bool attacked = run::battleKind() == run::underAttack;
     if (attacked) worth->set("先迎战敌军，才能进场");
     return offer(DouJiChangButton, !attacked);
@@ -177,16 +192,13 @@ void ChuangGuanController::showLegion() {
 // --- Into battle --------------------------------------------------------------------------------------------------
 
 void ChuangGuanController::QueRenButton() {
-  if (launching_) return;  // once is enough
-  launching_ = true;
   cue("wardrum");
-  after(1.2f, "QueRenZhanDou");
+  orders->set("战鼓响了！要回头，趁现在点“返回”。");
+  setOut(1.2f, "QueRenZhanDou", wayBack);
 }
 
 void ChuangGuanController::QueRenZhanDou() {
-  launching_ = false;
   if (!battle::ask(CurrentNodeTag)) return;
-  launching_ = true;
   describe(3, "部队军资:" + std::to_string(battle::funds()) + "\r\n部队军粮:" + std::to_string(battle::grain()));
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
@@ -194,5 +206,5 @@ void ChuangGuanController::QueRenZhanDou() {
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
           DangQianDengJiXianShi, JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao,
           JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, recruitsWait, JuDianBeiJingTu,
-          TiShi, TiShitext, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian, QueRenButton,
+          TiShi, TiShitext, orders, wayBack, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian, QueRenButton,
           QueRenZhanDou)

@@ -20,7 +20,7 @@ class ChuangGuanController : public Component {
   void JinRuJuDian();
   void showLegion();
   void ChuFaJuDianShiJian();
-  // The formation stands: drums, and into battle.
+  // The formation stands: drums, and into battle, unless the player turns back before they end.
   void QueRenButton();
   void QueRenZhanDou();
 
@@ -46,6 +46,9 @@ class ChuangGuanController : public Component {
   // Messages.
   Ref<Object> TiShi;
   Ref<Text> TiShitext;
+  // Of the formation.
+  Ref<Text> orders;
+  Ref<Object> wayBack;
 
   Ref<SuiJiFuBen> _suiJiFuBen;
   Ref<JuDianKaiFa> judiankaifa;
@@ -53,6 +56,8 @@ class ChuangGuanController : public Component {
 
  private:
   void showNeighbour();
+  void showArena();
+  bool warnOfAttack();  // which has to be met first
   void showFarAway();
   void showOwn();
   void showGrade(bool limitKnown);
@@ -62,5 +67,4 @@ class ChuangGuanController : public Component {
 
   Ref<NodeController> _nodeController;
   bool CurrentNodeKeFouJinGong = false;
-  bool launching_ = false;
 };

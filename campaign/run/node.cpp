@@ -4,18 +4,22 @@
 
 #include "campaign/run/run.h"
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/legion.h"
 
 // Products are counted as double: exact for whole numbers, and too wide for what a damaged save may hold to overflow.
 namespace run {
 
-int Node::men() const {
-  int all = soldiers();
+Node::Men Node::men() const {
+  Men men{battle::reinforcements() ? int{soldiers()} : std::min<int>(soldiers(), battle::soldiersAtOnce)};
   const auto stands = [](const std::string& unit) { return !unit.empty() && unit != "空"; };
-  if (stands(commander())) ++all;
-  for (int k = 1; k <= 4; ++k)
-    if (stands(officer(k))) ++all;
-  return all;
+  men.atLeast += stands(commander());
+  for (int k = 1; k <= 4; ++k) men.atLeast += stands(officer(k));
+  for (const int chance : battle::standardBearers(terrain().get(), commander().get(), level())) {
+    men.atLeast += chance == 100;
+    men.maybeMore |= chance > 0 && chance < 100;
+  }
+  return men;
 }
 
 bool Node::allied() const {

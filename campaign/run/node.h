@@ -21,7 +21,12 @@ class Node {
   SavedText officer(int k) const { return SavedText(number_, "_Node_FuJiang_", k); }  // 1 to 4; empty: none
   SavedInt level() const { return SavedInt(number_, "_Node_ZhuJiangLV"); }
   SavedInt soldiers() const { return SavedInt(number_, "_Node_ShiBingShuLiang"); }
-  int men() const;  // soldiers, officers and the commander
+  // Whoever fights for it, so far as it is known before: commander, officers, soldiers and standard bearers.
+  struct Men {
+    int atLeast = 0;
+    bool maybeMore = false;
+  };
+  Men men() const;
   SavedText troops() const { return SavedText(number_, "_Node_ShiBingLeiXing"); }
   SavedInt funds() const { return SavedInt(number_, "_Node_JunZi"); }
   SavedInt grain() const { return SavedInt(number_, "_Node_JunLiang"); }
@@ -36,6 +41,7 @@ class Node {
   SavedInt music() const { return SavedInt(number_, "_Node_BGM"); }
   SavedInt barracksRest() const { return SavedInt("JunYingZhunBei_", number_); }  // days until they can train again
 
+  bool arena() const { return name() == "斗技场"; }  // nobody defends it: it has fights of its own
   bool ours() const { return power() == ourPower().get(); }
   // A power whose land the player has to protect holds it.
   bool allied() const;

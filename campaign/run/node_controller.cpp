@@ -5,6 +5,7 @@
 #include "campaign/map/powers.h"
 #include "campaign/run/settlement.h"
 #include "platform/game.h"
+#include "store/arena.h"
 
 void NodeController::settle(const chapters::Spot& spot) {
   NodeTag = spot.node;
@@ -29,7 +30,11 @@ void NodeController::ShiLiTuBiaoUpDate() {
   // Scouts see the neighbours' land and no further.
   swords->object().show(reached);
   if (goal) goal->show(run::isGoal(NodeTag));
-  force->set(reached ? "Lv" + std::to_string(shown.level()) + "  " + std::to_string(shown.men()) + "人" : "");
+  const run::Node::Men men = shown.men();
+  force->set(!reached             ? ""
+             : shown.arena()     ? "对手Lv" + std::to_string(arena::level())
+                                 : "Lv" + std::to_string(shown.level()) + "  " + std::to_string(men.atLeast) +
+                                       (men.maybeMore ? "+人" : "人"));
   force->object().show(reached);
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
 }

@@ -37,6 +37,7 @@ class SuiJiFuBen : public Component {
   ZhanYiJieDianGuanLi& chapter();  // this run's
   void DuQuJieDian();  // after nodes changed hands
   void DiJunJinGong();
+  bool attacked() const;  // an enemy waits for an answer
 
   // --- Events ---
   void MeiHuiHeShiJianDiaoYong();  // asks the story what comes next

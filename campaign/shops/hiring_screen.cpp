@@ -150,7 +150,7 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
     card.ShuaXinXianShi(JiuGuanOrZhengZhao);
   });
   nobodyLeft->show(count == 0);
-  const int all = formation::pointsOfAll(), most = formation::mostPoints();
+  const int all = formation::pointsOfAll(), most = formation::pointsToLead();
   leadership->set("全军统帅点 " + std::to_string(all) + "/" + std::to_string(most));
   leadership->color = Game::current().theme.color(all > most ? "bad" : "note");
 }

@@ -148,9 +148,9 @@ void loseGear(const VariableController& unit) {
 
 }  // namespace
 
-int chanceOfDeath() {
-  int chance = 100 - store().getInt("ZhenWangLv");
-  if (kind::duel()) return chance;
+int chanceOfDeath(bool duel) {
+  const int chance = 100 - store().getInt("ZhenWangLv");
+  if (duel) return chance;
   for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}})
     if (store().getInt(Key(training, "_BuDuiXunLian")) == 1) return chance - partOf(chance, less);
   return chance;

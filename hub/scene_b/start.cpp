@@ -101,7 +101,7 @@ void sceneB::onFrame() {
   const Game& game = Game::current();
   if (!Iskongzhi || !game.input.pressed()) return;
   const Ref<Object> hit = game.pointer.touched();
-  if (!hit) return;
+  if (!hit || game.pointer.stray()) return;
   const auto button = hit->get<Button>();
   if (hit->tag() == "Button" || (hit->tag().empty() && button && button->interactable)) cue("click", 0.7f);
 }

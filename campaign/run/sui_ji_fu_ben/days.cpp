@@ -77,6 +77,8 @@ void SuiJiFuBen::DiJunJinGong() {
     if (attacks::coming(enemy) && formation::anyLeaderLeft()) showAttack(enemy);
 }
 
+bool SuiJiFuBen::attacked() const { return DiJunJinGongJieMian.at(0)->shown(); }
+
 void SuiJiFuBen::hideAttacks() {
   DiJunJinGongJieMian.at(0)->hide();
   destroy(rongqi1);
