@@ -191,18 +191,15 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_TRUE(floor.sees("由于补给耗尽,中途退出,获得部分通关奖励!"));
 }
 
-TEST(DungeonMoves, EndWithALeaveOnTheWay) {
-  for (const char* way : {"DiLaoManage.leave", "DiLaoManage.QiangZhiJieShu(1)"}) {
-    Floor floor;
-    Cell{1}.type() = types::fight;
-    floor.press(1);
-    floor.press(1);
-    floor.press("show dungeon-menu");
-    if (!floor.canPress(way)) floor.press("show give-up-dungeon");
-    floor.press(way);
-    floor.wait(5);
-    EXPECT_TRUE(floor.game.scenes.isLoaded("senceB")) << way;
-  }
+TEST(DungeonMoves, LeaveNothingToPressOnTheWayToAFight) {
+  Floor floor;
+  Cell{1}.type() = types::fight;
+  floor.press(1);
+  EXPECT_TRUE(floor.canPress("show dungeon-menu"));
+  floor.press(1);
+  for (const char* button : {"show dungeon-menu", "show dungeon_party", "DiLaoShiJianGuanLi.WaJueDangQianWeiZhi"})
+    EXPECT_FALSE(floor.canPress(button));
+  EXPECT_TRUE(floor.waitForScene("scene2"));
 }
 
 TEST(DungeonMoves, DigThroughRubbleWithTools) {

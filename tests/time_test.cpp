@@ -172,7 +172,9 @@ TEST(Time, AFrameHasItsOrder) {
   told();
 
   probe.act = [](Probe&, const std::string& what) {
-    if (what == "frame") story.push_back("its frame");
+    if (what != "frame") return;
+    story.push_back("its frame");
+    Game::current().scenes.load("Consent");
   };
   probe.object().get<Animator>()->set("state", 1);
   probe.object().moveIn(0, {0, 0}, &probe, "hear", std::string("a move"));
@@ -180,7 +182,6 @@ TEST(Time, AFrameHasItsOrder) {
   createObject("wall").add<BoxCollider>().size = {10, 10};
   stage.probe("new", {99, 99});
   stage.game.input.button(0, false);
-  stage.game.scenes.load("Consent");
   told();
   stage.game.frame();
   EXPECT_EQ(told(), (Lines{"panel hears a press", "new starts", "p touches wall", "its frame", "p hears a delayed call",

@@ -66,7 +66,13 @@ void ArmyScript::onStart() { choose(kind::duel() ? int{battle::duellist()} : 0);
 void ArmyScript::choose(int place) {
   CurrentJueSeHaoMa = place;
   CurrentRole = place == 0 ? std::string(roster::protagonist) : Hero(place).tag().get();
+  markChosen();
   RoleButton();
+}
+
+void ArmyScript::markChosen() {
+  for (const Ref<HeroButton>& button : js)
+    if (button->JueSeHaoMa == CurrentJueSeHaoMa && XuanZhongKuang) XuanZhongKuang->place = button->object().place;
 }
 
 void ArmyScript::RoleButton() {
@@ -75,7 +81,7 @@ void ArmyScript::RoleButton() {
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
   const std::string& name = who.text("NAME");
-  WenXunText->set(kind::duel()   ? "刺客要的是" + Hero(battle::duellist()).record().text("NAME") + "，别人插不上手。"
+  WenXunText->set(kind::duel()   ? "刺客冲着" + Hero(battle::duellist()).record().text("NAME") + "来。\n谁也替不了。"
                   : name.empty() ? "需要进行队伍编成吗?"
                                  : "要将" + name + "调到何处?");
   TouXiang->picture = portraitOf(CurrentRole);
@@ -207,8 +213,7 @@ void ArmyScript::Show() {
             button.fill(members[static_cast<size_t>(k)]);
           });
   XuanZhongKuang = create(XuanZhongKuangYuZhiTi, FuWuTi, {5000, 5000});
-  for (const Ref<HeroButton>& button : js)
-    if (button->JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button->object().place;
+  markChosen();
 
   const bool led = roster::formation(formation::leader) != roster::nobody;
   const int used = one ? 0 : formation::pointsUsed();

@@ -193,7 +193,7 @@ void ChuangGuanController::showLegion() {
 
 void ChuangGuanController::QueRenButton() {
   cue("wardrum");
-  orders->set("战鼓响了！要回头，趁现在点“返回”。");
+  orders->set("战鼓响了！\n要回头，现在还来得及。");
   setOut(1.2f, "QueRenZhanDou", wayBack);
 }
 

@@ -30,17 +30,24 @@ void NodeController::ShiLiTuBiaoUpDate() {
   // Scouts see the neighbours' land and no further.
   swords->object().show(reached);
   if (goal) goal->show(run::isGoal(NodeTag));
-  const run::Node::Men men = shown.men();
-  force->set(!reached             ? ""
-             : shown.arena()     ? "对手Lv" + std::to_string(arena::level())
-                                 : "Lv" + std::to_string(shown.level()) + "  " + std::to_string(men.atLeast) +
-                                       (men.maybeMore ? "+人" : "人"));
-  force->object().show(reached);
+  showForce();
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
 }
 
+void NodeController::showForce() {
+  const run::Node shown = node();
+  const bool reached = !shown.ours() && attackable();
+  force->object().show(reached);
+  if (!reached) return;
+  if (shown.arena()) return force->set("对手Lv" + std::to_string(arena::level()));
+  const auto [men, maybeMore] = shown.men();
+  force->set("Lv" + std::to_string(shown.level()) + "  " + std::to_string(men) + (maybeMore ? "+人" : "人"));
+}
+
 void NodeController::onSaveChange() {
-  if (news && object().active()) news->show(node().ours() && newsOnMap(NodeTag));
+  if (!object().active()) return;
+  if (news) news->show(node().ours() && newsOnMap(NodeTag));
+  showForce();
 }
 
 COMPONENT(NodeController, NodeTag, QianZhiNodeTag, ShiJianJuDian, ShiJianTag, chuangguanController, ShiLiTuBiao, house,

@@ -35,5 +35,7 @@ class NodeController : public Component {
   bool attackable() const { return QianZhiNodeTag.empty() || run::anyOurs(QianZhiNodeTag); }
 
  private:
+  void showForce();
+
   std::string look_;
 };
