@@ -7,6 +7,7 @@
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "combat/unit/player_health.h"
 #include "combat/unit/variable_controller.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
@@ -14,6 +15,7 @@
 #include "store/cost.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "tests/after_battle.h"
 #include "tests/campaign.h"
 
 namespace {
@@ -341,6 +343,15 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   const std::vector<Ref<Object>> ours = findTagged("Player");
   ASSERT_EQ(ours.size(), 1u);
   EXPECT_EQ(ours[0]->get<VariableController>()->RoalTags, target);
+
+  SavedInt("ZhenWangLv") = 0;
+  player.wait(3);
+  ours[0]->get<PlayerHealth>()->Damage(99999, false, true, 8);
+  leaveBattle(player);
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  EXPECT_FALSE(roster::Member(target).here());
+  for (int place = 0; place < roster::places; ++place)
+    EXPECT_TRUE(!roster::Member(place).here() || roster::Member(place).action() == "未行动") << place;
 }
 
 TEST_F(Stories, GiveOnlyGearThatExists) {

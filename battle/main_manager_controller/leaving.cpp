@@ -35,7 +35,7 @@ void MainManagerController::leave(float delay) {
   left_ = true;
   moveController->settlement->pay();
   ZhungTaiCunChu(moveController->settlement->brought);
-  after(delay, "JieMianTiaoZhuan");
+  setOut(delay, "JieMianTiaoZhuan");  // what is bought now would be lost
 }
 
 void MainManagerController::JieMianTiaoZhuan() {

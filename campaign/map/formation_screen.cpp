@@ -218,7 +218,7 @@ void ArmyScript::Show() {
   const bool led = roster::formation(formation::leader) != roster::nobody;
   const int used = one ? 0 : formation::pointsUsed();
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
-  TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
+  TongShuaiXinXi->set("统帅点:" + std::to_string(used) + "/" + std::to_string(points));
   const int more = one ? 0 : formation::roomForMore();
   leftBehind->set(more == 0 ? "" : "还能带" + std::to_string(more) + "人");
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
@@ -226,7 +226,7 @@ void ArmyScript::Show() {
   JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
 
   BeiBaoKongJianBuZuTiShi = !kind::duel() && !formation::roomForLoot();  // assassins don't wait
-  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
+  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于3格,无法出战!"
         : points < used         ? "统帅点不足,无法出战!"
         : !led                  ? "请任命一位主将,否则无法出战!"
                                 : nullptr);

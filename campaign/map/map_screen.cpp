@@ -121,6 +121,7 @@ bool ChuangGuanController::warnOfAttack() {
 }
 
 void ChuangGuanController::showFarAway() {
+  guard->set("先拿下旁边的据点，才看得清、打得到。");
   for (int line = 3; line <= 9; ++line) describe(line, unknown);
   describe(10, std::string("士兵:") + unknown);
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
