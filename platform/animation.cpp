@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "platform/game.h"
 #include "platform/numbers.h"
@@ -55,7 +56,8 @@ const std::string& Animator::playing() const {
 }
 
 bool Animator::hides() const {
-  return clip_ && std::ranges::any_of(clip_->events, [](const ClipEvent& event) { return event.operation == "hide"; });
+  return clip_ && std::ranges::any_of(std::span(clip_->events).subspan(fired_),
+                                      [](const ClipEvent& event) { return event.operation == "hide"; });
 }
 
 void Animator::choose() {

@@ -61,7 +61,7 @@ class Animator : public Component {
   // Plays a clip by name, whatever the parameters say.
   void play(const std::string& clip);
   const std::string& playing() const;
-  bool hides() const;  // the clip that plays ends with the object hidden
+  bool hides() const;  // the clip that plays will hide the object
 
  private:
   friend class Animations;
