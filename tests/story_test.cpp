@@ -332,6 +332,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   player.wait(1);
   EXPECT_EQ(standing(), before);
   EXPECT_TRUE(player.canPress("EventDialog.XuanXiang1")) << "he can still run";
+  EXPECT_FALSE(player.canPress("EventDialog.XiaoHui")) << "and nothing else";
   line();
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));

@@ -7,7 +7,6 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/unit/death.h"
-#include "hub/scene_b.h"
 #include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
@@ -127,9 +126,12 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
     stage(on) = run::day() + rng().between(2, 4);
     return;
   }
-  const int JueSeTag = rng().pick(roleList);
+  const SavedInt target("ShiJian4_4_AnShaMuBiao");
+  // Whoever closes the game saves nobody by it.
+  const bool again = Event::unanswered() == on.name() && std::ranges::find(roleList, int{target}) != roleList.end();
+  const int JueSeTag = again ? int{target} : rng().pick(roleList);
   const std::string JueSeName = roster::Member(JueSeTag).record().text("NAME");
-  SavedInt("ShiJian4_4_AnShaMuBiao") = JueSeTag;
+  target = JueSeTag;
   SavedText("ShiJian4_4_AnShaMuBiao_Name") = JueSeName;  // for whoever asks when he has fallen
   on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意单挑战败后阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
   const auto flee = [&on, JueSeTag, JueSeName] {
@@ -151,9 +153,8 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
       battle::Request{.enemy = ghosts, .funds = (level * 50 + 150) * 3 + 500, .grain = YuZhiShuju::DiJunJunLiang(level, 3), .place = 0, .land = "野战_荒地", .music = 1,
                       .duellist = JueSeTag, .duelAgainst = "固定敌人"}
           .write();
-      stage(on) = 999;
-      rewrite(run::enemyArmy().number(), {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
-      findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kinds::duel));
+      march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
+      on.TuiChuButton->object().hide();  // whoever turns back can only run
     });
   });
   on.option(away, flee);
