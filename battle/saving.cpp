@@ -50,18 +50,12 @@ void bury(int position) {
   const SavedText state = party::state(position);
   const std::string tag = party::tag(position);
   const Record record(tag);
-  if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
-  else if (record.integer("IFYX") == 1) roster::setHired(tag, "未雇佣");  // the tavern may offer him again
   SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
   const SavedText obituary("ZhanYiZhenWangDuiYou");
   const std::string place = battle::placeName();
   obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(store().getInt("ZhanYi_HuiHe")) +
              "天于" + place + (state == "重伤" ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
-  const roster::Member member(roster::formation(position));
-  member.tag() = "";
-  member.number() = roster::nobody;
-  roster::formation(position) = roster::nobody;
-  state = "正常";
+  roster::bury(roster::formation(position));
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ void JingJiChangShangDian::ShengChengShangPin() {
     if (stock < 0) stock = 0;
     entry.ShangPinBianHao = place;
     entry.jingJiChangShangDian = *this;
-    entry.ShangPinTag = place < goods ? arenaShop::goods(place).get() : arenaShop::heirloom(place).get();
+    entry.ShangPinTag = arenaShop::offer(place);
     const std::string& kind = ItemRecord(entry.ShangPinTag).kind();
     const bool heirloom = kind == "武器" || kind == "护甲" || kind == "饰品";
     entry.WuPinLeiXing = heirloom ? "装备" : "物资";
@@ -119,6 +119,10 @@ void JingJiChangShangDian::ask() {
 }
 
 void JingJiChangShangDian::QueRenDuiHuan() {
+  if (arenaShop::offer(_ShangPinBianHao) != CurrentTag) {  // renewed while he thought about it
+    ShuaXinXianShi();
+    return CurrentXuanZeText->set("货架刚换过，再挑一次。");
+  }
   const int number = DangQianHuanShuLiang;
   const int64_t price = int64_t{number} * CurrentJiaGe;
   if (number < 1 || arenaShop::stock(_ShangPinBianHao) < number) {

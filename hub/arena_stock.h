@@ -12,6 +12,8 @@ inline SavedText goods(int place) { return SavedText("JingJiChangShangPin_", pla
 inline SavedText heirloom(int place) { return SavedText("JingJiChangZhuangBei_", place); }
 inline SavedFloat goodsFactor(int place) { return SavedFloat("JingJiChangShangPin_FD_", place); }
 inline SavedFloat heirloomFactor(int place) { return SavedFloat("JingJiChangZhuangBei_FD_", place); }
+// What stands at this place, of either kind.
+inline SavedText offer(int place) { return place < goodsCount() ? goods(place) : heirloom(place); }
 inline SavedInt stock(int place) { return SavedInt("JingJiChangShangPin_SL_", place); }
 
 void restock();

@@ -59,4 +59,11 @@ void freeSlot(int place) {
   }
 }
 
+void bury(int place) {
+  const std::string tag = Member(place).tag();
+  if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
+  else if (Record(tag).integer("IFYX") == 1) setHired(tag, "未雇佣");
+  freeSlot(place);
+}
+
 }  // namespace roster

@@ -87,5 +87,7 @@ int findPlace();
 void join(int place, const Recruit& recruit);
 // Frees a place, in the formation too.
 void freeSlot(int place);
+// Who died: gone until the next run, or with 死亡模式 off, one whom the tavern may offer again.
+void bury(int place);
 
 }  // namespace roster

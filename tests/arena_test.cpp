@@ -95,6 +95,13 @@ TEST(Arena, GivesGoodsForTrophies) {
   EXPECT_EQ(arenaShop::trophies(), 100);
   EXPECT_EQ(arenaShop::stock(0), 9);
 
+  arenaShop::trophies() = 1000;
+  shop->jnlist[0]->XuanZe();
+  arenaShop::goods(0) = "LianJinShi";  // renewed while he thinks about it
+  player.press("JingJiChangShangDian.QueRenDuiHuan");
+  EXPECT_TRUE(player.sees("货架刚换过"));
+  EXPECT_EQ(arenaShop::trophies(), 1000);
+
   arenaShop::trophies() = 30000;
   shop->jnlist[1]->XuanZe();
   player.slide("trophy-slider", 1);

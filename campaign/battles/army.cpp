@@ -21,7 +21,7 @@ battle::Force forceOf(const run::Node& node) {
 }
 
 void supply(battle::Request& request, int level, int soldiers) {
-  request.funds = (level * 50 + 150) * soldiers + 500;
+  request.funds = fundsOf(level, soldiers);
   request.grain = YuZhiShuju::DiJunJunLiang(level, soldiers);
 }
 

@@ -10,6 +10,7 @@ namespace army {
 // Who holds a place, or marches.
 battle::Force forceOf(const run::Node& node);
 // A force on the march carries what its size needs.
+inline int fundsOf(int level, int soldiers) { return (level * 50 + 150) * soldiers + 500; }
 void supply(battle::Request& request, int level, int soldiers);
 // The player strikes this place, and meets this force there ...
 battle::Request strike(const run::Node& place, const run::Node& force);

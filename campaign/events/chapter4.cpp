@@ -1,6 +1,7 @@
 // Chapter 4: bandits, pirates, assassins, and a brother who wants the throne.
 #include <algorithm>
 
+#include "campaign/battles/army.h"
 #include "campaign/events/bandits.h"
 #include "campaign/events/story.h"
 #include "campaign/run/node.h"
@@ -137,7 +138,7 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
   const auto flee = [&on, JueSeTag, JueSeName] {
     stage(on) = run::day() + rng().between(2, 4);
     if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
-    roster::freeSlot(JueSeTag);
+    roster::bury(JueSeTag);
     on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!", JueSeName + ":这么多人,赶紧跑!");
   };
   constexpr const char* away = "逃跑(60%概率阵亡)";
@@ -150,8 +151,14 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
       std::array<std::string_view, 4> officers = {"", "", "", ""};
       for (int k = 4 - guards; k < 4; ++k) officers[static_cast<size_t>(k)] = "GuiYing";
       std::ranges::copy(officers, ghosts.officers.begin());
-      battle::Request{.enemy = ghosts, .funds = (level * 50 + 150) * 3 + 500, .grain = YuZhiShuju::DiJunJunLiang(level, 3), .place = 0, .land = "野战_荒地", .music = 1,
-                      .duellist = JueSeTag, .duelAgainst = "固定敌人"}
+      battle::Request{.enemy = ghosts,
+                      .funds = army::fundsOf(level, 3),
+                      .grain = YuZhiShuju::DiJunJunLiang(level, 3),
+                      .place = 0,
+                      .land = "野战_荒地",
+                      .music = 1,
+                      .duellist = JueSeTag,
+                      .duelAgainst = "固定敌人"}
           .write();
       march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
       on.TuiChuButton->object().hide();  // whoever turns back can only run

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "campaign/battles/army.h"
 #include "campaign/events/fights.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/node.h"
@@ -185,6 +186,7 @@ void duel(std::string_view against, std::string_view opponent, int level, std::s
   battle::Request{
       .kind = kinds::duel,
       .enemy = battle::Force{.commander = std::string(opponent), .power = "未知", .level = level, .soldiersLevel = 0},
+      .funds = army::fundsOf(level, 3),  // half of them are the winner's
       .grain = YuZhiShuju::DiJunJunLiang(level, 0),
       .place = 0,
       .land = std::string(land),
