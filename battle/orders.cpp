@@ -40,11 +40,6 @@ void Orders::offer(bool things, bool talk) {
   looks::show(QuanXiangButton, talk);
 }
 
-void Orders::askToStrike(const Ref<VariableController>& inTheWay, const std::string& outlook) {
-  say(inTheWay ? "<color=red>" + inTheWay->NameShow + "挡在前面，打不到那里。</color>点别处重选"
-               : "再点一次红格，立即出手" + (outlook.empty() ? "" : "（" + outlook + "）") + "；点别处取消");
-}
-
 void Orders::say(const std::string& hint) {
   strikeHint->set(hint);
   looks::show(strikeAgain);

@@ -6,15 +6,11 @@
 
 #include "platform/controls.h"
 
-class VariableController;
-
 class Orders : public Component {
  public:
   void JinengShow(const Ref<Object>& unit);  // what it can be told
   void offer(bool things, bool talk);        // ... and what its place offers
-  // A target is chosen: asks for the last tap, and says what it would take from him, or who would be struck in his place.
-  void askToStrike(const Ref<VariableController>& inTheWay, const std::string& outlook);
-  void say(const std::string& hint);  // in the same place
+  void say(const std::string& hint);  // what the next tap does
   void hide();
 
   Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit

@@ -3,30 +3,68 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/reach.h"
+#include "combat/dry_run.h"
 #include "combat/skill/skill_animation.h"
-#include "combat/star_soul.h"
+#include "combat/turns.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "store/record.h"
 
 namespace {
 
-// Where a line enters a box, as a part of its length; 2 when it misses.
-float entry(Vec2 from, Vec2 to, Vec2 middle, Vec2 half) {
-  float enters = 0, leaves = 1;
-  const auto cut = [&](float at, float way, float low, float high) {
-    if (way == 0) {
-      if (at < low || at > high) enters = 2;
+constexpr int never = 1000000;
+
+// The first frame in which a shot that goes so far in each touches a box; 0 is that in which it leaves its archer. What
+// it only brushes between two frames it never touches.
+int touches(Vec2 from, Vec2 step, int frames, const BoxCollider::Box& box, float width) {
+  float enters = 0, leaves = static_cast<float>(frames);
+  const auto cut = [&](float way, float each, float half) {
+    if (each == 0) {
+      if (std::abs(way) >= half) enters = never;
       return;
     }
-    const float a = (low - at) / way, b = (high - at) / way;
-    enters = std::max(enters, std::min(a, b));
-    leaves = std::min(leaves, std::max(a, b));
+    enters = std::max(enters, (way - std::copysign(half, each)) / each);
+    leaves = std::min(leaves, (way + std::copysign(half, each)) / each);
   };
-  cut(from.x, to.x - from.x, middle.x - half.x, middle.x + half.x);
-  cut(from.y, to.y - from.y, middle.y - half.y, middle.y + half.y);
-  return enters <= leaves && enters <= 1 ? enters : 2;
+  cut(box.middle.x - from.x, step.x, box.half.x + width / 2);
+  cut(box.middle.y - from.y, step.y, box.half.y + width / 2);
+  enters = std::ceil(enters);
+  return enters <= leaves ? static_cast<int>(enters) : never;
 }
+
+// Where a shot may end, measured from the cell that it is aimed at.
+std::vector<Vec2> straying(float way) {
+  if (way < SkillAnimation::sure) return {{0, 0}};
+  constexpr float most = SkillAnimation::stray;
+  std::vector<Vec2> ends;
+  constexpr float step = most / 4;
+  for (float x = -most; x <= most; x += step)
+    for (float y = -most; y <= most; y += step) ends.push_back({x, y});
+  return ends;
+}
+
+// What an attack takes, as far as chance can carry it.
+struct Damage {
+  int least = 0, most = 0;
+  bool fails = false;  // it may take nothing
+
+  Damage() = default;
+  Damage(const VariableController& unit, size_t slot, const VariableController& foe) {
+    for (const double luck : {0.1, 0.3, 0.5, 0.7, 0.9}) {
+      const int taken = DryRun(luck).blow(unit, slot, foe);
+      if (taken > 0) least = least == 0 ? taken : std::min(least, taken);
+      most = std::max(most, taken);
+      fails = fails || taken == 0;
+    }
+  }
+  std::string text() const {
+    if (most == 0) return {};
+    const bool same = static_cast<float>(least) >= 0.85f * static_cast<float>(most);
+    return same ? "伤害约" + std::to_string((least + most) / 2)
+                : "伤害" + std::to_string(least) + "到" + std::to_string(most);
+  }
+};
 
 float healthLeft(const VariableController& unit) {
   return ratio(static_cast<float>(unit.health().CurrentHp), static_cast<float>(unit.health().MaxHp));
@@ -34,46 +72,70 @@ float healthLeft(const VariableController& unit) {
 
 }  // namespace
 
-Ref<VariableController> prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {
+prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {
   const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot]);
   const Ref<SkillAnimation> shot = from ? from->get<SkillAnimation>() : nullptr;
-  const bool straight = shot && (shot->ISAttackWay <= 2 || shot->ISAttackWay == 7);
-  if (!straight || shot->CT || shot->IFRestore) return {};
-  Ref<VariableController> first;
-  float nearest = 2;
+  if (!shot || !shot->fliesStraight() || shot->CT || shot->IFRestore) return {};
+  const bool alone = shot->widthAlone > 0 && unit.area(static_cast<int>(slot), cell).size() == 1;
+  const float width = alone ? shot->widthAlone : shot->width;
+  struct Body {
+    Ref<VariableController> unit;
+    BoxCollider::Box box;
+    int stops = 0;
+  };
+  std::vector<Body> bodies;
   for (const char* tag : {"Enemy", "SceneObject"}) {
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> other = object->get<VariableController>();
       const Ref<BoxCollider> box = object->get<BoxCollider>();
-      if (!other || !box || other->fallen() || distance(other->place(), cell) < 50 || other->ShiFouYinShen) continue;
-      const Vec2 reach = box->box().half + Vec2{shot->width, shot->width} / 2;
-      const float at = entry(unit.place(), cell, box->box().middle, reach);
-      if (at >= nearest) continue;
-      nearest = at;
-      first = other;
+      if (other && box && !other->fallen() && !other->ShiFouYinShen) bodies.push_back({other, box->box()});
     }
   }
-  return first;
+  int flights = 0, stopped = 0;
+  for (const Vec2 aside : straying(distance(unit.place(), cell))) {
+    const Vec2 way = cell + aside - unit.place();
+    const int frames = static_cast<int>(framesIn(way.length() / shot->Speed));
+    int arrives = frames + 1, first = never;
+    Body* obstacle = nullptr;
+    for (Body& body : bodies) {
+      const int frame = touches(unit.place(), way / static_cast<float>(frames), frames, body.box, width);
+      if (distance(body.unit->place(), cell) < 50) {
+        arrives = std::min(arrives, frame);
+      } else if (frame < first) {
+        first = frame;
+        obstacle = &body;
+      }
+    }
+    ++flights;
+    if (first >= arrives) continue;
+    ++stopped;
+    ++obstacle->stops;
+  }
+  if (stopped == 0) return {};
+  return {std::ranges::max_element(bodies, {}, &Body::stops)->unit, stopped == flights};
 }
 
-int prospects::harm(const VariableController& unit, size_t slot, const VariableController& foe) {
-  const int skill = unit.SkillTag[slot];
-  const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(skill);
-  const Ref<SkillAnimation> shot = from ? from->get<SkillAnimation>() : nullptr;
-  if (!shot || shot->IFRestore || shot->ScopeKind > 2) return 0;
-  const float defences[] = {(static_cast<float>(foe.DEF) - shot->PJ) * (1 - shot->PJL / 100), static_cast<float>(foe.MAC), 0};
-  const float guards[] = {foe.WuShangJianMianLv, foe.FaShangJianMianLv, 0};
-  const auto kind = static_cast<size_t>(shot->ScopeKind);
-  const float base = std::max(static_cast<float>(unit.Scope[slot]) - defences[kind], static_cast<float>(unit.LV));
-  return whole(base * SkillAnimation::weatherPart(SkillRecord(skill).text("DAMAGEATTRIBUTES")) * (1 - guards[kind]));
+std::string prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe) {
+  const Obstacle obstacle = inTheWay(unit, slot, cell);
+  const Damage damage = foe ? Damage(unit, slot, *foe) : Damage();
+  std::string text = damage.text();
+  const std::string risk = obstacle.unit                   ? "可能打中" + obstacle.unit->NameShow
+                           : damage.fails && !text.empty() ? "可能落空"
+                                                           : "";
+  if (!text.empty() && !risk.empty()) text += "，";
+  return text + risk;
 }
 
-std::string prospects::outlook(const VariableController& unit, size_t slot, const VariableController& foe) {
-  const int hit = harm(unit, slot, foe);
-  if (hit <= 0) return {};
-  if (!starSoul::guards(foe)) return "每击约" + std::to_string(hit);
-  const int left = starSoul::left(foe, hit);
-  return left > 0 ? "每击最多" + std::to_string(left) : "<color=red>会被星魂抵消</color>";
+prospects::Threat prospects::threat(const VariableController& foe) {
+  const DryRun dry;
+  VariableController& then = dry.copyOf(foe);
+  then._state[Status::watching] = 0;  // he may be roused by then
+  turns::change(true);
+  Threat threat{strikable(then, Stays::foes)};
+  threat.line = threat.cells.size();
+  for (const Vec2 cell : strikable(then, Stays::none))
+    if (std::ranges::find(threat.cells, cell) == threat.cells.end()) threat.cells.push_back(cell);
+  return threat;
 }
 
 bool prospects::listens(const VariableController& foe) {

@@ -8,13 +8,25 @@
 
 namespace prospects {
 
-// Who or what a shot of this skill would strike before it reaches the cell; none when the way is free.
-Ref<VariableController> inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
+// Who or what a shot of this skill would strike before it reaches the cell: for certain, or if it strays. None when the
+// way is free.
+struct Obstacle {
+  Ref<VariableController> unit;
+  bool certain = false;
+};
+Obstacle inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
 
-// What a blow of this skill takes from the foe, as far as nothing special happens; 0 when it does no harm.
-int harm(const VariableController& unit, size_t slot, const VariableController& foe);
-// The same in words, with what his armour leaves of it; empty when it does no harm.
-std::string outlook(const VariableController& unit, size_t slot, const VariableController& foe);
+// What an attack on this cell comes to, in words: what it takes from the foe who stands there, and what may go wrong.
+// Empty when there is nothing to tell.
+std::string outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
+
+// All that a foe can strike with his basic attack once it is his turn: from `line` on, only if somebody of the player's
+// has fallen or given way by then.
+struct Threat {
+  std::vector<Vec2> cells;
+  size_t line = 0;
+};
+Threat threat(const VariableController& foe);
 
 // Whether this foe can be talked into coming over, and in how many of 100 cases he does.
 bool listens(const VariableController& foe);

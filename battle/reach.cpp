@@ -4,8 +4,10 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "combat/grid.h"
+#include "store/record.h"
 
 namespace {
 
@@ -71,6 +73,33 @@ std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
     const int steps = static_cast<int>(std::lround((std::abs(way.x) + std::abs(way.y)) / cell));
     return form == 0 ? steps <= inner : form == 1 && way.x != 0 && way.y != 0;
   });
+  return cells;
+}
+
+std::vector<Vec2> standable(const VariableController& unit, int steps, Stays stays) {
+  std::vector<Vec2> blocked, taken;
+  addPlaces(taken, "SceneObject");
+  if (stays != Stays::none) addPlaces(taken, unit.players() ? "Enemy" : "Player");
+  if (!unit._WuShiZuDang && !unit._FeiXing) blocked = taken;
+  if (stays == Stays::all) addPlaces(taken, unit.side());
+  std::vector<Vec2> cells = reachable(unit.place(), ground(steps), blocked);
+  std::erase_if(cells,
+                [&](Vec2 cell) { return cell != unit.place() && std::ranges::find(taken, cell) != taken.end(); });
+  return cells;
+}
+
+std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from) {
+  const SkillRecord skill(unit.SkillTag[slot]);
+  return shapeCells(skill.integer("RANGEFORM"), unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"), from);
+}
+
+std::vector<Vec2> strikable(const VariableController& unit, Stays stays) {
+  if (!unit.IsFire) return {};
+  Cells known;
+  std::vector<Vec2> cells;
+  for (const Vec2 from : standable(unit, unit.IsMove ? unit.Locomoyivity : 0, stays))
+    for (const Vec2 cell : inRange(unit, 0, from))
+      if (!std::exchange(known[cell], true)) cells.push_back(cell);
   return cells;
 }
 

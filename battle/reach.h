@@ -21,5 +21,13 @@ std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec
 // Where a skill's targets may lie: form 0 a ring around the inner cells, 1 a cross, anything else a full diamond.
 std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre);
 
+// Where a unit can stand after a move: it passes neither foes nor things, and takes nobody's cell.
+enum class Stays { all, foes, none };  // who is still there by then
+std::vector<Vec2> standable(const VariableController& unit, int steps, Stays stays = Stays::all);
+// What a skill of its reaches from there ...
+std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from);
+// ... and all that its basic attack reaches in the turn that it has now.
+std::vector<Vec2> strikable(const VariableController& unit, Stays stays);
+
 // The cells that hold what stands in a unit's way.
 void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen = false);

@@ -25,13 +25,8 @@ class VariableController;
 // Units by reference: one that is gone reads as none.
 using Units = std::vector<Ref<VariableController>>;
 
-class Battlefield {
- public:
-  Battlefield();
-  virtual ~Battlefield();
-  Battlefield(const Battlefield&) = delete;
-  Battlefield& operator=(const Battlefield&) = delete;
-
+// What they share.
+struct BattleState {
   // The units of both sides. The first two change when a phase does, so they keep units that fell since; the other two
   // at every recount. Rules name one or the other.
   Units RolePlayer, RoleEnemy;
@@ -62,6 +57,14 @@ class Battlefield {
   };
   std::array<Deeds, 12> deeds;
   Deeds allDeeds;
+};
+
+class Battlefield : public BattleState {
+ public:
+  Battlefield();
+  virtual ~Battlefield();
+  Battlefield(const Battlefield&) = delete;
+  Battlefield& operator=(const Battlefield&) = delete;
 
   JueSeShuXingGuanLi calculator;
   JiNengGuanLi jiNengGuanLi;

@@ -34,15 +34,19 @@ Game& Game::current() {
 Store& store() { return Game::current().store; }
 Random& rng() { return Game::current().random; }
 
-bool Game::frame(Canvas* canvas) {
-  ++now_;
-  scenes.fitPanels();
-  pointer.run();
+void Game::live() {
   world.runStarts();
   if (contacts.run()) stayAwake();  // something that can be touched moved, and may go on
   world.runFrames();
   schedule.run(now_);
   tweens.run(now_);
+}
+
+bool Game::frame(Canvas* canvas) {
+  ++now_;
+  scenes.fitPanels();
+  pointer.run();
+  live();
   animations.run();
   const bool newScene = scenes.run();
   if (std::exchange(seenSave_, store.version()) != store.version()) world.runSaveChanges();

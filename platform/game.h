@@ -99,6 +99,9 @@ class Game {
   View view() const;
 
  private:
+  friend class Aside;
+  void live();  // one frame of all that stands in the world
+
   Tick now_ = 0;
   Tick awakeUntil_ = 2, hurriedAt_ = 0, quickenedAt_ = 0;
   int speed_ = 1;

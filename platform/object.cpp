@@ -136,7 +136,7 @@ Component& Object::add(const ComponentType& type) {
 
 // --- Cloning ------------------------------------------------------------------------------------------------------
 
-Object::Object(const Object& original)
+Object::Object(const Object& original, const Parts& parts)
     : Referable(original),
       layer(original.layer),
       place(original.place),
@@ -152,6 +152,15 @@ Object::Object(const Object& original)
       name_(original.name_),
       tag_(original.tag_),
       shown_(original.shown_) {
+  for (const ComponentType* part : parts) {
+    const Component* component = original.component(*part);
+    if (!component) continue;
+    components_.push_back(part->copy(*component));
+    components_.back()->object_ = this;
+  }
+}
+
+Object::Object(const Object& original) : Object(original, Parts()) {
   for (const auto& component : original.components_) {
     components_.push_back(component->type_->copy(*component));
     components_.back()->object_ = this;

@@ -93,11 +93,17 @@ class Object : public Referable {
   // For the scene loader and `create`.
   Object& addChild(std::unique_ptr<Object> child);
   std::unique_ptr<Object> clone() const;
+  // With only these components, and nothing under it, in a Cloning of the caller's.
+  std::unique_ptr<Object> cloneAlone(const std::vector<const ComponentType*>& parts) const {
+    return std::unique_ptr<Object>(new Object(*this, parts));
+  }
   std::unique_ptr<LayoutRule> layout;
 
  private:
   friend class World;
+  using Parts = std::vector<const ComponentType*>;
   Object(const Object& original);  // with all that stands under it
+  Object(const Object& original, const Parts& parts);
   void refreshActive();
 
   std::string name_, tag_;

@@ -11,7 +11,15 @@ void Random::reseed(uint64_t seed) {
   }
 }
 
+Random Random::steady(double part) {
+  Random same;
+  same.steady_ = true;
+  same.state_[0] = static_cast<uint64_t>(part * 18446744073709549568.0);  // a half falls to the lower side
+  return same;
+}
+
 uint64_t Random::next() {
+  if (steady_) return state_[0];
   const uint64_t a = state_[0];
   uint64_t b = state_[1];
   const uint64_t result = a + b;

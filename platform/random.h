@@ -7,6 +7,8 @@
 class Random {
  public:
   explicit Random(uint64_t seed = 1) { reseed(seed); }
+  // Chance taken out: each draw lies at this part of what it could be. In the middle, the likelier of two things happens.
+  static Random steady(double part = 0.5);
   void reseed(uint64_t seed);
 
   // A whole number from a to b, both included; a when b is not above it.
@@ -26,6 +28,7 @@ class Random {
  private:
   uint64_t next();
   uint64_t state_[2];
+  bool steady_ = false;
 };
 
 // The current game's source of chance for rules.

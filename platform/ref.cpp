@@ -3,6 +3,7 @@
 constinit Referable::Slot Referable::none_;
 constinit Referable::Slot* Referable::slots_ = &Referable::none_;
 constinit int Cloning::running_ = 0;
+constinit bool Cloning::cut_ = false;
 
 namespace {
 std::vector<uint32_t>& freeSlots() {
@@ -49,7 +50,7 @@ Cloning::~Cloning() {
     if (!Referable::slots_[original->copy_].target) Referable::freeSlot(original->copy_);
     original->copy_ = 0;
   }
-  --running_;
+  if (--running_ == 0) cut_ = false;
 }
 
 MissingReference::MissingReference(std::string_view type)
@@ -58,5 +59,10 @@ MissingReference::MissingReference(std::string_view type)
 void Reference::missing(std::string_view type) { throw MissingReference(type); }
 
 void Reference::follow() {
-  if (const Referable* original = target(); original && original->copy_ != 0) point(original->copy_);
+  const Referable* original = target();
+  if (original && original->copy_ != 0) {
+    point(original->copy_);
+  } else if (Cloning::cut_) {
+    slot_ = generation_ = 0;
+  }
 }

@@ -44,6 +44,8 @@ struct MissingReference : std::runtime_error {
 class Cloning {
  public:
   Cloning() { ++running_; }
+  // With `cut`, a reference to whatever has no copy reads as none in the clone.
+  explicit Cloning(bool cut) : Cloning() { cut_ = cut; }
   ~Cloning();
   Cloning(const Cloning&) = delete;
   Cloning& operator=(const Cloning&) = delete;
@@ -54,6 +56,7 @@ class Cloning {
  private:
   friend class Reference;
   static constinit int running_;
+  static constinit bool cut_;
   std::vector<Referable*> originals_;
 };
 

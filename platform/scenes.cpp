@@ -52,6 +52,7 @@ const std::string& Scenes::current() const {
 }
 
 Object& Scenes::field() {
+  if (elsewhere) return *elsewhere;
   return scenes_.empty() ? Game::current().world.root() : *scenes_.front()->field;
 }
 

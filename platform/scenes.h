@@ -53,8 +53,9 @@ class Scenes {
   // For tests: a scene of panels that are given as texts, each with its name.
   void loadTexts(const std::vector<std::pair<std::string, std::string>>& panels);
 
-  // Where objects stand that are made at a place in the world.
+  // Where objects stand that are made at a place in the world; `elsewhere` while an Aside exists.
   Object& field();
+  Ref<Object> elsewhere;
   // Panels follow the camera and the shape of the screen.
   void fitPanels();
   // An object that only `create` uses, by the name of its file under scenes/templates/; or none.

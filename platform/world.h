@@ -12,6 +12,8 @@
 class World {
  public:
   World();
+  World(World&&) = default;
+  World& operator=(World&&) = default;
   ~World();
 
   // The object under which everything stands that a scene shows.

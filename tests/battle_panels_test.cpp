@@ -6,6 +6,7 @@
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_look.h"
+#include "combat/dry_run.h"
 #include "combat/spawn_unit.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
@@ -77,7 +78,7 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   const Vec2 there = player.game.view().toScreen(foe.place());
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次红格"));
-  EXPECT_TRUE(player.sees("每击约" + std::to_string(prospects::harm(*hero, 0, foe))));
+  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, foe.place(), &foe)));
   EXPECT_TRUE(hero->IsFire);
   player.click(there);
   EXPECT_FALSE(hero->IsFire);
@@ -96,7 +97,7 @@ TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   }
   hero->CS = -1000;
   foe.FanJiNengLi = false;
-  const int expected = prospects::harm(*hero, 0, foe), before = foe.health().CurrentHp;
+  const int expected = DryRun().blow(*hero, 0, foe), before = foe.health().CurrentHp;
   move->tap(hero->object());
   move->FireRange(0);
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
@@ -111,9 +112,9 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   foe.DEF = 0;
   foe.WuShangJianMianLv = 0;
   hero->Scope[0] = 100;
-  EXPECT_NE(prospects::outlook(*hero, 0, foe).find("会被星魂抵消"), std::string::npos);
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe), "");
   hero->Scope[0] = 5000;
-  EXPECT_EQ(prospects::outlook(*hero, 0, foe), "每击最多120");
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe), "伤害约120");
 }
 
 TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
@@ -147,10 +148,11 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   };
   constexpr int arrow = 9, arc = 166;
   spawnUnit({.tag = "ZhanShi", .place = target, .level = 5});
-  EXPECT_FALSE(stops(arrow));
-  const VariableController& rock = spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
-  EXPECT_EQ(stops(arrow).get(), &rock);
-  EXPECT_FALSE(stops(arc));
+  EXPECT_FALSE(stops(arrow).unit);
+  const VariableController& rock =
+      spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
+  EXPECT_EQ(stops(arrow).unit.get(), &rock);
+  EXPECT_FALSE(stops(arc).unit);
 }
 
 TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {

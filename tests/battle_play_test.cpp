@@ -9,59 +9,16 @@
 #include "battle/settlement_row.h"
 #include "battle/shown_battlefield.h"
 #include "battle/unit_details.h"
-#include "data/pool.h"
 #include "platform/drawing.h"
 #include "store/battle_kind.h"
+#include "tests/any_battle.h"
 #include "tests/battle_player.h"
-#include "tests/battle_request.h"
 #include "tests/dungeon_request.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
 #include "tests/tactician.h"
 
 namespace {
-
-// Any heroes and soldiers of the tables against any others, anywhere.
-BattleRequest anyBattle(Random& chance) {
-  const auto some = [&](const TagPool& pool, int least, int most) {
-    std::vector<std::string> picked;
-    for (int n = chance.between(least, most); n > 0; --n) picked.push_back(chance.pick(pool.all()));
-    return picked;
-  };
-  const TagPool enemies("GuDingShuJuHuoQu_SuoYouDiRenTag"), heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
-  const std::vector<std::string> kinds = {"准备进攻",          "正在进攻", "事件战斗_玩家进攻",
-                                          "事件战斗_玩家防御", "单挑",     "斗技场"};
-  const std::vector<std::string> lands = {"城",   "关隘", "军营",      "山地",      "森林",   "樱花之地", "吸血鬼城",
-                                          "浅海", "深海", "野战_荒地", "野战_草地", "瞭望塔", "碉堡",     "农场"};
-  const std::vector<std::string> soldiers = {
-      "1章势力单位", "2章势力单位", "3章势力单位", "4章势力单位", "5章势力单位", "动物",     "农场动物",
-      "山贼",        "海贼",        "人类盗贼",    "血族",        "亡灵",        "花之剑姬", "?"};
-  BattleRequest request;
-  request.kind = chance.pick(kinds);
-  request.land = chance.pick(lands);
-  request.army = some(heroes, 1, 5);
-  for (std::string& soldier : some(enemies, 0, 6)) request.army.push_back(soldier);
-  request.level = chance.between(1, 30);
-  request.commander = chance.pick(enemies.all());
-  request.deputies = some(enemies, 0, 4);
-  request.soldiers = chance.pick(soldiers);
-  request.soldierCount = chance.between(0, 30);
-  request.enemyLevel = chance.between(1, 30);
-  request.food = chance.between(0, 400000);
-  return request;
-}
-
-void writeRules(Random& chance) {
-  for (const char* rule :
-       {"DiJunRenYuanJun", "DiRenShiQu", "QiXieQiYong", "TiLiXianZhi", "SiWangMoShi", "TianQiKaiGuan", "YiDongSuDu",
-        "KuaiSuJieShuHuiHe", "23_BuDuiXunLian", "38_BuDuiXunLian", "46_BuDuiXunLian"})
-    store().setInt(rule, chance.between(0, 1));
-  store().setInt("DiRenQiangDu", chance.between(0, 500));
-  store().setInt("ZhengTiNanDu", chance.between(100, 300));
-  store().setInt("JingJiChangZhanDouRenShu", chance.between(1, 5));
-  store().setInt("DanTiaoDuiXiang", 0);
-  store().setString("ZhanYiBaiTianOrHeiYe", chance.between(0, 1) == 0 ? "太阳" : "月亮");
-}
 
 // Whoever took part, by his place in the roster, and what the run had before.
 struct Books {

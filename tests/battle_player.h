@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "battle/main_manager_controller.h"
@@ -24,6 +25,9 @@ class BattlePlayer {
   explicit BattlePlayer(uint64_t seed) : chance_(seed) {}
 
   Pace pace;
+  // For whoever looks on: the player is told what a blow at this cell would do; and it has landed.
+  std::function<void(VariableController& unit, Vec2 cell)> told;
+  std::function<void()> landed;
 
   MoveController& move() const { return *findOne<MoveController>(); }
   bool over() const { return !move().ZhanDouJinXing; }
@@ -96,6 +100,7 @@ class BattlePlayer {
     }
     if (unit.IsFire) strike(unit);
     leave();
+    if (landed) landed();
   }
 
   void strike(VariableController& unit) {
@@ -119,6 +124,7 @@ class BattlePlayer {
         move().tap(*cell);
         const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
         if (area.empty()) break;
+        if (told) told(unit, cell->worldPlace());
         move().tap(*area.front());
         return;
       }

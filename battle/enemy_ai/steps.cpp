@@ -73,15 +73,7 @@ void EnemyAI::YiDongFanWei() {
   MoveGeZi.clear();
   if (!who || !who->IsMove) return after(0.05f, "RecentlyDistanceCotroller");
   who->IsMove = false;
-  std::vector<Vec2> blocked, taken;
-  if (!who->_WuShiZuDang && !who->_FeiXing) {
-    addPlaces(blocked, who->players() ? "Enemy" : "Player");
-    addPlaces(blocked, "SceneObject");
-  }
-  for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
-  MoveGeZi = reachable(who->place(), ground(Locomotivity), blocked);
-  std::erase_if(MoveGeZi,
-                [&](Vec2 cell) { return cell != who->place() && std::ranges::find(taken, cell) != taken.end(); });
+  MoveGeZi = standable(*who, Locomotivity);
   after(0.1f, "RecentlyDistanceCotroller");
 }
 
@@ -191,9 +183,8 @@ void EnemyAI::moveE() {
 
 void EnemyAI::layAttack(const VariableController& who) {
   const size_t slot = size_t(AttackPattern);
-  const SkillRecord skill(who.SkillTag[slot]);
   StrikingDistance = who.AttackRange[slot];
-  AttackGeZi = shapeCells(skill.integer("RANGEFORM"), StrikingDistance, skill.integer("HIDDENSCOPERANGE"), who.place());
+  AttackGeZi = inRange(who, slot, who.place());
 }
 
 void EnemyAI::RangeE() {

@@ -155,9 +155,7 @@ bool MoveController::aimAtFoe(Vec2 point) {
     if (const Vec2 way = point - other->worldPlace(); std::abs(way.x) < 50 && std::abs(way.y) < 50) foe = other;
   const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
   if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return false;
-  const SkillRecord skill(unit->SkillTag[0]);
-  const std::vector<Vec2> cells = shapeCells(skill.integer("RANGEFORM"), unit->AttackRange[0],
-                                             skill.integer("HIDDENSCOPERANGE"), unit->place());
+  const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
   if (std::ranges::find(cells, target->place()) == cells.end()) return false;
   FireRange(0);
   CameraPoint->stopMoving();  // the ground stays where the finger is

@@ -6,6 +6,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/tiles.h"
 #include "battle/unit_bar.h"
@@ -38,6 +39,12 @@ void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   }
 }
 
+// Nobody can touch it.
+void onlyShow(Object& tile) {
+  if (const Ref<BoxCollider> box = tile.get<BoxCollider>()) box->enabled = false;
+  if (const Ref<Button> button = tile.get<Button>()) button->enabled = false;
+}
+
 }  // namespace
 
 void MoveGeZi::DianJi() {
@@ -51,9 +58,8 @@ void MoveController::lay(const Ref<Object>& tile, Vec2 place) {
 
 void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit) {
   const bool own = XianShiLeiXing;
-  const bool withReach = !own && store().getInt("XianShiPuGongFanWei") == 1;
+  if (!own && store().getInt("XianShiPuGongFanWei") == 1) return showThreat(unit);
   if (own) CurrentLocation = unit.place();
-  const int XianShiFanWei = unit.Locomoyivity + (withReach ? unit.AttackRange[0] : 0);
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
 
@@ -67,15 +73,25 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  for (const Vec2 place : reachable(unit.place(), ground(XianShiFanWei), blocked)) {
-    lay(withReach ? Enemy_GeZi : GeZi, place);
+  for (const Vec2 place : reachable(unit.place(), ground(unit.Locomoyivity), blocked)) {
+    lay(GeZi, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
-    if (!own) {
-      if (const Ref<BoxCollider> box = tile.get<BoxCollider>()) box->enabled = false;
-      if (const Ref<Button> button = tile.get<Button>()) button->enabled = false;
-    }
+    if (!own) onlyShow(tile);
     if (std::ranges::find(hidden, place) != hidden.end()) tile.hide();
+  }
+}
+
+// Pale is what he reaches only once somebody who stands in his way has fallen.
+void MoveController::showThreat(const VariableController& foe) {
+  std::vector<Vec2> hidden;
+  addPlaces(hidden, "Enemy");
+  const prospects::Threat threat = prospects::threat(foe);
+  for (size_t k = 0; k < threat.cells.size(); ++k) {
+    if (std::ranges::find(hidden, threat.cells[k]) != hidden.end()) continue;
+    lay(Enemy_GeZi, threat.cells[k]);
+    onlyShow(*floor1.back());
+    if (k >= threat.line) floor1.back()->opacity = 0.35f;
   }
 }
 

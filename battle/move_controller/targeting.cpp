@@ -87,7 +87,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     inner = skill.integer("HIDDENSCOPERANGE");
   }
   const auto useless = [&](Vec2 cell) {
-    if (JiNengOrDaoJu == "技能") return static_cast<bool>(prospects::inTheWay(*unit, size_t(AttackPattern), cell));
+    if (JiNengOrDaoJu == "技能") return prospects::inTheWay(*unit, size_t(AttackPattern), cell).certain;
     const VariableController* there = JiNengOrDaoJu == "劝降" ? whoStandsOn(cell) : nullptr;
     return JiNengOrDaoJu == "劝降" && !(there && prospects::listens(*there));
   };
@@ -115,24 +115,30 @@ void MoveController::chooseTarget(Object& tile) {
   VariableController* unit = unitOf(CurrentPlayer);
   if (!unit || !JiNengShiFang || !battlefield().DangQianXingDongFang) return;
   const Ref<Object> cell = tile;
+  const Vec2 place = tile.worldPlace();
+  const size_t slot = size_t(AttackPattern);
   JueSeKongZhi = true;
   JiNengShiFang = false;
   skillMnager->SkillsIntroduceInterface_Exit();
-  face(*unit, tile.worldPlace().x);
+  face(*unit, place.x);
   bar->closePassive();
   unit->setState(SetState::IDLE);
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
-  VariableController* target = whoStandsOn(tile.worldPlace());
+  VariableController* target = whoStandsOn(place);
   if (target) bar->RoleImageShowUpdate(target->object(), true);
   if (!target) target = unit;
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    const bool foe = target != unit && target->side() == "Enemy";
-    orders->askToStrike(prospects::inTheWay(*unit, size_t(AttackPattern), cell->worldPlace()),
-                        foe ? prospects::outlook(*unit, size_t(AttackPattern), *target) : "");
+    if (const prospects::Obstacle obstacle = prospects::inTheWay(*unit, slot, place); obstacle.certain) {
+      orders->say("<color=red>" + obstacle.unit->NameShow + "挡在前面，打不到那里。</color>点别处重选");
+    } else {
+      const bool foe = target != unit && target->side() == "Enemy";
+      const std::string outlook = prospects::outlook(*unit, slot, place, foe ? target : nullptr);
+      orders->say("再点一次红格，立即出手" + (outlook.empty() ? "" : "（" + outlook + "）") + "；点别处取消");
+    }
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);

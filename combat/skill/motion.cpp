@@ -12,8 +12,10 @@ using namespace verbs;
 
 namespace {
 
-// Half a cell to either side.
-float sway() { return static_cast<float>(rng().below(-50, 50)); }
+float sway() {
+  constexpr int most = SkillAnimation::stray;
+  return static_cast<float>(rng().below(-most, most));
+}
 
 // From one direction to another around a centre, turning and stretching evenly.
 Vec2 around(Vec2 centre, Vec2 from, Vec2 to, float part) {
@@ -129,7 +131,7 @@ void SkillAnimation::move() {
     case 1:
     case 2:
     case 7:
-      if (distance(object().worldPlace(), Point) >= 300) {
+      if (distance(object().worldPlace(), Point) >= sure) {
         Point.x += sway();
         Point.y += sway();
       }

@@ -62,6 +62,9 @@ class SkillAnimation : public Component {
 
   // --- How it moves ---
   int ISAttackWay = 0;  // 0 straight 1 fan 2 volley 3 arc 4 stays 5 charge 6 blink 7 waves
+  bool fliesStraight() const { return ISAttackWay <= 2 || ISAttackWay == 7; }
+  // From this distance on, it may stray so far to either side.
+  static constexpr float sure = 300, stray = 50;
   int ISC = 0, LianXuSheJiZiDan = 0;
   float CurrentWaitTime = 0, ISCWait = 0, DestoryTimes = 0, Speed = 1000, journeyTime = 0.5f;
   bool ifRotate = true, ChongFengWeiZhiBianHua = true;

@@ -1,0 +1,69 @@
+#include "combat/dry_run.h"
+
+#include <algorithm>
+
+#include "combat/skill/skill_animation.h"
+#include "platform/numbers.h"
+#include "platform/sounds.h"
+
+namespace {
+
+std::vector<Ref<Object>> objectsOf(const Units& units) {
+  std::vector<Ref<Object>> objects;
+  for (const Ref<VariableController>& unit : units) objects.emplace_back(unit->object());
+  return objects;
+}
+
+int healthOf(const VariableController& unit) { return saturatingAdd(unit.health().CurrentHp, unit.health().HuDun); }
+
+}  // namespace
+
+DryRun::Stage::Stage(const BattleState& now) {
+  static_cast<BattleState&>(*this) = now;
+  refreshRoles();
+  JunLiGengXin(0, nullptr);
+}
+
+void DryRun::Stage::showNumber(VariableController& unit, int number, int kind, bool) {
+  if (&unit == watched && kind != shown::experience) damage = saturatingAdd(damage, number);
+}
+void DryRun::Stage::showRestored(VariableController& unit, int number, int kind) {
+  if (&unit == watched && kind != shown::mana) healed = saturatingAdd(healed, number);
+}
+
+DryRun::DryRun(double luck)
+    : real_(battlefield()),
+      units_(findAll<VariableController>()),
+      aside_(objectsOf(units_), {&typeOf<VariableController>(), &typeOf<PlayerHealth>(), &typeOf<BoxCollider>()}),
+      field_(real_) {
+  rng() = Random::steady(luck);
+  store().setInt(Sounds::effectsSwitch, 1);  // nobody hears it
+}
+
+VariableController& DryRun::copyOf(const VariableController& unit) const {
+  const auto found = std::ranges::find(units_, &unit, &Ref<VariableController>::get);
+  return *aside_.copies.at(static_cast<size_t>(found - units_.begin()))->get<VariableController>();
+}
+
+int DryRun::blow(const VariableController& unit, size_t slot, const VariableController& foe) {
+  VariableController& who = copyOf(unit);
+  const Ref<VariableController> target = copyOf(foe);
+  const int before = healthOf(*target);
+  field_.watched = target.get();
+  for (const Ref<VariableController>& each : findAll<VariableController>()) {
+    each->FanJiNengLi = each->IfGainExp = false;
+    if (const Ref<BoxCollider> box = each->sibling<BoxCollider>()) box->enabled = true;  // off while somebody aims
+  }
+
+  who.EnemyGameObject = target->object();
+  who.IsFire = who.ShiFouWeiFanJi = who.ShiFouYinShen = false;
+  who.CreatShangHaiFanWei(static_cast<int>(slot));
+  who.AttackEnemyManger();
+  for (const Ref<SkillAnimation>& shot : findAll<SkillAnimation>())
+    if (shot->CS < 100) shot->CS = -1000;
+  constexpr int longest = 300;  // frames
+  for (int frame = 0; frame < longest && !findTagged("Skill").empty(); ++frame) aside_.frame();
+
+  if (!target || target->fallen()) return std::max(field_.damage, before);
+  return std::max(0, before - healthOf(*target) + field_.healed);
+}

@@ -1,0 +1,163 @@
+// What the player is told before a blow, and what then happens.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "battle/orders.h"
+#include "battle/prospects.h"
+#include "battle/reach.h"
+#include "battle/shown_battlefield.h"
+#include "combat/skill/skill_animation.h"
+#include "tests/any_battle.h"
+#include "tests/battle_player.h"
+#include "tests/combat_field.h"
+#include "tests/player.h"
+#include "tests/seeds.h"
+
+namespace {
+
+constexpr int untouched = -1;  // by any skill since
+
+bool touched(const VariableController& unit) { return unit.health().ShouDaoZhuDongGongJiJiNengTag != untouched; }
+
+// Whole battles, and how often it came as foretold.
+struct Count {
+  int all = 0, wrong = 0;
+  void add(bool right) { ++all, wrong += !right; }
+};
+
+// Looks on at a battle.
+class Witness : public ShownBattlefield {
+ public:
+  Witness(MainManagerController& manager, BattlePlayer& hand, Count& blows, Count& marks)
+      : ShownBattlefield(manager), hand_(hand), blows_(blows), marks_(marks) {
+    ScopeRangeGeZi = manager.field->ScopeRangeGeZi;
+    ZaiJu = manager.field->ZaiJu;
+    hand.told = [this](VariableController&, Vec2 cell) { listen(cell); };
+    hand.landed = [this] { compare(); };
+  }
+
+  void showNumber(VariableController& unit, int number, int kind, bool critical) override {
+    if (&unit == foe_.get() && kind != shown::experience) damage_ += number, critical_ |= critical;
+    ShownBattlefield::showNumber(unit, number, kind, critical);
+  }
+  void showRestored(VariableController& unit, int number, int kind) override {
+    if (&unit == foe_.get() && kind != shown::mana) healed_ += number;
+    ShownBattlefield::showRestored(unit, number, kind);
+  }
+  // Somebody strikes.
+  void returnControl() override {
+    for (const Ref<Object>& object : findTagged("Enemy")) {
+      const VariableController& foe = *object->get<VariableController>();
+      if (DangQianXingDongFang || foe.CurrenSkill != 0 || foe.ShiFouWeiFanJi || foe.ShangHaiFanWeiRongQi.empty())
+        continue;
+      const auto marked = threats_.find(&foe);
+      if (marked == threats_.end() || std::ranges::find(stood_, foe._CurrrentDianJi) == stood_.end()) continue;
+      const bool inside = std::ranges::find(marked->second, foe._CurrrentDianJi) != marked->second.end();
+      marks_.add(inside);
+    }
+    ShownBattlefield::returnControl();
+  }
+  // The player's round ends: what do the marks say?
+  void note() {
+    stood_.clear();
+    threats_.clear();
+    addPlaces(stood_, "Player");
+    for (const Ref<Object>& object : findTagged("Enemy")) {
+      const VariableController& foe = *object->get<VariableController>();
+      threats_[&foe] = prospects::threat(foe).cells;
+    }
+  }
+
+ private:
+  void listen(Vec2 cell) {
+    foe_ = {};
+    for (const Ref<Object>& object : findTagged("Enemy"))
+      if (object->worldPlace() == cell) foe_ = object->get<VariableController>();
+    told_ = hand_.move().orders->strikeHint->text;
+    damage_ = healed_ = 0;
+    critical_ = false;
+    before_ = foe_ ? foe_->health().CurrentHp + foe_->health().HuDun : 0;
+  }
+  void compare() {
+    if (!foe_ || critical_) return;
+    const PlayerHealth& body = foe_->health();
+    const int taken = foe_->fallen() ? damage_ : before_ - body.CurrentHp - body.HuDun + healed_;
+    foe_ = {};
+    int least = 0, most = 0;
+    const size_t number = told_.find("伤害");
+    if (number == std::string::npos) return;
+    if (std::sscanf(told_.c_str() + number, "伤害约%d", &most) == 1) least = most;
+    std::sscanf(told_.c_str() + number, "伤害%d到%d", &least, &most);
+    const bool mayFail = told_.find("可能") != std::string::npos;
+    blows_.add(taken == 0 ? mayFail : taken >= least * 9 / 10 - 1 && taken <= most * 11 / 10 + 1);
+  }
+
+  BattlePlayer& hand_;
+  Count &blows_, &marks_;
+  Ref<VariableController> foe_;
+  std::string told_;
+  int damage_ = 0, healed_ = 0, before_ = 0;
+  bool critical_ = false;
+  std::vector<Vec2> stood_;
+  std::map<const VariableController*, std::vector<Vec2>> threats_;
+};
+
+}  // namespace
+
+TEST(Foretold, WhatBlowsTakeAndWhomTheEnemyReaches) {
+  Count blows, marks;
+  playSeeds(15, 30, [&](uint64_t seed) {
+    Random chance(seed);
+    Player player;
+    anyBattle(chance).write();
+    writeRules(chance);
+    player.game.random.reseed(seed);
+    player.open("scene2");
+    BattlePlayer hand(seed);
+    MainManagerController& manager = *findOne<MainManagerController>();
+    const auto witness = std::make_shared<Witness>(manager, hand, blows, marks);
+    manager.field = witness;
+    manager.StartZhanDou();
+    while (hand.wait() && !hand.over()) {
+      hand.playUnits();
+      if (!hand.wait() || hand.over()) break;
+      witness->note();
+      manager.isBoutOver();
+    }
+  });
+  EXPECT_LE(blows.wrong, blows.all / 20);
+  EXPECT_LE(marks.wrong, marks.all / 50) << "a friend may lend him a step, or a second blow";
+  RecordProperty("blows", std::to_string(blows.wrong) + " of " + std::to_string(blows.all));
+  RecordProperty("marks", std::to_string(marks.wrong) + " of " + std::to_string(marks.all));
+}
+
+// By chance, an archer, a foe and something else.
+TEST(Foretold, WhatStandsInAShotsWay) {
+  Arena arena;
+  Count warnings, silence;
+  for (int shots = 0; shots < 1000; ++shots) {
+    const auto anywhere = [](int most) {
+      return Vec2{float(rng().between(-most, most)), float(rng().between(0, most))} * 100;
+    };
+    VariableController& archer = arena.unit("Player", {900, 700});
+    VariableController& foe = arena.unit("Enemy", archer.place() + Vec2{0, 200} + anywhere(2));
+    VariableController& other = arena.unit("Enemy", archer.place() + Vec2{100, 0} + anywhere(2));
+    if (other.place() != archer.place() && other.place() != foe.place()) {
+      for (VariableController* unit : {&foe, &other}) unit->health().ShouDaoZhuDongGongJiJiNengTag = untouched;
+      archer.SkillTag[0] = rng().pick(std::vector{9, 13, 23, 26});
+      const prospects::Obstacle obstacle = prospects::inTheWay(archer, 0, foe.place());
+      archer.EnemyGameObject = foe.object();
+      archer.CreatShangHaiFanWei(0);
+      archer.GongJiQianSound(0);
+      arena.game.pass(1.5f);
+      const bool stopped = !touched(foe) && touched(other);
+      if (obstacle.certain) warnings.add(stopped);
+      if (!obstacle.unit) silence.add(!stopped);
+    }
+    for (VariableController* unit : {&archer, &foe, &other}) destroy(unit->object());
+    arena.game.frame();
+  }
+  EXPECT_EQ(warnings.wrong, 0) << "of " << warnings.all;
+  EXPECT_LE(silence.wrong, silence.all / 100);
+}
