@@ -5,6 +5,7 @@
 
 #include "battle/reach.h"
 #include "combat/dry_run.h"
+#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/turns.h"
 #include "combat/verbs.h"
@@ -84,11 +85,18 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
     int stops = 0;
   };
   std::vector<Body> bodies;
+  const Vec2 middle = (unit.place() + cell) / 2, half = (unit.place() - cell) / 2;
+  const auto near = [&](Vec2 place) {
+    const float aside = SkillAnimation::stray + (grid::cell + width) / 2;
+    return std::abs(place.x - middle.x) < std::abs(half.x) + aside &&
+           std::abs(place.y - middle.y) < std::abs(half.y) + aside;
+  };
   for (const char* tag : {"Enemy", "SceneObject"}) {
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> other = object->get<VariableController>();
       const Ref<BoxCollider> box = object->get<BoxCollider>();
-      if (other && box && !other->fallen() && !other->ShiFouYinShen) bodies.push_back({other, box->box()});
+      if (other && box && near(object->worldPlace()) && !other->fallen() && !other->ShiFouYinShen)
+        bodies.push_back({other, box->box()});
     }
   }
   int flights = 0, stopped = 0;
@@ -115,15 +123,18 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
   return {std::ranges::max_element(bodies, {}, &Body::stops)->unit, stopped == flights};
 }
 
-std::string prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe) {
+prospects::Outlook prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell,
+                                      const VariableController* foe) {
   const Obstacle obstacle = inTheWay(unit, slot, cell);
   const Damage damage = foe ? Damage(unit, slot, *foe) : Damage();
+  // The first shots may fell what stands in the way of the others.
+  if (obstacle.certain && damage.most == 0) return {{}, obstacle.unit};
   std::string text = damage.text();
   const std::string risk = obstacle.unit                   ? "可能打中" + obstacle.unit->NameShow
                            : damage.fails && !text.empty() ? "可能落空"
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
-  return text + risk;
+  return {text + risk, {}};
 }
 
 prospects::Threat prospects::threat(const VariableController& foe) {

@@ -16,9 +16,13 @@ struct Obstacle {
 };
 Obstacle inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
 
-// What an attack on this cell comes to, in words: what it takes from the foe who stands there, and what may go wrong.
-// Empty when there is nothing to tell.
-std::string outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
+// What an attack on this cell comes to: in words what it takes from the foe who stands there, and what may go wrong, if
+// there is anything to tell. Or who stops it for certain.
+struct Outlook {
+  std::string text;
+  Ref<VariableController> blocked;
+};
+Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
 
 // All that a foe can strike with his basic attack once it is his turn: from `line` on, only if somebody of the player's
 // has fallen or given way by then.

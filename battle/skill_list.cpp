@@ -1,9 +1,11 @@
 #include "battle/skill_list.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -73,22 +75,13 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   line(3, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
   line(4, skill.text("SKILLTYPE"));
   line(5, skill.text("DAMAGEATTRIBUTES"));
-  if (store().getInt("TianQiKaiGuan") == 0) {
-    struct Change {
-      std::string_view element, weather, text;
-    };
-    static constexpr Change changes[] = {
-        {"火", "晴天", "(<color=green>伤害+30%↑</color>)"}, {"火", "小雨", "(<color=red>伤害-30%↓</color>)"},
-        {"火", "大雨", "(<color=red>伤害-70%↓</color>)"},   {"冰", "晴天", "(<color=red>伤害-70%↓</color>)"},
-        {"冰", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"冰", "大雨", "(<color=green>伤害+30%↑</color>)"},
-        {"雷", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"雷", "大雨", "(<color=green>伤害+30%↑</color>)"},
-        {"风", "小雨", "(<color=green>伤害+10%↑</color>)"}, {"风", "大雨", "(<color=green>伤害+20%↑</color>)"}};
-    const std::string& weather = store().getString("TianQi");
-    if (weather == "晴天" && skill.text("DAMAGEATTRIBUTES") == "雷")
-      _skillsIntroduceText[1]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
-    for (const Change& change : changes)
-      if (change.element == skill.text("DAMAGEATTRIBUTES") && change.weather == weather)
-        _skillsIntroduceText[5]->text += change.text;
+  const std::string& element = skill.text("DAMAGEATTRIBUTES");
+  const long change = std::lround((SkillAnimation::weatherPart(element) - 1) * 100);
+  if (element == "雷" && change < 0) {
+    _skillsIntroduceText[1]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
+  } else if (change != 0) {
+    _skillsIntroduceText[5]->text += change > 0 ? "(<color=green>伤害+" + std::to_string(change) + "%↑</color>)"
+                                                : "(<color=red>伤害" + std::to_string(change) + "%↓</color>)";
   }
   looks::show(_skillsIntroduceInterface);
 }

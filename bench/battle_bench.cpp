@@ -1,12 +1,14 @@
 // What a player feels of a battle. Targets, in the release build, with 60 units on the field:
 //   BattleFrame below 0.2 ms on average, EnemyTurn (all that one enemy unit costs, from its first thought to the next
-//   unit's) below 5 ms at most, WholeBattle below 333 ms. EnemyPhase measures no computer but the game: how long a player
-//   watches a phase of 25 enemies, at the speed x1 or x2. At x2 it should take less than 15 s.
+//   unit's) below 5 ms at most, Foretelling below 5 ms, WholeBattle below 333 ms. EnemyPhase measures no computer but the
+//   game: how long a player watches a phase of 25 enemies, at the speed x1 or x2. At x2 it should take less than 15 s.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 
 #include "battle/enemy_ai.h"
+#include "battle/prospects.h"
+#include "battle/reach.h"
 #include "battle/zhang_1.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
@@ -70,6 +72,22 @@ void EnemyTurn(benchmark::State& state) {
   state.counters["rounds"] = battlefield().BoutNumber;
 }
 BENCHMARK(EnemyTurn)->Unit(benchmark::kMicrosecond)->MinTime(3);
+
+// What the player is told while he aims: where an archer's shots get through, what one takes, whom a foe can strike.
+void Foretelling(benchmark::State& state) {
+  LargeBattle battle;
+  const VariableController& archer = *findOneTagged("Player")->get<VariableController>();
+  const VariableController& foe = *findOneTagged("Enemy")->get<VariableController>();
+  const_cast<VariableController&>(archer).SkillTag[0] = 9;
+  for (auto _ : state) {
+    if (state.range(0) == 0)
+      for (const Vec2 cell : shapeCells(0, 7, 0, archer.place()))
+        benchmark::DoNotOptimize(prospects::inTheWay(archer, 0, cell).certain);
+    if (state.range(0) == 1) benchmark::DoNotOptimize(prospects::outlook(archer, 0, foe.place(), &foe).text.size());
+    if (state.range(0) == 2) benchmark::DoNotOptimize(prospects::threat(foe).line);
+  }
+}
+BENCHMARK(Foretelling)->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
 
 void EnemyPhase(benchmark::State& state) {
   LargeBattle battle(0);

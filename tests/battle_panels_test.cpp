@@ -78,7 +78,7 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   const Vec2 there = player.game.view().toScreen(foe.place());
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次红格"));
-  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, foe.place(), &foe)));
+  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, foe.place(), &foe).text));
   EXPECT_TRUE(hero->IsFire);
   player.click(there);
   EXPECT_FALSE(hero->IsFire);
@@ -112,9 +112,9 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   foe.DEF = 0;
   foe.WuShangJianMianLv = 0;
   hero->Scope[0] = 100;
-  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe), "");
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "");
   hero->Scope[0] = 5000;
-  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe), "伤害约120");
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "伤害约120");
 }
 
 TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
@@ -151,8 +151,18 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   EXPECT_FALSE(stops(arrow).unit);
   const VariableController& rock =
       spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
-  EXPECT_EQ(stops(arrow).unit.get(), &rock);
   EXPECT_FALSE(stops(arc).unit);
+  EXPECT_EQ(stops(arrow).unit.get(), &rock);
+  // Nor can it be struck in the foe's place by a second tap.
+  hero->AttackRange[0] = 4;
+  move->tap(hero->object());
+  move->FireRange(0);
+  for (int taps = 0; taps < 2; ++taps)
+    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+      if (cell->worldPlace() == target) move->tap(*cell);
+  EXPECT_TRUE(player.sees("打不到那里"));
+  EXPECT_TRUE(findTagged("ScopeRangeGeZi").empty());
+  EXPECT_TRUE(hero->IsFire);
 }
 
 TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "battle/item_bar.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "campaign/map/formation.h"
 #include "combat/field/lasting.h"
@@ -189,7 +190,16 @@ class Tactician {
       Game::current().pass(0.5f);  // until it has burst
   }
 
-  void strike(Unit& unit, const Plan& plan) {
+  // When something stands in the way of the shot, he strikes whomever else it gets to.
+  void strike(Unit& unit, Plan plan) {
+    const size_t slot = size_t(plan.slot);
+    const auto stops = [&](Vec2 cell) { return prospects::inTheWay(unit, slot, cell).certain; };
+    if (stops(plan.target)) {
+      const std::vector<Vec2> cells = inRange(unit, slot, unit.place());
+      for (const Ref<Object>& foe : findTagged("Enemy"))
+        if (std::ranges::find(cells, foe->worldPlace()) != cells.end() && !stops(foe->worldPlace()))
+          plan.target = foe->worldPlace();
+    }
     move().tap(unit.object());
     move().FireRange(plan.slot);
     aim(plan);
@@ -200,7 +210,9 @@ class Tactician {
     for (const Ref<Object>& cell : findTagged("AttackGeZi")) {
       if (cell->worldPlace() != plan.target) continue;
       move().tap(*cell);
-      if (const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi"); !area.empty()) move().tap(*area.front());
+      const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
+      if (area.empty() && plan.slot >= 0) break;  // it cannot be struck from here
+      if (!area.empty()) move().tap(*area.front());
       return;
     }
     move().QuXiaoXuanZhong();

@@ -116,7 +116,16 @@ void MoveController::chooseTarget(Object& tile) {
   if (!unit || !JiNengShiFang || !battlefield().DangQianXingDongFang) return;
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
-  const size_t slot = size_t(AttackPattern);
+  VariableController* target = whoStandsOn(place);
+  prospects::Outlook outlook;
+  if (JiNengOrDaoJu == "技能") {
+    const VariableController* foe = target && target->side() == "Enemy" ? target : nullptr;
+    outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
+    if (outlook.blocked) {  // no second tap shall strike at a rock
+      cue("refuse", 2);
+      return manager()._BoBao(outlook.blocked->NameShow + "挡在前面，打不到那里", "red", 2);
+    }
+  }
   JueSeKongZhi = true;
   JiNengShiFang = false;
   skillMnager->SkillsIntroduceInterface_Exit();
@@ -126,19 +135,13 @@ void MoveController::chooseTarget(Object& tile) {
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
-  VariableController* target = whoStandsOn(place);
   if (target) bar->RoleImageShowUpdate(target->object(), true);
   if (!target) target = unit;
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    if (const prospects::Obstacle obstacle = prospects::inTheWay(*unit, slot, place); obstacle.certain) {
-      orders->say("<color=red>" + obstacle.unit->NameShow + "挡在前面，打不到那里。</color>点别处重选");
-    } else {
-      const bool foe = target != unit && target->side() == "Enemy";
-      const std::string outlook = prospects::outlook(*unit, slot, place, foe ? target : nullptr);
-      orders->say("再点一次红格，立即出手" + (outlook.empty() ? "" : "（" + outlook + "）") + "；点别处取消");
-    }
+    const std::string& told = outlook.text;
+    orders->say("再点一次红格，立即出手" + (told.empty() ? "" : "（" + told + "）") + "；点别处取消");
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);
@@ -251,8 +254,9 @@ void MoveController::QuanXiang() {
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);
   std::string chances = "劝降谁？";
-  for (const Ref<VariableController>& foe : prospects::listeners(*unitOf(CurrentPlayer)))
-    chances += " " + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
+  for (const Ref<Object>& tile : floor1)
+    if (const VariableController* foe = whoStandsOn(tile->worldPlace()); foe && prospects::listens(*foe))
+      chances += " " + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
   looks::hide(bar->ShowImage);
   orders->say(chances + "；点别处取消");
 }
