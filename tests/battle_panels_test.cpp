@@ -165,6 +165,18 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   EXPECT_TRUE(hero->IsFire);
 }
 
+TEST_F(BattlePanels, EverybodyWhoWouldListenIsListed) {
+  std::string chances;
+  for (const float away : {100.0f, 300.0f}) {
+    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{away, 0}, .level = 5});
+    foe.health().CurrentHp = foe.health().MaxHp / static_cast<int>(away / 10);
+    chances += " " + foe.NameShow + std::to_string(prospects::persuasion(foe)) + "%";
+  }
+  move->tap(hero->object());
+  move->QuanXiang();
+  EXPECT_TRUE(player.sees(chances)) << chances;
+}
+
 TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
   findOne<MainManagerController>()->YiDongSuDuXiuGai();
   player.wait(1);

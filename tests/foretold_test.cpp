@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <sstream>
 
 #include "battle/orders.h"
 #include "battle/prospects.h"
@@ -63,13 +64,28 @@ class Witness : public ShownBattlefield {
     stood_.clear();
     threats_.clear();
     addPlaces(stood_, "Player");
+    const std::string before = all();
     for (const Ref<Object>& object : findTagged("Enemy")) {
       const VariableController& foe = *object->get<VariableController>();
       threats_[&foe] = prospects::threat(foe).cells;
     }
+    ASSERT_EQ(all(), before) << "whoever asks changes nothing";
   }
 
  private:
+  static std::string all() {
+    std::ostringstream out;
+    for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+      const PlayerHealth& body = unit->health();
+      out << unit->NameTag << unit->side() << unit->place().x << ' ' << unit->place().y << ' ' << body.CurrentHp << ' '
+          << body.MaxHp << ' ' << body.HuDun << ' ' << unit->Locomoyivity << unit->IsMove << unit->IsFire;
+      for (const int layers : unit->_state) out << layers;
+    }
+    const Game& game = Game::current();
+    out << game.now() << ' ' << game.world.objects() << ' ' << store().size() << ' '
+        << Random(rng()).between(0, 1 << 30);
+    return out.str();
+  }
   void listen(Vec2 cell) {
     foe_ = {};
     for (const Ref<Object>& object : findTagged("Enemy"))
@@ -86,7 +102,8 @@ class Witness : public ShownBattlefield {
     foe_ = {};
     int least = 0, most = 0;
     const size_t number = told_.find("伤害");
-    if (number == std::string::npos) return;
+    if (number == std::string::npos && taken == 0) return;
+    if (number == std::string::npos) return blows_.add(false);
     if (std::sscanf(told_.c_str() + number, "伤害约%d", &most) == 1) least = most;
     std::sscanf(told_.c_str() + number, "伤害%d到%d", &least, &most);
     const bool mayFail = told_.find("可能") != std::string::npos;
