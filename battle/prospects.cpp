@@ -51,9 +51,11 @@ struct Damage {
   bool fails = false;  // it may take nothing
 
   Damage() = default;
-  Damage(const VariableController& unit, size_t slot, const VariableController& foe) {
+  Damage(const VariableController& unit, size_t slot, const VariableController& foe, const prospects::Obstacle& way) {
     for (const double luck : {0.1, 0.3, 0.5, 0.7, 0.9}) {
-      const int taken = DryRun(luck).blow(unit, slot, foe);
+      DryRun dry(luck);
+      if (way.unit && !way.certain) destroy(dry.copyOf(*way.unit).object());  // what it takes if it gets there
+      const int taken = dry.blow(unit, slot, foe);
       if (taken > 0) least = least == 0 ? taken : std::min(least, taken);
       most = std::max(most, taken);
       fails = fails || taken == 0;
@@ -126,7 +128,7 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
 prospects::Outlook prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell,
                                       const VariableController* foe) {
   const Obstacle obstacle = inTheWay(unit, slot, cell);
-  const Damage damage = foe ? Damage(unit, slot, *foe) : Damage();
+  const Damage damage = foe ? Damage(unit, slot, *foe, obstacle) : Damage();
   // The first shots may fell what stands in the way of the others.
   if (obstacle.certain && damage.most == 0) return {{}, obstacle.unit};
   std::string text = damage.text();

@@ -78,7 +78,8 @@ std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
 
 std::vector<Vec2> standable(const VariableController& unit, int steps, Stays stays) {
   std::vector<Vec2> blocked, taken;
-  addPlaces(taken, "SceneObject");
+  for (const Ref<Object>& thing : findTagged("SceneObject"))
+    if (stays != Stays::none || !thing->get<VariableController>()) taken.push_back(thing->worldPlace());
   if (stays != Stays::none) addPlaces(taken, unit.players() ? "Enemy" : "Player");
   if (!unit._WuShiZuDang && !unit._FeiXing) blocked = taken;
   if (stays == Stays::all) addPlaces(taken, unit.side());

@@ -22,7 +22,7 @@ std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec
 std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre);
 
 // Where a unit can stand after a move: it passes neither foes nor things, and takes nobody's cell.
-enum class Stays { all, foes, none };  // who is still there by then
+enum class Stays { all, foes, none };  // whom and what it still finds there: none, once all that can fall has fallen
 std::vector<Vec2> standable(const VariableController& unit, int steps, Stays stays = Stays::all);
 // What a skill of its reaches from there ...
 std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from);

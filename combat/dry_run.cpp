@@ -8,9 +8,12 @@
 
 namespace {
 
-std::vector<Ref<Object>> objectsOf(const Units& units) {
+// All units, and what only stands in their way.
+std::vector<Ref<Object>> everything() {
   std::vector<Ref<Object>> objects;
-  for (const Ref<VariableController>& unit : units) objects.emplace_back(unit->object());
+  for (const Ref<VariableController>& unit : findAll<VariableController>()) objects.emplace_back(unit->object());
+  for (const Ref<Object>& thing : findTagged("SceneObject"))
+    if (!thing->get<VariableController>()) objects.push_back(thing);
   return objects;
 }
 
@@ -33,16 +36,16 @@ void DryRun::Stage::showRestored(VariableController& unit, int number, int kind)
 
 DryRun::DryRun(double luck)
     : real_(battlefield()),
-      units_(findAll<VariableController>()),
-      aside_(objectsOf(units_), {&typeOf<VariableController>(), &typeOf<PlayerHealth>(), &typeOf<BoxCollider>()}),
+      originals_(everything()),
+      aside_(originals_, {&typeOf<VariableController>(), &typeOf<PlayerHealth>(), &typeOf<BoxCollider>()}),
       field_(real_) {
   rng() = Random::steady(luck);
   store().setInt(Sounds::effectsSwitch, 1);  // nobody hears it
 }
 
 VariableController& DryRun::copyOf(const VariableController& unit) const {
-  const auto found = std::ranges::find(units_, &unit, &Ref<VariableController>::get);
-  return *aside_.copies.at(static_cast<size_t>(found - units_.begin()))->get<VariableController>();
+  const auto found = std::ranges::find(originals_, &unit.object(), &Ref<Object>::get);
+  return *aside_.copies.at(static_cast<size_t>(found - originals_.begin()))->get<VariableController>();
 }
 
 int DryRun::blow(const VariableController& unit, size_t slot, const VariableController& foe) {

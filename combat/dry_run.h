@@ -31,7 +31,7 @@ class DryRun {
   };
 
   const BattleState& real_;
-  const Units units_;
+  const std::vector<Ref<Object>> originals_;
   const Trial trial_;
   Aside aside_;
   Stage field_;

@@ -82,7 +82,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   }
 }
 
-// Pale is what he reaches only once somebody who stands in his way has fallen.
+// Pale is what he reaches only once something in his way has fallen.
 void MoveController::showThreat(const VariableController& foe) {
   std::vector<Vec2> hidden;
   addPlaces(hidden, "Enemy");
