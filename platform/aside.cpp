@@ -1,6 +1,6 @@
 #include "platform/aside.h"
 
-#include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "platform/game.h"
@@ -23,16 +23,16 @@ Aside::Aside(const std::vector<Ref<Object>>& originals, const std::vector<const 
       for (const ComponentType* part : parts)
         if (const Component* component = original->component(*part)) cloning.prepare(*component);
     }
-    for (const Ref<Object>& original : originals) made.push_back(original->cloneAlone(parts));
+    for (const Ref<Object>& original : originals) {
+      made.push_back(original->cloneAlone(parts));
+      made.back()->place = original->worldPlace();
+    }
   }
-  std::vector<Vec2> places;
-  for (const Ref<Object>& original : originals) places.push_back(original->worldPlace());
   exchange();
   Game& game = Game::current();
   game.scenes.elsewhere = game.world.root();
-  for (size_t k = 0; k < made.size(); ++k) {
-    made[k]->place = places[k];
-    Object& copy = game.world.root().addChild(std::move(made[k]));
+  for (std::unique_ptr<Object>& each : made) {
+    Object& copy = game.world.root().addChild(std::move(each));
     game.world.enter(copy);
     copies.emplace_back(copy);
   }
