@@ -178,3 +178,18 @@ TEST(Foretold, WhatStandsInAShotsWay) {
   EXPECT_EQ(warnings.wrong, 0) << "of " << warnings.all;
   EXPECT_LE(silence.wrong, silence.all / 100);
 }
+
+TEST(Foretold, NothingOfSkillsThatStrikeNobody) {
+  Arena arena;
+  VariableController& unit = arena.unit("Player", {500, 500});
+  const VariableController& foe = arena.unit("Enemy", {600, 500});
+  const auto told = [&](int skill) {
+    unit.SkillTag[0] = skill;
+    unit.ShuaXinJiNengShangHai();
+    return prospects::outlook(unit, 0, foe.place(), &foe).text;
+  };
+  constexpr int sword = 1, machine = 239, leap = 182;
+  EXPECT_NE(told(sword), "");
+  EXPECT_EQ(told(machine), "");
+  EXPECT_EQ(told(leap), "");
+}
