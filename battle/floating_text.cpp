@@ -98,7 +98,7 @@ void DamageShow::onFrame() {
   if (game.seconds() >= end_) return destroy(object());
   object().place += Vec2{YouPianYi, ShangPianYi} * frameSeconds;
   // Sizes are those of a screen that is 900 pixels high.
-  const float pixel = game.screen.y / 900;
+  const float pixel = pageHeight(game.screen) / 900;
   const Vec2 at = game.view().toScreen(object().worldPlace());
   const float letters = CriticalStrike ? 50 : 25;
   const Vec2 size{std::max(contentWidth, letters * static_cast<float>(value.size()) / 2), contentHeigh};

@@ -18,6 +18,10 @@ class Camera : public Component {
   }
 };
 
+// Pages and fields are made for screens of 16:9 and wider. A narrower one shows them smaller, with more room above and
+// below: all sizes follow the height, in pixels, that 16:9 would have on it.
+constexpr float pageHeight(Vec2 screen) { return std::min(screen.y, screen.x * 9 / 16); }
+
 // The mapping between the world and the screen's pixels, for one camera.
 struct View {
   Vec2 middle;       // place in the world

@@ -40,7 +40,7 @@ float pixels(const Object& object, const Spot& spot) {
 }
 
 // Frames keep their rounding and borders in theme units, whatever units their panel has.
-float themeUnit() { return Game::current().screen.y / Theme::height; }
+float themeUnit() { return pageHeight(Game::current().screen) / Theme::height; }
 
 void drawFrame(Canvas& canvas, std::string_view look, const Spot& spot, Color tint) {
   canvas.frame(Game::current().theme.frame(look), spot, tint, themeUnit());

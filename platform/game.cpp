@@ -102,6 +102,6 @@ View Game::view() const {
     view.middle = found->object().worldPlace();
     half = found->size;
   }
-  view.scale = screen.y / (2 * half);
+  view.scale = pageHeight(screen) / (2 * half);
   return view;
 }

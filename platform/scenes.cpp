@@ -200,12 +200,12 @@ void Scenes::fitPanels() {
   for (Component* component : game.world.ofType(typeOf<Panel>())) {
     auto& panel = static_cast<Panel&>(*component);
     Object& object = panel.object();
-    const float scale = ratio(view.screenSize.y / view.scale, panel.units);
+    const float pixels = ratio(pageHeight(view.screenSize), panel.units), scale = pixels / view.scale;
     object.scale = {scale, scale};
     object.setWorldPlace(view.middle);
     if (panel.shape == view.screenSize) continue;
     panel.shape = view.screenSize;
-    object.size = {panel.units * ratio(view.screenSize.x, view.screenSize.y), panel.units};
+    object.size = {ratio(view.screenSize.x, pixels), ratio(view.screenSize.y, pixels)};
     layOut(object);
   }
 }

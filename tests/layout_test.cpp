@@ -10,7 +10,7 @@ namespace {
 std::string boxOf(std::string_view name) {
   const Game& game = Game::current();
   const Object& object = *findObject(name);
-  const float unit = 1080 / game.screen.y;
+  const float unit = 1080 / pageHeight(game.screen);
   const Vec2 middle = game.view().toScreen(object.worldPlace()) * unit;
   const auto whole = [](float value) { return std::to_string(std::lround(value)) + " "; };
   return whole(middle.x - object.size.x / 2) + whole(middle.y - object.size.y / 2) + whole(object.size.x) + whole(object.size.y);
@@ -63,6 +63,12 @@ TEST(Layout, HoldsOnEveryShapeOfScreen) {
   check({2400, 1080}, 2400);
   check({1920, 1080}, 1920);
   EXPECT_EQ(boxOf("moved"), "810 390 100 100 ");
+  // A narrower screen is as wide as 16:9, and higher.
+  stage.game.screen = {1024, 768};
+  stage.game.frame();
+  EXPECT_EQ(boxOf("top"), "0 0 1920 100 ");
+  EXPECT_EQ(boxOf("g"), "1540 1150 60 80 ");
+  EXPECT_EQ(boxOf("dialog"), "660 470 600 400 ");
 }
 
 TEST(Layout, APanelFillsTheScreenWhateverTheCameraSees) {

@@ -376,7 +376,7 @@ void MoveController::drag() {
   const Game& game = Game::current();
   const Vec2 way = game.input.pointer() - dragPoint_;  // screen places run down
   // A pixel of a screen that is 1080 of them high moves the view by one unit.
-  FieldCamera::pan(*CameraPoint, Vec2{-way.x, way.y} * (1080 / game.screen.y));
+  FieldCamera::pan(*CameraPoint, Vec2{-way.x, way.y} * (1080 / pageHeight(game.screen)));
   dragPoint_ = game.input.pointer();
 }
 

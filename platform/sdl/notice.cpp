@@ -2,19 +2,21 @@
 
 #include <cmath>
 
+#include "platform/camera.h"
+
 namespace {
 constexpr Vec2 box{1100, 520}, buttonSize{320, 96};
 }  // namespace
 
 Spot Notice::button(Answer answer, Vec2 screen) const {
-  const float unit = screen.y / Theme::height;
+  const float unit = pageHeight(screen) / Theme::height;
   const float aside = !choice_ ? 0 : answer == Answer::goOn ? -200.0f : 200.0f;
   return {screen / 2 + Vec2{aside, box.y / 2 - 90} * unit, buttonSize * unit};
 }
 
 void Notice::draw(Canvas& canvas, const std::string& text) const {
   const Vec2 screen = canvas.size();
-  const float unit = screen.y / Theme::height;
+  const float unit = pageHeight(screen) / Theme::height;
   canvas.fill({screen / 2, screen}, theme_.color("night").faded(0.6f));
   canvas.frame(theme_.frame("panel"), {screen / 2, box * unit}, {}, unit);
   TextLook look;
