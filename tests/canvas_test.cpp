@@ -4,9 +4,12 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
+#include <stdexcept>
 
 #include "platform/log.h"
+#include "platform/sdl/fonts.h"
 #include "platform/sdl/paragraph.h"
 #include "platform/theme.h"
 #include "platform/utf8.h"
@@ -248,4 +251,20 @@ TEST_F(CanvasTest, KeepsNoMoreThanItsLimit) {
   EXPECT_GT(canvas.kept(), 0u);
   for (int i = 0; i < 700; ++i) canvas.finish();
   EXPECT_EQ(canvas.kept(), 0u);
+}
+
+TEST(Fonts, AreFoundWhereverADistributionKeepsThem) {
+  namespace fs = std::filesystem;
+  const fs::path folder = fs::path(testing::TempDir()) / "fonts_test", system = "/usr/share/fonts/truetype";
+  fs::remove_all(folder);
+  fs::create_directories(folder / "gdouros-symbola");
+  EXPECT_THROW(Fonts{folder}, std::runtime_error);
+  fs::create_symlink(system / "ancient-scripts/Symbola_hint.ttf", folder / "gdouros-symbola/Symbola.ttf");
+  EXPECT_THROW(Fonts{folder}, std::runtime_error) << "it has no Chinese letters";
+  fs::create_directories(folder / "wenquanyi/wqy-zenhei");
+  fs::create_symlink(system / "wqy/wqy-microhei.ttc", folder / "wenquanyi/wqy-zenhei/wqy-zenhei.ttc");
+  Fonts fonts(folder);
+  EXPECT_GT(fonts.advance(U'战'), 0.5f);
+  EXPECT_GT(fonts.advance(U'♖'), 0.0f);
+  fs::remove_all(folder);
 }

@@ -3,7 +3,10 @@
 #include <SDL_ttf.h>
 
 #include <algorithm>
+#include <array>
+#include <map>
 #include <stdexcept>
+#include <string>
 
 #include "platform/content.h"
 #include "platform/log.h"
@@ -16,12 +19,16 @@ namespace {
 constexpr int measured = 1000;  // pixels at which advances are read
 constexpr size_t room = 24 << 20;
 
-constexpr const char* systemFonts[] = {
-    "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
-    "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf",
+constexpr std::u32string_view chinese = U"战剑药术";  // letters that no other language writes like this
+
+// For Chinese, and for signs: of each list, the first that is installed.
+constexpr std::array<std::string_view, 3> systemFonts[] = {
+    {"wqy-microhei.ttc", "NotoSansCJK-Regular.ttc", "wqy-zenhei.ttc"},
+    {"Symbola_hint.ttf", "Symbola.ttf", "Symbola.otf"},
 };
 
-std::vector<fs::path> fontFiles() {
+// Every distribution keeps them in folders of its own.
+std::vector<fs::path> fontFiles(const fs::path& installed) {
   std::vector<fs::path> files;
   std::error_code missing;
   for (const auto& entry : fs::directory_iterator(contentFile("assets/fonts"), missing)) {
@@ -29,8 +36,14 @@ std::vector<fs::path> fontFiles() {
     if (ending == ".ttf" || ending == ".ttc" || ending == ".otf") files.push_back(entry.path());
   }
   std::ranges::sort(files);
-  for (const char* file : systemFonts) {
-    if (fs::exists(file)) files.emplace_back(file);
+  std::map<std::string, fs::path> found;
+  constexpr auto options = fs::directory_options::skip_permission_denied;
+  for (fs::recursive_directory_iterator entry(installed, options, missing), end; entry != end; entry.increment(missing)) {
+    found.emplace(entry->path().filename(), entry->path());
+  }
+  for (const auto& names : systemFonts) {
+    const auto name = std::ranges::find_if(names, [&](std::string_view each) { return found.contains(std::string(each)); });
+    if (name != names.end()) files.push_back(found[std::string(*name)]);
   }
   return files;
 }
@@ -65,9 +78,9 @@ Mask grown(const Mask& letter, float width) {
 
 }  // namespace
 
-Fonts::Fonts() {
+Fonts::Fonts(const fs::path& installed) {
   if (TTF_Init() != 0) throw std::runtime_error(std::string("the fonts cannot be used: ") + TTF_GetError());
-  for (const fs::path& file : fontFiles()) {
+  for (const fs::path& file : fontFiles(installed)) {
     if (TTF_Font* font = TTF_OpenFont(file.c_str(), measured)) {
       TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
       fonts_.push_back({font, measured});
@@ -75,13 +88,16 @@ Fonts::Fonts() {
       diary::note(file.string() + " cannot be read as a font: " + TTF_GetError());
     }
   }
-  if (!fonts_.empty()) return;
-  TTF_Quit();
+  if (std::ranges::all_of(chinese, [this](char32_t letter) { return fontOf(letter, measured) != nullptr; })) return;
+  close();
   throw std::runtime_error(
-      "no font found: install the package fonts-wqy-microhei, or put a .ttf file with Chinese letters into assets/fonts");
+      "no font with Chinese letters was found: install WenQuanYi Micro Hei (on Debian the package fonts-wqy-microhei), "
+      "or put a .ttf file with them into assets/fonts");
 }
 
-Fonts::~Fonts() {
+Fonts::~Fonts() { close(); }
+
+void Fonts::close() {
   for (const Font& font : fonts_) TTF_CloseFont(font.font);
   TTF_Quit();
 }

@@ -13,8 +13,9 @@
 
 class Fonts {
  public:
-  // Opens what lies in assets/fonts, then the fonts of the system; throws a std::runtime_error when there is none.
-  Fonts();
+  // Opens what lies in assets/fonts, then the fonts of the system; throws a std::runtime_error when none has Chinese
+  // letters.
+  explicit Fonts(const std::filesystem::path& installed = "/usr/share/fonts");
   ~Fonts();
   Fonts(const Fonts&) = delete;
   Fonts& operator=(const Fonts&) = delete;
@@ -39,6 +40,7 @@ class Fonts {
     TTF_Font* font;
     int pixels;
   };
+  void close();
   TTF_Font* fontOf(char32_t character, int pixels);
 
   std::recursive_mutex mutex_;
