@@ -83,6 +83,20 @@ TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
   EXPECT_EQ(game.now(), before + 1);
 }
 
+TEST_F(WindowTest, FillsTheScreenAndBecomesWhatItWas) {
+  game.display.windowSize = {900, 700};
+  turn();
+  ASSERT_EQ(game.screen, (Vec2{1024, 720})) << "no smaller than its least size, and no larger than the screen";
+  for (int time = 0; time < 2; ++time) {
+    game.display.fullScreen = true;
+    for (int i = 0; i < 3; ++i) turn();
+    EXPECT_EQ(game.screen, (Vec2{1024, 768}));
+    game.display.fullScreen = false;
+    for (int i = 0; i < 3; ++i) turn();
+    EXPECT_EQ(game.screen, (Vec2{1024, 720}));
+  }
+}
+
 TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
   game.scenes.load("Sence0");
   turn();
@@ -130,6 +144,9 @@ TEST_F(WindowTest, HandsOnWhatThePlayerDoes) {
 }
 
 TEST_F(WindowTest, LeavesTheKeysToTheInputMethodWhileItComposes) {
+  SDL_version version;
+  SDL_GetVersion(&version);
+  if (version.patch >= 50) GTEST_SKIP() << "here SDL 2 is a layer on SDL 3, which takes no typed text from a program";
   SDL_Event event{};
   event.type = SDL_TEXTEDITING;
   SDL_strlcpy(event.edit.text, "tian", sizeof event.edit.text);

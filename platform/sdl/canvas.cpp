@@ -80,6 +80,7 @@ int rimOf(const Bitmap& picture, const SDL_Rect& part) {
 }  // namespace
 
 SdlCanvas::SdlCanvas(SDL_Window& window, SDL_Renderer* card) : window_(&window), renderer_(card) {
+  if (!card && !SDL_GetWindowSurface(&window)) fail("the window cannot be drawn on");
   if (!card) memory_ = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, format);
   if (memory_) renderer_ = SDL_CreateSoftwareRenderer(memory_);
   if (!renderer_) fail("the window cannot be drawn on");

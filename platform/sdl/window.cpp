@@ -75,6 +75,13 @@ bool mayHaveCard() {
 #endif
 }
 
+// The smallest window. On a small screen it is no larger than that.
+SDL_Point leastSize(int display) {
+  SDL_Rect room{0, 0, leastWidth, leastHeight};
+  SDL_GetDisplayUsableBounds(display, &room);
+  return {std::min(leastWidth, room.w), std::min(leastHeight, room.h)};
+}
+
 // Where there is no graphics card, the processor may pretend to be one: then it is far quicker to draw without it.
 bool isImitated(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
@@ -101,8 +108,9 @@ Window::Window(const Display& wishes) {
         "The game needs a desktop: start it in a graphical session, where DISPLAY or WAYLAND_DISPLAY is set.\n"
         "To try it on a machine without one: riftbanner --no-window");
   }
-  const int width = std::max(leastWidth, static_cast<int>(wishes.windowSize.x));
-  const int height = std::max(leastHeight, static_cast<int>(wishes.windowSize.y));
+  const SDL_Point start = leastSize(0);
+  const int width = std::max(start.x, static_cast<int>(wishes.windowSize.x));
+  const int height = std::max(start.y, static_cast<int>(wishes.windowSize.y));
   const auto open = [&] {
     window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -118,7 +126,8 @@ Window::Window(const Display& wishes) {
     if (!card_ && window_) SDL_DestroyWindow(window_);  // it was made for a card
   }
   if (!card_) {
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    // X11 takes what the processor drew as it is. Others, such as Wayland, can show it only like a card's picture.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     open();
   }
   try {
@@ -128,7 +137,8 @@ Window::Window(const Display& wishes) {
     close();
     throw;
   }
-  SDL_SetWindowMinimumSize(window_, leastWidth, leastHeight);
+  const SDL_Point least = leastSize(SDL_GetWindowDisplayIndex(window_));
+  SDL_SetWindowMinimumSize(window_, least.x, least.y);
   SDL_StopTextInput();
   applied_.windowSize = wishes.windowSize;
   apply(wishes);
@@ -282,9 +292,7 @@ void Window::readEvents(Game& game, Input& input) {
 }
 
 void Window::apply(const Display& display) {
-  if (display.fullScreen != applied_.fullScreen) {
-    SDL_SetWindowFullscreen(window_, display.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  }
+  if (display.fullScreen != applied_.fullScreen) display.fullScreen ? fillScreen() : leaveScreen();
   // The player may have given the window another size since: only a new wish of the game counts.
   if (display.windowSize != applied_.windowSize && !display.fullScreen) {
     SDL_SetWindowSize(window_, static_cast<int>(display.windowSize.x), static_cast<int>(display.windowSize.y));
@@ -299,6 +307,24 @@ void Window::apply(const Display& display) {
   }
   if (display.cursor != applied_.cursor) showCursor(display.cursor);
   applied_ = display;
+}
+
+// SDL asks the window manager for the whole screen, and believes that it got it. Where there is none, the window has to be
+// as large by itself, or presses would miss what is seen.
+void Window::fillScreen() {
+  SDL_GetWindowSize(window_, &width_, &height_);
+  SDL_Rect screen{0, 0, width_, height_};
+  SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window_), &screen);
+  SDL_SetWindowSize(window_, screen.w, screen.h);
+  SDL_SetWindowPosition(window_, screen.x, screen.y);
+  SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+void Window::leaveScreen() {
+  const int middle = static_cast<int>(SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window_)));
+  SDL_SetWindowFullscreen(window_, 0);
+  SDL_SetWindowSize(window_, width_, height_);
+  SDL_SetWindowPosition(window_, middle, middle);
 }
 
 void Window::showCursor(Picture picture) {

@@ -32,6 +32,8 @@ class Window {
   void close();
   void readEvents(Game& game, Input& input);
   void apply(const Display& display);
+  void fillScreen();
+  void leaveScreen();
   void showCursor(Picture picture);
   void showNotice(Game& game);
   void show(const Game& game);
@@ -41,6 +43,7 @@ class Window {
   SDL_Cursor* cursor_ = nullptr;  // the game's own
   SDL_Renderer* card_ = nullptr;  // none: it is drawn on without a graphics card
   std::unique_ptr<SdlCanvas> canvas_;
+  int width_ = 0, height_ = 0;  // that it had before it filled the screen
   Display applied_;
   std::string scene_;  // that was shown last
   bool waits_ = false;  // a new scene has begun, but its pictures are still being painted
