@@ -1,15 +1,22 @@
 #include "platform/live_text.h"
 
 #include "platform/controls.h"
+#include "platform/game.h"
 #include "platform/object.h"
 #include "platform/store.h"
 
 namespace {
 
+// The save tells how the window begins; since then the player may have seen it change, or not yet.
+std::string valueUnder(std::string_view key) {
+  if (key == "window") return Game::current().display.fullScreen ? "screen" : "window";
+  return store().asText(key);
+}
+
 // "KEY" or "KEY|value=word|word".
 std::string valueOf(std::string_view words) {
   size_t mark = words.find('|');
-  const std::string value = store().asText(words.substr(0, mark));
+  const std::string value = valueUnder(words.substr(0, mark));
   if (mark == std::string_view::npos) return value;
   while (true) {
     words.remove_prefix(mark + 1);

@@ -89,8 +89,7 @@ void sence0::NewGameA() {
 }
 
 void sence0::NewGameB() {
-  beginNewGame();
-  settings::fitScreen();  // a new game brings settings of its own
+  beginNewGame();  // with settings of its own: the next start gives the window its mode
   goTo("senceB");
 }
 
@@ -105,9 +104,7 @@ void sence0::ClareGameB() {
   ImageB->hide();
   store().clear();
   IfDate();
-  // The settings went too.
-  settings::fitScreen();
-  fitCamera();
+  fitCamera();  // the settings went too
 }
 
 void sence0::ExitClareGameB() { ImageB->hide(); }

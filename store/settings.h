@@ -19,12 +19,14 @@ inline constexpr const char* largeScreen = "1920*1080";
 inline constexpr const char* largestScreen = "2560*1600";
 inline SavedText layout() { return SavedText("FenBianLv"); }
 
-inline bool windowed() { return SavedText("ChuangKouHua") == "窗口化"; }
-// Gives the game its window, in the size that it had last, or the whole screen.
-inline void fitScreen() { Game::current().display.fullScreen = !windowed(); }
+// The title gives the game its window, or the whole screen, as the save says.
+inline SavedText windowMode() { return SavedText("ChuangKouHua"); }
+inline void fitScreen() { Game::current().display.fullScreen = windowMode() != "窗口化"; }
+// A new game stores a mode of its own, which counts from the next title on: a switch turns over what the player sees.
 inline void turnWindow() {
-  SavedText("ChuangKouHua") = windowed() ? "全屏" : "窗口化";
-  fitScreen();
+  bool& whole = Game::current().display.fullScreen;
+  whole = !whole;
+  windowMode() = whole ? "全屏" : "窗口化";
 }
 
 }  // namespace settings

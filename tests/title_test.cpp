@@ -40,8 +40,9 @@ TEST(Title, LeadsANewPlayerIntoTheGameAndBackIntoIt) {
 
   beginNewGame(player);
   EXPECT_EQ(warehouse::capacity(), 48);
-  EXPECT_EQ(player.text("window-state"), player.game.display.fullScreen ? "全屏" : "窗口");
+  EXPECT_EQ(player.text("window-state"), "全屏") << "a new game throws nobody out of it";
   start(player);
+  EXPECT_EQ(player.text("window-state"), "窗口") << "as a new game has it from the next start on";
   EXPECT_FALSE(player.canPress("sence0.NewGameB"));
   EXPECT_EQ(Record("PLAYEY").text("NAME"), "vu");
   player.press("sence0.StartGame");
@@ -87,7 +88,7 @@ TEST(Title, ClearsTheSaveOnlyWhenAskedTwice) {
   player.press("sence0.ClareGameB");
   EXPECT_EQ(store().size(), 0u);
   EXPECT_FALSE(player.canPress("sence0.StartGame"));
-  EXPECT_EQ(player.text("window-state"), "全屏");
+  EXPECT_EQ(player.text("window-state"), "窗口") << "only the next start asks the save";
   beginNewGame(player);
   EXPECT_EQ(Record("ZhaoYun").text("NAME"), "赵云");
 }
