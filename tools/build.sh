@@ -23,12 +23,33 @@ install_missing() {
     say "Installing packages needs administrator rights: sudo may ask for your password."
   fi
   say "Installing missing packages: $missing"
-  quietly "${rights[@]}" sh -c 'apt-get update -q
-    DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 "$@"' \
-    apt $missing || {
-    say "They could not be installed. An administrator can try:" "apt-get install $missing"
+  # sudo hands on no file but the usual three: how far apt has come goes where its words would, and these to the log.
+  local log=$(mktemp)
+  "${rights[@]}" sh -c 'exec 3>&1 >&2
+    apt-get update -q
+    DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 \
+      -o APT::Status-Fd=3 "$@"' apt $missing 2>"$log" </dev/null | show_progress || {
+    say "$(cat "$log")" "They could not be installed. An administrator can try:" "apt-get install $missing"
+    rm "$log"
     return 1
   }
+  rm "$log"
+}
+
+# Shows each tenth of what apt tells about its work, in lines such as pmstatus:g++:42.5:Unpacking g++
+show_progress() {
+  local kind percent now= shown
+  while IFS=: read -r kind _ percent _; do
+    case $kind in
+      dlstatus) kind=downloading ;;
+      pmstatus) kind=installing ;;
+      *) continue ;;
+    esac
+    [ "$kind" = "$now" ] || { printf '%s  %s' "${now:+$'\n'}" "$kind"; now=$kind shown=0; }
+    percent=$((${percent%.*} / 10 * 10))
+    [ "$percent" -le "$shown" ] || { printf ' %s%%' "$percent"; shown=$percent; }
+  done >&2
+  [ -z "$now" ] || say ""
 }
 
 # build PRESET [TARGET]: an unchanged program takes no time.
