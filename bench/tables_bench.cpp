@@ -8,7 +8,10 @@
 
 static void ReadAllTables(benchmark::State& state) {
   for (auto _ : state)
-    for (const std::string_view name : tableNames) benchmark::DoNotOptimize(Table(name, readDataFile(name)).entries());
+    for (const std::string_view name : tableNames) {
+      Table table(name, readDataFile(name));
+      benchmark::DoNotOptimize(table);
+    }
 }
 BENCHMARK(ReadAllTables)->Unit(benchmark::kMillisecond);
 

@@ -132,7 +132,7 @@ Settlement settle(Ending how) {
 
   if (cleared) {
     lines[0] = "阶段地牢冒险结束,本次结算获得全额通关奖励!!";
-    SavedInt(daily::victories) = 1;
+    SavedInt{daily::victories} = 1;
     const Rating& rated = rate();
     rating = rated.shown;
     const float share = rated.share + (prizes ? prizes->share : 0);

@@ -301,7 +301,7 @@ Dungeon playDungeon(uint64_t seed, Explorer who, std::string_view difficulty) {
   makeOwnCharacter();
   for (int run = who == Explorer::veteran ? 10 : 0;; --run) {
     ItemRecord("YiJieTongXingQuan").owned() = 5;  // one run's tickets
-    SavedInt(daily::victories) = 0;
+    SavedInt{daily::victories} = 0;
     player.open("senceB");
     DungeonPlayer hand(player, 100 * seed + static_cast<uint64_t>(run));
     hand.random = who == Explorer::byChance;
@@ -391,7 +391,7 @@ void arms() {
 
 void measure() {
   const std::vector<std::string>& what = options.what;
-  const auto is = [&what](const char* word, size_t numbers) { return what.size() == numbers + 1 && what[0] == word; };
+  const auto is = [&](const char* word, size_t numbers) { return what.size() == numbers + 1 && what[0] == word; };
   if (is("campaigns", 0)) return campaigns();
   if (is("dungeon", 0)) return dungeons();
   if (is("arms", 0)) return arms();

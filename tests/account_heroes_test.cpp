@@ -22,7 +22,7 @@ struct House : HouseGuest {
   House() {
     SavedInt("ZhaoMuJieMianTiShi") = 1;
     SavedText("PLAYEY_DaTa_NAME") = "小明";
-    SavedInt(money::skillPoints) = 100000;
+    SavedInt{money::skillPoints} = 100000;
   }
 };
 
@@ -57,9 +57,9 @@ TEST(AttributePoints, KeepsToItsLimitsAndToThePoints) {
   const growth::Attribute &strength = growth::attributes[1], &movement = growth::attributes[6];
   growth::value(me, strength) = 50;
   SavedInt("PLAYEY_DaTa_ATK_SX") = 60;
-  SavedInt(money::skillPoints) = 2004;
+  SavedInt{money::skillPoints} = 2004;
   EXPECT_EQ(growth::buy(me, strength, 10), growth::Answer::noPoints);
-  SavedInt(money::skillPoints) = 2005;
+  SavedInt{money::skillPoints} = 2005;
   EXPECT_EQ(growth::buy(me, strength, 10), growth::Answer::done);
   EXPECT_EQ(SavedInt(money::skillPoints), 0);
   EXPECT_EQ(growth::value(me, strength), 60);
@@ -67,7 +67,7 @@ TEST(AttributePoints, KeepsToItsLimitsAndToThePoints) {
   EXPECT_EQ(SavedInt("JiaDian_MRW"), 10);
   EXPECT_EQ(growth::buy(me, strength, 1), growth::Answer::highest);
   growth::value(me, movement) = 5;
-  SavedInt(money::skillPoints) = 100000;
+  SavedInt{money::skillPoints} = 100000;
   EXPECT_EQ(growth::buy(me, movement, 1), growth::Answer::done);
   EXPECT_EQ(growth::buy(me, movement, 1), growth::Answer::highest);
 }
@@ -75,7 +75,7 @@ TEST(AttributePoints, KeepsToItsLimitsAndToThePoints) {
 TEST(Characters, GrowByPointsAndChooseWhoUsesTheWarehouse) {
   House house;
   account::level() = 20;
-  SavedInt(money::skillPoints) = 200000;
+  SavedInt{money::skillPoints} = 200000;
   SavedInt("ZhaoSiYa_DaTa_SKILL_0_Lv") = 2;
   house.enter("character-room");
   EXPECT_EQ(house.text("own-name"), "小明");

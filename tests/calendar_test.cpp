@@ -75,7 +75,7 @@ TEST(Modifier, AddsAndRenews) {
   EXPECT_EQ(SavedInt("ZhaoYun_ZhaoMu"), 1);
   player.press("XiuGaiQi.ZengJia(9)");
   EXPECT_TRUE(player.sees("交易所已刷新!"));
-  SavedInt(money::gold) = 2147483000;
+  SavedInt{money::gold} = 2147483000;
   player.press("XiuGaiQi.ZengJia(0)");
   EXPECT_GT(SavedInt(money::gold), 0) << "no count goes over its end";
 }

@@ -155,7 +155,7 @@ TEST_F(DungeonEvents, CampsKeepTheirOffer) {
 
   player.press("EventDialog.XiaoHui");
   SavedInt("DiLao_YingDiXuanXiang_0") = 0;
-  SavedInt(boons::damage) = 11;
+  SavedInt{boons::damage} = 11;
   const std::string potion = "制作力量药剂:全队增加5%伤害 Lv11(需要8000冒险币)";
   coins() = 7999;
   meet(types::camp, "YingDiJieDian");

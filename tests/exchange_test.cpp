@@ -36,7 +36,7 @@ TEST(Exchange, BuysAndSells) {
   priceFactor("KuangShi") = 1.49f;
   stock(pages[0], "KuangShi") = 50;
   const int unit = price(pages[0], "KuangShi"), owned = SavedInt("KuangShi_DURGQUANTITY");
-  SavedInt(money::gold) = unit * 10;
+  SavedInt{money::gold} = unit * 10;
   shop.choose("KuangShi");
   shop.pressText("买入");
   shop.slide("deal-slider", 0);
@@ -70,7 +70,7 @@ TEST(Exchange, BuysAndSells) {
 TEST(Exchange, NeverPaysTheBuyer) {
   Game game;
   beginNewGame();
-  SavedInt(money::gold) = 999999999;
+  SavedInt{money::gold} = 999999999;
   stock(pages[0], "KuangShi") = 299;
   EXPECT_EQ(buy(pages[0], "KuangShi", 80, 50000000), Answer::noMoney) << "four billion are more than one";
   EXPECT_EQ(SavedInt(money::gold), 999999999);
@@ -86,7 +86,7 @@ TEST(Exchange, NeverPaysTheBuyer) {
   EXPECT_EQ(stock(pages[2], "HeiJingShi"), left) << "medals buy nothing back";
   EXPECT_EQ(SavedInt(money::medals), 50);
   SavedInt("KuangShi_DURGQUANTITY") = 1;
-  SavedInt(money::gold) = 0;
+  SavedInt{money::gold} = 0;
   EXPECT_EQ(sell(pages[0], "KuangShi", 1, 1000), Answer::done);
   EXPECT_EQ(SavedInt(money::gold), 650) << "as the player was told";
 }
@@ -113,7 +113,7 @@ TEST(Exchange, ListsPotionsOnce) {
   Game game;
   beginNewGame();
   stock(pages[1], "ShengLingYao") = 5;
-  SavedInt(money::coupons) = 100;
+  SavedInt{money::coupons} = 100;
   for (int time = 0; time < 2; ++time) EXPECT_EQ(buy(pages[1], "ShengLingYao", 1, 1), Answer::done);
   int listed = 0;
   for (int place = 0; place < 30; ++place) listed += consumables::listed(place) == "ShengLingYao";

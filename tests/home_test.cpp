@@ -21,7 +21,7 @@ struct House : HouseGuest {
   House() {
     SavedInt("DiLaoMoShiJieSuo") = 1;
     SavedInt("JiaoCheng_WanJiaZhuSuoJieShao") = 1;
-    SavedInt(money::gold) = 1000000;
+    SavedInt{money::gold} = 1000000;
   }
 };
 
@@ -141,7 +141,7 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   owned("KuangShi") = 160;
   owned("WuQiZhuZaoTiaoJi") = 240;
   owned("WuQiZhuZaoMuJu") = 1;
-  SavedInt(money::gold) = 20000;
+  SavedInt{money::gold} = 20000;
   house.enter("forge-room");
   house.pressText("霸王枪");
   EXPECT_TRUE(house.sees("材料不足"));
@@ -155,7 +155,7 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   owned("KuangShi") = 1000;
   owned("WuQiZhuZaoTiaoJi") = 1000;
   owned("WuQiZhuZaoMuJu") = 10;
-  SavedInt(money::gold) = 100000;
+  SavedInt{money::gold} = 100000;
   findOne<ZhuYeTieJinagPu>()->QueRenDaZao();
   EXPECT_EQ(owned("KuangShi"), 1000);
   house.pressText("倚天剑");
@@ -301,7 +301,7 @@ TEST(Consumables, GiveWhatTheyPromise) {
     EXPECT_GE(accountCopy(piece).read().refine, 1);
   }
 
-  SavedInt(money::skillPoints) = consumables::mostSkillPoints() - 5000;
+  SavedInt{money::skillPoints} = consumables::mostSkillPoints() - 5000;
   EXPECT_TRUE(use("SPJiNengShu").spent);
   EXPECT_EQ(SavedInt(money::skillPoints), 151000);
   EXPECT_FALSE(use("SPJiNengShu").spent);

@@ -100,7 +100,7 @@ TEST(Smith, IsPaidForWorkOnly) {
 
   // The town's smith works on the account's own copy, for his own price.
   accountCopy(epic).write(Piece(epic, 100));
-  SavedInt(money::gold) = 100000;
+  SavedInt{money::gold} = 100000;
   EXPECT_EQ(forge::refine(accountCopy(epic), Cost().add(money::gold, 100000), 2, 7), forge::Answer::done);
   EXPECT_GE(accountCopy(epic).read().refine, 102);
   EXPECT_EQ(SavedInt(money::gold), 0);

@@ -3,7 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <climits>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <string>
 
+#include "platform/content.h"
 #include "platform/game.h"
 #include "platform/key.h"
 #include "store/trial.h"
@@ -66,4 +71,19 @@ TEST(Key, JoinsPiecesAsTheyAre) {
   EXPECT_EQ(Key(-12, "_TeXing", 3).view(), "-12_TeXing3");
   const std::string tail(200, 'x');
   EXPECT_EQ(Key("a", tail, 7).view(), "a" + tail + "7");
+}
+
+TEST(SavedValues, AreAssignedInWordsThatEveryCompilerTakes) {
+  namespace fs = std::filesystem;
+  const std::regex declaration(R"((^|[;{)]) *Saved(Int|Float|Text)\((\w+::)+\w+\) =[^=].*)");
+  for (const char* folder : {"battle", "campaign", "combat", "dungeon", "hub", "inventory", "programs", "roster",
+                             "startup", "store", "tests"}) {
+    for (const auto& entry : fs::recursive_directory_iterator(contentFile(folder))) {
+      std::ifstream source(entry.path());
+      for (std::string line; std::getline(source, line);) {
+        const bool wrong = line.find("Saved") != line.npos && std::regex_search(line, declaration);
+        EXPECT_FALSE(wrong) << entry.path() << ": write SavedInt{...} = in\n" << line;
+      }
+    }
+  }
 }

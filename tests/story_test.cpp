@@ -255,7 +255,7 @@ TEST_F(Stories, RememberPeople) {
   run::event(0) = 1;  // his envoy was heard
   SavedInt("ZhanYi_MuBiao1") = 2;
   run::Node(2).power() = run::ourPower();
-  SavedInt(money::gold) = 100000;
+  SavedInt{money::gold} = 100000;
   const SavedInt leader = roster::recruited("LanYuFeng");
   for (const auto& [answer, bond] : {std::pair(2, 2), {1, 2}, {3, 0}, {1, 1}}) {
     take("ShiJian3_3", {answer});

@@ -26,7 +26,7 @@ struct Hall : Player {
 
 TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   Hall hall;
-  SavedInt(money::gold) = 3000;
+  SavedInt{money::gold} = 3000;
   hall.choose("JianJi");
   hall.press("InnateSkillScript.Innate_Up");
   EXPECT_EQ(SavedInt(money::gold), 0);
@@ -38,13 +38,13 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   hall.choose("JianJi");
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_TRUE(hall.sees("金币不足"));
-  SavedInt(money::gold) = 3700 + 4400 + 5100 + 100;
+  SavedInt{money::gold} = 3700 + 4400 + 5100 + 100;
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("JianJi_Lv"), 4);
   EXPECT_EQ(SavedInt(money::gold), 100);
 
   account::level() = 10;
-  SavedInt(money::coupons) = 1000000;
+  SavedInt{money::coupons} = 1000000;
   hall.choose("BaoJi");
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("BaoJi_Lv"), 2) << "two levels for ten of the account";
@@ -95,8 +95,8 @@ TEST(Talents, DoWhatTheySay) {
 TEST(Talents, GiveBackMostOfWhatTheyCost) {
   Hall hall;
   SavedInt("JianJi_Lv") = 2;
-  SavedInt(money::gold) = 0;
-  SavedInt(money::coupons) = 999;
+  SavedInt{money::gold} = 0;
+  SavedInt{money::coupons} = 999;
   hall.choose("JianJi");
   for (int time = 0; time < 2; ++time) {
     hall.press("InnateSkillScript.ResetButton_Qian");

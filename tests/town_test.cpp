@@ -96,7 +96,7 @@ TEST(Town, WelcomesANewcomerOnce) {
 
 TEST(Town, ShowsWhoThePlayerIs) {
   Town town;
-  SavedInt(money::gold) = 1500000000;
+  SavedInt{money::gold} = 1500000000;
   SavedInt("PLAYEY_CurrentExp") = 602;
   town.enter();
   EXPECT_EQ(town.text("gold"), "999999999");

@@ -98,7 +98,7 @@ Victory settleVictory() {
   pay(spoils);
 
   SavedInt("JingJiChangShangDianGengXin") = 0;  // the arena's shop restocks when it is next opened
-  SavedInt(daily::victories) = 1;
+  SavedInt{daily::victories} = 1;
   active() = 0;
   unlockAchievements();
   SavedInt("PLAYEY_TongGuan") += 1;

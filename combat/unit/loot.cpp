@@ -231,7 +231,7 @@ void PlayerHealth::TeShuJiSha() {
   reward("JunShi_HuoQiang", "TeShuChengJiu_JunShi_HuoQiangJiSha", 20, "HuoShen_HuoQu");
   reward("GaoJiFaShi", "TeShuChengJiu_GaoJiFaShiJiSha", 30, "BingShuangZhiZhang_HuoQu");
   daily::count(daily::enemies);
-  if (tag == daily::target().get()) SavedInt(daily::bounty) = 1;
+  if (tag == daily::target().get()) SavedInt{daily::bounty} = 1;
 }
 
 void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
