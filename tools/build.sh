@@ -61,5 +61,6 @@ build() {
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
     quietly cmake --fresh --preset "$1"
   fi
+  quietly cmake --build "$folder" --target build.ninja  # CMake has much to say when sources came or went
   cmake --build "$folder" --target "$target" "${quiet[@]}"
 }
