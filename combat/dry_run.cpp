@@ -41,6 +41,8 @@ DryRun::DryRun(double luck)
       field_(real_) {
   rng() = Random::steady(luck);
   store().setInt(Sounds::effectsSwitch, 1);  // nobody hears it
+  for (Ref<VariableController>& unit : field_.RolePlayer_YiShangChang)
+    if (unit) unit = unit->object().destroyed() ? nullptr : &copyOf(*unit);
 }
 
 VariableController& DryRun::copyOf(const VariableController& unit) const {

@@ -179,6 +179,18 @@ TEST(Foretold, WhatStandsInAShotsWay) {
   EXPECT_LE(silence.wrong, silence.all / 100);
 }
 
+// With this trait a turn begins by hiding whoever leads the player's army. To look ahead begins one in copy.
+TEST(Foretold, NobodyStepsOutOfSightForIt) {
+  Arena arena;
+  const VariableController& leader = arena.unit("Player", {500, 500});
+  arena.unit("Player", {500, 600});
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.ZhuangBeiTeXing[0] = 324;
+  arena.field.RolePlayer_YiShangChang = arena.field.RolePlayer;
+  prospects::threat(foe);
+  EXPECT_TRUE(leader.object().shown());
+}
+
 TEST(Foretold, NothingOfSkillsThatStrikeNobody) {
   Arena arena;
   VariableController& unit = arena.unit("Player", {500, 500});
