@@ -28,6 +28,8 @@ inline SavedInt funds() { return SavedInt("E_JunZi"); }
 inline SavedInt grain() { return SavedInt("E_JunLiang"); }
 
 inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign's map; 0 where there is none
+// 1 after the first battle at a node, or in a cell of a dungeon: it gives its chests once.
+inline SavedInt fought(int place) { return SavedInt("YiZhanDouJieDian_", place); }
 inline SavedText placeName() { return SavedText(int{place()}, "_Node_Name"); }
 inline SavedText placeTerrain() { return SavedText(int{place()}, "_Node_DiTuTag"); }
 inline SavedText land() { return SavedText("DiTuTag"); }

@@ -19,7 +19,7 @@ class BattlePanels : public testing::Test {
  protected:
   BattlePanels() {
     BattleRequest().write();
-    store().setInt("YiZhanDouJieDian_7", 1);  // nobody has anything to say
+    battle::fought(7) = 1;  // nobody has anything to say
     player.open("scene2");
     move = findOne<MoveController>();
     bar = findOne<UnitBar>();

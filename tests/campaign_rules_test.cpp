@@ -13,6 +13,7 @@
 #include "campaign/shops/stocks.h"
 #include "roster/affinity.h"
 #include "store/account.h"
+#include "store/battle.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
@@ -74,7 +75,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
 
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   SavedInt("ShiJian_3") = 999;
-  Node(100).fought() = 1;
+  battle::fought(100) = 1;
   SavedInt("JunTuanDengJi") = 20;
   SavedText("Grid_4") = "GangJian";
   roster::setHired("ZhaoYun", "敌人雇佣");
@@ -86,7 +87,7 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   EXPECT_EQ(run::funds(), 25500);
   EXPECT_EQ(run::grain(), 225000);
   EXPECT_EQ(run::event(3), 0);
-  EXPECT_EQ(Node(100).fought(), 0);
+  EXPECT_EQ(battle::fought(100), 0);
   EXPECT_EQ(legion::level(), 1);
   EXPECT_EQ(SavedText("Grid_4"), "");
   EXPECT_EQ(roster::hired("ZhaoYun"), "未雇佣");
@@ -416,8 +417,9 @@ TEST_F(Run, FormationsHoldWhoMayFight) {
   for (int places = formation::roomForMore(); places > 0; --places) {  // it tells how many, all together
     int cheapest = -1;
     for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member one(place); one.here() && !formation::isPet(one.tag()) && formation::positionOf(place) < 0 &&
-          one.action() != "已行动" && (cheapest < 0 || one.record().integer("TSD") < roster::Member(cheapest).record().integer("TSD")))
+      if (const roster::Member one(place);
+          one.here() && !formation::isPet(one.tag()) && formation::positionOf(place) < 0 && one.action() != "已行动" &&
+          (cheapest < 0 || one.record().integer("TSD") < roster::Member(cheapest).record().integer("TSD")))
         cheapest = place;
     int position = 1;
     while (roster::formation(position) != roster::nobody) ++position;

@@ -206,7 +206,8 @@ void Zhang_1::ChuangJianFuJiang() {
 
 void Zhang_1::ChuangJianShiBing() {
   const std::string kind = battle::troops();
-  for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < ShiBingShuLiang && placed < battle::soldiersAtOnce; ++placed) {
+  const int most = std::min(ShiBingShuLiang, battle::soldiersAtOnce);
+  for (int placed = 0; CurrentShengYuShiBing >= 1 && placed < most; ++placed) {
     --CurrentShengYuShiBing;
     CreatRoles({.tag = rng().pick(soldiers(kind, ZhuJiangLv).all()),
                 .place = placed + 2,
@@ -217,7 +218,7 @@ void Zhang_1::ChuangJianShiBing() {
 
 void Zhang_1::JuQingBoFAng() {
   const Ref<Object> talk = Game::current().scenes.findTemplate("talk");
-  if (!talk || !kind::attack() || SavedInt("YiZhanDouJieDian_", int{battle::place()}) != 0) return;
+  if (!talk || !kind::attack() || battle::fought(battle::place()) != 0) return;
   const Record said = words(ZhuJiang);
   DuiHuaBoFangController& lines = *createAt(talk, {})->get<DuiHuaBoFangController>();
   for (int k = 0; !said.text("lines", k).empty(); ++k) {
@@ -230,7 +231,7 @@ void Zhang_1::JuQingBoFAng() {
 void Zhang_1::ChuangJianBaoXiang() {
   const bool dungeon = kind::dungeon();
   const int node = dungeon ? int{battle::dungeonCell()} : int{battle::place()};
-  const SavedInt fought("YiZhanDouJieDian_", node);
+  const SavedInt fought = battle::fought(node);
   if (fought != 0) return;
   fought = 1;
   const int sense = store().getInt("BaoXiangFaXian_Lv");

@@ -9,6 +9,7 @@
 #include "data/tables.h"
 #include "platform/content.h"
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/record.h"
 
@@ -135,7 +136,7 @@ void writeMap(int chapter) {
   for (int event = 0; event < start.integer("events"); ++event) run::event(event) = 0;
   for (const Spot& spot : country(chapter)) {
     run::Node(spot.node).barracksRest() = 0;
-    run::Node(spot.node).fought() = 0;
+    battle::fought(spot.node) = 0;
   }
 
   for (const Table::Entry& entry : table(mapName(chapter)).entries()) {

@@ -34,7 +34,6 @@ class Node {
   SavedInt tradeLimit() const { return SavedInt(number_, "_Node_ZuiDaShangYe"); }
   SavedInt farming() const { return SavedInt(number_, "_Node_NongYe"); }
   SavedInt farmingLimit() const { return SavedInt(number_, "_Node_ZuiDaNongYe"); }
-  SavedInt fought() const { return SavedInt("YiZhanDouJieDian_", number_); }  // 1 after the first battle there
   SavedInt coupons() const { return SavedInt(number_, "_Node_DianQuan"); }  // for whoever takes it
   SavedInt grade() const { return SavedInt(number_, "_Node_DengJi"); }  // how far it is built up; no map says so yet
   SavedInt gradeLimit() const { return SavedInt(number_, "_Node_ZuiDaDengJi"); }

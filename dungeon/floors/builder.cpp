@@ -271,7 +271,7 @@ void layOut(const Mode& mode) {
   } else {
     layOutFloor(mode, floor());
   }
-  for (int place = 0; place < 200; ++place) SavedInt("YiZhanDouJieDian_", place) = 0;  // its chests are still closed
+  for (int place = 0; place < 200; ++place) battle::fought(place) = 0;  // its chests are still closed
 }
 
 std::string nextFloor(const Mode& mode) {
