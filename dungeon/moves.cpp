@@ -5,6 +5,7 @@
 #include "dungeon/dig.h"
 #include "dungeon/events/manager.h"
 #include "dungeon/manage.h"
+#include "hub/price.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -221,7 +222,7 @@ void DiLaoManage::showFloor() {
   const std::string& type = Cell{partyCell()}.type();
   const auto action = std::ranges::find(actions, type);
   if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
-  search->look = type == types::digSite && digTools() > 0 ? "main" : "button";
+  shine(*search, type == types::digSite && digTools() > 0);
   if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
       preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
@@ -282,7 +283,7 @@ void DiLaoManage::XuanZeWaJue() {
     Button& button = *QueRenWaJueAnNiu[size_t(direction)];
     const int beside = here.neighbour(direction);
     button.interactable = tools >= 1;
-    button.look = tools >= 1 && beside != nowhere && isBarred(Cell{beside}.type().get()) ? "main" : "button";
+    shine(button, tools >= 1 && beside != nowhere && isBarred(Cell{beside}.type().get()));
   }
 }
 

@@ -153,7 +153,7 @@ void JuDianKaiFa::showLesson() {
   const int training = DangQianShengJiTag, skill = training::skillFor(training), before = training::before(training);
   const bool learned = run::trained(training), points = training::pointsLeft() > 0;
   ShengJiAnNiu[0]->show(!learned && points);
-  ShengJiAnNiu[0]->get<Button>()->look = training::ask(training) == training::Answer::allowed ? "main" : "button";
+  shine(*ShengJiAnNiu[0]->get<Button>(), training::ask(training) == training::Answer::allowed);
   ShengJiAnNiu[1]->show(!learned && !points);
   if (learned) {
     needs->set("<color=green>√ 全军已经学会</color>");

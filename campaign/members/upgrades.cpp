@@ -3,6 +3,7 @@
 #include "campaign/members/equipment.h"
 #include "campaign/members/preview.h"
 #include "campaign/members/smith.h"
+#include "hub/price.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -134,7 +135,7 @@ void EquipScript::showUpgrade() {
   line(0, nameOf(work, piece));
   line(1, statsOf(piece));
   if (finished(work, piece)) {
-    upgradeNow->look = "button";
+    shine(*upgradeNow, false);
     line(2, work.finished);
     line(3, "MAX");
     line(4, "MAX");
@@ -146,7 +147,7 @@ void EquipScript::showUpgrade() {
   const Cost cost = Cost().add(money::warFunds, fee.funds).item(work.item, fee.material);
   line(2, "确认花费" + priceOf(work, fee) + "来强化该装备吗?" + discount("军资消耗已减少"));
   const bool star = &work == &enhancing, worn = _CangKuOrJueSe == "角色";
-  upgradeNow->look = cost.canPay() && !(star && smith::techniqueFor(piece) != 0) ? "main" : "button";
+  shine(*upgradeNow, cost.canPay() && !(star && smith::techniqueFor(piece) != 0));
   line(3, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
   line(4, statsOf(star ? then : piece));
   gainTitle->set(std::string(worn ? "佩戴者" : "这件装备") + (star ? "会变成" : "最多能到"));

@@ -2,6 +2,7 @@
 
 #include "dungeon/events/find.h"
 #include "dungeon/fitting.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
@@ -116,7 +117,7 @@ void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
 void DiLaoGuDingShiJian_5::onSaveChange() {
   if (!object().active()) return;
   room->set("行囊空位 " + std::to_string(roomInBag()));
-  QueRenAnNiu->look = roomInBag() > 0 ? "main" : "button";
+  shine(*QueRenAnNiu, roomInBag() > 0);
 }
 
 void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {

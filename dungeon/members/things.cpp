@@ -4,6 +4,7 @@
 #include "dungeon/fitting.h"
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "inventory/warehouse.h"
@@ -202,7 +203,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::ar
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::offer(std::array<bool, 5> buttons) {
   // What is taken off goes into the bag.
-  ZhuangBeiJieMianAnNiu[2]->get<Button>()->look = bag::freeCell() >= 0 ? "main" : "button";
+  shine(*ZhuangBeiJieMianAnNiu[2]->get<Button>(), bag::freeCell() >= 0);
   for (size_t k = 0; k < buttons.size(); ++k) ZhuangBeiJieMianAnNiu[k]->show(buttons[k]);
   packButtons(ZhuangBeiJieMianAnNiu[0]);
 }

@@ -95,7 +95,7 @@ void DiLaoShangDian::ShangPinXuanZe(int tag) {
 void DiLaoShangDian::ask() {
   price->set(dungeon::priceOf(offer()));
   const Trial trial;
-  if (dungeon::buy(offer()) != Purchase::done) price->sibling<Button>()->look = "button";
+  shine(*price->sibling<Button>(), dungeon::buy(offer()) == Purchase::done);
 }
 
 void DiLaoShangDian::tellItem() {
