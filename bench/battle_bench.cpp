@@ -1,7 +1,7 @@
 // What a player feels of a battle. Targets, in the release build, with 60 units on the field:
 //   BattleFrame below 0.2 ms on average, EnemyTurn (all that one enemy unit costs, from its first thought to the next
-//   unit's) below 5 ms at most, Foretelling below 5 ms, WholeBattle below 333 ms. EnemyPhase measures no computer but the
-//   game: how long a player watches a phase of 25 enemies, at the speed x1 or x2. At x2 it should take less than 15 s.
+//   unit's) below 5 ms at most, Foretelling below 5 ms, WholeBattle below 333 ms. EnemyPhase measures no computer but
+//   the game: how long a player watches a phase of 25 enemies, at the speed x1 or x2. At x2 it should be below 15 s.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

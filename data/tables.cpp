@@ -23,10 +23,10 @@ void loadTables() {
   for (const std::string_view name : {"new_game", "new_game_items", "new_character", "affinity", "chapter1_map",
                                       "chapter2_map", "chapter3_map", "chapter4_map", "chapter5_map",
                                       "protagonist"}) table(name);
-  for (const std::string_view name : {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in",
-                                      "questions", "answers", "campaigns", "attack_forces", "run_rules", "run_difficulties",
-                                      "dungeon_floors", "first_gear", "battle_words", "battle_talks", "lessons", "achievements",
-                                      "talent_effects"}) {
+  for (const std::string_view name :
+       {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in", "questions", "answers",
+        "campaigns", "attack_forces", "run_rules", "run_difficulties", "dungeon_floors", "first_gear", "battle_words",
+        "battle_talks", "lessons", "achievements", "talent_effects"}) {
     records(name);
   }
   loadPools();

@@ -32,9 +32,9 @@ std::string Talent::details() const {
   if (kind != "属性" && kind != "资源") return "未登记天赋";
   const float each = record_.number("ZengFu");
   const std::string most = std::to_string(highest());
-  const std::string effect = kind == "属性"
-                                 ? effectOf(1) + "\r\n当前属性:" + effectOf(level())
-                                 : shortest(each) + "\r\n当前效果:" + std::to_string(whole(each * static_cast<float>(level())));
+  const std::string effect =
+      kind == "属性" ? effectOf(1) + "\r\n当前属性:" + effectOf(level())
+                     : shortest(each) + "\r\n当前效果:" + std::to_string(whole(each * static_cast<float>(level())));
   const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
   return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") +
          "\r\n每级增加:" + effect + "\r\n当前最高可升级到:" + most +

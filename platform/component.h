@@ -106,8 +106,8 @@ class Component : public Referable {
   // Delayed calls: of an operation by name, or of a function. 0 seconds means the next frame. They go with the object.
   void after(float seconds, std::string_view operation, Argument argument = {});
   void after(float seconds, std::function<void()> function);
-  // The same for what the player has set out for: a battle, the next cell. Until then the screen takes no presses, so that
-  // nothing changes meanwhile and nothing begins twice; but the button that leads back does, and calls it off.
+  // The same for what the player has set out for: a battle, the next cell. Until then the screen takes no presses, so
+  // that nothing changes meanwhile and nothing begins twice; but the button that leads back does, and calls it off.
   void setOut(float seconds, std::string_view operation, Ref<Object> wayBack = {});
   void cancel(std::string_view operation);
 

@@ -42,8 +42,8 @@ class Input {
   bool quiet() const;  // nothing is held and nothing happened
 
   // What the window or a test tells. A press and its release within one frame are both seen; a release without a press,
-  // as of a button that went down elsewhere, is none. Whatever the buttons do within one frame, they do at one place: what
-  // comes after a further way is seen in the next frame.
+  // as of a button that went down elsewhere, is none. Whatever the buttons do within one frame, they do at one place:
+  // what comes after a further way is seen in the next frame.
   void movePointer(Vec2 place);
   void button(int button, bool down);
   void turnWheel(float steps) { wheel_ += steps; }

@@ -7,7 +7,7 @@
 class Random {
  public:
   explicit Random(uint64_t seed = 1) { reseed(seed); }
-  // Chance taken out: each draw lies at this part of what it could be. In the middle, the likelier of two things happens.
+  // Chance taken out: each draw lies at this part of what it could be. In the middle, the likelier thing happens.
   static Random steady(double part = 0.5);
   void reseed(uint64_t seed);
 

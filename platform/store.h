@@ -47,7 +47,7 @@ class Store {
   void remember() { before_.emplace(); }
   void undo();
 
-  // While a Draft of it exists, the save file keeps what it has: whatever is written goes with a game that ends meanwhile.
+  // While a Draft of it exists, the save file keeps what it has: what is written goes with a game that ends meanwhile.
   class Draft {
    public:
     explicit Draft(Store& store) : store_(store) { ++store_.drafts_; }

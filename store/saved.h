@@ -1,6 +1,6 @@
 // One value of the save under its key. It reads like a number or a text, and an assignment counts at once:
 //   SavedInt funds("ZhanYi_JunZi");  if (funds >= 2000) funds -= 2000;
-// Under a named key, write SavedInt{money::gold} = 5: with round brackets that is a declaration, and only GCC forgives it.
+// Under a named key write SavedInt{money::gold} = 5: round brackets make a declaration, which only GCC forgives.
 // Families of keys are functions that return one: member.level() += 3.
 #pragma once
 

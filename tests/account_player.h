@@ -80,8 +80,8 @@ inline int buy(const exchange::Page& page, const char* item, int most) {
   return std::max(0, number);
 }
 
-// Pearls, of which each day brings some, make whoever sells them rich. Coupons are harder to come by: the exchange gives
-// some for moulds, which the workshop makes of what gold can buy. The town's pages are open.
+// Pearls, of which each day brings some, make whoever sells them rich. Coupons are harder to come by: the exchange
+// gives some for moulds, which the workshop makes of what gold can buy. The town's pages are open.
 inline void trade() {
   exchange::restock();
   const exchange::Page &market = exchange::pages[0], &coupons = exchange::pages[1];
@@ -92,7 +92,8 @@ inline void trade() {
   sell(market, "LongZhu", 100);
   for (const Ref<ZhiZuoDaoJu>& mould : findAll<ZhiZuoDaoJu>()) {
     if (mould->DaoJuTag != "WuQiZhuZaoMuJu") continue;
-    for (const home::Material& material : mould->recipe().materials) buy(market, material.item.c_str(), 2 * material.amount);
+    for (const home::Material& material : mould->recipe().materials)
+      buy(market, material.item.c_str(), 2 * material.amount);
     home::make(mould->recipe(), 2);
     sell(coupons, mould->DaoJuTag, 2);
   }

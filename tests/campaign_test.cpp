@@ -210,7 +210,8 @@ TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
         const int men = force->YuanJunShuLiang + static_cast<int>(std::ranges::count_if(findTagged("Enemy"), isMan));
         const run::Node::Men told = place.men();
         EXPECT_TRUE(men == told.atLeast || (told.maybeMore && men > told.atLeast && men <= told.atLeast + 2))
-            << chapter + 1 << ", " << place.name().get() << " Lv" << place.level() << ": " << men << ", not " << told.atLeast;
+            << chapter + 1 << ", " << place.name().get() << " Lv" << place.level() << ": " << men << ", not "
+            << told.atLeast;
       }
     }
   }

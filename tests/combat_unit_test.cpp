@@ -105,7 +105,6 @@ TEST_F(Statuses, EveryBonusIsTakenBack) {
   }
 }
 
-// A level-up builds the unit anew: what it had for a while comes back, and can still be taken back.
 TEST_F(Statuses, NothingMovesABuilding) {
   for (const std::string_view tag : table("buildings").tags()) {
     SCOPED_TRACE(tag);
@@ -133,6 +132,7 @@ TEST_F(Statuses, NothingMovesABuilding) {
   }
 }
 
+// A level-up builds the unit anew: what it had for a while comes back, and can still be taken back.
 TEST_F(Statuses, BonusesOutliveALevelUp) {
   VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {0, 300}, .level = 5});
   one._ZhuangTaiDiKang = 0;

@@ -91,8 +91,8 @@ TEST(Exchange, NeverPaysTheBuyer) {
   EXPECT_EQ(SavedInt(money::gold), 650) << "as the player was told";
 }
 
-// The price factor is one for all pages: where a thing stands on two, the later page has its say, and a talent that lowers
-// prices is lost. What stands on none can't be had at all.
+// The price factor is one for all pages: where a thing stands on two, the later page has its say, and a talent that
+// lowers prices is lost. What stands on none can't be had at all.
 TEST(Exchange, HasEachThingOnOnePage) {
   Shop shop;
   std::multiset<std::string> offered;
@@ -102,7 +102,8 @@ TEST(Exchange, HasEachThingOnOnePage) {
   for (const Ref<ZhiZuoDaoJu>& recipe : findAll<ZhiZuoDaoJu>()) made.insert(recipe->DaoJuTag);
   for (const std::string_view tag : table("materials").tags()) {
     const ItemRecord item(tag);
-    const bool sold = item.integer("ChuShou") != 2 && item.integer("GOLD") + item.integer("GOLDA") + item.integer("GOLDB") > 0;
+    const bool sold =
+        item.integer("ChuShou") != 2 && item.integer("GOLD") + item.integer("GOLDA") + item.integer("GOLDB") > 0;
     const auto times = offered.count(std::string(tag));
     EXPECT_LE(times, 1u) << tag;
     EXPECT_TRUE(times == 1 || !sold || made.contains(tag)) << tag << " can't be had";

@@ -33,7 +33,8 @@ std::string hiddenBy(const Game& game, const Object& control) {
     const Vec2 place = own->middle + turned(corner * own->object->size * own->scale * 0.4f, own->turn);
     const auto hides = [&](const Drawn& drawn) {
       const Ref<Image> image = drawn.object->get<Image>();
-      if (!image || !image->enabled || !image->picture || drawn.opacity < 0.9f || !covers(list, drawn, place)) return false;
+      if (!image || !image->enabled || !image->picture || drawn.opacity < 0.9f || !covers(list, drawn, place))
+        return false;
       for (const Object* on = drawn.object; on; on = on->parent())
         if (on == &control) return false;  // a part of it
       const Vec2 local = turned(place - drawn.middle, -drawn.turn);
@@ -106,7 +107,8 @@ std::string Player::pressAnything(Random& chance) {
   game.scenes.fitPanels();
   for (const float x : {0.05f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.95f})
     for (const float y : {0.1f, 0.3f, 0.5f, 0.7f, 0.9f})
-      if (const Ref<Object> hit = game.pointer.at(Vec2{x, y} * game.screen); hit && hit->get<Button>()) expectSeen(*hit);
+      if (const Ref<Object> hit = game.pointer.at(Vec2{x, y} * game.screen); hit && hit->get<Button>())
+        expectSeen(*hit);
   const auto middle = [this](const Ref<Button>& button) { return game.view().toScreen(button->object().worldPlace()); };
   for (const Ref<Button>& button : findAll<Button>()) {
     if (!button->object().active() || !button->interactable || button->actions.empty()) continue;

@@ -74,12 +74,13 @@ struct Stories : testing::Test {
 
 }  // namespace
 
-// By every way of answering, with several fates. No press takes more than there is, gives anybody twice, or says what isn't
-// true.
+// By every way of answering, with several fates. No press takes more than there is, gives anybody twice, or says what
+// isn't true.
 TEST_F(Stories, LeadToAnEnd) {
   for (const std::string& event : allEvents()) {
     for (uint64_t fate = 0; fate < 72; ++fate) {
-      // A young run or a late one, poor or rich, with few heroes or with a full roster; what earlier ones did is remembered.
+      // A young run or a late one, poor or rich, with few heroes or with a full roster; what earlier ones did is
+      // remembered.
       const uint64_t lot = fate / 6;
       for (int k = 0; k < 16; ++k) run::event(k) = 0;
       musterArmy(lot % 6 == 5 ? roster::places : 6);
@@ -97,11 +98,13 @@ TEST_F(Stories, LeadToAnEnd) {
       std::string way = event;
       for (int steps = 0; !answers().empty() && steps < 12; ++steps) {
         const std::vector<int> open = answers();
-        const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()], members = count(), places = held();
+        const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
+        const int members = count(), places = held();
         way += " " + std::to_string(answer);
         EXPECT_FALSE(dialog().XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.empty()) << way;
         dialog().call("XuanXiang" + std::to_string(answer));
-        for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}}) EXPECT_GE(left, 0) << way;
+        for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}})
+          EXPECT_GE(left, 0) << way;
         EXPECT_TRUE(count() > members || !says({"加入我军", "加入队伍", "加入了", "已加入", "加入!</color>"})) << way;
         EXPECT_TRUE(event == "ShiJian5_0" || says({"据点被", "据点已被", "谷城丢了", "东国的一部分"}) == (held() < places)) << way;
         EXPECT_TRUE(count() == members + 2 || !says({"侍女*2"})) << way;
@@ -140,8 +143,8 @@ TEST_F(Stories, GoOnWhereTheGameWasClosed) {
   }
 }
 
-// An event's battle is fought where the event plays. Without an end it comes again; with one, the player hears of it first,
-// whatever else waits for him.
+// An event's battle is fought where the event plays. Without an end it comes again; with one, the player hears of it
+// first, whatever else waits for him.
 TEST_F(Stories, WaitForTheirBattles) {
   struct Case {
     int chapter;

@@ -84,8 +84,10 @@ TEST(Talents, DoWhatTheySay) {
     level = 10;
     const JueSeShuXingGuanLi after = measure();
     level = 0;
-    EXPECT_NEAR(after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv, talent.number("damage") / 10, 1e-4) << each.talent;
-    EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, talent.number("guard") / 10, 1e-4) << each.talent;
+    EXPECT_NEAR(after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv, talent.number("damage") / 10, 1e-4)
+        << each.talent;
+    EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, talent.number("guard") / 10, 1e-4)
+        << each.talent;
     EXPECT_EQ(after.JS_MHP - before.JS_MHP, talent.number("points") * 10) << each.talent;
   }
   SavedInt("ZhongJia_Lv") = 20;

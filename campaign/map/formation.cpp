@@ -96,7 +96,8 @@ int roomForMore() {
   std::ranges::sort(prices);
   int free = 0;
   for (int position = 0; position < roster::formationPlaces; ++position)
-    free += position != pet && (position != adviser || adviserAllowed()) && roster::formation(position) == roster::nobody;
+    free +=
+        position != pet && (position != adviser || adviserAllowed()) && roster::formation(position) == roster::nobody;
   int points = pointsOf(roster::formation(leader)) - pointsUsed(), more = 0;
   while (more < free && more < static_cast<int>(prices.size()) && prices[static_cast<size_t>(more)] <= points)
     points -= prices[static_cast<size_t>(more++)];

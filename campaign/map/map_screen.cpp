@@ -206,6 +206,6 @@ void ChuangGuanController::QueRenZhanDou() {
 
 COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth, guard, TouXiang, ZuiDaDengJiXianShi,
           DangQianDengJiXianShi, JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao,
-          JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, recruitsWait, JuDianBeiJingTu,
-          TiShi, TiShitext, orders, wayBack, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian, ChuFaJuDianShiJian, QueRenButton,
-          QueRenZhanDou)
+          JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, recruitsWait,
+          JuDianBeiJingTu, TiShi, TiShitext, orders, wayBack, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian,
+          ChuFaJuDianShiJian, QueRenButton, QueRenZhanDou)

@@ -186,8 +186,8 @@ void WanJiaShuXing_JueSeLan::XuanZeJueSe(const std::string& nameTag) {
 
 COMPONENT(WanJiaShuXingJieMian, JiBenXinXi, ZuiDaShuXingZhiText, ShuXingSlider, prices, pricesOf10, ZhuDongJiNengText,
           ZhuDongXingJi, BeiDongJiNengText, JiNengTiShiKuang, JiNengTiShiText, QueRenJiaDianJieMian,
-          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, buyNow, beReborn, TouXiang,
-          ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao, BeiDongJieShao, JiaDian,
-          JiaDian_10, QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
+          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, buyNow, beReborn,
+          TouXiang, ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao,
+          BeiDongJieShao, JiaDian, JiaDian_10, QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
 COMPONENT(WanJiaShuXing_JueSeButton, NameText, TouXiang, XuanZeDangQian)
 COMPONENT(WanJiaShuXing_JueSeLan, JueSeButton, FuWuTi, JueSeXuanZeJieMian, wanJiaShuXingJieMian, ShuaXinXianShi)

@@ -69,8 +69,8 @@ void sceneB::GengXinShiJian() {
   moveMascot();
 }
 
-// What the town renews comes later when the clock was set back, and the teams wait for the right time; the player is told
-// once.
+// What the town renews comes later when the clock was set back, and the teams wait for the right time; the player is
+// told once.
 void sceneB::checkClock() {
   timeSpan = Stamp("JiLuShiJian").minutes();
   const bool setBack = timeSpan < -5;

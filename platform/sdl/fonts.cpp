@@ -38,11 +38,13 @@ std::vector<fs::path> fontFiles(const fs::path& installed) {
   std::ranges::sort(files);
   std::map<std::string, fs::path> found;
   constexpr auto options = fs::directory_options::skip_permission_denied;
-  for (fs::recursive_directory_iterator entry(installed, options, missing), end; entry != end; entry.increment(missing)) {
+  for (fs::recursive_directory_iterator entry(installed, options, missing), end; entry != end;
+       entry.increment(missing)) {
     found.emplace(entry->path().filename(), entry->path());
   }
   for (const auto& names : systemFonts) {
-    const auto name = std::ranges::find_if(names, [&](std::string_view each) { return found.contains(std::string(each)); });
+    const auto name =
+        std::ranges::find_if(names, [&](std::string_view each) { return found.contains(std::string(each)); });
     if (name != names.end()) files.push_back(found[std::string(*name)]);
   }
   return files;

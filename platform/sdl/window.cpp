@@ -309,8 +309,8 @@ void Window::apply(const Display& display) {
   applied_ = display;
 }
 
-// SDL asks the window manager for the whole screen, and believes that it got it. Where there is none, the window has to be
-// as large by itself, or presses would miss what is seen.
+// SDL asks the window manager for the whole screen, and believes that it got it. Where there is none, the window has to
+// be as large by itself, or presses would miss what is seen.
 void Window::fillScreen() {
   SDL_GetWindowSize(window_, &width_, &height_);
   SDL_Rect screen{0, 0, width_, height_};
