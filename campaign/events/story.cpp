@@ -181,8 +181,6 @@ bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {
 }
 
 void duel(std::string_view against, std::string_view opponent, int level, std::string_view land) {
-  for (int position = 0; position < roster::formationPlaces; ++position)
-    roster::formation(position) = position == 0 ? 0 : roster::nobody;
   battle::Request{
       .kind = kinds::duel,
       .enemy = battle::Force{.commander = std::string(opponent), .power = "未知", .level = level, .soldiersLevel = 0},
@@ -194,6 +192,7 @@ void duel(std::string_view against, std::string_view opponent, int level, std::s
       .duellist = 0,
       .duelAgainst = std::string(against)}
       .write();
+  formation::onlyDuellist();
   goTo("Scene2");
 }
 
