@@ -12,6 +12,7 @@ class MoveController;
 class Settlement : public Component {
  public:
   void onSaveChange() override;
+  void onFrame() override { onSaveChange(); }  // not all that happens on the field is written
   void begin() { undecided_.emplace(store()); }  // until it is decided, nothing of the battle is saved
   void decide(bool won);                    // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
