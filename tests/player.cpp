@@ -103,16 +103,24 @@ void Player::expectSeen(const Object& control) const {
 bool Player::canPress(std::string_view binding) const { return static_cast<bool>(hand_.boundTo(binding)); }
 
 std::string Player::pressAnything(Random& chance) {
-  std::vector<Ref<Button>> buttons;
   game.scenes.fitPanels();
   for (const float x : {0.05f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.95f})
     for (const float y : {0.1f, 0.3f, 0.5f, 0.7f, 0.9f})
       if (const Ref<Object> hit = game.pointer.at(Vec2{x, y} * game.screen); hit && hit->get<Button>())
         expectSeen(*hit);
   const auto middle = [this](const Ref<Button>& button) { return game.view().toScreen(button->object().worldPlace()); };
-  for (const Ref<Button>& button : findAll<Button>()) {
-    if (!button->object().active() || !button->interactable || button->actions.empty()) continue;
-    if (game.pointer.at(middle(button)) == Ref<Object>(button->object())) buttons.push_back(button);
+  const auto pressable = [&] {
+    std::vector<Ref<Button>> buttons;
+    for (const Ref<Button>& button : findAll<Button>()) {
+      if (!button->object().active() || !button->interactable || button->actions.empty()) continue;
+      if (game.pointer.at(middle(button)) == Ref<Object>(button->object())) buttons.push_back(button);
+    }
+    return buttons;
+  };
+  std::vector<Ref<Button>> buttons = pressable();
+  if (buttons.empty()) {
+    wait(2);  // until the curtain has risen
+    buttons = pressable();
   }
   if (buttons.empty()) return {};
   const Ref<Button> button = chance.pick(buttons);
