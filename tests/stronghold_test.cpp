@@ -70,6 +70,7 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   EXPECT_NE(office.hired[2]->text, strength) << "he would come with bare hands";
   player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
   EXPECT_EQ(office.YongJin, fee);
+  rng().reseed(77);  // whatever happens before he is hired
   player.press("JiuGuanZhaoMu.QueRenZhaoMu");
   EXPECT_TRUE(player.sees("雇佣成功!"));
   EXPECT_FALSE(player.canPress("JiuGuanZhaoMu.QueRenZhaoMu")) << "nobody is hired twice";

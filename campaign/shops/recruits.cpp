@@ -1,6 +1,7 @@
 #include "campaign/shops/recruits.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "campaign/run/run.h"
 #include "data/pool.h"
@@ -24,6 +25,22 @@ const std::array<TagPool, 3> shunned = {TagPool("ZhengZhaoSuo_TianJi_1"), TagPoo
 const TagPool undead{"ZhengZhaoSuo_WangLing"};
 
 bool owns(std::string_view item) { return ItemRecord(item).owned() > 0; }
+
+// The luck that an offer brings with it, in place of the game's: he comes as he was shown, whatever happens before.
+class OwnLuck {
+ public:
+  OwnLuck(const HiringPlace& from, int line) {
+    std::string offer = from.unit(line);
+    for (size_t part = 0; part < gearParts.size(); ++part) offer += " " + from.gear(part, line).get();
+    for (const float each : from.quality(line)) offer += " " + std::to_string(each);
+    rng().reseed(std::hash<std::string>()(offer));
+  }
+  ~OwnLuck() { rng() = before_; }
+  OwnLuck(const OwnLuck&) = delete;
+
+ private:
+  const Random before_ = rng();
+};
 
 }  // namespace
 
@@ -92,6 +109,7 @@ hiring::Answer hiring::hire(const HiringPlace& from, int line, int fee, bool wit
   const int place = roster::findPlace();
   if (place < 0) return Answer::noPlace;
   if (run::funds() < fee) return Answer::noFunds;
+  const OwnLuck luck(from, line);
   roster::Recruit recruit;
   recruit.tag = from.unit(line);
   recruit.level = legion::level();
