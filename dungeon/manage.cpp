@@ -43,6 +43,7 @@ void DiLaoManage::JiXuDiLaoMaoXian() {
   } else {
     UpdateXianShi();
     enter();
+    if (dungeon::open() == 1 && diLaoShiJianGuanLi) diLaoShiJianGuanLi->goOn();
   }
   BGMSheZhi();
 }

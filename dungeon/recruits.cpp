@@ -69,8 +69,25 @@ void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::XuanZeJueSe() { diLaoJueSeJiaRuJieMian->
 // --- All of them --------------------------------------------------------------------------------------------------
 
 void DiLaoJueSeJiaRuJieMian::KaiShi() {
-  object().show();
   YiXuanZe = 0;
+  call();
+}
+
+void DiLaoJueSeJiaRuJieMian::goOn() {
+  if (dungeon::heroesCalled() == 0) return;
+  KeJiaRuShu = dungeon::heroesCalled();
+  YiXuanZe = dungeon::heroesJoined();
+  paid = dungeon::paidForHeroes();
+  call();
+}
+
+void DiLaoJueSeJiaRuJieMian::leave() {
+  dungeon::heroesCalled() = 0;
+  object().hide();
+}
+
+void DiLaoJueSeJiaRuJieMian::call() {
+  object().show();
   const std::vector<std::string> heroes = drawHeroes();
   rebuild(js, offer, FuWuTi, static_cast<int>(heroes.size()), Cells{3, {70, -35}, {140, -50}},
           [&](DiLaoJueSeJiaRuJieMian_JueSeAnNiu& each, int k) {
@@ -95,6 +112,9 @@ void DiLaoJueSeJiaRuJieMian::ShuaXinXianShi() {
   for (const auto& each : js) each->ShuaXinXianShi(left > 0 && room);
   RenShuXiaaanShiText->set(left < 1 ? "选择完毕!" : room ? "还可选择" + std::to_string(left) + "人" : "队伍已满!");
   TuiChuAnNiu->show(!anybody() || YiXuanZe > 0);
+  dungeon::heroesCalled() = anybody() ? KeJiaRuShu : 0;
+  dungeon::heroesJoined() = YiXuanZe;
+  dungeon::paidForHeroes() = paid;
 }
 
 int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * dungeon::floor(); }
@@ -150,4 +170,4 @@ void DiLaoJueSeJiaRuJieMian::JueSeJiaRu() {
 COMPONENT(DiLaoJueSeJiaRuJieMian_JueSeAnNiu, JueSeTouXiang, JueSeXinXi, XuanZeButton, JieSuoBianZhi, asked, price,
           XuanZeJueSe)
 COMPONENT(DiLaoJueSeJiaRuJieMian, KeJiaRuShu, offer, FuWuTi, offers, JueSeXinXiJieMin, JueSeXinXiJieMinText, figure,
-          level, RenShuXiaaanShiText, TuiChuAnNiu, KaiShi, JueSeJiaRu)
+          level, RenShuXiaaanShiText, TuiChuAnNiu, KaiShi, leave, JueSeJiaRu)

@@ -28,6 +28,8 @@ class DiLaoJueSeJiaRuJieMian_JueSeAnNiu : public Component {
 class DiLaoJueSeJiaRuJieMian : public Component {
  public:
   void KaiShi();
+  void goOn();   // if the game was closed before the player had chosen
+  void leave();  // whoever could still join stays behind
   void ShuaXinXianShi();
   void JueSeXuanZeXianShi(const std::string& nametag);
   void JueSeJiaRu();
@@ -49,6 +51,7 @@ class DiLaoJueSeJiaRuJieMian : public Component {
   Ref<Object> TuiChuAnNiu;
 
  private:
+  void call();
   bool anybody() const;  // who could join
   int joinsAt() const;
   void mark(const std::string& hero);

@@ -109,12 +109,13 @@ void EventDialog::run(const Act& act) {
   taken_ = std::exchange(options_, {});
   couldLeave_ = TuiChuButton->object().shown();
   fight_ = nullptr;
+  settled_ = false;
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
   step();
   if (!self || object().destroyed()) return;
   const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
   if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) leave();
-  Event::unanswered() = offered(TuiChuButton) ? "" : name_;
+  Event::unanswered() = settled_ || offered(TuiChuButton) ? "" : name_;
   layOutAnswers();
 }
 

@@ -40,6 +40,7 @@ class EventDialog : public Component {
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
+  void settled() { settled_ = true; }  // what can still be answered changes nothing: it is not asked again
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
   void otherwise(Act act) { otherwise_ = std::move(act); }   // what any further answer does first
   // Small texts on both sides of the title, until others stand there: time, score, what the player owns.
@@ -87,6 +88,7 @@ class EventDialog : public Component {
   std::string name_;
   std::vector<Option> options_, taken_;
   bool couldLeave_ = false;  // before this step
+  bool settled_ = false;
   Act fight_, goOn_, end_, otherwise_;
 };
 

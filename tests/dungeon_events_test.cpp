@@ -205,6 +205,33 @@ TEST_F(DungeonEvents, LeadIntoFights) {
 }
 
 // What lies under a site is found once. Digging on costs tools for nothing.
+// Whoever closes the game at a question is asked again; but what the gate asked is no matter of a later run.
+TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
+  const auto closeAndLook = [this] {
+    player.open("senceB");
+    player.wait(1);
+    return findOne<EventDialog>() ? findOne<EventDialog>()->name() : "";
+  };
+  for (const char* event : {"DiLaoSuiJiShiJian_0", "DiLaoSuiJiShiJian_1", "DiLaoSuiJiShiJian_3", "DiLaoSuiJiShiJian_4",
+                            "DiLaoGuDingShiJian_1", "DiLaoGuDingShiJian_4", "TongYongSuiJiShiJian_0"}) {
+    Event::open(event);
+    EXPECT_EQ(closeAndLook(), event);
+    findOne<EventDialog>()->XiaoHui();
+    EXPECT_EQ(closeAndLook(), "");
+  }
+  Event::open("DiLaoSuiJiShiJian_4");
+  player.press("EventDialog.XuanXiang1");
+  player.press("EventDialog.ZhanDou");
+  player.waitForScene("scene2");
+  EXPECT_EQ(closeAndLook(), "") << "he has answered by fighting";
+
+  open() = 0;
+  SavedText("DangQianJieMian") = "主界面";
+  Event::open("DiLaoGuDingShiJian_10");
+  EXPECT_EQ(closeAndLook(), "");
+  EXPECT_EQ(Event::unanswered(), "");
+}
+
 TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
   std::set<std::string> found;
   for (int sites = 0; sites < 80; ++sites) {
@@ -250,7 +277,8 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   EXPECT_TRUE(player.sees("(还可选择15件)"));
   player.press("DiLaoGuDingShiJian5_ZhuangBei.XuanZe");
   player.pressText("好的");
-  EXPECT_TRUE(player.sees("(还可选择14件)"));
+  player.open("senceB");
+  EXPECT_TRUE(player.sees("(还可选择14件)")) << "also when the game was closed";
   EXPECT_NE(bagTag(0), taken.tag);
   EXPECT_EQ(drawRelics().size(), 1u);
   EXPECT_FALSE(player.canPress("DiLaoGuDingShiJian_5.XiaoHui")) << "it could not be found again";

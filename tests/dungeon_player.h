@@ -272,7 +272,7 @@ class DungeonPlayer {
       if (!player_.canPress("DiLaoJueSeJiaRuJieMian.JueSeJiaRu")) break;
       player_.press("DiLaoJueSeJiaRuJieMian.JueSeJiaRu");
     }
-    player_.press("hide dungeon_recruits");
+    player_.press("DiLaoJueSeJiaRuJieMian.leave");
   }
   static float strengthOfHero(const std::string& hero) {
     const Trial trial;

@@ -72,7 +72,7 @@ struct Pilgrim : Player {
     }
     return "";
   }
-  bool canLeave() { return canPress("hide dungeon_recruits"); }
+  bool canLeave() { return canPress("DiLaoJueSeJiaRuJieMian.leave"); }
 };
 
 }  // namespace
@@ -229,7 +229,10 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
     EXPECT_FALSE(can && !before) << "those who can join come first";
     before = can;
   }
-  EXPECT_TRUE(player.sees("还可选择1人"));
+  const int left = coins();
+  player.open("senceB");
+  EXPECT_EQ(coins(), left);
+  EXPECT_TRUE(player.sees("还可选择1人")) << "they wait when the game is closed";
   EXPECT_FALSE(player.canLeave()) << "he has paid and can choose";
 
   const dungeon::Member member{1};
@@ -242,7 +245,7 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
   EXPECT_TRUE(player.sees(Record(hero).text("NAME") + "已加入队伍!"));
   EXPECT_TRUE(player.sees("选择完毕!"));
   EXPECT_EQ(player.invite(), "") << "nobody else";
-  player.press("hide dungeon_recruits");
+  player.press("DiLaoJueSeJiaRuJieMian.leave");
   EXPECT_TRUE(player.canPress("DiLaoGeZi.XuanZeDangQianJieDian")) << "back on the floor";
   EXPECT_FALSE(player.canPress("DiLaoShiJianGuanLi.XuanZeYingXiongJiaRu_Qian")) << "the statue is used up";
 }
@@ -253,9 +256,11 @@ TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
   player.press("EventDialog.XuanXiang1");
   player.invite();
   EXPECT_EQ(dungeon::Member{3}.level(), 30);
+  player.open("senceB");
   EXPECT_TRUE(player.sees("还可选择3人"));
   EXPECT_TRUE(player.canLeave());
   player.invite();
+  EXPECT_EQ(dungeon::Member{4}.level(), 30);
   EXPECT_EQ(partySize(), 5);
   EXPECT_EQ(player.invite(), "");
   EXPECT_TRUE(player.sees("队伍已满!"));

@@ -129,7 +129,8 @@ TEST_F(Stories, GoOnWhereTheGameWasClosed) {
       if (first > answers().size()) break;
       if (first > 0) dialog().call("XuanXiang" + std::to_string(answers()[first - 1]));
       const std::string way = event + " " + std::to_string(first);
-      const bool asks = !offered(dialog().TuiChuButton);
+      // Whoever has won the lottery only says goodbye.
+      const bool asks = !offered(dialog().TuiChuButton) && !says({"抽取到了最终大奖"});
       EXPECT_EQ(Event::unanswered() == event, asks) << way;
       if (!asks || first == 0) continue;
       const int funds = run::funds(), grain = run::grain(), members = count();

@@ -106,6 +106,19 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   xuanZhongKuang->hide();
 }
 
+void DiLaoGuDingShiJian_5::goOn() {
+  if (dungeon::relicsLeft() == 0) return;
+  KeXuanZe = dungeon::relicsLeft();
+  KaiShi();
+  stayOpen();
+}
+
+// Whoever went away now would not find it again: the rest is taken, or declined. Meanwhile the bag can be sorted.
+void DiLaoGuDingShiJian_5::stayOpen() {
+  XuanXiangAnNiu[2]->hide();
+  makeRoom->show();
+}
+
 void DiLaoGuDingShiJian_5::ShuaXinXianShi() {
   for (const auto& cell : zblist) cell->ShuaXin();
   ShiJianJieShaoText->set(
@@ -155,9 +168,8 @@ void DiLaoGuDingShiJian_5::XuanXiang1() {
   YiXuanZe += 1;
   QueRenAnNiu->interactable = false;
   find::usedUp();
-  // Whoever went away now would not find it again: the rest is taken, or declined. Meanwhile the bag can be sorted.
-  XuanXiangAnNiu[2]->hide();
-  makeRoom->show();
+  stayOpen();
+  dungeon::relicsLeft() = KeXuanZe - YiXuanZe;
   if (YiXuanZe >= KeXuanZe) end();
   ShuaXinXianShi();
 }
@@ -171,6 +183,7 @@ void DiLaoGuDingShiJian_5::XuanXiang2() {
 }
 
 void DiLaoGuDingShiJian_5::end() {
+  dungeon::relicsLeft() = 0;
   QueRenAnNiu->interactable = false;
   for (const auto& cell : zblist) cell->XuanZeAnNiu->interactable = false;
   for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k == 1);

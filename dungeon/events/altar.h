@@ -37,6 +37,7 @@ class DiLaoGuDingShiJian5_ZhuangBei : public Component {
 class DiLaoGuDingShiJian_5 : public Component {
  public:
   void KaiShi();
+  void goOn();  // if the game was closed between two pieces
   void ShuaXinXianShi();
   void XuanZeZhuangBei(const std::string& ZhuangBeitag);
   void XuanXiang1();  // takes what was chosen
@@ -63,5 +64,6 @@ class DiLaoGuDingShiJian_5 : public Component {
   Ref<Object> FuWuTi, xuanZhongKuang, nothingYet;
 
  private:
+  void stayOpen();
   void end();
 };

@@ -129,6 +129,7 @@ void offer(EventDialog& on, const Lottery& lottery, const std::string& draw, con
   on.beside("", "现有金币 " + number(SavedInt(money::gold)));
   if (draw.empty()) {
     on.skip();
+    on.settled();
   } else {
     on.option(draw, [&on, lottery] { drawLot(on, lottery); });
   }

@@ -3,6 +3,7 @@
 #include "dungeon/battles.h"
 #include "dungeon/events/altar.h"
 #include "dungeon/manage.h"
+#include "dungeon/recruits.h"
 #include "hub/event.h"
 #include "platform/cue.h"
 #include "platform/object.h"
@@ -70,6 +71,12 @@ void DiLaoShiJianGuanLi::openAltar(int pieces) {
   if (!altar) return;
   altar->KeXuanZe = pieces;
   altar->KaiShi();
+}
+
+void DiLaoShiJianGuanLi::goOn() {
+  Event::open(Event::unanswered().get());
+  if (const auto altar = findOne<DiLaoGuDingShiJian_5>()) altar->goOn();
+  if (const auto statue = findOne<DiLaoJueSeJiaRuJieMian>()) statue->goOn();
 }
 
 // --- After a fight ------------------------------------------------------------------------------------------------

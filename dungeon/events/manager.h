@@ -27,6 +27,8 @@ class DiLaoShiJianGuanLi : public Component {
   void ChuanSongMen();                                    // the portal
   void SuiJiShiJianChuFa();                               // any of the events that come by chance
 
+  void goOn();  // whoever closed the game at a question, an altar or a statue finds it open again
+
   void ShiJian_ZiDongChuFa();                            // if an event waits for the result of its fight
   void XuKongTiaoZhanJieGuo(const std::string& JieGuo);  // "成功" or "失败"
   void XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo);

@@ -229,6 +229,7 @@ void begin(const Mode& mode) {
   for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang"})
     store().setInt(count, 0);
   followUp() = "";  // nothing is due for a fight of an earlier run
+  relicsLeft() = heroesCalled() = 0;
 
   for (int place = 0; place < partyPlaces; ++place) {
     const Member member{place};
