@@ -125,7 +125,11 @@ void ShangChengController::fillPages() {
 }
 
 void ShangChengController::showPage(int number) {
-  for (int each = 0; each < 3; ++each) ShangDianYeMian[static_cast<size_t>(each)]->show(each == number);
+  for (size_t each = 0; each < tabs.size(); ++each) {
+    const bool chosen = each == static_cast<size_t>(number);
+    ShangDianYeMian[each]->show(chosen);
+    tabs[each]->look = chosen ? "tab-on" : "tab";
+  }
   for (const Ref<ShangChengShangPin>& entry : entries(number)) entry->GengXinXianShi(number);
   DangQianXuanZeDeShangDian = number;
   ShangDianYeMian[4]->hide();
@@ -161,7 +165,7 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling
                                  ? "收购价格:" + selling
-                                 : say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit + "卖:" + selling);
+                                 : say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit + "\r\n卖:" + selling);
   ShangDianYeMian[4]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
@@ -245,7 +249,7 @@ void ShangChengController::finish(exchange::Answer answer) {
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
 COMPONENT(ShangChengShangPin, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
-COMPONENT(ShangChengController, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
+COMPONENT(ShangChengController, tabs, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
           ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText, ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original,
           DaKaiShangCheng, JinBiShangDian, DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
           TiaoZhengJiaoYiShuLiang, QueRenJiaoYi, QueRenGouMai, QueRenChuShou, ExitButton)

@@ -57,6 +57,7 @@ class ShangChengController : public Component {
 
   std::vector<Ref<ShangChengShangPin>> ShangChengShangPin_JinBiShangDian, ShangChengShangPin_DianQuanShangDian,
       ShangChengShangPin_MaoXianXunZhangShangDian;
+  std::array<Ref<Button>, 3> tabs;
   std::array<Ref<Object>, 5> ShangDianYeMian;  // the three pages; the last is what is known of the chosen item
   int DangQianXuanZeDeShangDian = 0;
   Ref<Image> ShangPinTuPians;

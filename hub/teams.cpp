@@ -129,13 +129,18 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
         tag == "PLAYEY" ? "QuanShenTu/玩家" : "TouXiang/" + Record(tag).text("NAME"), "TouXiang/Null");
     WeiZhiButton[k]->interactable = home;
   }
+  if (const Ref<Button> depart = ChuFaAnNiu ? ChuFaAnNiu->get<Button>() : nullptr) depart->look = anybody() ? "main" : "button";
   NengLiTiShiText->set("获取增加" + shortest(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500 * 100) + "%");
 }
 
+bool MaoXianDui_ZhuJian::anybody() const {
+  for (int place = 0; place < 5; ++place)
+    if (!member(place).empty()) return true;
+  return false;
+}
+
 void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
-  bool anybody = false;
-  for (int place = 0; place < 5; ++place) anybody = anybody || !member(place).empty();
-  if (!anybody) {
+  if (!anybody()) {
     LingQuJieMianText[0]->set("请最少任命一名队员以组成冒险队...");
     ChuFaAnNiu->show();
     LingQuAnNiu[0]->object().hide();

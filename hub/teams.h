@@ -57,6 +57,7 @@ class MaoXianDui_ZhuJian : public Component {
 
  private:
   void offer(bool choose, bool depart, bool claim, bool ready, const std::string& line);
+  bool anybody() const;  // who could set out
 };
 
 class HouQinDui_ZhuJieMian : public Component {
