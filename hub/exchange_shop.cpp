@@ -147,6 +147,12 @@ void ShangChengController::showQuota() {
 void ShangChengController::showOwned() {
   const ItemRecord item(_ShangPinTag);
   ShangPinMingChengs[1]->set("已拥有:" + std::to_string(item.owned()) + "\r\n" + item.description());
+  const int trade = tradeOf(_ShangPinTag);
+  const bool buys = trade != onlySelling && exchange::stock(page(), _ShangPinTag) > 0 &&
+                    SavedInt(page().currency) >= exchange::price(page(), _ShangPinTag);
+  const bool sells = trade != onlyBuying && item.owned() > 0;
+  buyButton->look = buys ? "main" : "button";
+  sellButton->look = sells && !buys ? "main" : "button";
 }
 
 void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
@@ -249,7 +255,7 @@ void ShangChengController::finish(exchange::Answer answer) {
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
 COMPONENT(ShangChengShangPin, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
-COMPONENT(ShangChengController, tabs, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
+COMPONENT(ShangChengController, tabs, buyButton, sellButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
           ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText, ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original,
           DaKaiShangCheng, JinBiShangDian, DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
           TiaoZhengJiaoYiShuLiang, QueRenJiaoYi, QueRenGouMai, QueRenChuShou, ExitButton)
