@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <limits>
 
+#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "inventory/warehouse.h"
@@ -151,8 +152,8 @@ void ShangChengController::showOwned() {
   const bool buys = trade != onlySelling && exchange::stock(page(), _ShangPinTag) > 0 &&
                     SavedInt(page().currency) >= exchange::price(page(), _ShangPinTag);
   const bool sells = trade != onlyBuying && item.owned() > 0;
-  buyButton->look = buys ? "main" : "button";
-  sellButton->look = sells && !buys ? "main" : "button";
+  shine(*buyButton, buys);
+  shine(*sellButton, sells && !buys);
 }
 
 void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {

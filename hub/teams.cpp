@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
@@ -129,7 +130,7 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
         tag == "PLAYEY" ? "QuanShenTu/玩家" : "TouXiang/" + Record(tag).text("NAME"), "TouXiang/Null");
     WeiZhiButton[k]->interactable = home;
   }
-  if (const Ref<Button> depart = ChuFaAnNiu ? ChuFaAnNiu->get<Button>() : nullptr) depart->look = anybody() ? "main" : "button";
+  if (ChuFaAnNiu) shine(*ChuFaAnNiu->get<Button>(), anybody());
   NengLiTiShiText->set("获取增加" + shortest(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500 * 100) + "%");
 }
 
