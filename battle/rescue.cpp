@@ -18,23 +18,51 @@ std::string question(int price, std::string_view purseName, std::string_view bal
 
 constexpr const char* needsPotion = "这名角色已经阵亡需要使用圣灵药才能复活,确认使用吗?";
 
+std::string_view noFunds() { return kind::dungeon() ? "冒险币不够!" : "军资不够!"; }
+
+// Why nobody can be revived, with a potion or without; "" when it can be done.
+std::string_view noRevival(bool withPotion) {
+  if (!kind::dungeon() && store().getInt("ShengYuFuHuoCiShu") < 1) return "抱歉,本局复活次数不足了..";
+  if (withPotion && ItemRecord("ShengLingYao").owned() < 1) return "很可惜,没有圣灵药是复活不了的了!";
+  return "";
+}
+
+}  // namespace
+
+Remedy::Remedy(int position) {
+  const SavedText state = party::state(position);
+  wounded = state == "重伤";
+  dead = state == "阵亡";
+  if (wounded) {
+    price = kind::dungeon() ? party::level(position) * 100 + 300 : party::level(position) * 500 + 1000;
+    if (store().getInt(purse()) < price) refusal = noFunds();
+  } else if (dead) {
+    refusal = noRevival(true);
+  }
+}
+
+namespace {
+
+std::string offer(const Remedy& remedy) {
+  const std::string refusal(remedy.refusal);
+  if (remedy.dead) return remedy.works() ? needsPotion : refusal;
+  if (remedy.works()) return question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
+  const int left = store().getInt(purse());
+  return refusal + "\r\n救治他要花" + std::to_string(remedy.price) + "，只剩" + std::to_string(left) + "。";
+}
+
 }  // namespace
 
 void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
   jieSuanLan = _jieSuanLan;
   JiuZhi_WeiZhi = i;
-  const SavedText state = party::state(i);
-  const bool wounded = state == "重伤";
-  if (wounded || state == "阵亡") {
-    if (wounded) {
-      JiuZhi_JiaGe = kind::dungeon() ? party::level(i) * 100 + 300 : party::level(i) * 500 + 1000;
-      JiuZhiXinXi->text = question(JiuZhi_JiaGe, kind::dungeon() ? "冒险币" : "军资", purse());
-    } else {
-      JiuZhiXinXi->text = needsPotion;
-    }
+  const Remedy remedy(i);
+  if (remedy.wounded || remedy.dead) {
+    JiuZhi_JiaGe = remedy.price;
+    JiuZhiXinXi->text = offer(remedy);
     looks::show(JiuZhiJieMian);
-    looks::show(ZhiLiaoButton, wounded);
-    looks::show(FuHuoButton, !wounded);
+    looks::show(ZhiLiaoButton, remedy.wounded && remedy.works());
+    looks::show(FuHuoButton, remedy.dead && remedy.works());
     openPanel(false);
   }
   DaoJuXinXi[0]->text = std::to_string(ItemRecord("ShengLingYao").owned());
@@ -74,11 +102,12 @@ void Rescue::FuHuoAnNiu() {
 
 void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   const SavedText state = party::state(JiuZhi_WeiZhi);
-  const SavedInt potions("ShengLingYao_DURGQUANTITY"), revivals("ShengYuFuHuoCiShu");
-  const auto say = [this](const char* text) { JiuZhiXinXi->text = text; };
+  const SavedInt potions("ShengLingYao_DURGQUANTITY");
+  const auto say = [this](std::string_view text) { JiuZhiXinXi->text = text; };
   const auto healthy = [&](const char* text) {
     say(text);
     if (jieSuanLan) jieSuanLan->JiuZhiChengGongShuaXin();
+    for (const Ref<JieSuanLan>& row : findAll<JieSuanLan>()) row->showRemedy();  // he may have had the last potion
     cue("battle/treat");
   };
   constexpr const char* well = "该角色已经恢复健康了.";
@@ -86,7 +115,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
 
   if (JiuZhiLeiBie == 0) {
     if (state == "阵亡") return say("抱歉，这个人已经凉了.");
-    if (store().getInt(purse()) < JiuZhi_JiaGe) return say(kind::dungeon() ? "冒险币不够!" : "军资不够!");
+    if (store().getInt(purse()) < JiuZhi_JiaGe) return say(noFunds());
     if (state != "重伤") return healthy(well);
     state = "正常";
     store().addInt(purse(), -JiuZhi_JiaGe);
@@ -95,8 +124,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   }
   if (JiuZhiLeiBie == 2) openPanel(false);
   if (state == "重伤") return say(onlyWounded);
-  if (!kind::dungeon() && revivals < 1) return say("抱歉,本局复活次数不足了..");
-  if (JiuZhiLeiBie == 1 && potions < 1) return say("很可惜,没有圣灵药是复活不了的了!");
+  if (const std::string_view refusal = noRevival(JiuZhiLeiBie == 1); !refusal.empty()) return say(refusal);
   if (state != "阵亡") return healthy(well);
   state = "正常";
   if (JiuZhiLeiBie == 1) {

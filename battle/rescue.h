@@ -2,10 +2,23 @@
 #pragma once
 
 #include <array>
+#include <string_view>
 
 #include "platform/controls.h"
 
 class JieSuanLan;
+
+// What can still be done for whoever stands at a position: his row, the dialog and the way out go by it. It reads the
+// save alone, so it holds when the settlement is opened again.
+struct Remedy {
+  explicit Remedy(int position);
+
+  bool wounded = false, dead = false;  // he needs a treatment, or a potion
+  int price = 0;                       // of the treatment
+  std::string_view refusal;            // why he can't have it; "" when he can
+
+  bool works() const { return (wounded || dead) && refusal.empty(); }
+};
 
 class Rescue : public Component {
  public:

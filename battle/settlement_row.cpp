@@ -38,15 +38,19 @@ void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerControlle
 void JieSuanLan::showState(const std::string& state) {
   const bool hurt = party::hurt(JueSeHaoMa);
   XinXi[1]->text = hurt ? "<color=red>" + state + "</color>" : "<color=green>正常</color>";
+  showRemedy();
+  if (hurt) TouXiang->tint = {255, 0, 0, 255};
+}
+
+void JieSuanLan::showRemedy() {
+  const Remedy remedy(JueSeHaoMa);
+  const bool hurt = !NameTag.empty() && (remedy.wounded || remedy.dead);
   looks::show(ZhiLiaoXianShi, hurt);
-  if (!hurt) return;
-  // Only a potion brings back the dead.
-  const bool dead = state == "阵亡", hopeless = dead && ItemRecord("ShengLingYao").owned() < 1;
-  if (const Ref<Button> rescue = ZhiLiaoXianShi ? ZhiLiaoXianShi->get<Button>() : Ref<Button>()) {
-    rescue->label->set(hopeless ? "缺药" : dead ? "复活" : "救治");
-    rescue->look = hopeless ? "button" : "main";
-  }
-  TouXiang->tint = {255, 0, 0, 255};
+  const Ref<Button> rescue = hurt && ZhiLiaoXianShi ? ZhiLiaoXianShi->get<Button>() : Ref<Button>();
+  if (!rescue) return;
+  const bool works = remedy.works();  // if not, the dialog says why
+  rescue->label->set(remedy.dead ? (works ? "复活" : "没救了") : works ? "救治" : "缺钱");
+  rescue->look = works ? "main" : "button";
 }
 
 void JieSuanLan::JiuZhu() {
@@ -55,7 +59,6 @@ void JieSuanLan::JiuZhu() {
 }
 
 void JieSuanLan::JiuZhiChengGongShuaXin() {
-  looks::hide(ZhiLiaoXianShi);
   XinXi[1]->text = "<color=green>正常</color>";
   TouXiang->tint = {255, 255, 255, 255};
 }

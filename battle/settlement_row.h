@@ -14,6 +14,7 @@ class JieSuanLan : public Component {
   void GengXinShow(const Aftermath::Fighter& who, MainManagerController& mainmanager, int MvpTag);
   void JiuZhu();  // asks for its rescue
   void JiuZhiChengGongShuaXin();
+  void showRemedy();  // on its button: whether he can still be saved
 
   int JueSeHaoMa = 0;
   Ref<Image> TouXiang;

@@ -421,15 +421,51 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   EXPECT_EQ(saved("ShengLingYao_DURGQUANTITY"), 0);
   EXPECT_EQ(saved("ShengYuFuHuoCiShu"), 2);
   player.press("hide rescue");
-  player.pressText("救治");
-  const auto treat = [&] { move->rescue->QueRenJiuZhi(0); };
-  treat();
+  player.pressText("缺钱");
   EXPECT_TRUE(player.sees("军资不够!"));
+  EXPECT_FALSE(player.canPress("Rescue.QueRenJiuZhi(0)"));
+  player.press("hide rescue");
   store().setInt("ZhanYi_JunZi", price + 5);
+  player.press("JieSuanLan.JiuZhu");
+  const auto treat = [&] { move->rescue->QueRenJiuZhi(0); };
   treat();
   treat();
   EXPECT_EQ(saved("ZhanYi_JunZi"), 5);
   EXPECT_EQ(roster::formationState(1).get(), "正常");
+}
+
+TEST_F(BattleRules, TheWayOutAsksOnlyForWhomTheRowsCanSave) {
+  struct Case {
+    const char* state;
+    int funds, potions, revivals;
+    const char* mark;
+    bool saved;
+  };
+  static constexpr Case cases[] = {{"重伤", 7000, 0, 0, "救治", true},   {"重伤", 6999, 1, 1, "缺钱", false},
+                                   {"阵亡", 0, 1, 1, "复活", true},      {"阵亡", 9000, 1, 0, "没救了", false},
+                                   {"阵亡", 9000, 0, 1, "没救了", false}};
+  begin();
+  battlefield()._PlayerbossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  int position = 0;
+  for (const Case& now : cases) {
+    roster::formationState(++position) = now.state;
+    store().setInt("ZhanYi_JunZi", now.funds);
+    store().setInt("ShengLingYao_DURGQUANTITY", now.potions);
+    store().setInt("ShengYuFuHuoCiShu", now.revivals);
+    battle::stage() = battle::paid;
+    player.open("senceB");  // the game was closed meanwhile
+    ASSERT_TRUE(player.waitForScene("scene2"));
+    player.wait(1);
+    player.pressText(now.mark);
+    EXPECT_EQ(player.canPress("Rescue.QueRenJiuZhi(0)") || player.canPress("Rescue.FuHuoAnNiu"), now.saved) << now.mark;
+    player.press("hide rescue");
+    player.press("MainManagerController.GuanQiaJieSuanButton");
+    EXPECT_EQ(player.sees("还有倒下的同伴可以救回"), now.saved) << now.mark;
+    roster::formationState(position) = "正常";
+  }
 }
 
 TEST_F(BattleRules, WhoeverIsNotSavedIsLost) {

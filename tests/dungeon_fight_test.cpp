@@ -185,7 +185,7 @@ TEST(DungeonFight, ARetreatSaysWhatItCosts) {
 TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
-  dungeon::coins() = 600;
+  dungeon::coins() = 1200;
   for (const int place : {1, 2}) unitAt(place)->health().Damage(999999, false, true, 8);
   for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
   player.wait(3);

@@ -3,6 +3,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
+#include "battle/rescue.h"
 #include "battle/saving.h"
 #include "battle/settlement.h"
 #include "platform/cue.h"
@@ -11,11 +12,9 @@
 
 void MainManagerController::GuanQiaJieSuanButton() {
   looks::hide(QueRenJieShuZhanDouKuang);
-  const bool potion = ItemRecord("ShengLingYao").owned() >= 1;
   for (int position = 0; position < party::count(); ++position) {
-    const SavedText state = party::state(position);
-    if (state != "重伤" && (kind::dungeon() || state != "阵亡" || !potion)) continue;
-    // Somebody can still be saved. Without the player's own character a dungeon run is over.
+    if (!Remedy(position).works()) continue;
+    // Without the player's own character a dungeon run is over.
     lostByLeaving->text = kind::dungeon() && position == 0
                               ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
                               : "还有倒下的同伴可以救回。就这样离开，他们将永远离队。确认离开吗？";
