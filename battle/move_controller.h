@@ -98,6 +98,7 @@ class MoveController : public Component {
   // The field.
   Ref<Object> CameraPoint;
   Ref<Object> GeZi, Enemy_GeZi, AttackFrame;  // what tiles are made from
+  Ref<Object> chance;                         // ... and the sign on whoever may come over
   Ref<Object> XuanZhongKuang;
   std::vector<Clip> otherClip;  // the sounds that units know by their number
   // Panels and controls.

@@ -48,7 +48,7 @@ std::string offer(const Remedy& remedy) {
   if (remedy.dead) return remedy.works() ? needsPotion : refusal;
   if (remedy.works()) return question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
   const int left = store().getInt(purse());
-  return refusal + "\r\n救治他要花" + std::to_string(remedy.price) + "，只剩" + std::to_string(left) + "。";
+  return refusal + "\r\n救治要花" + std::to_string(remedy.price) + "，只剩" + std::to_string(left) + "。";
 }
 
 }  // namespace

@@ -165,16 +165,18 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   EXPECT_TRUE(hero->IsFire);
 }
 
-TEST_F(BattlePanels, EverybodyWhoWouldListenIsListed) {
-  std::string chances;
+TEST_F(BattlePanels, WhoeverWouldListenBearsHisChance) {
+  std::vector<std::string> chances;
   for (const float away : {100.0f, 300.0f}) {
     VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{away, 0}, .level = 5});
     foe.health().CurrentHp = foe.health().MaxHp / static_cast<int>(away / 10);
-    chances += " " + foe.NameShow + std::to_string(prospects::persuasion(foe)) + "%";
+    chances.push_back(std::to_string(prospects::persuasion(foe)) + "%");
   }
   move->tap(hero->object());
   move->QuanXiang();
-  EXPECT_TRUE(player.sees(chances)) << chances;
+  for (const std::string& chance : chances) EXPECT_TRUE(player.sees(chance)) << chance;
+  move->QuXiaoXuanZhong();
+  EXPECT_FALSE(player.sees(chances.front()));
 }
 
 TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {

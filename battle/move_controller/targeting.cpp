@@ -253,12 +253,15 @@ void MoveController::QuanXiang() {
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);
-  std::string chances = "劝降谁？";
-  for (const Ref<Object>& tile : floor1)
-    if (const VariableController* foe = whoStandsOn(tile->worldPlace()); foe && prospects::listens(*foe))
-      chances += " " + foe->NameShow + std::to_string(prospects::persuasion(*foe)) + "%";
+  for (const Ref<Object>& tile : std::vector(floor1)) {  // soldiers share their names, so each bears his own number
+    const VariableController* foe = whoStandsOn(tile->worldPlace());
+    if (!foe || !prospects::listens(*foe) || !chance) continue;
+    lay(chance, foe->place() - Vec2{0, 15});
+    floor1.back()->get<Text>()->text = std::to_string(prospects::persuasion(*foe)) + "%";
+  }
   looks::hide(bar->ShowImage);
-  orders->say(chances + "；点别处取消");
+  looks::hide(bar->RoleImage);  // it may lie over one of them
+  orders->say("劝降谁？成不成都算出手；点别处取消");
 }
 
 void MoveController::QueRenQuanXiang(VariableController& talker, VariableController& MuBiao) {
