@@ -72,6 +72,7 @@ void DaoJuLan::DaKai() {
 
 void DaoJuLan::XianShiWuPin() {
   for (const Ref<DrugScript>& line : entries_) line->UpdateShow();
+  looks::show(nothing, entries_.empty());
   looks::show(DaoJuLanJieMian);
   if (DaoJuLanScrollRect) DaoJuLanScrollRect->toTop();
   moveController->GuanBiKongZhi();
@@ -220,5 +221,5 @@ void DrugScript::UpdateShow() {
 }
 
 COMPONENT(DaoJuLan, DAoJuXinXiJieMian, DAoJuXinXiJieMianText, DaKai, DaoJuLanExitButton, DaoJuLanJieMian,
-          DaoJuLanScrollRect, FuWuTi, GuanBi, ShiYongFanWei, ZhiXingCaoZuo, entry, exit, moveController)
+          DaoJuLanScrollRect, FuWuTi, GuanBi, ShiYongFanWei, ZhiXingCaoZuo, entry, exit, moveController, nothing)
 COMPONENT(DrugScript, DaoJuXuanZe, NameText, ShuLiangText, XuanZeButton, sprite)

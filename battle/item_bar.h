@@ -28,6 +28,7 @@ class DaoJuLan : public Component {
   Ref<DrugScript> entry;
   Ref<ScrollView> DaoJuLanScrollRect;
   Ref<Object> FuWuTi, DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
+  Ref<Object> nothing;  // told where the list is empty
   std::array<Ref<Text>, 3> DAoJuXinXiJieMianText;
   std::string _CurrentDurg;
   int DangQianCangKuGeZiTag = 0, HpHuiFuLiang = 0, MpHuiFuLiang = 0;

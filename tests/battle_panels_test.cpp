@@ -165,6 +165,16 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   EXPECT_TRUE(hero->IsFire);
 }
 
+TEST_F(BattlePanels, WhoeverIsChosenStaysInSight) {
+  for (const float below : {400.0f, 600.0f})
+    spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, below}, .level = 5});
+  hero->AttackRange[0] = 9;
+  move->tap(hero->object());
+  player.wait(1);
+  const Vec2 head = player.game.view().toScreen(hero->place() + Vec2{0, 75});
+  EXPECT_GT(head.y, player.game.screen.y * 0.085f) << "below the upper bar";
+}
+
 TEST_F(BattlePanels, WhoeverWouldListenBearsHisChance) {
   std::vector<std::string> chances;
   for (const float away : {100.0f, 300.0f}) {

@@ -246,7 +246,8 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
     if (byClick) {
       const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
       FieldCamera::uncover(*CameraPoint, unit.place() - Vec2{0, 100});
-      uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach; });
+      const float low = unit.place().y - 400;  // below that, he would leave the view himself
+      uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach && place.y >= low; });
     }
   }
   orders->JinengShow(CurrentRole);
