@@ -356,10 +356,14 @@ TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
     }
     const Books before;
     const Ref<MoveController> move = findOne<MoveController>();
-    const std::shared_ptr<Battlefield> field = findOne<MainManagerController>()->field;
     Child child(player, seed);
+    int defeated = 0;  // as the settlement counts them: whoever falls while it is open comes too late
+    const auto count = [&defeated] {
+      if (const Ref<Settlement> settlement = findOne<Settlement>()) defeated = settlement->brought.defeated();
+    };
     for (int actions = 0; actions < 700 && player.game.scenes.current() == "scene2"; ++actions) {
       child.act();
+      count();
       if (actions % 50 == 0) {
         ASSERT_TRUE(goesOn(player)) << "nobody could do anything any more";
       }
@@ -369,8 +373,8 @@ TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
       ASSERT_TRUE(BattlePlayer(seed).play());
     }
     if (player.game.scenes.current() == "scene2") findOne<MainManagerController>()->FanHuiButton();
-    const int defeated = field->Sodierdead + field->Herodead, paid = store().getInt("PLAYEY_SDS") - before.defeated;
-    EXPECT_TRUE(paid == defeated || paid == 0) << paid << " of " << defeated;
+    count();
+    EXPECT_EQ(store().getInt("PLAYEY_SDS") - before.defeated, defeated);
     if (kind::dungeon()) return;
     int gone = 0;
     for (const auto& [place, tag] : before.heroes) gone += roster::Member(place).tag() == tag ? 0 : 1;
