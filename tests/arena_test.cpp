@@ -35,8 +35,11 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   player.wait(0.5f);
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));
-  EXPECT_EQ(ticket.owned(), 1);
   EXPECT_EQ(SavedInt("JingJiChangZhanDouRenShu"), 2);
+  EXPECT_EQ(ticket.owned(), 2) << "the game may still be closed";
+  battle::End end;
+  battle::decide(end);
+  EXPECT_EQ(ticket.owned(), 1);
 }
 
 TEST(Arena, IsClosedWhileAnEnemyAttacks) {

@@ -345,14 +345,12 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   EXPECT_EQ(SavedText("E_ZhuJiang"), "NvCiKe") << "a duel has its opponent";
 
   run::battleKind() = "斗技场";
-  SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY") = 1;
   for (const auto& [level, least, most] : {std::tuple(9, 0, 0), std::tuple(10, 3, 5), std::tuple(25, 5, 9)}) {
     SavedInt("DouJiChang_Lv") = level;
     ASSERT_TRUE(battle::ask(101));
     EXPECT_GE(SavedInt("E_ShiBingShuLiang"), least);
     EXPECT_LE(SavedInt("E_ShiBingShuLiang"), most);
   }
-  EXPECT_EQ(SavedInt("DouJiChangTiaoZhanQuan_DURGQUANTITY"), -2);
   run::battleKind() = "普通";
   EXPECT_FALSE(battle::ask(3));
 }

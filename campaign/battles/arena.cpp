@@ -23,11 +23,11 @@ battle::Request ask(int place) {
   enemy.level = arena::level();
   enemy.troops = run::chapter() <= 1 ? std::optional<std::string>("斗技场") : std::nullopt;
   enemy.soldiers = enemy.level <= 9 ? 0 : enemy.level <= 24 ? rng().between(3, 5) : rng().between(5, 9);
-  ItemRecord("DouJiChangTiaoZhanQuan").owned() -= 1;
   return request;
 }
 
 void decided(battle::End& end) {
+  ItemRecord("DouJiChangTiaoZhanQuan").owned() -= 1;  // a fight that was broken off costs nothing
   army::plunder(end);
   end.grain = 0;
   if (!end.won) return;
