@@ -170,9 +170,8 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
 
   const Words& say = words[DangQianXuanZeDeShangDian];
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
-  ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling
-                                 ? "收购价格:" + selling
-                                 : say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit + "\r\n卖:" + selling);
+  const std::string buying = say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit;
+  ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling ? "收购价格:" + selling : buying + "\r\n卖:" + selling);
   ShangDianYeMian[4]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
@@ -256,7 +255,8 @@ void ShangChengController::finish(exchange::Answer answer) {
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
 COMPONENT(ShangChengShangPin, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
-COMPONENT(ShangChengController, tabs, buyButton, sellButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage,
-          ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText, ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original,
-          DaKaiShangCheng, JinBiShangDian, DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
+COMPONENT(ShangChengController, tabs, buyButton, sellButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs,
+          QueRenKuangInterface, XuanXiangBuFenImage, ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText,
+          ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original, DaKaiShangCheng, JinBiShangDian,
+          DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
           TiaoZhengJiaoYiShuLiang, QueRenJiaoYi, QueRenGouMai, QueRenChuShou, ExitButton)

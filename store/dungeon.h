@@ -81,8 +81,8 @@ struct Cell {
   // Up, down, left, right.
   SavedInt neighbour(int direction) const { return SavedInt("DiLaoJieDian_DaoDa", direction, "_", number); }
 };
-// A place that gives several things is used up by the first one. Until the player has done there, the save keeps what is
-// left: how many pieces of an altar; how many heroes of a statue, how many have joined already, and the coins it took.
+// A place that gives several things is used up by the first one. Until the player has done there, the save keeps what
+// is left: how many pieces of an altar; how many heroes of a statue, how many have joined already, and the coins it took.
 inline SavedInt relicsLeft() { return SavedInt("DiLao_JiTanShengYu"); }
 inline SavedInt heroesCalled() { return SavedInt("DiLao_ShenXiangKeXuan"); }
 inline SavedInt heroesJoined() { return SavedInt("DiLao_ShenXiangYiXuan"); }

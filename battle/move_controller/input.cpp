@@ -395,5 +395,5 @@ void MoveController::ConTrolCamera() {
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
           FireRange, FpsText, GameOver, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
           KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
-          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, move, orders, otherClip, rescue,
-          settlement, skillMnager, supplies)
+          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, move, orders,
+          otherClip, rescue, settlement, skillMnager, supplies)
