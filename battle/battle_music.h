@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class BatterSound : public Component {
  public:

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "combat/unit/variable_controller.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class MainManagerController;
 class MoveController;

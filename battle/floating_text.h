@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 // A number or word that rises over its unit, drawn over the whole scene. The battle's words stand in
 // data/battle_words.tsv.

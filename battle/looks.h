@@ -5,7 +5,7 @@
 
 #include "platform/controls.h"
 #include "platform/object.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 namespace looks {
 

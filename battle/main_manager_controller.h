@@ -14,7 +14,7 @@
 #include "combat/battlefield.h"
 #include "platform/animation.h"
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class Deeds;
 class DiTuChaungJian;

@@ -13,7 +13,7 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/controls.h"
 #include "platform/cue.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class DaoJuLan;
 class MainManagerController;

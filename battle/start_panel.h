@@ -6,7 +6,7 @@
 
 #include "platform/animation.h"
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class MainManagerController;
 

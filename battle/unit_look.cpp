@@ -11,7 +11,7 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/canvas.h"
 #include "platform/game.h"
-#include "platform/painter/looks.h"
+#include "platform/pictures/looks.h"
 #include "store/record.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class TianQiKongZhi : public Component {
  public:

@@ -7,8 +7,8 @@
 
 #include "platform/controls.h"
 #include "platform/game.h"
+#include "platform/scene/theme.h"
 #include "platform/sdl/canvas.h"
-#include "platform/theme.h"
 
 namespace {
 

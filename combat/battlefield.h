@@ -16,7 +16,7 @@
 #include "combat/attributes/calculator.h"
 #include "combat/skill/skill_templates.h"
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 #include "store/battle_kind.h"
 
 class PlayerHealth;

@@ -4,7 +4,7 @@
 
 #include "combat/skill/skill_animation.h"
 #include "platform/numbers.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 namespace {
 

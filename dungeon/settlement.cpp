@@ -2,8 +2,8 @@
 
 #include "hub/achievements.h"
 #include "inventory/warehouse.h"
-#include "platform/markup.h"
 #include "platform/random.h"
+#include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "platform/game.h"
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 #include "store/cells.h"
 #include "store/daily.h"
 #include "store/record.h"

@@ -13,7 +13,7 @@
 #include "platform/camera.h"
 #include "platform/controls.h"
 #include "platform/cue.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class Animator;
 class ChangJingGuoDuDongHua;

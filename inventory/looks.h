@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "platform/geometry.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 // The icon of an item or a piece of gear, by its display name.
 Picture thingPicture(std::string_view name);

@@ -4,9 +4,9 @@
 #include <string_view>
 
 #include "platform/geometry.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
-struct FrameLook;  // platform/theme.h
+struct FrameLook;  // platform/scene/theme.h
 
 // A box on the canvas, turned clockwise around its middle by an angle in degrees.
 struct Spot {
@@ -39,7 +39,7 @@ class Canvas {
   virtual void picture(Picture picture, const Spot& spot, Color tint) = 0;
   // A box of the theme: rounded corners, shading, border, shadow. `unit` is the length of one theme unit in pixels.
   virtual void frame(const FrameLook& look, const Spot& spot, Color tint, float unit) = 0;
-  // Colour markup and line ends as platform/markup.h reads them.
+  // Colour markup and line ends as platform/scene/markup.h reads them.
   virtual void text(std::string_view markup, const TextLook& look, const Spot& spot, float opacity) = 0;
   // The size that a text takes at this width.
   virtual Vec2 measure(std::string_view markup, const TextLook& look, float width) = 0;

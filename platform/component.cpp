@@ -10,8 +10,8 @@
 #include "platform/guard.h"
 #include "platform/numbers.h"
 #include "platform/object.h"
-#include "platform/pictures.h"
-#include "platform/sounds.h"
+#include "platform/pictures/pictures.h"
+#include "platform/sound/sounds.h"
 
 // --- Types --------------------------------------------------------------------------------------------------------
 

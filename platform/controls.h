@@ -7,7 +7,7 @@
 
 #include "platform/canvas.h"
 #include "platform/component.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 // What a control does when it is used: an ordered list of calls, and of objects to show or hide.
 struct Action {

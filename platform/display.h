@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/geometry.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 struct Display {
   bool fullScreen = false;

@@ -5,8 +5,8 @@
 
 #include "platform/game.h"
 #include "platform/guard.h"
-#include "platform/layout.h"
 #include "platform/numbers.h"
+#include "platform/scene/layout.h"
 
 Object::Object(std::string name) : name_(std::move(name)) {}
 Object::~Object() = default;

@@ -12,7 +12,7 @@
 #include "platform/content.h"
 #include "platform/game.h"
 #include "platform/log.h"
-#include "platform/painter.h"
+#include "platform/pictures/painter.h"
 #include "platform/sdl/canvas.h"
 #include "platform/sdl/speaker.h"
 #include "platform/sdl/window.h"

@@ -12,7 +12,7 @@
 #include "hub/event.h"
 #include "platform/content.h"
 #include "platform/game.h"
-#include "platform/hand.h"
+#include "platform/input/hand.h"
 #include "platform/log.h"
 #include "platform/object.h"
 #include "platform/sdl/canvas.h"

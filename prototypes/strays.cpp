@@ -6,7 +6,7 @@
 #include "data/tables.h"
 #include "platform/game.h"
 #include "platform/log.h"
-#include "platform/web_request.h"
+#include "platform/web/web_request.h"
 #include "store/record.h"
 
 // --- The time from a page -----------------------------------------------------------------------------------------

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/tables.h"
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 #include "store/bands.h"
 
 namespace lessons {

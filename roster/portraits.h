@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 Picture portraitOf(std::string_view unit);
 Picture fullFigureOf(std::string_view unit);  // from head to foot

@@ -6,7 +6,7 @@
 
 #include "platform/component.h"
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 // The game's first scene asks it, then makes way for the title.
 class YongHuYinSi : public Component {

@@ -7,7 +7,7 @@
 #include "data/tables.h"
 #include "platform/game.h"
 #include "platform/log.h"
-#include "platform/web_picture.h"
+#include "platform/web/web_picture.h"
 #include "startup/title.h"
 #include "store/saved.h"
 

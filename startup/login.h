@@ -8,7 +8,7 @@
 
 #include "platform/component.h"
 #include "platform/controls.h"
-#include "platform/services.h"
+#include "platform/web/services.h"
 
 class FangChenMi;
 class WebPicture;

@@ -8,7 +8,7 @@
 #include "platform/camera.h"
 #include "platform/component.h"
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 struct SceneLoad;
 

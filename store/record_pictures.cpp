@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 #include "data/tables.h"
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 namespace {
 

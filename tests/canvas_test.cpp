@@ -9,9 +9,9 @@
 #include <stdexcept>
 
 #include "platform/log.h"
+#include "platform/scene/theme.h"
 #include "platform/sdl/fonts.h"
 #include "platform/sdl/paragraph.h"
-#include "platform/theme.h"
 #include "platform/utf8.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Where the boxes of a panel stand, on all shapes of screens.
 #include <gtest/gtest.h>
 
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 #include "tests/stage.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 
 #include <gtest/gtest.h>
 

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "platform/contacts.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 #include "tests/stage.h"
 
 using Lines = std::vector<std::string>;

@@ -1,5 +1,5 @@
 // The painter: its tools, its text files, and whether everything in the game has a picture of its own.
-#include "platform/painter.h"
+#include "platform/pictures/painter.h"
 
 #include <gtest/gtest.h>
 
@@ -8,8 +8,8 @@
 #include <set>
 
 #include "data/tables.h"
-#include "platform/painter/looks.h"
-#include "platform/painter/shapes.h"
+#include "platform/pictures/looks.h"
+#include "platform/pictures/shapes.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Pictures by path: files first, then what makers say, else none.
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 #include <gtest/gtest.h>
 

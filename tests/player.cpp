@@ -6,7 +6,7 @@
 #include <map>
 
 #include "platform/drawing.h"
-#include "platform/painter.h"
+#include "platform/pictures/painter.h"
 
 namespace {
 

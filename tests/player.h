@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "platform/game.h"
-#include "platform/hand.h"
+#include "platform/input/hand.h"
 #include "platform/random.h"
 
 class Player {

@@ -6,8 +6,8 @@
 
 #include "platform/animation.h"
 #include "platform/content.h"
-#include "platform/scene_error.h"
-#include "platform/sounds.h"
+#include "platform/scene/scene_error.h"
+#include "platform/sound/sounds.h"
 #include "store/scene_change.h"
 #include "tests/stage.h"
 

@@ -6,8 +6,8 @@
 #include "data/tables.h"
 #include "platform/controls.h"
 #include "platform/game.h"
-#include "platform/painter/looks.h"
-#include "platform/painter/shapes.h"
+#include "platform/pictures/looks.h"
+#include "platform/pictures/shapes.h"
 #include "store/record.h"
 
 TEST(SkillLooks, EverySkillIsSeen) {

@@ -1,4 +1,4 @@
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>

@@ -1,9 +1,9 @@
 // The theme: readable by name, and clear about mistakes.
-#include "platform/theme.h"
+#include "platform/scene/theme.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/scene_error.h"
+#include "platform/scene/scene_error.h"
 
 namespace {
 

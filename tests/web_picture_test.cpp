@@ -1,5 +1,5 @@
 // A picture from the web, from a server on this machine.
-#include "platform/web_picture.h"
+#include "platform/web/web_picture.h"
 
 #include <gtest/gtest.h>
 

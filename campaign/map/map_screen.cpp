@@ -12,7 +12,7 @@
 #include "campaign/shops/drill_ground.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/arena.h"

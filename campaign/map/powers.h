@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/pictures.h"
+#include "platform/pictures/pictures.h"
 
 namespace powers {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "combat/attributes/modifiers.h"
-#include "platform/layout.h"
-#include "platform/markup.h"
 #include "platform/numbers.h"
+#include "platform/scene/layout.h"
+#include "platform/scene/markup.h"
 #include "roster/portraits.h"
 #include "roster/roster.h"
 #include "store/cells.h"

@@ -7,7 +7,7 @@
 #include "data/tables.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 #include "roster/classes.h"
 #include "roster/portraits.h"
 #include "store/cells.h"

@@ -2,7 +2,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "inventory/warehouse.h"
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 #include "roster/affinity.h"
 #include "roster/roster.h"
 #include "store/cost.h"

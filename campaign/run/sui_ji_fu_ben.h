@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "platform/controls.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class ZhanYiJieDianGuanLi;
 namespace run {

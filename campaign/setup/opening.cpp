@@ -2,8 +2,8 @@
 
 #include "campaign/run/run.h"
 #include "platform/game.h"
-#include "platform/live_text.h"
 #include "platform/object.h"
+#include "platform/scene/live_text.h"
 #include "store/account.h"
 #include "store/cost.h"
 

@@ -4,7 +4,7 @@
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 #include "store/record.h"
 
 namespace {

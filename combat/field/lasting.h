@@ -5,7 +5,7 @@
 
 #include "platform/component.h"
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class VariableController;
 

@@ -5,7 +5,7 @@
 
 #include "platform/component.h"
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 // Hurts every unit that it touches, of both sides.
 class BaoZhaHit : public Component {

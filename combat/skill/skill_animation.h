@@ -13,7 +13,7 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/component.h"
 #include "platform/contacts.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class SkillAnimation : public Component {
  public:

@@ -10,7 +10,7 @@
 #include "platform/component.h"
 #include "platform/controls.h"
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 class VariableController;
 

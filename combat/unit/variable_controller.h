@@ -19,7 +19,7 @@
 #include "platform/component.h"
 #include "platform/controls.h"
 #include "platform/object.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 // How many cells a unit can walk. Whoever is `fixed` to the ground has none, whatever lends it speed.
 class Speed {

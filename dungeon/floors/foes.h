@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/component.h"
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 namespace dungeon {
 

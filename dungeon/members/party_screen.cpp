@@ -8,7 +8,7 @@
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 #include "store/cells.h"
 #include "store/record.h"
 

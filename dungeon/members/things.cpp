@@ -10,7 +10,7 @@
 #include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/layout.h"
+#include "platform/scene/layout.h"
 #include "store/cells.h"
 #include "store/trial.h"
 

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "platform/log.h"
+#include "platform/scene/theme.h"
 #include "platform/sdl/painted.h"
-#include "platform/theme.h"
 
 namespace {
 

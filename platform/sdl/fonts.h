@@ -9,7 +9,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "platform/bitmap.h"
+#include "platform/pictures/bitmap.h"
 
 class Fonts {
  public:

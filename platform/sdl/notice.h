@@ -5,8 +5,8 @@
 #include <string>
 
 #include "platform/canvas.h"
-#include "platform/input.h"
-#include "platform/theme.h"
+#include "platform/input/input.h"
+#include "platform/scene/theme.h"
 
 class Notice {
  public:

@@ -9,10 +9,10 @@
 #include <utility>
 
 #include "platform/log.h"
-#include "platform/painter.h"
+#include "platform/pictures/painter.h"
+#include "platform/scene/theme.h"
 #include "platform/sdl/fonts.h"
 #include "platform/sdl/paragraph.h"
-#include "platform/theme.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include <string_view>
 
-#include "platform/bitmap.h"
 #include "platform/canvas.h"
+#include "platform/pictures/bitmap.h"
 
 class Fonts;
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/markup.h"
+#include "platform/scene/markup.h"
 
 struct PlacedLetter {
   char32_t character;

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "platform/sounds.h"
+#include "platform/sound/sounds.h"
 
 // Without a device it is silent, and the log says so.
 std::unique_ptr<Speaker> openSpeaker();

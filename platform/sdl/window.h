@@ -6,7 +6,7 @@
 #include <string>
 
 #include "platform/display.h"
-#include "platform/input.h"
+#include "platform/input/input.h"
 #include "platform/sdl/canvas.h"
 
 class Game;

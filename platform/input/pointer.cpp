@@ -1,0 +1,171 @@
+#include "platform/input/pointer.h"
+
+#include <algorithm>
+
+#include "platform/contacts.h"
+#include "platform/drawing.h"
+#include "platform/game.h"
+
+namespace {
+
+// A line around something, with nothing in it.
+bool outline(const Frame& frame) {
+  const FrameLook& look = Game::current().theme.frame(frame.look);
+  return look.borderWidth > 0 && look.top.a == 0 && look.bottom.a == 0;
+}
+
+// A picture as high as the screen, through which nothing is seen: the ground of a page, or the curtain.
+bool hidesAll(const Drawn& drawn, const View& view) {
+  const Ref<Image> image = drawn.object->get<Image>();
+  if (!image || !image->enabled || !image->picture) return false;
+  const std::optional<Color> plain = image->picture.source()->plain();
+  const float opacity = drawn.opacity * (plain ? static_cast<float>(plain->a) / 255 : 1);
+  return opacity > 0.5f && spotOf(drawn, view).size.y > 0.99f * view.screenSize.y;
+}
+
+bool takesPresses(const Drawn& drawn, const View& view) {
+  const Object& object = *drawn.object;
+  const bool onPanel = drawn.level.panel != 0;
+  if (const Ref<Frame> frame = object.get<Frame>(); frame && !object.get<Button>()) {
+    // Over the field, a frame is a sign: who stands behind it is meant.
+    if (!onPanel || outline(*frame)) return false;
+  }
+  const auto is = [&object](const ComponentType& type) {
+    const Component* component = object.component(type);
+    return component && component->enabled;
+  };
+  return is(typeOf<Button>()) || is(typeOf<Frame>()) || is(typeOf<Slider>()) || is(typeOf<InputField>()) ||
+         is(typeOf<ScrollView>()) || (onPanel && hidesAll(drawn, view));
+}
+
+template <class T>
+Ref<T> above(Object* object) {
+  for (; object; object = object->parent()) {
+    if (const Ref<T> found = object->get<T>()) return found;
+  }
+  return {};
+}
+
+// All that stands on a button.
+std::string captionOf(const Object& object) {
+  std::string caption;
+  if (const Ref<Text> text = object.get<Text>()) caption = text->text + "\n";
+  for (const auto& child : object.children())
+    if (child->shown()) caption += captionOf(*child);
+  return caption;
+}
+
+constexpr float doubleTap = 0.3f;  // seconds, from the end of one tap to the beginning of the next
+
+}  // namespace
+
+Vec2 Pointer::screen() const { return Game::current().input.pointer(); }
+Vec2 Pointer::world() const { return Game::current().view().toWorld(screen()); }
+
+Ref<Object> Pointer::at(Vec2 screen) const {
+  const Game& game = Game::current();
+  const View view = game.view();
+  const Vec2 world = view.toWorld(screen);
+  const Ref<Camera> camera = game.camera();
+  std::vector<Drawn> list;
+  listDrawn(game.world.root(), list);
+  for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
+    const Object& object = *drawn->object;
+    if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
+    if (covers(list, *drawn, world) && takesPresses(*drawn, view)) {
+      // What only shows something on a button, such as the frame around a portrait, is a part of it.
+      const Ref<Slider> slider = object.get<Slider>();
+      const bool shows = object.get<Frame>() || object.get<Image>() || (slider && !slider->interactable);
+      const Ref<Button> button = shows ? above<Button>(drawn->object) : Ref<Button>();
+      return button && button->enabled ? button->object() : object;
+    }
+    const Ref<BoxCollider> collider = object.get<BoxCollider>();
+    if (collider && collider->enabled && collider->contains(world)) return object;
+  }
+  return {};
+}
+
+bool Pointer::answers(const Object& object) const {
+  const Game& game = Game::current();
+  for (const Object* page = &object; page; page = page->parent())
+    if (const Ref<Animator> clips = page->get<Animator>(); clips && clips->hides()) return false;
+  return !game.scenes.leaving() && game.schedule.lets(object);
+}
+
+bool Pointer::followsTooSoon() const {
+  const Game& game = Game::current();
+  if (lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
+  if (distance(screen(), lastPlace_) > game.screen.y / 20) return false;
+  return !(touched_ == lastButton_) || captionOf(*touched_) != lastCaption_;
+}
+
+void Pointer::press() {
+  touched_ = hit();
+  stray_ = touched_ && (!answers(*touched_) || (touched_->get<Button>() && followsTooSoon()));
+  held_ = stray_ ? Ref<Object>() : touched_;
+  pressedAt_ = last_ = screen();
+  scrolling_ = false;
+  scrolled_ = above<ScrollView>(held_.get());
+  const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
+  if (focus && !(focus == field)) focus->focus(false);
+  if (field) field->focus(true);
+}
+
+void Pointer::drag() {
+  const Game& game = Game::current();
+  const Vec2 now = screen();
+  if (held_) {
+    const Ref<Slider> slider = held_->get<Slider>();
+    if (slider && slider->interactable) {
+      const float part = held_->toLocal(world()).x / std::max(1e-6f, held_->size.x) + 0.5f;
+      slider->setValue(slider->lowest + (slider->highest - slider->lowest) * part);
+      return;
+    }
+  }
+  if (!scrolled_) return;
+  // A finger trembles: only a real way makes a scroll out of a press.
+  if (!scrolling_ && std::abs(scrolled_->along(now - pressedAt_)) > game.screen.y / 60) {
+    scrolling_ = true;
+    held_ = {};
+  }
+  if (scrolling_) {
+    const float units = game.view().scale * scrolled_->object().worldScale().y;
+    const Vec2 way = last_ - now;  // on the screen y runs down
+    scrolled_->scroll(scrolled_->along({way.x, -way.y}) / units);
+  }
+  last_ = now;
+}
+
+void Pointer::release() {
+  const Ref<Object> pressed = held_;
+  held_ = {};
+  scrolled_ = {};
+  if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
+  const Ref<Button> button = pressed->get<Button>();
+  if (!button) return;
+  lastButton_ = pressed;
+  lastCaption_ = captionOf(*pressed);
+  lastPlace_ = screen();
+  lastTime_ = Game::current().seconds();
+  if (button->interactable) Game::current().schedule.turnBack();
+  button->press();
+}
+
+void Pointer::run() {
+  Game& game = Game::current();
+  const Input& input = game.input;
+  const bool letGo = !input.held() && !input.released();
+  if (held_ && (letGo || !held_->active())) held_ = {};
+  const bool anew = input.released() && input.held();  // let go and pressed again since the last frame
+  if (anew) release();
+  if (input.pressed()) press();
+  if (input.held() || input.released()) drag();
+  if (input.released() && !anew) release();
+  if (input.wheel() != 0) {
+    if (const Ref<ScrollView> view = above<ScrollView>(hit().get())) {
+      view->scroll(-input.wheel() * std::abs(view->along(view->object().size)) / 5);
+    }
+  }
+  if (focus && !focus->object().active()) focus->focus(false);
+  game.display.typing = static_cast<bool>(focus);
+}

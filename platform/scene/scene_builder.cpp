@@ -1,0 +1,668 @@
+#include "platform/scene/scene_builder.h"
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <utility>
+
+#include "platform/content.h"
+#include "platform/game.h"
+#include "platform/numbers.h"
+#include "platform/scene/live_text.h"
+
+namespace {
+
+std::string trimmed(std::string_view text) {
+  const size_t begin = text.find_first_not_of(" \t\r\n");
+  if (begin == std::string_view::npos) return {};
+  return std::string(text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1));
+}
+
+std::vector<std::string> split(std::string_view text, char mark) {
+  std::vector<std::string> parts;
+  while (true) {
+    const size_t end = text.find(mark);
+    parts.push_back(trimmed(text.substr(0, end)));
+    if (end == std::string_view::npos) return parts;
+    text.remove_prefix(end + 1);
+  }
+}
+
+// A text as a reader means it: without the file's indentation, line by line.
+std::string paragraph(std::string_view text) {
+  std::string result;
+  for (const std::string& line : split(trimmed(text), '\n')) result += (result.empty() ? "" : "\n") + line;
+  return result;
+}
+
+// All of an element's text, whether it stands there plainly or as it is (CDATA).
+std::string textOf(pugi::xml_node node) {
+  std::string text;
+  for (const pugi::xml_node& part : node.children()) text += part.value();
+  return paragraph(text);
+}
+
+bool yes(const std::string& word) {
+  if (word != "yes" && word != "no") throw std::runtime_error("\"" + word + "\" is neither yes nor no");
+  return word == "yes";
+}
+
+float number(const std::string& word) {
+  if (const auto value = contentNumber(word)) return *value;
+  throw std::runtime_error("\"" + word + "\" is not a number");
+}
+
+std::vector<float> numbers(const std::string& text, size_t count) {
+  std::vector<float> values;
+  for (const std::string& word : split(text, ' ')) {
+    if (!word.empty()) values.push_back(number(word));
+  }
+  if (values.size() != count) throw std::runtime_error("\"" + text + "\" should be " + std::to_string(count) + " numbers");
+  return values;
+}
+
+}  // namespace
+
+// The attributes of one element. Each is taken once; what is left over means nothing and is told.
+class SceneBuilder::Attributes {
+ public:
+  Attributes(pugi::xml_node node, const Scope& scope) : node_(node), scope_(scope), file_(*scope.file) {}
+
+  // Runs `read` with the attribute's text, if it stands there; a mistake is told with its line.
+  template <class Read>
+  bool take(const char* name, Read&& read) {
+    taken_.emplace_back(name);
+    const pugi::xml_attribute attribute = node_.attribute(name);
+    if (!attribute) return false;
+    const std::string text = filled(attribute.value(), scope_);
+    if (text.empty() && *attribute.value()) return false;  // nothing was given for it
+    try {
+      read(text);
+    } catch (const SceneError&) {
+      throw;
+    } catch (const std::exception& error) {
+      throw file_.error(node_, "<" + std::string(node_.name()) + "> " + name + ": " + error.what());
+    }
+    return true;
+  }
+  void finish() const {
+    for (const pugi::xml_attribute& attribute : node_.attributes()) {
+      if (std::ranges::find(taken_, attribute.name()) == taken_.end()) {
+        throw file_.error(node_, "<" + std::string(node_.name()) + "> has no \"" + attribute.name() + "\"");
+      }
+    }
+  }
+
+ private:
+  pugi::xml_node node_;
+  const Scope& scope_;
+  const XmlFile& file_;
+  std::vector<std::string> taken_;
+};
+
+class SceneBuilder::ScopeLinker : public Linker {
+ public:
+  ScopeLinker(SceneBuilder& builder, const Scope& scope) : builder_(builder), scope_(scope) {}
+
+  Reference object(const std::string& name) override {
+    return Reference(builder_.findObject(name, scope_));
+  }
+  Reference component(const std::string& name, std::string_view type) override {
+    const Object* object = builder_.findObject(name, scope_);
+    if (!object) return {};
+    const ComponentType* wanted = ComponentType::find(type);
+    if (!wanted) throw std::runtime_error("there is no component " + std::string(type));
+    if (const Component* component = object->component(*wanted)) return Reference(component);
+    if (type == "Text") {  // a button's text
+      if (const Ref<Button> button = object->get<Button>(); button && button->label) return button->label;
+    }
+    throw std::runtime_error("\"" + name + "\" has no " + std::string(type));
+  }
+  Color color(const std::string& word) override { return Game::current().theme.color(word); }
+
+ private:
+  SceneBuilder& builder_;
+  Scope scope_;
+};
+
+// --- Files --------------------------------------------------------------------------------------------------------
+
+Object& SceneBuilder::panel(std::shared_ptr<XmlFile> file, const std::string& name, Object& parent, Object& field) {
+  Scope scope;
+  scope.file = std::move(file);
+  const pugi::xml_node root = scope.file->root();
+  const bool onField = std::string_view(root.name()) == "field";
+  if (!onField && std::string_view(root.name()) != "panel") {
+    throw scope.file->error(root, "a panel's file begins with <panel> or <field>");
+  }
+  Object& object = (onField ? field : parent).addChild(std::make_unique<Object>(name));
+  object.layout = std::make_unique<LayoutRule>();
+  scope.panel = &object;
+  scope.field = &field;
+  Attributes in(root, scope);
+  if (root.attribute("name")) throw scope.file->error(root, "a panel is named after its file");
+  if (!onField) {
+    auto& panel = object.add<Panel>();
+    in.take("units", [&](const std::string& word) { panel.units = number(word); });
+    scope.unit = panel.units / Theme::height;
+  }
+  objectAttributes(object, in, scope);
+  in.finish();
+  trees_.emplace_back(&object, name);
+  contents(object, root, scope);
+  if (onField) layOut(object);
+  return object;
+}
+
+Object& SceneBuilder::templateFile(const std::string& file, const std::string& name) {
+  Scope scope;
+  scope.file = std::make_shared<XmlFile>(file);
+  scope.startsTemplate = true;
+  auto object = element(scope.file->root(), scope);
+  Object& made = *object;
+  trees_.emplace_back(&made, name);
+  templates_.push_back(std::move(object));
+  return made;
+}
+
+// --- Elements -----------------------------------------------------------------------------------------------------
+
+std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& outer) {
+  static constexpr std::string_view known[] = {"object", "row",    "column", "grid",  "frame", "text",   "image",
+                                               "button", "slider", "input",  "scroll", "bar",  "camera", "sound"};
+  if (std::ranges::find(known, std::string_view(node.name())) == std::end(known)) {
+    if (auto made = part(node, outer)) return made;
+    throw outer.file->error(node, "there is no element <" + std::string(node.name()) +
+                                      ">, and no component has this name");
+  }
+  auto object = std::make_unique<Object>(filled(node.attribute("name").value(), outer));
+  object->layout = std::make_unique<LayoutRule>();
+  object->layout->width.rest = object->layout->height.rest = true;
+  Scope scope = outer;
+  if (scope.startsTemplate) {
+    scope.inner = object.get();
+    scope.startsTemplate = false;
+  }
+  Attributes in(node, scope);
+  controlAttributes(*object, node, in, scope);
+  objectAttributes(*object, in, scope);
+  in.finish();
+  contents(*object, node, scope);
+  return object;
+}
+
+// What stands in scenes/parts/ under this element's name, with the element's attributes in it; or none.
+std::unique_ptr<Object> SceneBuilder::part(pugi::xml_node node, const Scope& scope) {
+  const std::string file = "scenes/parts/" + std::string(node.name()) + ".xml";
+  if (!std::filesystem::exists(contentFile(file))) return nullptr;
+  Scope inner = scope;
+  inner.file = std::make_shared<XmlFile>(file);
+  inner.given = std::make_shared<Given>();
+  inner.given->depth = scope.given ? scope.given->depth + 1 : 1;
+  if (inner.given->depth > 9) throw scope.file->error(node, "parts stand in one another without end");
+  for (const pugi::xml_attribute& attribute : node.attributes())
+    inner.given->texts[attribute.name()] = {filled(attribute.value(), scope), false};
+  auto object = element(inner.file->root(), inner);
+  for (const auto& [name, text] : inner.given->texts)
+    if (!text.second) throw scope.file->error(node, "<" + std::string(node.name()) + "> has no \"" + name + "\"");
+  return object;
+}
+
+// Puts what was given in the place of each $name.
+std::string SceneBuilder::filled(std::string text, const Scope& scope) {
+  if (!scope.given) return text;
+  for (size_t at = 0; (at = text.find('$', at)) != std::string::npos;) {
+    size_t end = at + 1;
+    while (end < text.size() && std::isalpha(static_cast<unsigned char>(text[end]))) ++end;
+    const auto found = scope.given->texts.find(std::string_view(text).substr(at + 1, end - at - 1));
+    std::string value;
+    if (found != scope.given->texts.end()) {
+      found->second.second = true;
+      value = found->second.first;
+    }
+    text.replace(at, end - at, value);
+    at += value.size();
+  }
+  return text;
+}
+
+void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope& scope) {
+  LayoutRule& rule = *object.layout;
+  const Theme& theme = Game::current().theme;
+  // A length in the panel's units, a part, the rest, or a length of the theme by name.
+  const auto length = [&](const std::string& word) {
+    if (const auto plain = Length::parse(word)) return *plain;
+    return Length{theme.length(word) * scope.unit, 0, false};
+  };
+  const auto units = [&](const std::string& word) {
+    const Length plain = length(word);
+    if (plain.rest || plain.share != 0) throw std::runtime_error("\"" + word + "\" is not a plain length");
+    return plain.units;
+  };
+  const auto pair = [](const std::string& text) {
+    std::vector<std::string> words;
+    for (std::string& word : split(text, ' ')) {
+      if (!word.empty()) words.push_back(std::move(word));
+    }
+    if (words.size() == 1) words.push_back(words.front());
+    if (words.size() != 2) throw std::runtime_error("\"" + text + "\" should be one or two lengths");
+    return words;
+  };
+
+  in.take("name", [](const std::string&) {});
+  in.take("tag", [&](const std::string& word) { object.setTag(word); });
+  in.take("layer", [&](const std::string& word) { object.layer = whole(number(word)); });
+  in.take("order", [&](const std::string& word) { object.order = whole(number(word)); });
+  in.take("shown", [&](const std::string& word) { object.show(yes(word)); });
+  in.take("mirrored", [&](const std::string& word) { object.mirrored = yes(word); });
+  in.take("opacity", [&](const std::string& word) { object.opacity = number(word); });
+  in.take("turn", [&](const std::string& word) { object.turn = number(word); });
+  in.take("scale", [&](const std::string& word) { object.scale = {number(word), number(word)}; });
+  in.take("size", [&](const std::string& text) {
+    const auto words = pair(text);
+    rule.width = length(words[0]);
+    rule.height = length(words[1]);
+  });
+  in.take("anchor", [&](const std::string& text) {
+    rule.anchored = true;
+    for (const std::string& word : split(text, ' ')) {
+      if (word == "left") rule.anchor.x = -1;
+      else if (word == "right") rule.anchor.x = 1;
+      else if (word == "bottom") rule.anchor.y = -1;
+      else if (word == "top") rule.anchor.y = 1;
+      else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
+    }
+  });
+  in.take("at", [&](const std::string& text) {
+    const auto words = pair(text);
+    rule.at = {units(words[0]), units(words[1])};
+  });
+  in.take("flow", [&](const std::string& word) {
+    if (word == "row") rule.flow = LayoutRule::Flow::row;
+    else if (word == "column") rule.flow = LayoutRule::Flow::column;
+    else if (word == "grid") rule.flow = LayoutRule::Flow::grid;
+    else throw std::runtime_error("\"" + word + "\" is not row, column or grid");
+  });
+  in.take("pack", [&](const std::string& word) {
+    if (word == "start") rule.pack = LayoutRule::Pack::start;
+    else if (word == "middle") rule.pack = LayoutRule::Pack::middle;
+    else if (word == "end") rule.pack = LayoutRule::Pack::end;
+    else if (word == "spread") rule.pack = LayoutRule::Pack::spread;
+    else throw std::runtime_error("\"" + word + "\" is not start, middle, end or spread");
+  });
+  in.take("gap", [&](const std::string& word) { rule.gap = units(word); });
+  in.take("padding", [&](const std::string& text) {
+    const auto words = pair(text);
+    rule.padding = {units(words[0]), units(words[1])};
+  });
+  in.take("columns", [&](const std::string& word) { rule.columns = std::max(1, whole(number(word))); });
+  in.take("clips", [&](const std::string& word) {
+    auto clips = Game::current().animations.find(word);
+    if (!clips) throw std::runtime_error("there are no clips \"" + word + "\" in scenes/animations.xml");
+    object.add<Animator>().setClips(std::move(clips));
+  });
+}
+
+void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope) {
+  const std::string_view kind = node.name();
+  const Theme& theme = Game::current().theme;
+  LayoutRule& rule = *object.layout;
+  const auto themeLength = [&](std::string_view name) { return Length{theme.length(name) * scope.unit, 0, false}; };
+  const auto font = [&](std::string_view name) { return theme.type(name) * scope.unit; };
+  const auto fontWord = [&](float& size) {
+    in.take("font", [&](const std::string& word) {
+      size = theme.types.contains(word) ? font(word) : number(word);
+    });
+  };
+  ScopeLinker linker(*this, scope);
+  const auto picture = [&](Picture& target) {
+    in.take("picture", [&](const std::string& word) { members::readWord(target, word, linker); });
+  };
+  const auto color = [&](const char* name, Color& target) {
+    in.take(name, [&](const std::string& word) { target = theme.color(word); });
+  };
+  const auto flag = [&](const char* name, bool& target) {
+    in.take(name, [&](const std::string& word) { target = yes(word); });
+  };
+  // With a key of the save in braces, it follows the save.
+  const auto caption = [&](Object& holder, Text& text, const std::string& given) {
+    text.text = given;
+    const auto open = std::ranges::count(given, '{');
+    if (open != std::ranges::count(given, '}')) throw scope.file->error(node, "a key of the save stands between { and }");
+    if (open > 0) holder.add<LiveText>().pattern = given;
+  };
+  const auto look = [&](std::string& target) {
+    in.take("look", [&](const std::string& word) {
+      if (!word.empty()) theme.frame(word);
+      target = word;
+    });
+  };
+  const auto doing = [&](const char* name, Actions& target) {
+    in.take(name, [&](const std::string& text) {
+      later(node, scope, [this, &object, &target, text, scope] { readActions(object, target, text, scope); });
+    });
+  };
+
+  if (kind == "row") rule.flow = LayoutRule::Flow::row;
+  if (kind == "column") rule.flow = LayoutRule::Flow::column;
+  if (kind == "grid") rule.flow = LayoutRule::Flow::grid;
+  if (kind == "frame") {
+    auto& frame = object.add<Frame>();
+    look(frame.look);
+    color("tint", frame.tint);
+  } else if (kind == "text") {
+    auto& text = object.add<Text>();
+    text.size = font("body");
+    text.color = theme.color("text");
+    caption(object, text, filled(textOf(node), scope));
+    fontWord(text.size);
+    color("color", text.color);
+    color("outline", text.outline);
+    flag("wrap", text.wrap);
+    flag("shrink", text.shrink);
+    in.take("align", [&](const std::string& words) {
+      for (const std::string& word : split(words, ' ')) {
+        if (word == "left") text.across = Align::start;
+        else if (word == "right") text.across = Align::end;
+        else if (word == "top") text.down = Align::start;
+        else if (word == "bottom") text.down = Align::end;
+        else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
+      }
+    });
+    rule.height = {text.size * 1.5f, 0, false};
+  } else if (kind == "image") {
+    auto& image = object.add<Image>();
+    picture(image.picture);
+    color("tint", image.tint);
+    flag("whole", image.whole);
+  } else if (kind == "button") {
+    auto& button = object.add<Button>();
+    look(button.look);
+    flag("interactable", button.interactable);
+    if (!button.look.empty()) rule.height = themeLength("button");
+    doing("press", button.actions);
+    auto label = std::make_unique<Object>("");
+    label->layout = std::make_unique<LayoutRule>();
+    label->layout->width.rest = label->layout->height.rest = label->layout->anchored = true;
+    rule.padding = {8 * scope.unit, 4 * scope.unit};
+    auto& text = label->add<Text>();
+    text.size = font("button");
+    text.color = theme.color("text");
+    fontWord(text.size);
+    in.take("text", [&](const std::string& word) { caption(*label, text, word); });
+    button.label = text;
+    object.addChild(std::move(label));
+  } else if (kind == "slider") {
+    auto& slider = object.add<Slider>();
+    rule.height = {48 * scope.unit, 0, false};
+    in.take("range", [&](const std::string& word) {
+      const auto ends = numbers(word, 2);
+      slider.setRange(ends[0], ends[1]);
+    });
+    flag("whole", slider.wholeNumbers);
+    flag("interactable", slider.interactable);
+    in.take("value", [&](const std::string& word) { slider.setValue(number(word)); });
+    doing("change", slider.actions);
+  } else if (kind == "input") {
+    auto& input = object.add<InputField>();
+    rule.height = themeLength("button");
+    input.size = font("body");
+    fontWord(input.size);
+    in.take("text", [&](const std::string& word) { input.text = word; });
+    in.take("hint", [&](const std::string& word) { input.hint = word; });
+    in.take("limit", [&](const std::string& word) { input.limit = whole(number(word)); });
+    flag("interactable", input.interactable);
+    doing("change", input.changed);
+    doing("done", input.done);
+  } else if (kind == "scroll") {
+    flag("sideways", object.add<ScrollView>().sideways);
+  } else if (kind == "bar") {
+    auto& bar = object.add<Bar>();
+    rule.height = themeLength("bar");
+    look(bar.look);
+    color("color", bar.color);
+    in.take("value", [&](const std::string& word) { bar.value = number(word); });
+  } else if (kind == "camera") {
+    auto& camera = object.add<Camera>();
+    in.take("sees", [&](const std::string& word) { camera.size = number(word); });
+    in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
+    in.take("only", [&](const std::string& word) { camera.only = whole(number(word)); });
+    in.take("without", [&](const std::string& words) {
+      for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
+    });
+  } else if (kind == "sound") {
+    auto& sound = object.add<SoundSource>();
+    in.take("clip", [&](const std::string& word) { members::readWord(sound.clip, word, linker); });
+    flag("loop", sound.loop);
+    flag("plays", sound.playsAtStart);
+    in.take("volume", [&](const std::string& word) { sound.setVolume(number(word)); });
+  }
+}
+
+void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& scope) {
+  for (const pugi::xml_node& child : node.children()) {
+    if (child.type() != pugi::node_element) {
+      const std::string_view words = child.value();
+      if (std::string_view(node.name()) != "text" && !trimmed(words).empty()) {
+        const size_t begin = words.find_first_not_of(" \t\r\n");
+        throw scope.file->error(child.offset_debug() + static_cast<ptrdiff_t>(begin), "a text stands in a <text> element");
+      }
+      continue;
+    }
+    if (std::string_view(child.name()) == "templates") {
+      for (const pugi::xml_node& made : child.children()) {
+        if (made.type() != pugi::node_element) continue;
+        Scope inner = scope;
+        inner.startsTemplate = true;
+        templates_.push_back(element(made, inner));
+        if (templates_.back()->name().empty()) throw scope.file->error(made, "a template needs a name");
+        trees_.emplace_back(templates_.back().get(), scope.panel ? scope.panel->name() : "template");
+      }
+    } else if (const ComponentType* type = ComponentType::find(child.name())) {
+      component(object, *type, child, scope);
+    } else if (std::string_view(child.name()) == "camera" && !scope.inner && scope.panel && scope.panel->get<Panel>()) {
+      // Panels follow the camera, so it never stands on one.
+      Object& camera = scope.field->addChild(element(child, scope));
+      camera.place = std::exchange(camera.layout, nullptr)->at;
+      trees_.emplace_back(&camera, scope.panel->name());
+    } else {
+      object.addChild(element(child, scope));
+    }
+  }
+}
+
+void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xml_node node, const Scope& scope) {
+  Component& component = object.add(type);
+  const auto set = [&](std::string_view name, std::vector<std::string> words, pugi::xml_node where) {
+    const Member* member = type.member(name);
+    if (!member || !member->read) {
+      throw scope.file->error(where, std::string(type.name) + " has no \"" + std::string(name) + "\" that a scene can set");
+    }
+    later(where, scope, [this, &component, member, words = std::move(words), scope] {
+      ScopeLinker linker(*this, scope);
+      member->read(component, words, linker);
+    });
+  };
+  for (const pugi::xml_attribute& attribute : node.attributes()) {
+    const Member* member = type.member(attribute.name());
+    const std::string text = filled(attribute.value(), scope);
+    if (text.empty() && *attribute.value()) continue;  // nothing was given for it
+    const bool list = member && member->list;
+    set(attribute.name(), !list ? std::vector{text} : trimmed(text).empty() ? std::vector<std::string>() : split(text, ','), node);
+  }
+  // Longer lists stand inside, one element for each entry.
+  std::vector<std::pair<std::string, std::vector<std::string>>> lists;
+  for (const pugi::xml_node& child : node.children()) {
+    if (child.type() != pugi::node_element) continue;
+    if (lists.empty() || lists.back().first != child.name()) lists.emplace_back(child.name(), std::vector<std::string>());
+    lists.back().second.push_back(filled(textOf(child), scope));
+  }
+  for (auto& [name, words] : lists) set(name, std::move(words), node.child(name.c_str()));
+}
+
+// --- Meaning ------------------------------------------------------------------------------------------------------
+
+void SceneBuilder::later(pugi::xml_node node, const Scope& scope, std::function<void()> run) {
+  steps_.push_back({scope.file, node, std::move(run)});
+}
+
+Object* SceneBuilder::named(const Object& tree, const std::string& name) {
+  auto& names = names_[&tree];
+  if (names.empty()) {
+    const auto list = [&names](const Object& object, const auto& self) -> void {
+      const auto [entry, isNew] = names.emplace(object.name(), const_cast<Object*>(&object));
+      if (!isNew) entry->second = nullptr;
+      for (const auto& child : object.children()) self(*child, self);
+    };
+    list(tree, list);
+  }
+  const auto found = name.empty() ? names.end() : names.find(name);
+  if (found == names.end()) return nullptr;
+  if (!found->second) throw std::runtime_error("there are several objects \"" + name + "\" here");
+  return found->second;
+}
+
+Object* SceneBuilder::findObject(const std::string& name, const Scope& scope) {
+  for (const Object* tree : {scope.inner, scope.panel}) {
+    if (Object* object = tree ? named(*tree, name) : nullptr) return object;
+  }
+  // What stands apart from its panel: templates and cameras.
+  for (const auto& [tree, panel] : trees_) {
+    if (scope.panel && panel == scope.panel->name() && tree->name() == name) return tree;
+  }
+  // Another panel as a whole, then what stands on one of them.
+  for (const auto& [tree, panel] : trees_) {
+    if (panel == name && tree->name() == name) return tree;
+  }
+  const size_t slash = name.find('/');
+  const std::string panelName = name.substr(0, slash), inner = name.substr(slash + 1);
+  Object* other = nullptr;
+  for (const auto& [tree, panel] : trees_) {
+    if (slash != std::string::npos && panel != panelName) continue;
+    Object* object = tree->parent() ? named(*tree, inner) : tree->name() == inner ? tree : nullptr;
+    if (!object) continue;
+    if (other) throw std::runtime_error("there are several objects \"" + name + "\" in this scene: write \"PANEL/" + name + "\"");
+    other = object;
+  }
+  if (other) return other;
+  Game& game = Game::current();
+  if (const Ref<Object> object = game.world.named(name)) return object.get();  // of a scene that runs already
+  if (const Ref<Object> object = game.scenes.findTemplate(name)) return object.get();
+  if (lenient_) return nullptr;
+  throw std::runtime_error("there is no object \"" + name + "\"");
+}
+
+Component* SceneBuilder::findComponent(Object& from, const std::string& name, const Scope& scope) {
+  const size_t slash = name.rfind('/');
+  const std::string typeName = slash == std::string::npos ? name : name.substr(slash + 1);
+  const ComponentType* type = ComponentType::find(typeName);
+  if (!type) throw std::runtime_error("there is no component \"" + typeName + "\"");
+  if (slash != std::string::npos) {
+    const Object* object = findObject(name.substr(0, slash), scope);
+    Component* component = object ? object->component(*type) : nullptr;
+    if (object && !component) throw std::runtime_error("\"" + object->name() + "\" has no " + typeName);
+    return component;
+  }
+  for (const Object* at = &from; at; at = at->parent()) {
+    if (Component* component = at->component(*type)) return component;
+  }
+  const auto within = [type](const Object& tree, const auto& self) -> Component* {
+    if (Component* component = tree.component(*type)) return component;
+    for (const auto& child : tree.children()) {
+      if (Component* component = self(*child, self)) return component;
+    }
+    return nullptr;
+  };
+  for (const Object* tree : {scope.inner, scope.panel}) {
+    if (Component* component = tree ? within(*tree, within) : nullptr) return component;
+  }
+  const auto& all = Game::current().world.ofType(*type);
+  if (!all.empty()) return all.front();
+  if (lenient_) return nullptr;
+  throw std::runtime_error("no object of this scene has a " + typeName);
+}
+
+// "sence0.NewGameA; hub/sceneB.open(3); show menu; hide title"
+void SceneBuilder::readActions(Object& object, Actions& target, const std::string& text, const Scope& scope) {
+  for (const std::string& step : split(text, ';')) {
+    if (step.empty()) continue;
+    Action action;
+    action.source = step;
+    if (step.starts_with("show ") || step.starts_with("hide ")) {
+      action.kind = step.starts_with("show ") ? Action::Kind::show : Action::Kind::hide;
+      action.object = findObject(trimmed(step.substr(5)), scope);
+      target.list.push_back(std::move(action));
+      continue;
+    }
+    std::string call = step;
+    std::optional<std::string> argument;
+    if (const size_t open = call.find('('); open != std::string::npos) {
+      if (call.back() != ')') throw std::runtime_error("\"" + step + "\" lacks its closing parenthesis");
+      argument = call.substr(open + 1, call.size() - open - 2);
+      call.resize(open);
+    }
+    const size_t dot = call.rfind('.');
+    if (dot == std::string::npos) {
+      throw std::runtime_error("\"" + step + "\" is not \"show NAME\", \"hide NAME\" or \"Component.operation\"");
+    }
+    action.operation = call.substr(dot + 1);
+    Component* component = findComponent(object, call.substr(0, dot), scope);
+    if (!component) {  // on another panel
+      target.list.push_back(std::move(action));
+      continue;
+    }
+    action.component = *component;
+    const Member* member = component->type().member(action.operation);
+    if (!member || !member->call) {
+      throw std::runtime_error(std::string(component->type().name) + " has no operation \"" + action.operation + "\"");
+    }
+    if (argument) {
+      switch (member->takes) {
+        case Takes::nothing: throw std::runtime_error("\"" + call + "\" takes no argument");
+        case Takes::wholeNumber: action.argument = whole(number(*argument)); break;
+        case Takes::number: action.argument = number(*argument); break;
+        case Takes::text: action.argument = *argument; break;
+      }
+    }
+    target.list.push_back(std::move(action));
+  }
+}
+
+void SceneBuilder::fillStandIns(Object& tree, const std::string& panel) {
+  const size_t given = tree.children().size();
+  for (size_t i = 0; i < tree.components().size(); ++i) {
+    Component& component = *tree.components()[i];
+    for (const Member& member : component.type().members) {
+      if (!member.standIns) continue;
+      member.standIns(component, [&](std::string_view type) {
+        if (!panel.empty()) {
+          standIns_.push_back(panel + ": " + std::string(component.type().name) + "." + std::string(member.name));
+        }
+        auto object = std::make_unique<Object>("");
+        object->hide();
+        const Reference control(&object->add(*ComponentType::find(type)));
+        tree.addChild(std::move(object));
+        return control;
+      });
+    }
+  }
+  // Those just made need what stands on them (a button its text), but nobody misses that in a scene.
+  for (size_t i = 0; i < tree.children().size(); ++i) fillStandIns(*tree.children()[i], i < given ? panel : "");
+}
+
+void SceneBuilder::link() {
+  for (const Step& step : steps_) {
+    try {
+      step.run();
+    } catch (const SceneError&) {
+      throw;
+    } catch (const std::exception& error) {
+      throw step.file->error(step.node, error.what());
+    }
+  }
+  steps_.clear();
+  for (const auto& [tree, panel] : trees_) {
+    fillStandIns(*tree, panel);
+    if (!tree->parent()) layOut(Object(""), *tree);  // a template: its size can be read before copies are made
+  }
+}
