@@ -84,7 +84,8 @@ inline std::vector<Blow> blowsOf(const Unit& unit) {
     if (!hurts(skill)) continue;
     const SkillAnimation& does = *battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot])->get<SkillAnimation>();
     const int way = does.ISAttackWay;
-    const int shots = way == 2 || way == 4 ? 1 + does.ISC : way == 7 ? std::max(1, does.ISC) : 1;
+    const bool copied = way == Motion::volley || way == Motion::stays;
+    const int shots = copied ? 1 + does.ISC : way == Motion::waves ? std::max(1, does.ISC) : 1;
     blows.push_back({.slot = slot,
                      .kind = skill.integer("ATFORM"),
                      .range = unit.AttackRange[slot],
@@ -96,7 +97,7 @@ inline std::vector<Blow> blowsOf(const Unit& unit) {
                      .pierced = does.PJL / 100,
                      .cost = static_cast<float>(unit.SkillConsum[slot]),
                      .safe = spear || !does.FanJi_Skill,
-                     .charges = way == 5 || way == 6});
+                     .charges = way == Motion::charge || way == Motion::blink});
   }
   return blows;
 }

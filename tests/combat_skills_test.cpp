@@ -209,10 +209,10 @@ TEST_F(Skills, AChargeEndsOnTheField) {
 
 TEST_F(Skills, ManyBlastsSoundLikeOne) {
   arena.game.frame();
-  for (int n = 0; n < 3; ++n) BaoZhaHit::explode(field.jiNengGuanLi.lasting(3), {600, 500}, 10);
+  for (int n = 0; n < 3; ++n) BaoZhaHit::explode(field.jiNengGuanLi.lasting(Laid::blast), {600, 500}, 10);
   EXPECT_EQ(field.voices, 1);
   arena.game.frame();
-  BaoZhaHit::explode(field.jiNengGuanLi.lasting(3), {600, 500}, 10);
+  BaoZhaHit::explode(field.jiNengGuanLi.lasting(Laid::blast), {600, 500}, 10);
   EXPECT_EQ(field.voices, 2);
 }
 

@@ -28,7 +28,7 @@ class Triggered : public testing::Test {
     shot.JueSeJiNeng = skill;
     shot.Noumenon = true;
     shot.QuanTuSkill = false;
-    shot.ISAttackWay = 0;
+    shot.ISAttackWay = Motion::straight;
     shot.FanJi = shot.FanJi_Skill = false;
     shot.BaoJi = critical;
     shot.ShangHaiJiSuan(critical, 0, 0, foe);
@@ -42,6 +42,12 @@ class Triggered : public testing::Test {
     }
   }
 };
+
+TEST_F(Triggered, BearTheNamesOfTheTables) {
+  for (const Triggers::Row& row : Triggers::all(Kind::passive)) EXPECT_EQ(row.name, passiveName(row.id)) << row.id;
+  for (const Triggers::Row& row : Triggers::all(Kind::trait)) EXPECT_EQ(row.name, traitName(row.id)) << row.id;
+  EXPECT_FALSE(Triggers::all(Kind::trait).empty());
+}
 
 // What a hit gains or loses by one passive or trait of either side.
 TEST_F(Triggered, ChangeHits) {

@@ -149,33 +149,45 @@ int JueSeShuXingGuanLi::ZhuangBeiTeXing(int TeXingTag) {
   if (TeXingTag <= 0) return TeXingTag;
   modifiers::apply(*this, "trait", TeXingTag);
   switch (TeXingTag) {
-    case 44:
+    case 44:  // 圣光
       JS_HpHuiFu += ZhiLi * (JS_LV * 7 + 30) / 100;
       JS_MpHuiFu += ZhiLi / 10 + 5;
       break;
-    case 51: JS_MpHuiFu += (ZhiLi + JS_LV) / 15 + 5; break;
-    case 90: TFShangHaiZengJiaLv += static_cast<float>(WuLi / 1000) + 0.1f; break;
-    case 149: {
+    case 51:  // 天使祝福
+      JS_MpHuiFu += (ZhiLi + JS_LV) / 15 + 5;
+      break;
+    case 90:  // 青龙之力
+      TFShangHaiZengJiaLv += static_cast<float>(WuLi / 1000) + 0.1f;
+      break;
+    case 149: {  // 致命
       const int critical = saturatingAdd(soFar(*this, Attribute::CS), part(Source::ZBTX, Attribute::CS));
       TFShangHaiZengJiaLv += std::min(static_cast<float>(critical) * 0.01f, 0.8f);
       break;
     }
-    case 163: JS_HpHuiFu += (JS_LV * 10 + 20) * ZhiLi / 100; break;
-    case 168:
+    case 163:  // 回天
+      JS_HpHuiFu += (JS_LV * 10 + 20) * ZhiLi / 100;
+      break;
+    case 168:  // 魔障
       if (Accessoriestag == "XianXueLingZhuPiFeng")
         part(Source::ZBTX, Attribute::HP) += whole(static_cast<float>(part(Source::Equip, Attribute::HP)) * 0.3f);
       break;
-    case 247:
+    case 247:  // 镇龙之力
       if (Accessoriestag == "QingCang")
         part(Source::ZBTX, Attribute::ATK) += whole(0.1f * static_cast<float>(soFar(*this, Attribute::ATK)));
       break;
-    case 249: raiseAll(*this, Source::ZBTX, 0.05f); break;
-    case 290: gambler(*this); break;
-    case 291:
+    case 249:  // 龙之意·极
+      raiseAll(*this, Source::ZBTX, 0.05f);
+      break;
+    case 290:  // (定制)赌徒
+      gambler(*this);
+      break;
+    case 291:  // 火焰魔法
       for (int k = 0; k < 12; ++k)
         if (element(JS_JiNengDaiHao[k]) == "火") JS_JiNengEWaiWeiLi[k] += 0.5f;
       break;
-    case 301: mandate(*this); break;
+    case 301:  // (定制)受命于天
+      mandate(*this);
+      break;
     default: break;
   }
   return TeXingTag;
@@ -194,17 +206,19 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
   };
   const auto equipped = [this](Attribute attribute) { return part(Source::Equip, attribute); };
   switch (state) {
-    case 15:
-    case 16:
-    case 127:
+    case 15:  // 精英
+    case 16:  // Boss
+    case 127:  // 终极Boss
       if (!POrE) enemyScaling(*this, state);
       break;
-    case 60: JS_FaLiXiaoHaoLv += rng().between(0.2f, 0.3f); break;
-    case 63:
+    case 60:  // 法力燃烧
+      JS_FaLiXiaoHaoLv += rng().between(0.2f, 0.3f);
+      break;
+    case 63:  // 无畏
       add(Attribute::HP, 0.3f, equipped(Attribute::HP) + Record(JS_NameTag).integer("MHP") + 25 * JS_LV);
       part(Source::BD, Attribute::HP) += 30;
       break;
-    case 76:
+    case 76:  // 枪盾
       if (GearRecord(Accessoriestag).type() != "单手盾") {
         add(Attribute::ATK, 0.2f, equipped(Attribute::ATK));
       } else {
@@ -213,8 +227,8 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
         add(Attribute::MAC, 0.1f, equipped(Attribute::MAC));
       }
       break;
-    case 95:
-    case 259: {
+    case 95:  // 长弓
+    case 259: {  // 夜视
       // By night one sees far; by day the eyes are of no help to shots.
       const bool night = store().getString("ZhanYiBaiTianOrHeiYe") == "月亮";
       for (int k = 0; k < 13 && !(state == 259 && night); ++k) {
@@ -228,33 +242,41 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       }
       break;
     }
-    case 147:
+    case 147:  // 木制箭塔
       if (JS_LV >= 10) fortify(*this, 13, "弓");
       if (JS_LV >= 18) fortify(*this, 12, "弓");
       if (JS_LV >= 22) JS_BeiDongTag[1] = 149;
       break;
-    case 148:
+    case 148:  // 石制堡垒
       if (JS_LV >= 10) fortify(*this, 270, "火炮");
       if (JS_LV >= 20) fortify(*this, 271, "火炮");
       break;
-    case 150:
+    case 150:  // 木制弩车
       if (JS_LV >= 10) JS_BeiDongTag[1] = 149;
       if (JS_LV >= 20) fortify(*this, 298, "弓");
       break;
-    case 209: parts_[size_t(Source::TF)] = parts_[size_t(Source::Equip)]; break;
-    case 220:
+    case 209:  // 封弊者
+      parts_[size_t(Source::TF)] = parts_[size_t(Source::Equip)];
+      break;
+    case 220:  // 兵营据点
       for (int k = 0; k < 3; ++k)
         if (store().getInt(Key(39 + k, "_BuDuiXunLian")) == 1) JS_JiNengDaiHao[2 + k] = 328 + k;
       break;
-    case 262:
+    case 262:  // 火遁
       for (int k = 0; k < 12; ++k) {
         const int skill = JS_JiNengDaiHao[k];
         if (skillType(skill) == "忍术" && element(skill) == "火") JS_JiNengEWaiWeiLi[k] += 0.3f;
       }
       break;
-    case 273: SavedInt("JueSeDengJiShangXian") = 999; break;
-    case 278: raiseAll(*this, Source::BD, 0.1f); break;
-    case 279: pride(*this); break;
+    case 273:  // 同甘共苦
+      SavedInt("JueSeDengJiShangXian") = 999;
+      break;
+    case 278:  // 九尾天狐
+      raiseAll(*this, Source::BD, 0.1f);
+      break;
+    case 279:  // 狐族天骄
+      pride(*this);
+      break;
     default: break;
   }
   return shown;

@@ -30,9 +30,9 @@ Vec2 around(Vec2 centre, Vec2 from, Vec2 to, float part) {
 }  // namespace
 
 void SkillAnimation::onStart() {
-  if (ISAttackWay == 2 || ISAttackWay == 4) DestoryTime(DestoryTimes);
+  if (ISAttackWay == Motion::volley || ISAttackWay == Motion::stays) DestoryTime(DestoryTimes);
   if (ChiXuNumber != 0) after(JianGeTime, "DuoCiShangHaiChuFa");
-  if (YinXiaoObject && (ISAttackWay != 4 || Noumenon)) battlefield().playVoice({YinXiaoObject});
+  if (YinXiaoObject && (ISAttackWay != Motion::stays || Noumenon)) battlefield().playVoice({YinXiaoObject});
 }
 
 void SkillAnimation::BulletAction() { YanChiShangHaiChuFa(Noumenon ? CurrentWaitTime : ISCWait); }
@@ -70,20 +70,20 @@ void SkillAnimation::makeCopies() {
   const float gap = ISCWait;
   for (int i = 0; i < ISC; ++i) {
     const float turnOf = static_cast<float>(i);
-    if (ISAttackWay == 4) {
+    if (ISAttackWay == Motion::stays) {
       copy(Point, gap * (turnOf + 1)).BulletAction();
     } else if (!ifRotate) {
       continue;
-    } else if (ISAttackWay == 7) {
+    } else if (ISAttackWay == Motion::waves) {
       if (i > 0) launch(copy(muzzle, gap * turnOf), Point);
       if (LianXuSheJiZiDan >= 1) launch(copy(muzzle, gap * turnOf), beside(100, sway()));
       if (LianXuSheJiZiDan >= 2) {
         const float aside = sway();
         launch(copy(muzzle, gap * turnOf), beside(-100, level ? aside : -aside));
       }
-    } else if (ISAttackWay == 2) {
+    } else if (ISAttackWay == Motion::volley) {
       launch(copy(muzzle, gap * (turnOf + 1)), Point);
-    } else if (ISAttackWay == 1) {
+    } else if (ISAttackWay == Motion::fan) {
       launch(copy(muzzle, gap), i % 2 == 1 ? beside(-100, 0) : beside(100, sway()));
     }
   }
@@ -96,7 +96,7 @@ void SkillAnimation::face() {
     object().mirrored = MuTi->mirrored;
     return;
   }
-  const bool stays = ISAttackWay == 4;
+  const bool stays = ISAttackWay == Motion::stays;
   const Vec2 from = object().worldPlace();
   const Vec2 to = stays && AttackPlayer ? AttackPlayer->worldPlace() : Point;
   if (ifRotate && std::abs(from.y - to.y) >= 100) object().turn = (from.y > to.y) == stays ? 270 : 90;
@@ -122,15 +122,16 @@ void SkillAnimation::showBlow() {
 }
 
 void SkillAnimation::move() {
-  if ((ISAttackWay == 5 || ISAttackWay == 6) && !hasCaster()) return destroy(object());  // nobody left to move
+  const bool movesCaster = ISAttackWay == Motion::charge || ISAttackWay == Motion::blink;
+  if (movesCaster && !hasCaster()) return destroy(object());
   if (ISC > 0) makeCopies();
   face();
-  if (ISAttackWay != 3) setTouching(true);
+  if (ISAttackWay != Motion::arc) setTouching(true);
   switch (ISAttackWay) {
-    case 0:
-    case 1:
-    case 2:
-    case 7:
+    case Motion::straight:
+    case Motion::fan:
+    case Motion::volley:
+    case Motion::waves:
       if (distance(object().worldPlace(), Point) >= sure) {
         Point.x += sway();
         Point.y += sway();
@@ -138,7 +139,7 @@ void SkillAnimation::move() {
       showFlight();
       object().moveAt(Speed, Point, this, "ISDestination");
       break;
-    case 3:
+    case Motion::arc:
       sunrise = object().worldPlace() + Vec2{30, 30};
       sunset = Point;
       startTime = Game::current().seconds();
@@ -146,8 +147,8 @@ void SkillAnimation::move() {
       after(journeyTime, "land");
       showFlight();
       break;
-    case 4: showBlow(); break;
-    case 5:
+    case Motion::stays: showBlow(); break;
+    case Motion::charge:
       if (_state == "滑铲") {
         ready(caster());
         if (!caster().has(Status::evasive)) status(caster(), Status::evasive, 1);
@@ -155,7 +156,7 @@ void SkillAnimation::move() {
       showFlight();
       ChongFengLei();
       break;
-    case 6:
+    case Motion::blink:
       showBlow();
       blink();
       DestoryTime(DestoryTimes);
@@ -226,7 +227,7 @@ void SkillAnimation::DuoCiShangHaiChuFa() {
   ShouCiMingZhong = true;
   if (GJNumber >= ChiXuNumber - 1) return;
   ++GJNumber;
-  if (ISAttackWay == 4) showBlow();
+  if (ISAttackWay == Motion::stays) showBlow();
   for (const Ref<BoxCollider>& touched : std::vector(MingZhongDiRen))
     if (touched && !touched->removed()) meet(touched->object());
   after(JianGeTime, "DuoCiShangHaiChuFa");

@@ -40,7 +40,8 @@ static bool namedSkill(SkillAnimation& shot, VariableController& attacker, Varia
         shot.FuJiaShangHai(target, target.health().MaxHp);
       }
     }
-    lasting::lay(battlefield().jiNengGuanLi.lasting(4), shot.MuBiaoCollider->object().worldPlace(), nullptr, 3,
+    lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::vines), shot.MuBiaoCollider->object().worldPlace(),
+                 nullptr, 3,
                  rng().below(whole(shot.Scope * 0.1), whole(shot.Scope * 0.2)));
   } else if (name == "暗月邪光斩") {
     return false;

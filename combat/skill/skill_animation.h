@@ -15,6 +15,11 @@
 #include "platform/contacts.h"
 #include "platform/sound/sounds.h"
 
+// How the object of a skill gets to its target. data/skill_objects.tsv knows them by these numbers, and explains them.
+struct Motion {
+  enum Id : int { straight = 0, fan = 1, volley = 2, arc = 3, stays = 4, charge = 5, blink = 6, waves = 7 };
+};
+
 class SkillAnimation : public Component {
  public:
   void onStart() override;
@@ -61,8 +66,8 @@ class SkillAnimation : public Component {
   bool QuanTuSkill = false, ZhanChangSkill = false;
 
   // --- How it moves ---
-  int ISAttackWay = 0;  // 0 straight 1 fan 2 volley 3 arc 4 stays 5 charge 6 blink 7 waves
-  bool fliesStraight() const { return ISAttackWay <= 2 || ISAttackWay == 7; }
+  int ISAttackWay = Motion::straight;
+  bool fliesStraight() const { return ISAttackWay <= Motion::volley || ISAttackWay == Motion::waves; }
   // From this distance on, it may stray so far to either side.
   static constexpr float sure = 300, stray = 50;
   int ISC = 0, LianXuSheJiZiDan = 0;

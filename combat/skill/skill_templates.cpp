@@ -114,17 +114,17 @@ Ref<Object> JiNengGuanLi::HuoQu(int JiNengTag) {
   });
 }
 
-Ref<Object> JiNengGuanLi::lasting(int index) {
-  if (size_t(index) < ChiXuWuTiPrefabs.size() && ChiXuWuTiPrefabs[index]) return ChiXuWuTiPrefabs[index];
-  switch (index) {
-    case 0: return tile("毒气");
-    case 1: return tile("火焰");
-    case 3: return explosion(260);
-    case 4: return tile("藤曼");
-    case 5: return made("afterimage", [](Object& object) { object.add<CanYingContrrlor>(); });
+Ref<Object> JiNengGuanLi::lasting(int laid) {
+  if (size_t(laid) < ChiXuWuTiPrefabs.size() && ChiXuWuTiPrefabs[laid]) return ChiXuWuTiPrefabs[laid];
+  switch (laid) {
+    case Laid::gas: return tile("毒气");
+    case Laid::flames: return tile("火焰");
+    case Laid::blast: return explosion(260);
+    case Laid::vines: return tile("藤曼");
+    case Laid::afterimage: return made("afterimage", [](Object& object) { object.add<CanYingContrrlor>(); });
     default:
-      return made("lasting " + std::to_string(index), [&](Object& object) {
-        const Record row("lasting_" + std::to_string(index), skillObjects());
+      return made("lasting " + std::to_string(laid), [&](Object& object) {
+        const Record row("lasting_" + std::to_string(laid), skillObjects());
         object.setTag("Skill");
         object.add<BoxCollider>().enabled = false;
         fill(object.add<SkillAnimation>(), row, *this);

@@ -11,6 +11,11 @@
 #include "platform/component.h"
 #include "platform/object.h"
 
+// The strikes and markers that effects and traits lay. Some are rows of data/skill_objects.tsv, such as lasting_2.
+struct Laid {
+  enum Id : int { gas = 0, flames = 1, strike = 2, blast = 3, vines = 4, afterimage = 5, sweep = 7, fireSweep = 8 };
+};
+
 // The registry of a battle. Every object of a skill is a clone of what HuoQu gives.
 class JiNengGuanLi : public Component {
  public:
@@ -18,8 +23,7 @@ class JiNengGuanLi : public Component {
   JiNengGuanLi(const JiNengGuanLi& other);
 
   Ref<Object> HuoQu(int JiNengTag);
-  // The strikes and markers that effects lay, by their place in the list.
-  Ref<Object> lasting(int index);
+  Ref<Object> lasting(int laid);
   // A lasting tile effect of a kind, such as "火焰".
   Ref<Object> tile(const std::string& kind, const std::string& look = {});
   Ref<Object> explosion(int width);

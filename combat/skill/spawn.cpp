@@ -5,7 +5,7 @@
 void spawnAttack(VariableController& unit, Vec2 cell, const AttackCell& part) {
   const int id = unit.SkillTag[unit.CurrenSkill];
   const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(id);
-  const bool stays = from->get<SkillAnimation>()->ISAttackWay == 4;
+  const bool stays = from->get<SkillAnimation>()->ISAttackWay == Motion::stays;
   SkillAnimation& shot = *createAt(from, stays ? cell : unit.place())->get<SkillAnimation>();
   shot.Noumenon = !stays || part.first;
   shot.struck = part.struck;

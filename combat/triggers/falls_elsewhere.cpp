@@ -38,7 +38,7 @@ void mourn(Event& on) {
 }
 
 const TriggerRows<Occasion::anyFall, Kind::passive, Holder::target> passives({
-    {273,
+    {273, "同甘共苦",
      [](Event& on) {
        each(battlefield().healths(on.fallenSide != "Player"), [](Unit& other) {
          other.EXP = saturatingAdd(other.EXP, rng().between(18, 25));
@@ -48,13 +48,13 @@ const TriggerRows<Occasion::anyFall, Kind::passive, Holder::target> passives({
 });
 
 const TriggerRows<Occasion::anyFall, Kind::trait, Holder::target> traits({
-    {256,
+    {256, "(定制)魂归克哈",
      [](Unit& u) {
        changeStrength(u, u.LV * 2 + 20, u.LV * 2 + 20);
        word(u, Word::attributesUp);
      }},
-    {264, mourn},
-    {283,
+    {264, "(定制)爱民如子", mourn},
+    {283, "(定制)形兵要略",
      [](Unit& u) {
        const Vec2 aside{grid::cell * rng().between(-2.0f, 2.0f), grid::cell * rng().between(-2.0f, 2.0f)};
        battlefield().dropLoot("JunZi", 0, u.LV * 5000, "Enemy", u.place() + aside);

@@ -51,7 +51,7 @@ struct Hit {
   const std::string& skillType() const { return SkillRecord(shot.JueSeJiNeng).text("SKILLTYPE"); }
   bool shoots() const { return skillType() == "弓" || skillType() == "火器"; }
   int range() const { return SkillRecord(shot.JueSeJiNeng).integer("ATTACKRANGE"); }
-  bool flies() const { return range() > 1 && shot.ISAttackWay >= 0 && shot.ISAttackWay <= 2; }
+  bool flies() const { return range() > 1 && shot.ISAttackWay <= Motion::volley; }
   const std::string& weaponType() const { return GearRecord(a.Weapontag).type(); }
   float way() const { return distance(a.place(), d.place()); }
   int& cooldown() const { return a.SkillCD[a.CurrenSkill]; }

@@ -173,54 +173,54 @@ void chaos(Unit& own, Unit& fallen) {  // 混沌之力
 }
 
 const TriggerRows<Occasion::fall, Kind::passive, Holder::attacker> passives({
-    {59, terrify},
-    {67,
+    {59, "杀怖", terrify},
+    {67, "吞噬",
      [](Unit& own) {
        heal(own, partOf(own.health().MaxHp, 0.3f));
        word(own, Word::devoured);
      }},
-    {100,
+    {100, "瞬闪",
      [](Unit& own) {
        status(own, Status::blinking, 2);
        word(own, Word::blinks);
      }},
-    {102,
+    {102, "双流溪刃",
      [](Unit& own) {
        if (!blade(own)) return;
        hurrySkills(own, 1);
        word(own, Word::skillsSooner);
      }},
-    {120,
+    {120, "走火入魔",
      [](Unit& own) {
        actAgain(own);
        moveAgain(own, 2);
      }},
-    {207, [](Unit& own) { teachAll(own, 10, 10, Word::lesson); }},
-    {213, despair},
-    {223,
+    {207, "因材施教", [](Unit& own) { teachAll(own, 10, 10, Word::lesson); }},
+    {213, "绝望意念", despair},
+    {223, "双刀流",
      [](Unit& own) {
        if (!blade(own) || !actAgain(own)) return;
        moveAgain(own, 2);
        word(own, Word::actsAgain);
      }},
-    {270,
+    {270, "枪魂",
      [](Unit& own) {
        changeStrength(own, own.LV + 1, 0);
        word(own, Word::up);
      }},
-    {273, [](Unit& own) { teachAll(own, 18, 25, Word::none); }},
+    {273, "同甘共苦", [](Unit& own) { teachAll(own, 18, 25, Word::none); }},
 });
 
 const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
-    {113, [](Unit& own) { mana(own, 60); }},
-    {166,
+    {113, "寒光", [](Unit& own) { mana(own, 60); }},
+    {166, "封印",
      [](Unit& own) {
        heal(own, partOf(own.health().MaxHp, 0.5f));
        growHealth(own, partOf(own.health().MaxHp, 0.1f));
        stronger(own);
      }},
-    {242, devour},
-    {244,
+    {242, "(定制)噬魂", devour},
+    {244, "⭐毁人不倦⭐",
      [](Unit& own) {
        grow(own, accessory, "ATK", partOf(own.ATK, 0.1f));
        grow(own, accessory, "INT", partOf(own.INT, 0.1f));
@@ -229,22 +229,22 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        if (actAgain(own)) ready(own);
        word(own, Word::tirelessRuin);
      }},
-    {245,
+    {245, "⭐动之以情⭐",
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
        word(own, Word::movedHearts);
      }},
-    {246,
+    {246, "⭐削之以理⭐",
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
        word(own, Word::soundReason);
      }},
-    {247,
+    {247, "镇龙之力",
      [](Unit& own, Unit& fallen) {
        status(fallen, Status::afraid, 2, 80);
        if (growUpTo(0, own, weapon, "JNZS", 20)) word(own, Word::dragonTamer);
      }},
-    {249,
+    {249, "龙之意·极",
      [](Unit& own) {
        int& turns = own.SkillCD[own.CurrenSkill];
        if (turns >= 2) --turns;
@@ -253,45 +253,45 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        own.XingDongGengXinShow();
        word(own, Word::actsAgain);
      }},
-    {256, [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
-    {260,
+    {256, "(定制)魂归克哈", [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
+    {260, "毁人不倦",
      [](Unit& own) {
        growUpTo(499, own, accessory, "HP", 10);
        growUpTo(49, own, accessory, "MP", 1);
        word(own, Word::tirelessRuin);
      }},
-    {265,
+    {265, "(定制)神剑",
      [](Unit& own) {
        if (own.Weapontag != "MoYeDZ" && own.Bodytag != "MoYeDZ") return;
        grow(own, weapon, "HP", 20);
        grow(own, weapon, "ATK", 1);
        stronger(own);
      }},
-    {266,
+    {266, "(定制)魔剑",
      [](Unit& own, Unit& fallen) {
        heal(own, partOf(fallen.health().DangQianShangHai, 0.4f));
        chase(own);
      }},
-    {267,
+    {267, "(定制)乱舞",
      [](Unit& own) {
        chase(own);
        hurrySkills(own, 1);
        word(own, Word::wildDance);
      }},
-    {271, stronger},
-    {272,
+    {271, "(定制)无限成长", stronger},
+    {272, "(定制)风兴",
      [](Unit& own) {
        growUpTo(999, own, accessory, "HP", 10);
        grow(own, accessory, "MP", 1);
        stronger(own);
      }},
-    {273,
+    {273, "(定制)守御",
      [](Unit& own) {
        growUpTo(249, own, accessory, "WLMS", 25);
        growUpTo(249, own, accessory, "MFMS", 25);
        stronger(own);
      }},
-    {276,
+    {276, "(定制)梵心",
      [](Unit& own) {
        grow(own, accessory, "HP", partOf(own.ATK, 0.1f));
        grow(own, accessory, "MP", partOf(own.INT, 0.1f));
@@ -299,19 +299,19 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        hurrySkills(own, 0);
        word(own, Word::pureHeart);
      }},
-    {280,
+    {280, "(定制)功能",
      [](Unit& own) {
        grow(own, accessory, "HP", 50);
        refresh(own, 0.2f);
        stronger(own);
      }},
-    {282,
+    {282, "(定制)收割",
      [](Unit& own) {
        if (goOn(own)) word(own, Word::actsAgain);
        for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
      }},
-    {285, raiseDead},
-    {288,
+    {285, "死灵召唤", raiseDead},
+    {288, "(定制)越战越勇",
      [](Unit& own, Unit& fallen) {
        inherit(own, armour, "HP", fallen.health().MaxHp, 0.1f);
        inherit(own, armour, "ATK", fallen.ATK, 0.1f);
@@ -321,25 +321,25 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        inherit(own, armour, "MAC", fallen.MAC, 0.1f);
        stronger(own);
      }},
-    {289,
+    {289, "(定制)持梵心",
      [](Unit& own) {
        if (growUpTo(99, own, weapon, "ATK", 2)) stronger(own);
        freshTurn(own);
      }},
-    {301, mandate},
-    {302, shareVictory},
-    {304, soulArmour},
-    {305, soulRing},
-    {306, soulBlade},
-    {307, chaos},
-    {308,
+    {301, "(定制)受命于天", mandate},
+    {302, "(定制)能攻善守", shareVictory},
+    {304, "(定制)弑魂-甲", soulArmour},
+    {305, "(定制)弑魂-辅", soulRing},
+    {306, "(定制)弑魂-武", soulBlade},
+    {307, "(定制)混沌之力", chaos},
+    {308, "(定制)尚方",
      [](Unit& own) {
        growAll(own, weapon, 5);
        stronger(own);
        hurrySkills(own, 0);
        ready(own);
      }},
-    {312,
+    {312, "(定制)赶时间",
      [](Unit& own) {
        grow(own, accessory, 20, {"ATK", "INT"});
        stronger(own);

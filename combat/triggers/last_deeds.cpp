@@ -17,7 +17,7 @@ void recall(const Unit& fallen, int skill, int turns) {
 
 void explode(Unit& unit) {  // 自爆装置
   word(unit, Word::selfDestruct);
-  BaoZhaHit::explode(battlefield().jiNengGuanLi.lasting(3), unit.place(),
+  BaoZhaHit::explode(battlefield().jiNengGuanLi.lasting(Laid::blast), unit.place(),
                      rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f)));
   recall(unit, 239, 0);
 }
@@ -30,26 +30,26 @@ void become(const Unit& unit, std::string_view form, int without = 0) {
 }
 
 const TriggerRows<Occasion::fall, Kind::passive, Holder::target> passives({
-    {155, explode},
-    {170,
+    {155, "自爆装置", explode},
+    {170, "移形换影",
      [](Unit& u) {
        for (const Ref<Object>& image : CanYingContrrlor::of(u.object())) destroy(image);
      }},
-    {172, [](Unit& u) { become(u, "JuBianFu"); }},
-    {173, [](Unit& u) { become(u, "HongBianFu"); }},
-    {174, [](Unit& u) { become(u, "XiXueGuiPuCong", 172); }},
-    {175, [](Unit& u) { become(u, "XiXueGuiNanJue", 173); }},
-    {202,
+    {172, "化形-巨蝙蝠", [](Unit& u) { become(u, "JuBianFu"); }},
+    {173, "化形-红蝙蝠", [](Unit& u) { become(u, "HongBianFu"); }},
+    {174, "化身-吸血鬼仆从", [](Unit& u) { become(u, "XiXueGuiPuCong", 172); }},
+    {175, "化身-吸血鬼男爵", [](Unit& u) { become(u, "XiXueGuiNanJue", 173); }},
+    {202, "牲畜",
      [](Unit& u) {
        Battlefield& field = battlefield();
        field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, u.LV * 200 + 3000);
        field.fundsChanged();
      }},
-    {250, [](Unit& u) { recall(u, 354, 2); }},
+    {250, "紧急规避", [](Unit& u) { recall(u, 354, 2); }},
 });
 
 const TriggerRows<Occasion::fall, Kind::trait, Holder::target> traits({
-    {288, [](Unit& u, Unit& killer) { hurt(u, partOf(killer.health().HuDun, 0.1f)); }},
+    {288, "(定制)越战越勇", [](Unit& u, Unit& killer) { hurt(u, partOf(killer.health().HuDun, 0.1f)); }},
 });
 
 }  // namespace

@@ -135,27 +135,27 @@ void changeForm(Unit& unit) {
 }
 
 const TriggerRows<Occasion::placed, Kind::passive, Holder::target> everywhere({
-    {33, rely},
-    {119, breakThrough},
-    {204, veil},
-    {228, fightTogether},
-    {230, formation},
-    {266, guardian},
+    {33, "依赖", rely},
+    {119, "飞虎.陷阵", breakThrough},
+    {204, "浣纱之御", veil},
+    {228, "协同作战", fightTogether},
+    {230, "阵型", formation},
+    {266, "守护法阵", guardian},
 });
 
 const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
-    {25,
+    {25, "迅捷突击",
      [](Unit& u) {
        if (u.YiDongJuLi <= 2) return;
        battlefield().forgetUndo();
        status(u, Status::evasive, 1);
      }},
-    {28,
+    {28, "瞄准",
      [](Unit& u) {
        if (u.WuQiLeiXing == "弓" || u.WuQiLeiXing == "火器")
          reach(u, {Giver::passive, 28}, 1, [&u](size_t slot) { return u.AttackRange[slot] > 2; });
      }},
-    {86,
+    {86, "狙击模式",
      [](Unit& u) {
        if (u.WuQiLeiXing != "火器") return;
        reach(u, {Giver::passive, 86}, 2, [&u](size_t slot) {
@@ -165,8 +165,8 @@ const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
 });
 
 const TriggerRows<Occasion::arrived, Kind::trait, Holder::target> arrivedTraits({
-    {272,
-     [](Unit& u) {  // 风兴: for good
+    {272, "(定制)风兴",
+     [](Unit& u) {  // for good
        if (u.bonuses.has({Giver::trait, 272})) return;
        Bonus bonus;
        for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
@@ -176,16 +176,16 @@ const TriggerRows<Occasion::arrived, Kind::trait, Holder::target> arrivedTraits(
 });
 
 const TriggerRows<Occasion::setOut, Kind::passive, Holder::target> settingOut({
-    {170,
+    {170, "移形换影",
      [](Unit& u) {
        changeForm(u);
-       createAt(u.HuoQuChiXuWuTi(5), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
+       createAt(u.HuoQuChiXuWuTi(Laid::afterimage), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
      }},
 });
 
 const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> turnStart({
-    {119, breakThrough},
-    {170,
+    {119, "飞虎.陷阵", breakThrough},
+    {170, "移形换影",
      [](Unit& u) {
        changeForm(u);
        returnToImage(u);

@@ -34,7 +34,7 @@ void layGas(const Hit& on) {
     destroy(tile->object());
     break;
   }
-  lasting::lay(battlefield().jiNengGuanLi.lasting(0), on.d.place(), nullptr, 3,
+  lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::gas), on.d.place(), nullptr, 3,
                rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2)));
 }
 
@@ -122,8 +122,8 @@ float pierce(const Unit& unit) {  // 铁矢: what is left of an arrow's strength
 }
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
-    {24, [](Hit on) { on.addPhysical(partOf(on.a.ATK, 0.15f)); }},
-    {28,
+    {24, "剑豪", [](Hit on) { on.addPhysical(partOf(on.a.ATK, 0.15f)); }},
+    {28, "瞄准",
      [](Hit on) {
        if (!on.shoots()) return;
        if (!on.a.IsMove) {
@@ -134,14 +134,14 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
          word(on.a, Word::aimed);
        }
      }},
-    {29,
+    {29, "冲击",
      [](Hit on) {
        if (on.a.YiDongJuLi < 2) return;
        on.rate += on.a.YiDongJuLi >= 5 ? 0.65f : number(on.a.YiDongJuLi) * 0.13f;
        word(on.a, Word::charge);
        on.a.XingDongGengXinShow();
      }},
-    {35,
+    {35, "魔法之箭",
      [](Hit on) {
        if (on.skillType() != "弓") return;
        const int drawn = rng().below(10, 35);
@@ -149,7 +149,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        mana(on.a, drawn);
        on.extra(mind(on.a) * 0.8f * (1 - on.d.FaShangJianMianLv));
      }},
-    {51,
+    {51, "吟唱",
      [](Hit on) {
        if (!on.a.IsMove || on.shot.QuanTuSkill) return;
        on.rate += 0.3f;
@@ -158,41 +158,41 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        word(on.a, Word::chanting);
        mana(on.a, rng().below(10, 15));
      }},
-    {52,
+    {52, "业炎",
      [](Hit on) {
        if (!on.d.has(Status::burning)) return;
        on.rate += number(on.d._state[Status::burning]) * 0.05f;
        word(on.d, Word::karmicFire);
      }},
-    {53,
+    {53, "威压",
      [](Hit on) {
        const int ahead = on.a.WuLi - on.d.WuLi;
        if (ahead <= 0) return;
        on.rate += number(ahead) * 0.02f + 0.1f;
        word(on.a, Word::awe);
      }},
-    {54,
+    {54, "天才",
      [](Hit on) {
        if (health(on.a) < fullHealth(on.a) * 0.7f) return;
        on.rate += 0.15f;
        if (on.leads()) word(on.a, Word::genius);
      }},
-    {55, [](Hit on) { assassinate(on); }},
-    {60,
+    {55, "刺杀", [](Hit on) { assassinate(on); }},
+    {60, "法力燃烧",
      [](Hit on) {
        on.rate += rng().between(0.2f, 0.4f);
        word(on.a, Word::manaBurn);
      }},
-    {66,
+    {66, "战意",
      [](Hit on) {
        on.rate += healthPart(on.a) < 0.5f ? 0.35f : 0.2f;
        word(on.a, Word::fightingSpirit);
      }},
-    {67,
+    {67, "吞噬",
      [](Hit on) {
        if (healthPart(on.d) <= 0.4f) on.rate += 0.3f;
      }},
-    {68,
+    {68, "碎甲",
      [](Hit on) {
        if (on.d.HuJiaLeiXing == "重甲") {
          on.addPhysical(partOf(on.a.ATK, 0.35f));
@@ -200,21 +200,21 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        }
        status(on.d, Status::armourBroken, 2);
      }},
-    {70,
+    {70, "坚守II",
      [](Hit on) {
        if (on.a.IsMove) on.rate += 0.3f;
      }},
-    {73,
+    {73, "神威",
      [](Hit on) {
        if (!unhurt(on.d)) return;
        on.rate += 0.45f;
        word(on.a, Word::divineMight);
      }},
-    {85,
+    {85, "穿甲弹",
      [](Hit on) {
        if (on.a.WuQiLeiXing == "火器" && on.skillType() == "火器") word(on.d, Word::armourBroken);
      }},
-    {86,
+    {86, "狙击模式",
      [](Hit on) {
        if (on.skillType() != "火器" || on.shot.QuanTuSkill) return;
        if (on.a.IsMove) {
@@ -223,36 +223,36 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
          on.dodge();
        }
      }},
-    {95,
+    {95, "长弓",
      [](Hit on) {
        if (on.way() < 300) on.rate -= 0.5f;
      }},
-    {97,
+    {97, "精准",
      [](Hit on) {
        if (!on.d.hasAny(harms)) return;
        on.rate += 0.2f;
        word(on.d, Word::deeperWounds);
      }},
-    {101,
+    {101, "追杀",
      [](Hit on) {
        if (!on.d.hasAny(harms)) return;
        on.rate += 0.1f;
        word(on.a, Word::pursuit);
      }},
-    {107, [](Hit on) { dragonBlood(on); }},
-    {110,
+    {107, "龙裔血脉", [](Hit on) { dragonBlood(on); }},
+    {110, "天忌.破",
      [](Hit on) {
        if (on.veryFirst()) on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
      }},
-    {113,
+    {113, "舞影天赋",
      [](Hit on) {
        if (rng().below(1, 100) < 70) return;
        on.cooldown() = 1;
        on.dodge();
      }},
-    {128, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.5f)); }},
-    {129, [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.6f)); }},
-    {133,
+    {128, "圣歌吟咏", [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.5f)); }},
+    {129, "皎月魔光", [](Hit on) { on.addMagic(whole((mind(on.a) - on.event.warding) * 0.6f)); }},
+    {133, "疯狂",
      [](Hit on) {
        if (roll() >= 51) {
          on.extra(pastArmour(on.d, attack(on.a) - number(on.d.DEF)));
@@ -261,157 +261,157 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        }
        word(on.a, Word::madness);
      }},
-    {138,
+    {138, "暗夜幽灵",
      [](Hit on) {
        if (round() % 3 != 0) return;
        on.rate += 0.5f;
        word(on.a, Word::damageUp);
      }},
-    {149,
+    {149, "强弓",
      [](Hit on) {
        if (on.a.WuQiLeiXing == "弓") on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
      }},
-    {151,
+    {151, "攻城器械.投石车",
      [](Hit on) {
        if (on.d.ShiFouWeiQiXie || on.d.ShiFouWeiJianZhu) on.rate += 2;
      }},
-    {152,
+    {152, "皇家重剑术",
      [](Hit on) {
        if (on.d.HuJiaLeiXing != "重甲") on.rate += 0.3f;
        if (on.a.WuLi <= on.d.WuFang) return;
        on.rate += 0.2f;
        moveOn(on.a, on.a.ChuShi_Locomoyivity / 2);
      }},
-    {158, [](Hit on) { on.kind = 1; }},
-    {160,
+    {158, "四叶草", [](Hit on) { on.kind = 1; }},
+    {160, "死士",
      [](Hit on) {
        hurt(on.a, partOf(on.a.health().CurrentHp, 0.25f));
        on.extra(pastArmour(on.d, attack(on.a)));
      }},
-    {161,
+    {161, "冲杀",
      [](Hit on) {
        if (on.a.YiDongJuLi >= 2) on.extra(std::min(fullHealth(on.d) * 0.2f, attack(on.a) * 2));
      }},
-    {162,
+    {162, "要害",
      [](Hit on) {
        if (on.d.has(Status::bleeding)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
      }},
-    {165,
+    {165, "潜龙突击",
      [](Hit on) {
        word(on.a, Word::hiddenDragon);
        on.extra(number(on.a.YiDongJuLi) * 0.1f * attack(on.a));
      }},
-    {169,
+    {169, "电磁屏障",
      [](Hit on) {
        if (on.a.health().HuDun >= 1) on.rate += 0.2f;
      }},
-    {233, [](Hit on) { gain(on.d, {.DEF = -partOf(on.d.DEF, 0.1f)}); }},
-    {240,
+    {233, "破甲利刃", [](Hit on) { gain(on.d, {.DEF = -partOf(on.d.DEF, 0.1f)}); }},
+    {240, "魔法剑舞",
      [](Hit on) {
        if (on.weaponType() == "剑") on.addMagic(partOf(on.a.INT, 0.5f));
      }},
-    {244,
+    {244, "枪突",
      [](Hit on) {
        if (on.weaponType() != "枪") return;
        if (roll() >= 66) on.push();
        on.letCounter(false);
        if (on.d._QiBing) on.rate += 0.5f;
      }},
-    {247,
+    {247, "铁矢",
      [](Hit on) {
        if (on.weaponType() == "弓") on.rate += pierce(on.d);
      }},
-    {248,
+    {248, "鹰眼猎杀",
      [](Hit on) {
        if (!on.d.has(Status::marked)) return;
        on.shot.AdditionalPhysicalScope = on.a.ATK;
        status(on.d, Status::marked, -1);
      }},
-    {249,
+    {249, "鹰眼标记",
      [](Hit on) {
        if (!on.d.has(Status::marked)) return;
        on.shot.AdditionalPhysicalScope = partOf(on.a.ATK, 0.5f);
        moveOn(on.a, 4);
      }},
-    {251,
+    {251, "火器特性",
      [](Hit on) {
        if (on.skillType() == "火器") on.shot.PJL += rng().between(0.2f, 0.4f);
      }},
-    {253, [](Hit on) { on.addPhysical(whole(health(on.a) * number(on.a.YiDongJuLi) * 0.05f)); }},
-    {255,
+    {253, "重骑冲击", [](Hit on) { on.addPhysical(whole(health(on.a) * number(on.a.YiDongJuLi) * 0.05f)); }},
+    {255, "重盾反击",
      [](Hit on) {
        if (on.d.WuQiLeiXing == "重盾" || !on.a.ShiFouWeiFanJi) return;
        on.rate += 0.5f;
        on.push();
      }},
-    {260,
+    {260, "灵纹子弹",
      [](Hit on) {
        if (on.d.Pro != "召唤物" && on.d.Pro != "恶魔" && on.d.Pro != "亡灵") return;
        on.kind = 2;
        word(on.d, Word::spiritRune);
      }},
-    {280, [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},
+    {280, "随机发挥", [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},
 });
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
-    {36, [](Hit on) { status(on.d, Status::charmed, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
-    {64,
+    {36, "天香", [](Hit on) { status(on.d, Status::charmed, 2, on.a.ZhiLi - on.d.ZhiLi + 10); }},
+    {64, "影之瞳",
      [](Hit on) {
        if (healthPart(on.a) >= 0.5f && rng().below(1, 100) >= 41) setStatus(on.d, Status::sealed, 2);
      }},
-    {91,
+    {91, "血刃.诅咒",
      [](Hit on) {
        on.extra(pastWard(on.d, attack(on.a)));
        if (number(on.a.health().HuDun) < attack(on.a) * 2) shield(on.a, partOf(on.a.ATK, 0.5f));
        status(on.d, Status::cursed, 2);
      }},
-    {93,
+    {93, "整备",
      [](Hit on) {
        if (on.a._state[Status::immune] > 1) return;
        status(on.a, Status::immune, 2);
        word(on.a, Word::prepared);
      }},
-    {104, [](Hit on) { layGas(on); }},
-    {108,
+    {104, "万蛊之源", [](Hit on) { layGas(on); }},
+    {108, "天忌.血",
      [](Hit on) {
        if (!on.veryFirst()) return;
        heal(on.a, partOf(on.shot.Scope, 0.2f));
        status(on.d, Status::bleeding, 2, 50);
      }},
-    {109,
+    {109, "天忌.势",
      [](Hit on) {
        if (!on.d.has(Status::stunned)) status(on.d, Status::stunned, 2, 20);
      }},
-    {111,
+    {111, "天忌.毒",
      [](Hit on) {
        if (on.veryFirst()) status(on.d, Status::poisoned, 2);
      }},
-    {115, [](Hit on) { status(on.d, Status::poisoned, 3); }},
-    {119, [](Hit on) { on.letCounter(false); }},
-    {122,
+    {115, "毒刺", [](Hit on) { status(on.d, Status::poisoned, 3); }},
+    {119, "飞虎.陷阵", [](Hit on) { on.letCounter(false); }},
+    {122, "毒王",
      [](Hit on) {
        if (on.d.has(Status::poisoned)) on.rate += 0.2f;
        status(on.d, Status::poisoned, 2);
      }},
-    {125,
+    {125, "凤鸣矢",
      [](Hit on) {
        if (on.skillType() != "弓") return;
        on.extra(pastWard(on.d, number(missingHealth(on.d)) * 0.08f));
        status(on.d, Status::stunned, 1, 20);
      }},
-    {126,
+    {126, "灸焰",
      [](Hit on) {
        if (on.shot.GJNumber <= 0) status(on.d, Status::burning, 2);
        on.extra(pastWard(on.d, number(on.d._state[Status::burning] * on.a.LV / 2 + 50)));
      }},
-    {142,
+    {142, "骁勇",
      [](Hit on) {
        status(on.d, Status::stunned, 1, 50);
        if (roll() < 51 || on.a.ShangHaiZengJiaLv >= 2) return;
        changeDamage(on.a, 0.1f);
        word(on.a, Word::damageUp);
      }},
-    {168,
+    {168, "MRK_突击步枪",
      [](Hit on) {
        if (on.skillType() != "火器") return;
        if (roll() >= 50) {
@@ -421,46 +421,46 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
          status(on.d, Status::burning, 2, 100);
        }
      }},
-    {179,
+    {179, "神经毒素",
      [](Hit on) {
        constexpr Status::Id toxins[] = {Status::stunned, Status::rooted, Status::sealed, Status::poisoned};
        status(on.d, toxins[rng().below(0, 4)], 2, 100);
      }},
-    {183,
+    {183, "樱之舞",
      [](Hit on) {
        if (on.event.critical) status(on.d, Status::bleeding, 2, 100);
      }},
-    {194, [](Hit on) { heal(on.a, partOf(on.a.ATK, 0.3f)); }},
-    {200, [](Hit on) { status(on.d, Status::vulnerable, 2, 100); }},
-    {222, [](Hit on) { enchain(on); }},
-    {226,
+    {194, "吸血", [](Hit on) { heal(on.a, partOf(on.a.ATK, 0.3f)); }},
+    {200, "堕落怨念", [](Hit on) { status(on.d, Status::vulnerable, 2, 100); }},
+    {222, "连环铁索", [](Hit on) { enchain(on); }},
+    {226, "樱之剑意",
      [](Hit on) {
        status(on.a, Status::blossoming, 1, 100);
        on.blow(on.a._state[Status::blossoming] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
      }},
-    {232, [](Hit on) { on.letCounter(false); }},
-    {234,
+    {232, "重剑", [](Hit on) { on.letCounter(false); }},
+    {234, "圣光赐福",
      [](Hit on) {
        if (!on.first()) return;
        Units hurtOnes;
        near(friends(on.a), on.shot.object().worldPlace(), 300, [&](Unit& unit) { hurtOnes.emplace_back(unit); });
        if (Unit* unit = weakest(hurtOnes)) heal(*unit, partOf(on.a.INT, 0.8f));
      }},
-    {235, [](Hit on) { status(on.a, Status::gathering, 1, 100); }},
-    {252, [](Hit on) { status(on.d, Status::vulnerable, 2); }},
-    {271, [](Hit on) { on.letCounter(false); }},
+    {235, "蓄能护符", [](Hit on) { status(on.a, Status::gathering, 1, 100); }},
+    {252, "神枪手", [](Hit on) { status(on.d, Status::vulnerable, 2); }},
+    {271, "我知道你的底牌", [](Hit on) { on.letCounter(false); }},
 });
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
-    {23, [](Hit on) { moveAgain(on.a, 3); }},
-    {30,
+    {23, "迅捷", [](Hit on) { moveAgain(on.a, 3); }},
+    {30, "游击",
      [](Hit on) {
        if (!on.a.IsMove && !on.a.ShiFouWeiFanJi) moveAgain(on.a, 2);
        if (roll() < 51 || on.a._state[Status::evasive] > 1) return;
        status(on.a, Status::evasive, 1);
        word(on.a, Word::skirmish);
      }},
-    {34,
+    {34, "落势",
      [](Hit on) {
        if (rng().below(0, 101) < 50) {
          actOn(on.a, Word::plunge);
@@ -468,18 +468,18 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
          moveOn(on.a, on.a.ChuShi_Locomoyivity, Word::plunge);
        }
      }},
-    {48,
+    {48, "龙胆无双",
      [](Hit on) {
        if (on.a.WuQiLeiXing == "枪") moveAgain(on.a, on.a.ChuShi_Locomoyivity);
      }},
-    {56,
+    {56, "御血",
      [](Hit on) {
        if (roll() > 30) return;
        actAgain(on.a);
        moveAgain(on.a, 2);
        word(on.a, Word::bloodRide);
      }},
-    {57,
+    {57, "枪舞旋风",
      [](Hit on) {
        if (rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
        --on.a.XingDongCiShu;
@@ -488,26 +488,26 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        on.a.XingDongGengXinShow();
        word(on.a, Word::spearDance);
      }},
-    {75,
+    {75, "快剑",
      [](Hit on) {
        if (on.weaponType() != "剑" || roll() < 30) return;
        on.addPhysical(partOf(on.a.ATK, 0.25f));
        word(on.a, Word::quickSword);
        moveOn(on.a, 2);
      }},
-    {87,
+    {87, "骑马",
      [](Hit on) {
        on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
        on.a.IsMove = on.a.Locomoyivity >= 0;
        on.a.XingDongGengXinShow();
      }},
-    {94, [](Hit on) { moveOn(on.a, 3); }},
-    {100,
+    {94, "战术撤退", [](Hit on) { moveOn(on.a, 3); }},
+    {100, "瞬闪",
      [](Hit on) {
        if (!on.a.IsMove) moveAgain(on.a, std::max(2, partOf(on.a.ChuShi_Locomoyivity, 0.5f)));
      }},
-    {118, [](Hit on) { gift(on); }},
-    {120,
+    {118, "礼物", [](Hit on) { gift(on); }},
+    {120, "走火入魔",
      [](Hit on) {
        heal(on.a, on.a.LV * 15 + 25);
        mana(on.a, 10);
@@ -515,15 +515,15 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        actOn(on.a);
        if (!on.a.IsMove) moveAgain(on.a, 2);
      }},
-    {141, [](Hit on) { might(on); }},
-    {157, [](Hit on) { dance(on); }},
-    {163,
+    {141, "神力", [](Hit on) { might(on); }},
+    {157, "游风舞步", [](Hit on) { dance(on); }},
+    {163, "疾风骑行",
      [](Hit on) {
        if (on.a.YiDongJuLi < 4 || on.a.XingDongCiShu < 1) return;
        actOn(on.a);
        if (!on.a.IsMove) moveAgain(on.a, 3);
      }},
-    {167,
+    {167, "瞬闪-火",
      [](Hit on) {
        if (!on.event.critical) return;
        on.rate += 0.2f;
@@ -533,10 +533,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        on.a.showMarker(Status::blinking, false);
        word(on.a, Word::blinks);
      }},
-    {170, [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},
-    {178, [](Hit on) { conqueror(on); }},
-    {191, [](Hit on) { rideWolf(on); }},
-    {192,
+    {170, "移形换影", [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},
+    {178, "西楚霸王", [](Hit on) { conqueror(on); }},
+    {191, "骑狼", [](Hit on) { rideWolf(on); }},
+    {192, "七绝煞气",
      [](Hit on) {
        if (roll() < 50) return;
        status(on.d, Status::stunned, 1, 100);
@@ -545,11 +545,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        moveAgain(on.a, 2);
        word(on.a, Word::actsAgain);
      }},
-    {259,
+    {259, "夜视",
      [](Hit on) {
        if (store().getString("ZhanYiBaiTianOrHeiYe") == "月亮" && roll() >= 50) actOn(on.a);
      }},
-    {272,
+    {272, "换命钱",
      [](Hit on) {
        if (roll() >= 51) actOn(on.a, Word::lifeMoney);
      }},

@@ -10,22 +10,30 @@
 
 namespace {
 
-constexpr size_t occasions = 9;
-
 std::vector<Triggers::Row>& table(Occasion occasion, Kind kind, Holder holder) {
-  static std::array<std::vector<Triggers::Row>, occasions * 4> tables;
+  static std::array<std::vector<Triggers::Row>, size_t(Occasion::count) * 4> tables;
   return tables[size_t(occasion) * 4 + size_t(kind) * 2 + size_t(holder)];
 }
 
 }  // namespace
 
 void Triggers::add(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows) {
+  static const Row none(0, {}, static_cast<void (*)(Event&)>(nullptr));
   std::vector<Row>& acts = table(occasion, kind, holder);
   for (const Row& row : rows) {
-    if (acts.size() <= size_t(row.id)) acts.resize(size_t(row.id) + 1, Row(0, static_cast<void (*)(Event&)>(nullptr)));
+    if (acts.size() <= size_t(row.id)) acts.resize(size_t(row.id) + 1, none);
     if (acts[row.id].id != 0) throw std::logic_error("two triggers for " + std::to_string(row.id) + " at one moment");
     acts[row.id] = row;
   }
+}
+
+std::vector<Triggers::Row> Triggers::all(Kind kind) {
+  std::vector<Row> found;
+  for (int occasion = 0; occasion < int(Occasion::count); ++occasion)
+    for (const Holder holder : {Holder::attacker, Holder::target})
+      for (const Row& row : table(Occasion(occasion), kind, holder))
+        if (row.id != 0) found.push_back(row);
+  return found;
 }
 
 void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, Event& event) {

@@ -2,19 +2,21 @@
 //
 // A row file lists them by kind and by whose they are; nothing else has to be told:
 //   const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> rows({
-//       {52, [](Event& on) {  // 业炎
-//          if (on.target->has(Status::burning)) on.shot->ShangHaiZengJiaLv += 0.05f *
-//          on.target->_state[Status::burning];
+//       {52, "业炎",
+//        [](Event& on) {
+//          if (on.target->has(Status::burning)) on.shot->ShangHaiZengJiaLv += 0.05f;
 //        }},
 //   });
-// A row may take less than the event: only the holder, {7, [](VariableController& unit) { heal(unit, 50); }}, or the
-// holder and the other unit; then nothing happens when there is none. Or a lambda may take anything that is made of the
-// event, as the rows for hits do (hit.h).
+// The number finds the row; the name, that of data/passives.tsv or traits.tsv, tells its reader what it is.
+// A row may take less than the event: only the holder, [](VariableController& unit) { heal(unit, 50); }, or the holder
+// and the other unit; then nothing happens when there is none. Or a lambda may take anything that is made of the event,
+// as the rows for hits do (hit.h).
 #pragma once
 
 #include <initializer_list>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 class SkillAnimation;
 class VariableController;
@@ -29,6 +31,7 @@ enum class Occasion {
   arrived,    // the same, for the one that moved
   setOut,     // a unit begins to move
   anyFall,    // some unit fell: for those that react to everything
+  count
 };
 enum class Kind { passive, trait };
 // Whose passive or trait it is. At the moments that have only one unit, that is the target.
@@ -50,7 +53,7 @@ class Triggers {
  public:
   struct Row {
     template <class Act>
-    Row(int number, Act act) : id(number) {
+    Row(int number, std::string_view tableName, Act act) : id(number), name(tableName) {
       if constexpr (std::is_convertible_v<Act, void (*)(Event&)>) {
         onEvent = act;
       } else if constexpr (std::is_convertible_v<Act, void (*)(VariableController&)>) {
@@ -62,11 +65,13 @@ class Triggers {
       }
     }
     int id;
+    std::string_view name;
     void (*onEvent)(Event&) = nullptr;
     void (*onHolder)(VariableController&) = nullptr;
     void (*onBoth)(VariableController&, VariableController&) = nullptr;
   };
   static void add(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows);
+  static std::vector<Row> all(Kind kind);
 
   // Does nothing for numbers that have no row, negative ones too.
   static void run(Occasion occasion, Kind kind, Holder holder, int id, Event& event);

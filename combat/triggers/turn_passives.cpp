@@ -147,34 +147,34 @@ void shareFate(Unit& unit) {  // 同甘共苦: guests from another world, and on
 }
 
 const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
-    {16, [](Unit& u) { lead(u, 0.1f); }},
-    {31, badge<Status::heroic>},
-    {32, [](Unit& u) { regain(u, whole(number(u.ZhiLi) / 100 * number(u.LV * 10 + 100))); }},
-    {33, company},
-    {36, badge<Status::enchanting>},
-    {37,
-     [](Unit& u) {  // 狂热: the worse it looks, the harder it strikes
+    {16, "Boss", [](Unit& u) { lead(u, 0.1f); }},
+    {31, "主角光环", badge<Status::heroic>},
+    {32, "医术精通", [](Unit& u) { regain(u, whole(number(u.ZhiLi) / 100 * number(u.LV * 10 + 100))); }},
+    {33, "依赖", company},
+    {36, "天香", badge<Status::enchanting>},
+    {37, "狂热",
+     [](Unit& u) {  // the worse it looks, the harder it strikes
        u.bonuses.takeBack(u, {Giver::passive, 37});
        const float lost = 1 - ratio(number(u.health().CurrentHp), number(u.health().MaxHp));
        u.KuangReShuZhi = whole(lost * number(u.ATK) * 0.5f);
        u.bonuses.give(u, {Giver::passive, 37}, {.ATK = u.KuangReShuZhi});
        heal(u, partOf(missingHealth(u), 0.2f));
      }},
-    {38,
+    {38, "恢复光环",
      [](Unit& u) {
        each(friends(u), [](Unit& other) { heal(other, partOf(missingHealth(other), 0.15f)); });
        word(u, Word::healingAura);
        badge<Status::leading>(u);
      }},
-    {39,
+    {39, "回蓝光环",
      [](Unit& u) {
        each(friends(u), [](Unit& other) { mana(other, 8); });
        word(u, Word::manaAura);
        badge<Status::leading>(u);
      }},
-    {40, badge<Status::leading>},
-    {41, badge<Status::leading>},
-    {42,
+    {40, "进攻光环", badge<Status::leading>},
+    {41, "魔法光环", badge<Status::leading>},
+    {42, "防御光环",
      [](Unit& u) {
        const int health = u.health().CurrentHp;
        each(friends(u), [health](Unit& other) {
@@ -184,37 +184,37 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        });
        badge<Status::leading>(u);
      }},
-    {43, badge<Status::leading>},
-    {44, badge<Status::leading>},
-    {45, badge<Status::leading>},
-    {46, badge<Status::leading>},
-    {47, manaShield},
-    {49,
+    {43, "风灵光环", badge<Status::leading>},
+    {44, "暴击光环", badge<Status::leading>},
+    {45, "震慑光环", badge<Status::leading>},
+    {46, "威慑光环", badge<Status::leading>},
+    {47, "法力护盾", manaShield},
+    {49, "猛士",
      [](Unit& u) {
        changeDamage(u, 0.05f);
        word(u, Word::attackUp);
      }},
-    {50,
+    {50, "神圣护盾",
      [](Unit& u) {
        const int limit = partOf(u.MAC, 3);
        shieldUpTo(u, partOf(u.MAC, 1.5f), limit);
        regain(u, std::min(u.health().HuDun, limit));
      }},
-    {54, [](Unit& u) { regain(u, u.LV * 10 + 50, (u.LV + u.ZhiLi) / 10); }},
-    {56, [](Unit& u) { regain(u, whole(number(u.LV * 30 + 100) * number(u.WuLi) / 255)); }},
-    {63,
+    {54, "天才", [](Unit& u) { regain(u, u.LV * 10 + 50, (u.LV + u.ZhiLi) / 10); }},
+    {56, "御血", [](Unit& u) { regain(u, whole(number(u.LV * 30 + 100) * number(u.WuLi) / 255)); }},
+    {63, "无畏",
      [](Unit& u) {
        if (!once(u, Flag::bloodShield)) return;
        shield(u, partOf(u.health().MaxHp, 0.2f));
        word(u, Word::shieldUp);
      }},
-    {72,
+    {72, "武魂",
      [](Unit& u) {
        const int missing = missingHealth(u);
        regain(u, partOf(missing, 0.1f));
        shieldUpTo(u, partOf(missing, 0.5f), number(u.health().MaxHp) * 0.3f);
      }},
-    {74,
+    {74, "庇佑法阵",
      [](Unit& u) {
        near(friends(u), u.place(), 200, [&u](Unit& other) {
          const float limit = number(other.health().MaxHp) * 0.12f, now = number(other.health().HuDun);
@@ -224,22 +224,22 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          word(other, Word::wardingCircle);
        });
      }},
-    {83,
+    {83, "善战",
      [](Unit& u) {
        if (!u.has(Status::focused)) setStatus(u, Status::focused, 1);
      }},
-    {93,
+    {93, "整备",
      [](Unit& u) {
        if (const int missing = missingHealth(u); missing > 0) regain(u, u.LV * 10 + partOf(missing, 0.05f));
      }},
-    {96, shareAmmunition},
-    {99,
+    {96, "弹药分配", shareAmmunition},
+    {99, "鼓舞之音",
      [](Unit& u) {
        each(friendsNow(u), [&u](Unit& other) { heal(other, partOf(u.INT, 0.3f)); });
        word(u, Word::heartening);
      }},
-    {103,
-     [](Unit& u) {  // 剑豪.血: pays for strength with blood
+    {103, "剑豪.血",
+     [](Unit& u) {  // pays for strength with blood
        hurt(u, partOf(u.health().CurrentHp, 0.1f));
        if (u.ShangHaiZengJiaLV_JianHaoXue < 0.5f) {
          u.ShangHaiZengJiaLV_JianHaoXue += 0.05f;
@@ -249,7 +249,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        u._state[Status::blocking] = 2;
        status(u, Status::blocking, 2);
      }},
-    {104,
+    {104, "万蛊之源",
      [](Unit& u) {
        each(foes(u), [](Unit& foe) {
          if (!foe.has(Status::poisoned)) return;
@@ -257,31 +257,31 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          status(foe, Status::slowed, 1);
        });
      }},
-    {112, [](Unit& u) { heal(*weakest(withFriends(u, 1e9f)), u.health().MaxMp); }},
-    {118,
+    {112, "天忌.术", [](Unit& u) { heal(*weakest(withFriends(u, 1e9f)), u.health().MaxMp); }},
+    {118, "礼物",
      [](Unit& u) {
        Unit& other = *weakest(withFriends(u, 300));
        heal(other, u.INT);
        word(other, Word::gift);
      }},
-    {123,
+    {123, "雷霆",
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) < 200) strike(u, 29, foe.place(), u.INT);
        });
      }},
-    {124,
+    {124, "生息",
      [](Unit& u) {
        if (evenRound()) regain(u, whole(number(u.health().MaxHp) * 0.1f + number(u.LV * 10)));
      }},
-    {127, [](Unit& u) { lead(u, 0.2f); }},
-    {137,
+    {127, "终极Boss", [](Unit& u) { lead(u, 0.2f); }},
+    {137, "真神之龙",
      [](Unit& u) {
        changeDamage(u, 0.015f);
        word(u, Word::damageUp);
        if (round() % 5 == 0) each(foes(u), [&u](Unit& foe) { strike(u, 29, foe.place(), partOf(u.INT, 0.8f)); });
      }},
-    {143,
+    {143, "精气吸取",
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) >= 300) return;
@@ -291,13 +291,13 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          word(foe, Word::essenceDrained);
        });
      }},
-    {145,
+    {145, "蛤蟆功",
      [](Unit& u) {
        cleanse(u, 5);
        regain(u, partOf(u.health().MaxHp, 0.1f));
        word(u, Word::ailmentsGone);
      }},
-    {153,
+    {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
          if (u.has(Status::inspired)) return;
@@ -305,8 +305,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          word(other, Word::damageUp);
        });
      }},
-    {159, assassinate},
-    {166,
+    {159, "暗杀", assassinate},
+    {166, "凝合术",
      [](Unit& u) {
        Unit& other = *least(withFriends(u, 500), [](const Unit& unit) { return unit.health().CurrentMp; });
        cleanse(u, 2);
@@ -315,31 +315,31 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        word(u, Word::concentration);
        mana(other, partOf(u.ZhiLi, 0.3f));
      }},
-    {169,
+    {169, "电磁屏障",
      [](Unit& u) {
        const int points = partOf(u.DEF, 0.5f);
        shieldUpTo(u, points, u.DEF - points + 1);
      }},
-    {171, enforceLaw},
-    {176,
+    {171, "律法先锋", enforceLaw},
+    {176, "亡者誓约",
      [](Unit& u) {
        summon(u, 247);
        if (!evenRound()) return;
        for (const Ref<VariableController>& unit : findAll<VariableController>())
          if (unit->ProTag == "WangLing" && unit->ShangHaiZengJiaLv < 1.5f) changeDamage(*unit, 0.1f);
      }},
-    {180,
+    {180, "蜘蛛召唤",
      [](Unit& u) {
        if (missingHealth(u) > 0) summon(u, 274);
      }},
-    {181,
+    {181, "蛛网感知",
      [](Unit& u) {
        if (u.ChuShi_Locomoyivity > 9 || round() % 3 != 0) return;
        gain(u, {.move = 1});
        u.Locomoyivity = u.ChuShi_Locomoyivity;
        word(u, Word::moveUp);
      }},
-    {186,
+    {186, "恐惧凝视",
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) >= 300) return;
@@ -347,14 +347,14 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          word(foe, Word::afraid);
        });
      }},
-    {187,
+    {187, "完美生命体",
      [](Unit& u) {
        cleanse(u, 10);
        const int growth = partOf(u.health().MaxHp, 0.05f);
        growHealth(u, growth);
        regain(u, growth);
      }},
-    {195,
+    {195, "寒冰",
      [](Unit& u) {
        near(foes(u), u.place(), grid::cell, [&u](Unit& foe) {
          word(foe, Word::frozen);
@@ -362,7 +362,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          hurt(foe, partOf(u.INT, 0.25f));
        });
      }},
-    {196,
+    {196, "灼烧",
      [](Unit& u) {
        near(foes(u), u.place(), grid::cell, [&u](Unit& foe) {
          word(foe, Word::burning);
@@ -370,11 +370,11 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          hurt(foe, partOf(u.INT, 0.25f));
        });
      }},
-    {200,
+    {200, "堕落怨念",
      [](Unit& u) {
        if (number(u.health().MaxHp) * 0.5f >= number(u.health().CurrentHp)) summon(u, 247);
      }},
-    {201,
+    {201, "败家子",
      [](Unit& u) {
        const SavedInt funds("ZhanYi_JunZi");
        const int cost = u.LV * 50 + 300;
@@ -382,7 +382,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        funds -= cost;
        summon(u, 290);
      }},
-    {205,
+    {205, "振奋",
      [](Unit& u) {
        near(friends(u), u.place(), 200, [&u](Unit& other) {
          if (evenRound()) {
@@ -393,45 +393,46 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
          word(u, Word::invigorated);
        });
      }},
-    {208, [](Unit& u) { u.XingDongCiShu = 0; }},
-    {219,
+    {208, "点到即止", [](Unit& u) { u.XingDongCiShu = 0; }},
+    {219, "沉水润心",
      [](Unit& u) {
        if (!once(u, Flag::lifeShield)) return;
        gain(u, {.manaEachTurn = 15});
        shield(u, u.health().MaxHp);
        word(u, Word::shieldUp);
      }},
-    {220, barracks},
-    {222,
+    {220, "兵营据点", barracks},
+    {222, "连环铁索",
      [](Unit& u) {
        if (std::exchange(u.LianHuanTieSuoChuFa, true)) return;
        changeStrength(u, partOf(u.ATK, 0.1f), 0);
      }},
-    {227,
+    {227, "武装射手",
      [](Unit& u) {
        if (!once(u, Flag::ironShield)) return;
        shield(u, partOf(u.DEF, 2));
        status(u, Status::loaded, 10);
      }},
-    {231,
+    {231, "圣疗",
      [](Unit& u) { near(friendsNow(u), u.place(), 300, [&u](Unit& other) { heal(other, partOf(u.INT, 0.8f)); }); }},
-    {238, supplyDepot},
-    {241,
+    {238, "粮仓据点", supplyDepot},
+    {241, "魔刃",
      [](Unit& u) {
        if (u.MoRenShuZhi != 0) return;
        u.MoRenShuZhi = partOf(u.ATK, 0.25f);
        gain(u, {.INT = u.MoRenShuZhi});
      }},
-    {242,
+    {242, "疾风步",
      [](Unit& u) {
        if (!evenRound()) return;
        u.Locomoyivity += 2;
        setStatus(u, Status::evasive, 2);
      }},
-    {249, markPrey},
-    {267, magicShield},
-    {273, shareFate},
-    {281, [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
+    {249, "鹰眼标记", markPrey},
+    {267, "魔法护盾", magicShield},
+    {273, "同甘共苦", shareFate},
+    {281, "鼓舞光环",
+     [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
 });
 
 }  // namespace

@@ -113,7 +113,7 @@ void starlight(Unit& unit) {
 }
 
 const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
-    {49,
+    {49, "荣光之誓",
      [](Unit& u) {
        const int missing = partOf(u.health().MaxHp, 0.2f) - u.health().HuDun;
        if (missing > 0) {
@@ -123,37 +123,37 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          regain(u, u.LV * 8 + 50);
        }
      }},
-    {58,
+    {58, "血驭",
      [](Unit& u) {
        if (round() >= 2 && missingHealth(u) > 0) regain(u, u.LV * 10 + partOf(missingHealth(u), 0.1f));
      }},
-    {74, scorch},
-    {91,
+    {74, "炎甲", scorch},
+    {91, "魔法注入",
      [](Unit& u) {
        int& points = u.health().CurrentMp;
        points = std::max(0, points - partOf(points, 0.1f));
        word(u, Word::magicInfused);
      }},
-    {114, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
-    {125,
+    {114, "永夜守护", [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
+    {125, "木行",
      [](Unit& u) {
        if (roll() <= 84) return;
        cleanse(u, 5);
        word(u, Word::ailmentsGone);
      }},
-    {127,
+    {127, "火行",
      [](Unit& u) {
        if (roll() < 85 || u.ShangHaiZengJiaLv >= 1) return;
        changeDamage(u, 0.1f);
        word(u, Word::damageUp);
      }},
-    {163,
+    {163, "回天",
      [](Unit& u) {
        if (!u.has(Status::stunned)) return;
        u._state[Status::stunned] = 0;
        word(u, Word::purified);
      }},
-    {164,
+    {164, "心灵侵袭",
      [](Unit& u) {
        each(foes(u), [&u](Unit& foe) {
          if (distance(foe.place(), u.place()) >= 300) return;
@@ -161,24 +161,24 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          word(foe, Word::mindRaid);
        });
      }},
-    {175,
+    {175, "聚气",
      [](Unit& u) {
        cleanse(u, 1);
        regain(u, 0, partOf(u.ZhiLi, 0.1f));
        word(u, Word::ailmentsGone);
      }},
-    {183,
+    {183, "秽土转生",
      [](Unit& u) {
        if (!evenRound() || u.health().CurrentMp < 70) return;
        u.health().CurrentMp -= 70;
        summon(u, 247);
      }},
-    {185, [](Unit& u) { regain(u, whole(number(u.MAC) * 0.5f + number(u.LV * 10))); }},
-    {186,
+    {185, "魔法吸收", [](Unit& u) { regain(u, whole(number(u.MAC) * 0.5f + number(u.LV * 10))); }},
+    {186, "魔法之盾",
      [](Unit& u) {
        if (evenRound() && u.health().HuDun < partOf(u.health().MaxHp, 0.3f)) shield(u, u.MAC);
      }},
-    {189,
+    {189, "诅咒之盾",
      [](Unit& u) {
        near(foesNow(u), u.place(), 200, [&u](Unit& foe) {
          if (roll() <= 69) return;
@@ -186,7 +186,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          shieldUpTo(u, partOf(u.health().MaxHp, 0.15f), partOf(u.health().MaxHp, 0.5f));
        });
      }},
-    {190,
+    {190, "审判",
      [](Unit& u) {
        const Units list = opponents(u);
        const Unit* foe = weakest(list);
@@ -195,7 +195,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        u.health().StateUpdate();
        strike(u, 29, foe->place(), partOf(u.INT, 1.2f));
      }},
-    {193,
+    {193, "混沌气息",
      [](Unit& u) {
        int struck = 0;
        near(foesNow(u), u.place(), 300, [&](Unit& foe) {
@@ -205,11 +205,11 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        if (struck >= 2) u._state[Status::immune] = 1;
        word(u, Word::chaosBreath);
      }},
-    {197,
+    {197, "聚合",
      [](Unit& u) {
        if (u.health().HuDun > 0) regain(u, partOf(u.DangQianHuiHeSuoShouShangHai, 0.2f));
      }},
-    {202,
+    {202, "恒庆",
      [](Unit& u) {
        if (!evenRound()) return;
        near(friends(u), u.place(), 200, [&u](Unit& other) {
@@ -217,59 +217,59 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          mana(other, partOf(u.ZhiLi, low ? 0.2f : 0.1f));
        });
      }},
-    {203,
+    {203, "灼烧之盾",
      [](Unit& u) {
        word(u, Word::burning);
        status(u, Status::burning, 2);
        shield(u, u._state[Status::burning] * (u.LV * 2 + 10));
      }},
-    {241, [](Unit& u) { thunderForAll(u, 1); }},
-    {242, [](Unit& u) { thunderForAll(u, 2); }},
-    {248, lastKing},
-    {255,
+    {241, "(定制)真神之力", [](Unit& u) { thunderForAll(u, 1); }},
+    {242, "(定制)噬魂", [](Unit& u) { thunderForAll(u, 2); }},
+    {248, "龙之意·王", lastKing},
+    {255, "(定制)三千门徒",
      [](Unit& u) {
        disciples(u, 0.1f);
        cleanse(u, 10);
        shield(u, partOf(u.health().MaxHp, 0.5f));
      }},
-    {269,
+    {269, "(定制)月光之力.守",
      [](Unit& u) {
        if (u.Accessoriestag != "YueGuangJieDZ") return;
        cleanse(u, 2);
        word(u, Word::purified);
      }},
-    {275, [](Unit& u) { cleanse(u, 10); }},
-    {277, [](Unit& u) { disciples(u, 0.03f); }},
-    {278,
+    {275, "(定制)龙影", [](Unit& u) { cleanse(u, 10); }},
+    {277, "三千门徒", [](Unit& u) { disciples(u, 0.03f); }},
+    {278, "(定制)龙牙",
      [](Unit& u) {
        each(opponents(u), [](Unit& foe) { foe._ShiFouKeShiQuDaoJu = false; });
        word(u, Word::dragonFang);
      }},
-    {283, artOfWar},
-    {284, seekBlood},
-    {287,
+    {283, "(定制)形兵要略", artOfWar},
+    {284, "(定制)剑气纵横", seekBlood},
+    {287, "激能",
      [](Unit& u) {
        growHealth(u, partOf(u.health().MaxHp, 0.08f));
        heal(u, partOf(u.health().MaxHp, 0.08f));
      }},
-    {292,
+    {292, "逆转时光",
      [](Unit& u) {
        regain(u, std::max(partOf(u.DangQianHuiHeSuoShouShangHai, 0.5f), partOf(u.health().MaxHp, 0.2f)));
        word(u, Word::timeReversed);
      }},
-    {293, throughTheVoid},
-    {296, [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
-    {306,
+    {293, "虚空瞬移", throughTheVoid},
+    {296, "浴血", [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
+    {306, "(定制)弑魂-武",
      [](Unit& u) {
        if (u.Accessoriestag == "ShiHunJieDZ" && u.Weapontag == "ShiHunDaoDZ")
          regain(u, partOf(u.health().MaxHp, 0.2f), partOf(u.health().MaxMp, 0.2f));
      }},
-    {309,
+    {309, "(定制)巴巴掌",
      [](Unit& u) {
        cleanse(u, 10);
        word(u, Word::purified);
      }},
-    {310,
+    {310, "(定制)恩赐",
      [](Unit& u) {
        if (!evenRound()) return;
        Unit* other = any(friends(u));
@@ -279,33 +279,33 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        status(*other, rng().pick(gifts), 2);
        word(*other, Word::blessing);
      }},
-    {312,
+    {312, "(定制)赶时间",
      [](Unit& u) {
        const int damage = whole(1.5f * number(u.ATK) + 1.5f * number(u.INT));
        each(foes(u), [&](Unit& foe) { foe.health().Damage(damage, shown::extra, false, u.object()); });
        word(u, Word::inAHurry);
      }},
-    {313, starlight},
-    {315, [](Unit& u) { cleanse(u, 1); }},
-    {317, [](Unit& u) { summon(u, 296); }},
-    {318,
+    {313, "(定制)星光", starlight},
+    {315, "荣耀", [](Unit& u) { cleanse(u, 1); }},
+    {317, "(定制)次元传送", [](Unit& u) { summon(u, 296); }},
+    {318, "(定制)神秘力量",
      [](Unit& u) {
        cleanse(u, 5);
        heal(u, partOf(u.health().MaxHp, 0.3f));
        mana(u, partOf(u.health().MaxMp, 0.3f));
      }},
-    {319,
+    {319, "(定制)神秘力量",
      [](Unit& u) {
        const int points = partOf(u.health().MaxHp, 0.3f);
        if (points > u.health().HuDun) shield(u, points);
      }},
-    {324,
-     [](Unit& u) {  // 连环屁: whoever leads steps out of sight
+    {324, "连环屁",
+     [](Unit& u) {  // whoever leads steps out of sight
        status(u, Status::sealed, -10);
        const Units& first = battlefield().RolePlayer_YiShangChang;
        if (first.size() >= 2 && first.front()) first.front()->object().hide();
      }},
-    {326, [](Unit& u) { status(u, Status::covered, 2); }},
+    {326, "格罗列改装甲", [](Unit& u) { status(u, Status::covered, 2); }},
 });
 
 }  // namespace

@@ -107,11 +107,11 @@ void spoils(Unit&, Unit& foe) {  // 连环屁
 }
 
 const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersPassives({
-    {25,
+    {25, "迅捷突击",
      [](Unit& own, Unit& foe) {
        if (dying(foe) && roll() >= 51) actOn(own);
      }},
-    {27,
+    {27, "影袭",
      [](Unit& own, Unit& foe) {
        if (dying(foe)) {
          actOn(own, Word::shadowRaid);
@@ -119,8 +119,8 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
          moveOn(own, 4, Word::shadowRaid);
        }
      }},
-    {221, vanish},
-    {226,
+    {221, "幽灵猎人", vanish},
+    {226, "樱之剑意",
      [](Unit& own) {
        if (own.XingDongCiShu < 1 || own._state[Status::blossoming] < 5) return;
        --own.XingDongCiShu;
@@ -129,7 +129,7 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
        status(own, Status::blossoming, -2);
        word(own, Word::actsAgain);
      }},
-    {245,
+    {245, "反击风暴",
      [](Unit& own) {
        const float most = number(own.health().MaxHp) * 0.2f;
        if (!own.ShiFouWeiFanJi || most <= number(own.health().HuDun)) return;
@@ -139,14 +139,14 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
 });
 
 const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
-    {69,
+    {69, "奋战",
      [](Event& on) {
        if (!dying(*on.target)) return;
        revive(*on.target, 0.4f, Word::fightsOn);
        spend(on);
        status(*on.target, Status::raging, 5);
      }},
-    {139,
+    {139, "不死之身",
      [](Event& on) {
        if (!dying(*on.target)) return;
        spend(on);
@@ -155,9 +155,9 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        status(*on.target, Status::undying, 1);
        word(*on.target, Word::undying);
      }},
-    {158, charm},
-    {212, [](Unit& u) { u._state[Status::charmed] = u._state[Status::afraid] = 0; }},
-    {217,
+    {158, "四叶草", charm},
+    {212, "威严", [](Unit& u) { u._state[Status::charmed] = u._state[Status::afraid] = 0; }},
+    {217, "风精灵庇佑",
      [](Event& on) {
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
@@ -167,26 +167,26 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        spend(on);
        status(*on.target, Status::invincible, 1);
      }},
-    {220, capture},
-    {238, capture},
-    {243,
+    {220, "兵营据点", capture},
+    {238, "粮仓据点", capture},
+    {243, "越战越勇",
      [](Unit& u) {
        for (const Status::Id gift : {Status::inspired, Status::recovering})
          if (u._state[gift] <= 4) status(u, gift, 1);
      }},
-    {264,
+    {264, "黑岩血脉",
      [](Unit& u) {
        growHealth(u, u.LV + 100);
        word(u, Word::attributesUp);
      }},
-    {268,
+    {268, "我会闭眼睡觉",
      [](Event& on) {
        const bool shielded = on.target->health().HuDun >= 1;
        mana(*on.target, shielded ? 20 : 10);
        if (on.attacker)
          hurt(*on.attacker, partOf(on.target->health().DangQianShangHai, shielded ? 0.7f : 0.2f), shown::shared);
      }},
-    {276,
+    {276, "不屈意志",
      [](Event& on) {
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
@@ -199,104 +199,104 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
 });
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTraits({
-    {68,
+    {68, "吸收",
      [](Event& on) {
        if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun)) return;
        shield(*on.attacker, partOf(on.damage, 0.5f));
        word(*on.attacker, Word::shieldUp);
      }},
-    {263, convert},
-    {278,
+    {263, "(定制)洗脑", convert},
+    {278, "(定制)龙牙",
      [](Unit& own) {
        grow(own, weapon, "ATK", 1);
        word(own, Word::attributesUp);
      }},
-    {281, [](Unit&, Unit& foe) { setStatus(foe, Status::cursed, 0); }},
-    {284,
+    {281, "(定制)限制器", [](Unit&, Unit& foe) { setStatus(foe, Status::cursed, 0); }},
+    {284, "(定制)剑气纵横",
      [](Unit& own) {
        grow(own, weapon, "HP", 99);
        word(own, Word::attributesUp);
      }},
-    {285,
+    {285, "死灵召唤",
      [](Unit&, Unit& foe) {
        roll() >= 51 ? gain(foe, {.DEF = -partOf(foe.DEF, 0.05f)}) : gain(foe, {.MAC = -partOf(foe.MAC, 0.05f)});
      }},
-    {316, scatter},
-    {318, [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},
-    {319,
+    {316, "散人之心", scatter},
+    {318, "(定制)神秘力量", [](Unit& own, Unit& foe) { hurt(foe, partOf(own.ATK, 1.5f), shown::shared); }},
+    {319, "(定制)神秘力量",
      [](Unit& own) {
        grow(own, armour, "HP", 20);
        word(own, Word::attributesUp);
      }},
-    {324, spoils},
-    {329,
+    {324, "连环屁", spoils},
+    {329, "诅咒之血",
      [](Event& on) {
        if (on.attacker->LianJiCiShu <= 0) curse(on, *on.attacker);
      }},
 });
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
-    {48, [](Event& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
-    {starSoul::trait,
+    {48, "玄武之力", [](Event& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
+    {starSoul::trait, "星魂",
      [](Event& on) {
        giveBack(*on.target, on.damage - starSoul::left(*on.target, on.damage));
        word(*on.target, Word::starSoul);
      }},
-    {119,
+    {119, "还魂",
      [](Unit& u) {
        if (!dying(u)) return;
        if (const auto used = std::ranges::find(u.ZhuangBeiTeXing, 119); used != u.ZhuangBeiTeXing.end()) *used = 0;
        word(u, Word::soulReturned);
        heal(u, 2000);
      }},
-    {197,
+    {197, "聚合",
      [](Event& on) {
        growHealth(*on.target, partOf(on.damage, 0.1f));
        word(*on.target, Word::attributesUp);
      }},
-    {249,
+    {249, "龙之意·极",
      [](Unit& u) {
        if (u.Bodytag == "XingYun") cleanse(u, 2);
      }},
-    {255, [](Unit& u) { cleanse(u, 10); }},
-    {264,
+    {255, "(定制)三千门徒", [](Unit& u) { cleanse(u, 10); }},
+    {264, "(定制)爱民如子",
      [](Unit& u) {
        if (u.LinShiFuJiaZhuangTai[Flag::cleansedWhenHit]) cleanse(u, 1);
      }},
-    {271,
+    {271, "(定制)无限成长",
      [](Unit& u) {
        cleanse(u, 10);
        changeGuard(u, 0.01f);
      }},
-    {273, [](Event& on) { blunt(on, 0.45f, Word::none); }},
-    {275,
+    {273, "(定制)守御", [](Event& on) { blunt(on, 0.45f, Word::none); }},
+    {275, "(定制)龙影",
      [](Unit& u) {
        cleanse(u, 10);
        grow(u, armour, "HP", partOf(u.ATK, 0.1f));
        grow(u, armour, 1, {"MP", "ATK"});
        word(u, Word::dragonShadow);
      }},
-    {278,
+    {278, "(定制)龙牙",
      [](Unit& u, Unit&) {
        if (u.Bodytag == "QingLongKaiDZ") heal(u, partOf(missingHealth(u), 0.1f));
      }},
-    {279,
+    {279, "梵心",
      [](Unit& u, Unit&) {
        cleanse(u, 1);
        word(u, Word::purified);
      }},
-    {280,
+    {280, "(定制)功能",
      [](Unit& u, Unit&) {
        cleanse(u, 2);
        word(u, Word::purified);
      }},
-    {323,
+    {323, "誓约守护",
      [](Event& on) {
        if (!dying(*on.target)) return;
        revive(*on.target, 0.4f, Word::immune);
        on.target->ZhuangBeiTeXing[on.slot] = 0;
      }},
-    {329,
+    {329, "诅咒之血",
      [](Event& on) {
        if (on.attacker && on.attacker->LianJiCiShu <= 1) curse(on, *on.target);
      }},

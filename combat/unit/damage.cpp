@@ -211,18 +211,18 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
     return true;
   };
   switch (ZhuDongJiNengTag) {
-    case 84:
+    case 84:  // 处决
       if (!killed) break;
       heal(a, partOf(DangQianShangHai, 0.3f));
       a.SkillCD[a.CurrenSkill] = 0;
       ready(a);
       word(unit(), Word::beheaded);
       break;
-    case 302:
+    case 302:  // 龙吟突刺
       mana(a, 5);
       if (again(a.LianJiCiShu >= 15)) a.SkillCD[a.CurrenSkill] = 2;
       break;
-    case 322:
+    case 322:  // 伏龙翔天破
       if (!killed) break;
       changeDamage(a, 0.12f);
       word(a, Word::attributesUp);
@@ -230,16 +230,20 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       moveAgain(a, a.ChuShi_Locomoyivity);
       word(a, Word::actsAgain);
       break;
-    case 339: again(CurrentHp < MaxHp); break;
-    case 349:
+    case 339:  // 嗜血斩击
+      again(CurrentHp < MaxHp);
+      break;
+    case 349:  // 破甲连突
       gain(unit(), {.DEF = partOf(unit().DEF, 0.97f) - unit().DEF});
       word(unit(), Word::defenceDown);
       break;
-    case 358: again(roll() >= 51); break;
-    case 372:
+    case 358:  // 破阵冲锋
+      again(roll() >= 51);
+      break;
+    case 372:  // 真田三段突
       if (again(a.LianJiCiShu >= 5)) setCooldown(a, 373, 0);
       break;
-    case 373:
+    case 373:  // 六文钱突击
       if (a.LianJiCiShu < 1 || a.IsFire) break;
       a.IsFire = true;
       a.XingDongGengXinShow();

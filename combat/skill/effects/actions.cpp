@@ -32,7 +32,7 @@ void bladeStorm(Cast& on) {
     std::erase(ready, slot);
     const int skill = unit.SkillTag[slot];
     const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(skill);
-    const bool stays = from->get<SkillAnimation>()->ISAttackWay == 4;
+    const bool stays = from->get<SkillAnimation>()->ISAttackWay == Motion::stays;
     SkillAnimation& shot = *createAt(from, stays ? on.target.place() : unit.place())->get<SkillAnimation>();
     shot.FirePoint = unit.object();
     shot.Point = on.target.place();

@@ -26,7 +26,7 @@ void winOver(Cast& on, int layers, Word::Id notice) {
 }
 
 void strikeField(Cast& on) {
-  spawnStrike(battlefield().jiNengGuanLi.lasting(2),
+  spawnStrike(battlefield().jiNengGuanLi.lasting(Laid::strike),
               {.at = on.target.place(), .power = on.caster.ATK, .kind = 0, .by = &on.caster});
 }
 
