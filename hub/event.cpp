@@ -1,5 +1,6 @@
 #include "hub/event.h"
 
+#include <algorithm>
 #include <map>
 
 #include "platform/game.h"
@@ -74,7 +75,11 @@ void EventDialog::tell(const std::string& story, const std::string& prompt) {
 void EventDialog::option(const std::string& caption, Act act, const std::string& note) {
   options_.push_back({caption, std::move(act), note});
 }
-void EventDialog::skip(int answers) { options_.resize(options_.size() + static_cast<size_t>(answers)); }
+void EventDialog::option(int number, const std::string& caption, Act act) {
+  const auto place = static_cast<size_t>(number - 1);
+  options_.resize(std::max(options_.size(), place + 1));
+  options_[place] = {caption, std::move(act), {}};
+}
 void EventDialog::stay() {
   options_ = taken_;
   TuiChuButton->object().show(couldLeave_);
@@ -93,8 +98,8 @@ void EventDialog::goOn(const std::string& caption, Act act) {
 void EventDialog::leave(const std::string& caption) { show(TuiChuButton, true, caption); }
 
 void EventDialog::beside(const std::string& left, const std::string& right) {
-  WenZiTiShi[0]->set(left);
-  WenZiTiShi[1]->set(right);
+  WenZiTiShi[Beside::left]->set(left);
+  WenZiTiShi[Beside::right]->set(right);
 }
 
 void EventDialog::later(float seconds, Act act) {

@@ -35,8 +35,8 @@ class EventDialog : public Component {
   // The next answer, of up to six: without a caption it is not shown, without an act it can't be taken. The note under it
   // says in small letters what has to be known before.
   void option(const std::string& caption, Act act, const std::string& note = {});
-  void skip(int answers = 1);                        // the next answer has a later number
-  void stay();                                       // answers and way out stay as they were: a refusal
+  void option(int number, const std::string& caption, Act act);  // that one, counted from 1; others may be missing
+  void stay();                                                   // answers and way out stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
@@ -67,7 +67,8 @@ class EventDialog : public Component {
   void XiaoHui1() { XiaoHui(); }
 
   Ref<Text> headline, ShiJianJieShaoText, XuanZeJieShaoText;
-  std::array<Ref<Text>, 2> WenZiTiShi;  // left and right of the title
+  struct Beside { enum { left, right }; };
+  std::array<Ref<Text>, 2> WenZiTiShi;  // beside the title
   Ref<Image> scenery;
   Ref<Object> answers, ways;  // where the answers stand, and the buttons that lead away
   std::array<Ref<Text>, 6> XuanXaingJieShaoText, notes;  // each on its button

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/chapters/chapter.h"
+#include "campaign/events/chapter4.h"
 #include "campaign/events/fights.h"
 #include "campaign/events/story.h"
 #include "campaign/run/node.h"
@@ -169,7 +170,7 @@ void afterThePort(ZhanYiJieDianGuanLi& chapter) {
   const bool won = fights::won(7);
   chapter.tell(won ? "在与港口守军战斗中胜利了!\r\n<color=red>塔莉丝好对你产生敌意!</color>" : "在与港口守军战斗中失败了!\r\n<color=red>塔莉丝好对你产生敌意!无法与港口继续交易了!</color>");
   SavedInt("TaLiSi_ShiJian") = 1;
-  run::event(7) = won ? run::day() + 1 : 888;
+  run::event(7) = won ? run::day() + 1 : story::portClosed;
 }
 
 void princeTakesOver(ZhanYiJieDianGuanLi& chapter) {
@@ -196,13 +197,13 @@ void mineInReach(ZhanYiJieDianGuanLi& chapter) {
   const int state = run::event(14);
   bool here = false;
   for (int place = 0; place < roster::places; ++place) here = here || roster::Member(place).tag() == "BuChenQiYin";
-  if ((state >= 10 && state <= 12) || !here) chapter.reveal(1);
+  if ((state >= story::Mine::destroyed && state <= story::Mine::helped) || !here) chapter.reveal(1);
 }
 
 void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
   const bool won = fights::won(14);
   chapter.tell(won ? "在与赤山矿场的守卫军战斗中胜利了,获得了强化焦炭*30,精炼水晶*20\r\n<color=red>赤山矿场已被摧毁</color>" : "在与赤山矿场的守卫军战斗中失败了,当地流民好感度-><color=red>敌对</color>");
-  run::event(14) = won ? 10 : 11;
+  run::event(14) = won ? story::Mine::destroyed : story::Mine::hostile;
   if (!won) return;
   ItemRecord("QiangHuaJiaoTan").owned() += 30;
   ItemRecord("JingLianShuiJing").owned() += 20;

@@ -105,8 +105,7 @@ void ambush(EventDialog& on) {
                                                .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}},
                                                .level = legion::level(), .soldiers = 20, .troops = "1章军队中级", .target = 7}))
       on.tell("能带兵的人今天都出过战了。\n你只好先守住粮仓，等到天亮。");
-    on.skip();
-    on.option("返回", [&on] {
+    on.option(2, "返回", [&on] {
       stage(on) = 0;
       envoy(on);
     });
@@ -349,8 +348,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
     });
   } else if (stranger("ShanYueDZ")) {
     on.tell("裂缝的边缘在发抖，像有人在另一边轻轻地敲。", "怎么做?");
-    on.skip(2);
-    on.option("去看看", [&on] {
+    on.option(3, "去看看", [&on] {
       done(on);
       if (!recruit("ShanYueDZ"))
         return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");

@@ -57,8 +57,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     return;
   }
   on.tell("神像下坐着一个剑客，面前摆着十四只酒碗。\n他看了看你的剑：“练得不错。还不到时候。”", "出现了一位陌生剑客,你要怎么做?");
-  on.skip(2);
-  on.option("来打一场", [&on] {
+  on.option(3, "来打一场", [&on] {
     on.tell("他的剑已经出了鞘，酒一滴也没有洒。", "来战!");
     duel("固定敌人", "YanShiSi", run::enemyArmy().level(), "草原");
     done(on);
@@ -99,8 +98,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
     return;
   }
   on.tell("羽田雪乃被三支长枪指着，站得比谁都直。\n“输了就是输了。要怎样，随你。”", "你要怎么做?");
-  on.skip(2);
-  on.option("杀了<被杀的英雄以后将不再能加入>", [&on] {
+  on.option(3, "杀了<被杀的英雄以后将不再能加入>", [&on] {
     roster::recruited("YuTianXueNai") = 2;
     on.tell("你决定杀了眼前这名少女!\r\r<被杀的英雄以后将不再能加入>");
     stage(on) = 3;

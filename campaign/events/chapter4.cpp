@@ -3,6 +3,7 @@
 
 #include "campaign/battles/army.h"
 #include "campaign/events/bandits.h"
+#include "campaign/events/chapter4.h"
 #include "campaign/events/story.h"
 #include "campaign/run/node.h"
 #include "campaign/run/run.h"
@@ -224,7 +225,7 @@ void port(EventDialog& on) {
                      .soldiers = 20, .troops = "1章军队高级"}))
       on.leave();
   };
-  if (until == 888) {
+  if (until == portClosed) {
     on.tell("由于你之前进攻过这里,这里的负责人都对你有敌意,无法再在这里进行任何交易了..", "这里的人似乎对你充满了敌意!");
     return raid();
   }
@@ -235,8 +236,7 @@ void port(EventDialog& on) {
   // A refusal leads back to the counter.
   const auto refuse = [&on](const std::string& story, const std::string& prompt) {
     on.tell(story, prompt);
-    on.skip(6 - 1);
-    on.option("返回", [&on] { port(on); });
+    on.option(6, "返回", [&on] { port(on); });
     on.leave();
   };
   const auto deal = [&on](const std::string& story, const std::string& prompt) {
@@ -277,8 +277,7 @@ void port(EventDialog& on) {
   on.option("突袭港口(战斗)", [&on, raid] {
     on.tell("港口中的人来人往好不热闹!", "确定要发起进攻？");
     raid();
-    on.skip(5);
-    on.option("返回", [&on] { port(on); });
+    on.option(6, "返回", [&on] { port(on); });
   });
   on.option(resents ? "捐款\r\n捐款100000军资给港口建设,获取会长的青睐" : "邀请会长加入队伍\r\n1000000军资雇佣塔莉丝", [&on, refuse, deal, resents] {
     const std::string name = Record("TaLiSi").text("NAME");
@@ -424,14 +423,13 @@ void mine(EventDialog& on) {
   on.picture("mountain");
   const auto go = [&on] {
     on.tell("步臣七音:...", "你对此处没有兴趣,很快率队离开了...");
-    stage(on) = 13;
+    stage(on) = Mine::leftAlone;
   };
-  if (state == 13) return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
-  if (state == 12) return on.tell("矿场的民众对你似乎很尊敬,纷纷过来向您投向友善感激的目光...", "怎么做?");
-  if (state == 10) {
+  if (state == Mine::leftAlone) return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
+  if (state == Mine::helped) return on.tell("矿场的民众对你似乎很尊敬,纷纷过来向您投向友善感激的目光...", "怎么做?");
+  if (state == Mine::destroyed) {
     on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");
-    on.skip(2);
-    return on.option("离开", go);
+    return on.option(3, "离开", go);
   }
   on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”", "怎么做?");
   on.option("进攻(获得大量焦炭以及水晶)", [&on] {
@@ -440,16 +438,13 @@ void mine(EventDialog& on) {
                 {.name = "东国起义军", .power = "东国起义军", .commander = "BuChenQiYin_WuShiPiFu",
                  .officers = {{"WuShi_ZhongQi", "TieJiaQiBing", "WuShi_ZhongQi", "TieJiaQiBing"}}, .level = 13, .soldiers = 20,
                  .troops = "2章军队低级"});
-    on.skip(3);
-    on.option("返回", [&on] { mine(on); });
+    on.option(4, "返回", [&on] { mine(on); });
   });
-  if (state == 11) {
-    on.skip();
-  } else {
+  if (state != Mine::hostile) {
     on.option("救助(200000军粮)", [&on] {
       if (run::grain() < 200000) {
         on.tell("“谢谢你说了实话。”她把弓背了回去，“这年头，谁都不容易。”", "你很想帮忙，可是你的兵也在喝粥。");
-        stage(on) = 13;
+        stage(on) = Mine::leftAlone;
         return;
       }
       const std::string thanks = "步臣七音把七支响箭收进箭囊：“这些人，以后不用再听箭声报平安了。”";
@@ -458,10 +453,10 @@ void mine(EventDialog& on) {
       grain(-200000);
       roster::recruited("BuChenQiYin_WuShiPiFu") = 1;
       on.tell(thanks + "\n“我跟你走。”", speech);
-      stage(on) = 12;
+      stage(on) = Mine::helped;
     });
   }
-  on.option("离开", go);
+  on.option(3, "离开", go);
 }
 const Story refugees("ShiJian4_14", mine);
 
@@ -471,8 +466,8 @@ const Story theEnd("ShiJian4_15", [](EventDialog& on) {
   const int mineState = run::event(14);
   on.tell(tale("东国人的船，最后一艘也看不见了。\n北边来的信使跑死了三匹马：奥国的城，一座接一座地倒下。攻城的人里，有些已经不是人了。\n你还没有下马。",
                {{run::event(8) != 0, "赵宇的院子里又有了马蹄声。他摔下来，只有你敢笑。"},
-                {mineState == 12, "赤山的矿洞口挂着七支响箭。风一吹，像有人在笑。"},
-                {mineState == 10, "赤山没有人了。夜里，还能听见镐头的声音。"},
+                {mineState == Mine::helped, "赤山的矿洞口挂着七支响箭。风一吹，像有人在笑。"},
+                {mineState == Mine::destroyed, "赤山没有人了。夜里，还能听见镐头的声音。"},
                 {inArmy("LiWenJun"), "李雯君终于按时吃上了晚饭。"},
                 {run::event(10) == 2, "南边的港口来了个不戴帽子的老头，出手很大方。"}}),
           "怎么做?");

@@ -184,8 +184,7 @@ const Event raid("SuiJiShiJian5", [](EventDialog& on) {
                .level = legion::level(), .soldiers = 0, .troops = "鬼侍"};
     for (int k = 0; k < officers; ++k) (*force.officers)[static_cast<size_t>(k)] = "TaiDaoGuiShiQi";
     if (!offerBattle(on, kinds::eventDefence, force)) return retreat();
-    on.skip();
-    on.option("放弃", retreat);
+    on.option(2, "放弃", retreat);
   });
   on.option("放弃", retreat);
 });

@@ -127,13 +127,9 @@ void sayGoodbye(EventDialog& on, const Lottery& lottery) {
 
 void offer(EventDialog& on, const Lottery& lottery, const std::string& draw, const std::string& leave) {
   on.beside("", "现有金币 " + number(SavedInt(money::gold)));
-  if (draw.empty()) {
-    on.skip();
-    on.settled();
-  } else {
-    on.option(draw, [&on, lottery] { drawLot(on, lottery); });
-  }
-  on.option(leave, [&on, lottery] { sayGoodbye(on, lottery); });
+  if (draw.empty()) on.settled();
+  else on.option(draw, [&on, lottery] { drawLot(on, lottery); });
+  on.option(2, leave, [&on, lottery] { sayGoodbye(on, lottery); });
 }
 
 void drawLot(EventDialog& on, Lottery lottery) {
