@@ -137,173 +137,212 @@ void parry(Deal& on) {
   on.closer("XuYun");
 }
 
-// The number of a deal is its place, counted from 1.
-constexpr std::array<void (*)(Deal&), 42> all = {
-    [](Deal& on) { on.gets("TiLiYaoJi", 3); },
-    [](Deal& on) { on.add("ShengYuFuHuoCiShu", 3); },
-    [](Deal& on) { on.funds(2000); },
-    [](Deal& on) {  // one of a patient's trinkets for five potions
-      on.item("TiLiYaoJi", 5);
-      on.room();
-      if (!on.struck) return;
-      constexpr std::array<std::string_view, 5> trinkets = {"MoLiZhiShu", "XingYunXiangLian", "LiLiangZhiJie",
-                                                            "LiangChanMoFaShi", "ShengMingZhiShi"};
-      on.gear(rng().pick(trinkets));
-    },
-    [](Deal& on) {  // books on footwork or, for her fourth step, on riding
-      on.item("JiNengShu", 10);
-      on.closer("ShenXinYue");
-      if (affinity::of("ShenXinYue") == 4) ridesPanda(on);
-    },
-    [](Deal& on) {
-      on.dragonSword();
-      on.closer("ShenXinYue");
-    },
-    [](Deal& on) {
-      on.comrade("DaXiongMao");
-      ridesPanda(on);
-      on.closer("ShenXinYue");
-    },
-    [](Deal& on) {
-      on.kills("ShenXinYue", 20);
-      on.closer("ShenXinYue");
-    },
-    [](Deal& on) {
-      on.funds(10000);
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) {  // 10
-      on.item("YingXiongZhiZheng", 1);
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) {
-      on.strength(80);
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) {
-      on.mind(80);
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) { on.add(money::warFunds, 20000); },
-    [](Deal& on) {
-      on.leaves("ShenXinYu");
-      on.gear("HongLianChangGong");
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) { on.closer("GuiWuZhe"); },
-    [](Deal& on) {
-      on.leaves("ShenXinYu");
-      on.add(money::warFunds, 20000);
-      on.closer("GuiWuZhe");
-    },
-    [](Deal& on) { on.add(money::warFunds, 1000); },
-    parry,
-    [](Deal& on) {
-      on.closer("XuYun");
-      chose(on, "XuYun", 2, 3);
-    },
-    [](Deal& on) {  // 20: her first step, whatever she had won before
-      on.funds(2000);
-      for (int place = 0; on.struck && place < roster::places; ++place) {
-        const roster::Member member(place);
-        if (member.tag() != "ShenXinYue") continue;
-        member.level() += 3;
-        affinity::of("ShenXinYue") = 1;
-        break;
-      }
-    },
-    [](Deal& on) {
-      on.gear("JuDuZhiRen");
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      chose(on, "XuYun", 1, 2);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      on.closer("XuYun");
-      on.gear("ZhanYue");
-    },
-    [](Deal& on) {
-      on.item("JingLianShuiJing", 1);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      on.funds(25000);
-      on.set(SavedInt("ShiJian_NengLi4"), 1);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      chose(on, "XuYun", 6, 1);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      chose(on, "XuYun", 6, 2);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      on.item("JiNengShu", 5);
-      chose(on, "XuYun", 4, 1);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {
-      on.strength(90);
-      chose(on, "XuYun", 4, 2);
-      on.closer("XuYun");
-    },
-    [](Deal& on) {  // 30
-      on.item("YingXiongZhiZheng", 1);
-      chose(on, "XuYun", 5, 2);
-      on.closer("XuYun");
-    },
-    [](Deal& on) { chose(on, "XuYun", 5, 1); },
-    parry,
-    [](Deal& on) {
-      on.item("JiNengShu", 10);
-      chose(on, "KongZi", 2, 1);
-      on.closer("KongZi");
-    },
-    [](Deal& on) { chose(on, "XuYun", 2, 2); },
-    [](Deal& on) {
-      on.item("JiNengShu", 12);
-      chose(on, "KongZi", 1, 1);
-      on.closer("KongZi");
-    },
-    [](Deal& on) {
-      on.item("JiNengShu", 12);
-      chose(on, "KongZi", 1, 2);
-      on.closer("KongZi");
-    },
-    [](Deal& on) {
-      on.strength(85);
-      chose(on, "LiYue", 0, 1);
-      on.closer("LiYue");
-    },
-    [](Deal& on) {
-      on.weakness(84);
-      chose(on, "LiYue", 0, 2);
-      on.closer("LiYue");
-    },
-    [](Deal& on) {
-      on.item("DaPingHuoLiYaoShui", 5);
-      chose(on, "LiYue", 1, 1);
-      on.closer("LiYue");
-    },
-    [](Deal& on) {  // 40
-      on.funds(10000);
-      on.closer("KongZi");
-    },
-    [](Deal& on) { on.funds(10000); },
-    [](Deal& on) {
-      on.funds(2000);
-      on.closer("GuiWuZhe");
-    },
+struct Row {
+  int number;  // in data/talks.txt
+  void (*act)(Deal&);
 };
+constexpr Row all[] = {
+    {1, [](Deal& on) { on.gets("TiLiYaoJi", 3); }},
+    {2, [](Deal& on) { on.add("ShengYuFuHuoCiShu", 3); }},
+    {3, [](Deal& on) { on.funds(2000); }},
+    {4,
+     [](Deal& on) {  // one of a patient's trinkets for five potions
+       on.item("TiLiYaoJi", 5);
+       on.room();
+       if (!on.struck) return;
+       constexpr std::array<std::string_view, 5> trinkets = {"MoLiZhiShu", "XingYunXiangLian", "LiLiangZhiJie",
+                                                             "LiangChanMoFaShi", "ShengMingZhiShi"};
+       on.gear(rng().pick(trinkets));
+     }},
+    {5,
+     [](Deal& on) {  // books on footwork or, for her fourth step, on riding
+       on.item("JiNengShu", 10);
+       on.closer("ShenXinYue");
+       if (affinity::of("ShenXinYue") == 4) ridesPanda(on);
+     }},
+    {6,
+     [](Deal& on) {
+       on.dragonSword();
+       on.closer("ShenXinYue");
+     }},
+    {7,
+     [](Deal& on) {
+       on.comrade("DaXiongMao");
+       ridesPanda(on);
+       on.closer("ShenXinYue");
+     }},
+    {8,
+     [](Deal& on) {
+       on.kills("ShenXinYue", 20);
+       on.closer("ShenXinYue");
+     }},
+    {9,
+     [](Deal& on) {
+       on.funds(10000);
+       on.closer("GuiWuZhe");
+     }},
+    {10,
+     [](Deal& on) {
+       on.item("YingXiongZhiZheng", 1);
+       on.closer("GuiWuZhe");
+     }},
+    {11,
+     [](Deal& on) {
+       on.strength(80);
+       on.closer("GuiWuZhe");
+     }},
+    {12,
+     [](Deal& on) {
+       on.mind(80);
+       on.closer("GuiWuZhe");
+     }},
+    {13, [](Deal& on) { on.add(money::warFunds, 20000); }},
+    {14,
+     [](Deal& on) {
+       on.leaves("ShenXinYu");
+       on.gear("HongLianChangGong");
+       on.closer("GuiWuZhe");
+     }},
+    {15, [](Deal& on) { on.closer("GuiWuZhe"); }},
+    {16,
+     [](Deal& on) {
+       on.leaves("ShenXinYu");
+       on.add(money::warFunds, 20000);
+       on.closer("GuiWuZhe");
+     }},
+    {17, [](Deal& on) { on.add(money::warFunds, 1000); }},
+    {18, parry},
+    {19,
+     [](Deal& on) {
+       on.closer("XuYun");
+       chose(on, "XuYun", 2, 3);
+     }},
+    {20,
+     [](Deal& on) {  // her first step, whatever she had won before
+       on.funds(2000);
+       for (int place = 0; on.struck && place < roster::places; ++place) {
+         const roster::Member member(place);
+         if (member.tag() != "ShenXinYue") continue;
+         member.level() += 3;
+         affinity::of("ShenXinYue") = 1;
+         break;
+       }
+     }},
+    {21,
+     [](Deal& on) {
+       on.gear("JuDuZhiRen");
+       on.closer("XuYun");
+     }},
+    {22,
+     [](Deal& on) {
+       chose(on, "XuYun", 1, 2);
+       on.closer("XuYun");
+     }},
+    {23,
+     [](Deal& on) {
+       on.closer("XuYun");
+       on.gear("ZhanYue");
+     }},
+    {24,
+     [](Deal& on) {
+       on.item("JingLianShuiJing", 1);
+       on.closer("XuYun");
+     }},
+    {25,
+     [](Deal& on) {
+       on.funds(25000);
+       on.set(SavedInt("ShiJian_NengLi4"), 1);
+       on.closer("XuYun");
+     }},
+    {26,
+     [](Deal& on) {
+       chose(on, "XuYun", 6, 1);
+       on.closer("XuYun");
+     }},
+    {27,
+     [](Deal& on) {
+       chose(on, "XuYun", 6, 2);
+       on.closer("XuYun");
+     }},
+    {28,
+     [](Deal& on) {
+       on.item("JiNengShu", 5);
+       chose(on, "XuYun", 4, 1);
+       on.closer("XuYun");
+     }},
+    {29,
+     [](Deal& on) {
+       on.strength(90);
+       chose(on, "XuYun", 4, 2);
+       on.closer("XuYun");
+     }},
+    {30,
+     [](Deal& on) {
+       on.item("YingXiongZhiZheng", 1);
+       chose(on, "XuYun", 5, 2);
+       on.closer("XuYun");
+     }},
+    {31, [](Deal& on) { chose(on, "XuYun", 5, 1); }},
+    {32, parry},
+    {33,
+     [](Deal& on) {
+       on.item("JiNengShu", 10);
+       chose(on, "KongZi", 2, 1);
+       on.closer("KongZi");
+     }},
+    {34, [](Deal& on) { chose(on, "XuYun", 2, 2); }},
+    {35,
+     [](Deal& on) {
+       on.item("JiNengShu", 12);
+       chose(on, "KongZi", 1, 1);
+       on.closer("KongZi");
+     }},
+    {36,
+     [](Deal& on) {
+       on.item("JiNengShu", 12);
+       chose(on, "KongZi", 1, 2);
+       on.closer("KongZi");
+     }},
+    {37,
+     [](Deal& on) {
+       on.strength(85);
+       chose(on, "LiYue", 0, 1);
+       on.closer("LiYue");
+     }},
+    {38,
+     [](Deal& on) {
+       on.weakness(84);
+       chose(on, "LiYue", 0, 2);
+       on.closer("LiYue");
+     }},
+    {39,
+     [](Deal& on) {
+       on.item("DaPingHuoLiYaoShui", 5);
+       chose(on, "LiYue", 1, 1);
+       on.closer("LiYue");
+     }},
+    {40,
+     [](Deal& on) {
+       on.funds(10000);
+       on.closer("KongZi");
+     }},
+    {41, [](Deal& on) { on.funds(10000); }},
+    {42,
+     [](Deal& on) {
+       on.funds(2000);
+       on.closer("GuiWuZhe");
+     }},
+};
+
+void goThrough(int deal, Deal& on) {
+  const auto* const row = std::ranges::find(all, deal, &Row::number);
+  if (row != std::end(all)) row->act(on);
+}
 
 // What the deal asks for; nothing is done yet.
 Deal look(int deal) {
   Deal on;
-  if (deal >= 1 && deal <= static_cast<int>(all.size())) all[static_cast<size_t>(deal - 1)](on);
+  goThrough(deal, on);
   return on;
 }
 
@@ -317,7 +356,7 @@ bool deals::strike(int deal) {
   for (const Term& term : on.terms)
     if (term.must && !term.met) return false;
   on.struck = true;
-  if (deal >= 1 && deal <= static_cast<int>(all.size())) all[static_cast<size_t>(deal - 1)](on);
+  goThrough(deal, on);
   return true;
 }
 
