@@ -78,8 +78,8 @@ void DiLaoMoShiXuanZe::XuanZeMoShi(const std::string& MoShiTag) {
     return;
   }
   if (open() != 0) return;
-  KaiShiButton[0]->interactable = true;
-  KaiShiButton[1]->interactable = false;
+  KaiShiButton[Start::anew]->interactable = true;
+  KaiShiButton[Start::goOn]->interactable = false;
   mode() = MoShiTag;
   constexpr std::array all = {modes::random, modes::endless, modes::boss};
   for (size_t k = 0; k < chosen.size(); ++k)

@@ -24,8 +24,9 @@ class DiLaoMoShiXuanZe : public Component {
   Ref<DiLaoManage> diLaoManage;
   std::array<Ref<Button>, 2> MoShiButton;  // endless, bosses
   std::array<Ref<Text>, 2> MoShiText;
-  std::array<Ref<Button>, 2> KaiShiButton;  // a new run, the saved one
-  std::array<Ref<Object>, 3> chosen;        // marks the mode: random, endless, bosses
+  struct Start { enum { anew, goOn }; };
+  std::array<Ref<Button>, 2> KaiShiButton;
+  std::array<Ref<Object>, 3> chosen;  // marks the mode: random, endless, bosses
   Ref<Text> NanDuXuanZeText, NanDuXinXiTiShiText;
   Ref<Object> ChuCiJinRuTiShi, campaignWarning;
   Ref<sceneB> _sceneB;

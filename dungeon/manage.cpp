@@ -115,8 +115,8 @@ void DiLaoManage::tell(const std::string& text) {
 // --- Sounds -------------------------------------------------------------------------------------------------------
 
 void DiLaoManage::BGMSheZhi() {
-  SoundsButtonText[0]->set(settings::musicOff() != 0 ? "背景音乐已关闭" : "背景音乐已打开");
-  SoundsButtonText[1]->set(settings::effectsOff() != 0 ? "音效已关闭" : "音效已打开");
+  SoundsButtonText[Sounds::music]->set(settings::musicOff() != 0 ? "背景音乐已关闭" : "背景音乐已打开");
+  SoundsButtonText[Sounds::effects]->set(settings::effectsOff() != 0 ? "音效已关闭" : "音效已打开");
   if (_sceneB && diLaoGuanQiaShuJu) _sceneB->BoFangBeiJingYinYue(diLaoGuanQiaShuJu->HuoQuBGM());
 }
 

@@ -57,9 +57,11 @@ class DiLaoManage : public Component {
   bool KeCaoZuoKaiGuan = true;  // off while the party walks
   int RenShu = 0;
 
-  Ref<Object> QueRenYiDongXianShi;                   // marks the cell that was pressed
-  std::array<Ref<Text>, 3> QueRenYiDongTextXianShi;  // what it is, more about it, whether one can go there
+  Ref<Object> QueRenYiDongXianShi;  // marks the cell that was pressed
+  struct Ahead { enum { type, detail, hint }; };
+  std::array<Ref<Text>, 3> QueRenYiDongTextXianShi;  // of the cell, and whether one can go there
   std::array<Ref<Button>, 4> QueRenWaJueAnNiu;
+  struct Digging { enum { title, tools }; };
   std::array<Ref<Text>, 2> QueRenWanJueJieMianText;
   Ref<Button> search;  // looks for what is buried where the party stands
   std::array<Ref<Object>, 14> ShangDianAnNiu;  // what can be done where the party stands
@@ -68,6 +70,7 @@ class DiLaoManage : public Component {
   std::array<Ref<Text>, 11> WanJiaXinXiText;
   Ref<Slider> BuJiShuSlider;
   Ref<Text> NanDuXinXi, stepCost;
+  struct Sounds { enum { music, effects }; };
   std::array<Ref<Text>, 2> SoundsButtonText;
   std::array<Ref<Object>, 3> DiLaoMoShiJieMian;  // background, floor, choice of the mode
   Ref<Object> JieSuanJieMian;

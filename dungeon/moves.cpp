@@ -88,14 +88,14 @@ void DiLaoManage::tellOf(int place) {
 }
 
 void DiLaoManage::preview(const std::string& title, const std::string& detail, const std::string& hint) {
-  QueRenYiDongTextXianShi[0]->set(title);
-  QueRenYiDongTextXianShi[1]->set(detail);
-  QueRenYiDongTextXianShi[2]->set(hint);
+  QueRenYiDongTextXianShi[Ahead::type]->set(title);
+  QueRenYiDongTextXianShi[Ahead::detail]->set(detail);
+  QueRenYiDongTextXianShi[Ahead::hint]->set(hint);
 }
 
 void DiLaoManage::mark(int cell, const std::string& hint) {
   ShangCeXuanZeTag = cell;
-  QueRenYiDongTextXianShi[2]->set(hint);
+  QueRenYiDongTextXianShi[Ahead::hint]->set(hint);
   if (!QueRenYiDongXianShi || diLaoGeZis.size() <= static_cast<size_t>(cell)) return;
   QueRenYiDongXianShi->setWorldPlace(diLaoGeZis[static_cast<size_t>(cell)]->object().worldPlace());
   QueRenYiDongXianShi->show();
@@ -276,8 +276,9 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
 
 void DiLaoManage::XuanZeWaJue() {
   const int tools = digTools();
-  QueRenWanJueJieMianText[0]->set(tools < 1 ? "挖掘工具不足" : "确认挖掘方向");
-  QueRenWanJueJieMianText[1]->set((tools < 1 ? "<color=red>" : "<color=green>") + number(tools) + "</color>");
+  QueRenWanJueJieMianText[Digging::title]->set(tools < 1 ? "挖掘工具不足" : "确认挖掘方向");
+  QueRenWanJueJieMianText[Digging::tools]->set((tools < 1 ? "<color=red>" : "<color=green>") + number(tools) +
+                                               "</color>");
   const Cell here{partyCell()};
   for (int direction = 0; direction < 4; ++direction) {
     Button& button = *QueRenWaJueAnNiu[size_t(direction)];

@@ -47,15 +47,15 @@ std::string skillText(const SkillRecord& skill) {
 void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::ShuaXinXianShi(bool picksLeft) {
   const Record record(NameTag);
   JueSeTouXiang->picture = portraitOf(NameTag);
-  JueSeXinXi[0]->set(record.text("NAME"));
-  JueSeXinXi[1]->set(ProfessionRecord(record.text("PRO")).name());
-  JueSeXinXi[2]->set(inParty(NameTag) ? "已在队伍里"
-                                      : SkillRecord(record.integer("SKILL", 0)).name() + "、" +
-                                            std::string(passiveName(record.integer("BeiDong", 0))));
+  JueSeXinXi[Line::name]->set(record.text("NAME"));
+  JueSeXinXi[Line::profession]->set(ProfessionRecord(record.text("PRO")).name());
+  JueSeXinXi[Line::abilities]->set(inParty(NameTag) ? "已在队伍里"
+                                                    : SkillRecord(record.integer("SKILL", 0)).name() + "、" +
+                                                          std::string(passiveName(record.integer("BeiDong", 0))));
   XuanZeButton->interactable = picksLeft && canJoin(NameTag);
   const bool locked = roster::recruited(NameTag) == 0;
   JieSuoBianZhi->show(locked);
-  JueSeXinXi[2]->object().show(!locked);
+  JueSeXinXi[Line::abilities]->object().show(!locked);
   if (!locked) return;
   const Recruitment asks(NameTag);
   if (!asks.item.empty()) asked->picture = thingPicture(ItemRecord(asks.item).name());
@@ -121,9 +121,9 @@ int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * d
 
 void DiLaoJueSeJiaRuJieMian::tell(const std::string& text) {
   mark("");
-  JueSeXinXiJieMin[0]->hide();
-  JueSeXinXiJieMinText[12]->set(text);
-  JueSeXinXiJieMin[1]->show();
+  JueSeXinXiJieMin[Page::hero]->hide();
+  JueSeXinXiJieMinText[About::told]->set(text);
+  JueSeXinXiJieMin[Page::told]->show();
 }
 
 void DiLaoJueSeJiaRuJieMian::mark(const std::string& hero) {
@@ -146,14 +146,15 @@ void DiLaoJueSeJiaRuJieMian::JueSeXuanZeXianShi(const std::string& nametag) {
                                                                {"移动", record.integer("MOVE")}}};
   auto& text = JueSeXinXiJieMinText;
   figure->picture = fullFigureOf(nametag);
-  text[0]->set(record.text("NAME"));
-  text[1]->set(ProfessionRecord(record.text("PRO")).name());
+  text[About::name]->set(record.text("NAME"));
+  text[About::profession]->set(ProfessionRecord(record.text("PRO")).name());
   level->set("Lv" + std::to_string(joinsAt()));
-  for (size_t k = 0; k < numbers.size(); ++k) text[2 + k]->set(numbers[k].first + std::to_string(numbers[k].second));
-  text[10]->set(skillText(SkillRecord(record.integer("SKILL", 0))));
-  text[11]->set(std::string(passiveText(record.integer("BeiDong", 0))));
-  JueSeXinXiJieMin[0]->show();
-  JueSeXinXiJieMin[1]->hide();
+  for (size_t k = 0; k < numbers.size(); ++k)
+    text[About::numbers + k]->set(numbers[k].first + std::to_string(numbers[k].second));
+  text[About::skill]->set(skillText(SkillRecord(record.integer("SKILL", 0))));
+  text[About::passive]->set(std::string(passiveText(record.integer("BeiDong", 0))));
+  JueSeXinXiJieMin[Page::hero]->show();
+  JueSeXinXiJieMin[Page::told]->hide();
 }
 
 void DiLaoJueSeJiaRuJieMian::JueSeJiaRu() {

@@ -17,7 +17,8 @@ class DiLaoJueSeJiaRuJieMian_JueSeAnNiu : public Component {
 
   std::string NameTag;
   Ref<Image> JueSeTouXiang;
-  std::array<Ref<Text>, 3> JueSeXinXi;  // name, profession, first skill and passive
+  struct Line { enum { name, profession, abilities }; };
+  std::array<Ref<Text>, 3> JueSeXinXi;  // abilities: the first skill and passive
   Ref<Button> XuanZeButton;
   Ref<Object> JieSuoBianZhi;  // not yet recruited for the account, and what for he would be
   Ref<Image> asked;
@@ -43,8 +44,10 @@ class DiLaoJueSeJiaRuJieMian : public Component {
   Ref<DiLaoJueSeJiaRuJieMian_JueSeAnNiu> offer;
   Ref<Object> FuWuTi;
   Ref<ScrollView> offers;
-  std::array<Ref<Object>, 2> JueSeXinXiJieMin;     // all about one hero; what is told
-  std::array<Ref<Text>, 13> JueSeXinXiJieMinText;  // name, profession, eight numbers, skill, passive, what is told
+  struct Page { enum { hero, told }; };
+  std::array<Ref<Object>, 2> JueSeXinXiJieMin;  // all about one hero, or what is told
+  struct About { enum { name, profession, numbers, skill = 10, passive, told }; };
+  std::array<Ref<Text>, 13> JueSeXinXiJieMinText;  // there are eight numbers
   Ref<Image> figure;
   Ref<Text> level;
   Ref<Text> RenShuXiaaanShiText;

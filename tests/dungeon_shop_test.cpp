@@ -173,7 +173,7 @@ TEST(DungeonShop, KeepsItsWordForEpicGear) {
   coins() = 100000;
   player.pressText("进入装备店");
   const auto& shelf = *findOne<DiLaoShangDian>()->splist.front();
-  const int told = std::stoi(shelf.XinXi[3]->text);
+  const int told = std::stoi(shelf.XinXi[DiLaoShangDian_ShangPin::Line::price]->text);
   player.press("DiLaoShangDian_ShangPin.XuanZeShangDian");
   const std::string attack = player.text("gear-number-2");
   player.press("DiLaoShangDian.QueRenGouMai");

@@ -84,7 +84,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   cue("open");
   XuanZeJieShaoText->set("请选择");
   for (const Ref<Text>& text : ZhuangBeiJieShaoText) text->set("");
-  ZhuangBeiJieShaoText[0]->set("-未选择-");
+  ZhuangBeiJieShaoText[Relic::name]->set("-未选择-");
   portrait->object().hide();
   ownTraits->set("");
   suits->set("");
@@ -101,7 +101,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
           });
   nothingYet->show(relics.empty());
   ShuaXinXianShi();
-  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k != 1);
+  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k != Way::leave);
   makeRoom->hide();
   xuanZhongKuang->hide();
 }
@@ -115,7 +115,7 @@ void DiLaoGuDingShiJian_5::goOn() {
 
 // Whoever went away now would not find it again: the rest is taken, or declined. Meanwhile the bag can be sorted.
 void DiLaoGuDingShiJian_5::stayOpen() {
-  XuanXiangAnNiu[2]->hide();
+  XuanXiangAnNiu[Way::later]->hide();
   makeRoom->show();
 }
 
@@ -141,12 +141,13 @@ void DiLaoGuDingShiJian_5::XuanZeZhuangBei(const std::string& ZhuangBeitag) {
   const auto number = [&numbers](size_t k) { return std::to_string(numbers[k]); };
   portrait->object().show();
   portrait->picture = thingPicture(record.name());
-  ZhuangBeiJieShaoText[0]->set(record.name() + " <" + record.type() + "> " + std::to_string(copy.refine) + "%");
-  ZhuangBeiJieShaoText[1]->set("生命:" + number(0) + " 法力:" + number(1) + "\r\n物攻:" + number(2) + " 魔攻:" +
-                               number(3) + "\r\n物防:" + number(4) + " 魔防:" + number(5) + "\r\n暴击:" + number(6) +
-                               " 移动:" + number(7));
-  ZhuangBeiJieShaoText[2]->set("<color=blue>" + std::string(traitText(record.integer("SKILL"))) +
-                               "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
+  ZhuangBeiJieShaoText[Relic::name]->set(record.name() + " <" + record.type() + "> " + std::to_string(copy.refine) +
+                                         "%");
+  ZhuangBeiJieShaoText[Relic::numbers]->set("生命:" + number(0) + " 法力:" + number(1) + "\r\n物攻:" + number(2) +
+                                            " 魔攻:" + number(3) + "\r\n物防:" + number(4) + " 魔防:" + number(5) +
+                                            "\r\n暴击:" + number(6) + " 移动:" + number(7));
+  ZhuangBeiJieShaoText[Relic::effect]->set("<color=blue>" + std::string(traitText(record.integer("SKILL"))) +
+                                           "</color>\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   std::string traits;
   for (const int trait : copy.traits)
     if (trait > 0) traits += (traits.empty() ? "" : "\n") + std::string(traitText(trait));
@@ -186,7 +187,7 @@ void DiLaoGuDingShiJian_5::end() {
   dungeon::relicsLeft() = 0;
   QueRenAnNiu->interactable = false;
   for (const auto& cell : zblist) cell->XuanZeAnNiu->interactable = false;
-  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k == 1);
+  for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k == Way::leave);
 }
 
 void DiLaoGuDingShiJian_5::XiaoHui() { object().hide(); }

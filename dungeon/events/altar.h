@@ -52,12 +52,14 @@ class DiLaoGuDingShiJian_5 : public Component {
   std::vector<Ref<DiLaoGuDingShiJian5_ZhuangBei>> zblist;
 
   Ref<Text> ShiJianJieShaoText, XuanZeJieShaoText;
-  std::array<Ref<Text>, 3> ZhuangBeiJieShaoText;  // its name, its numbers, what it does
+  struct Relic { enum { name, numbers, effect }; };
+  std::array<Ref<Text>, 3> ZhuangBeiJieShaoText;
   Ref<Image> portrait;
-  Ref<Text> ownTraits;                        // of the account's copy
-  Ref<Text> suits;                            // whom
-  Ref<Text> room;                             // in the bag
-  std::array<Ref<Object>, 3> XuanXiangAnNiu;  // the two answers; the way out at the end; another time
+  Ref<Text> ownTraits;  // of the account's copy
+  Ref<Text> suits;      // whom
+  Ref<Text> room;       // in the bag
+  struct Way { enum { answers, leave, later }; };
+  std::array<Ref<Object>, 3> XuanXiangAnNiu;  // leave: at the end
   Ref<Object> makeRoom;                       // opens the bag, for whoever can't come back
   Ref<Button> QueRenAnNiu;
   Ref<DiLaoGuDingShiJian5_ZhuangBei> original;

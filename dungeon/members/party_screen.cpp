@@ -49,7 +49,7 @@ void DiLaoJueSeXuanZe::HPMPShuaXin() {
     points[k++]->set(std::to_string(now) + "/" + std::to_string(all));
   }
   const bool hurt = share(both[0].first, both[0].second) < 0.34f;
-  points[0]->color = Game::current().theme.color(hurt ? "bad" : "text");
+  points[Points::health]->color = Game::current().theme.color(hurt ? "bad" : "text");
   DengJi->set("LV:" + std::to_string(member.level()));
   state->set(member.state() == "正常" ? "" : member.state().get());
   WuQiTuPian->picture = find("DiLaoQiTaImage/", GearRecord(member.gear("JueSeWuQi").tag()).type());
@@ -112,8 +112,9 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
                                number(of.JS_Exp) + "/" + number(of.NextExp),
                                record.text("NAME") + " Lv" + number(of.JS_LV)};
   for (size_t k = 0; k < std::size(texts); ++k) JiChuShuXingText[k]->set(here ? texts[k] : "-");
-  JiChuShuXingText[10]->set(RenShu >= dungeon::partyPlaces ? "队伍已满!" : "队伍:" + number(RenShu) + "/5");
-  JiChuShuXingText[11]->set(number(of.JS_ShaDiShu));
+  JiChuShuXingText[Numbers::partySize]->set(RenShu >= dungeon::partyPlaces ? "队伍已满!"
+                                                                           : "队伍:" + number(RenShu) + "/5");
+  JiChuShuXingText[Numbers::kills]->set(number(of.JS_ShaDiShu));
   const float bars[] = {share(record.integer("MHP"), 383), share(of.JS_MMP, 1000),
                         share(record.integer("ATK"), 150), share(record.integer("INT"), 150),
                         share(record.integer("DEF"), 150), share(record.integer("MAC"), 150),
@@ -132,8 +133,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
     const Piece piece = here ? member.gear(gearParts[part]).read() : Piece();
     ZhuangBeiTuPianXianShi(static_cast<int>(part), piece.tag, piece.refine);
   }
-  JueSeZhuangBeiLeiXingText[0]->set("武器类型:" + record.text("WeaponType"));
-  JueSeZhuangBeiLeiXingText[1]->set("护甲类型:" + record.text("BodyType"));
+  JueSeZhuangBeiLeiXingText[Usable::weapon]->set("武器类型:" + record.text("WeaponType"));
+  JueSeZhuangBeiLeiXingText[Usable::armour]->set("护甲类型:" + record.text("BodyType"));
   for (const Ref<DiLaoJueSeXuanZe>& button : jsl)
     if (button->JueSeHaoMa == JueSeHaoMa) button->HPMPShuaXin();
   markCells();

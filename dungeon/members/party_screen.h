@@ -27,6 +27,7 @@ class DiLaoJueSeXuanZe : public Component {
   Ref<Image> WuQiTuPian, FuWuQiTuPian;  // the kind of his weapon, and the second one that he can use
   std::array<Ref<Image>, 2> worn;       // his armour and accessory
   std::array<Ref<Bar>, 2> ShengMingFaLiSlider;
+  struct Points { enum { health, mana }; };
   std::array<Ref<Text>, 2> points;  // the same in numbers
   Ref<Text> who, DengJi, state;
   Ref<DiLaoJueSeXinXiZhuangBeiJieMian> diLaoJueSeXinXiZhuangBeiJie;
@@ -82,12 +83,14 @@ class DiLaoJueSeXinXiZhuangBeiJieMian : public Component {
   Ref<DiLaoJueSeXuanZe> JueSeLanMuTi;
   Ref<Object> JueSeLanFuWuTi, XuanZeJieKuang;
   Ref<Object> alone;  // says where companions can be found
-  std::array<Ref<Text>, 12> JiChuShuXingText;
+  struct Numbers { enum { partySize = 10, kills }; };
+  std::array<Ref<Text>, 12> JiChuShuXingText;  // of the member; partySize: the whole party
   std::array<Ref<Bar>, 10> JiChuShuXingSlider;
   std::array<Ref<Text>, 17> JiNengText;
   std::array<Ref<Object>, 2> skillGrids;
   std::array<Ref<Image>, 3> ZhuangBeiTuPian;
   std::array<Ref<Frame>, 3> ZhuangBeiXiYouDuImage;
+  struct Usable { enum { weapon, armour }; };
   std::array<Ref<Text>, 2> JueSeZhuangBeiLeiXingText;
   std::array<Ref<Object>, 3> JueSeZhuangBeiGeZi;
   Ref<Object> JiNengJieShaoJieMian, QueRenLiDuiJieMian, TiShiKuang, TiShiJieMian;
@@ -102,14 +105,20 @@ class DiLaoJueSeXinXiZhuangBeiJieMian : public Component {
   Ref<Text> CangKuFuZhong;
   Ref<Bar> CangKuFuZhongSlider;
   Ref<Button> sellAll;  // with what it would bring
-  std::array<Ref<Object>, 2> WuPinXianShiJieMian;  // gear, and everything else
-  std::array<Ref<Text>, 26> WuPinXianShiJieMianText_ZhuangBei;
-  std::array<Ref<Object>, 5> ZhuangBeiJieMianAnNiu;  // wear, as a second weapon, take off, sell, back
+  struct Page { enum { gear, thing }; };
+  std::array<Ref<Object>, 2> WuPinXianShiJieMian;
+  struct Told {
+    enum { name, kind, grade, detail, refined = 5, refinedChange, numbers, changes, traits = 23, price, note };
+  };
+  std::array<Ref<Text>, 26> WuPinXianShiJieMianText_ZhuangBei;  // numbers and changes take turns
+  struct GearButton { enum { wear, second, takeOff, sell, back }; };
+  std::array<Ref<Object>, 5> ZhuangBeiJieMianAnNiu;  // second: as a second weapon
   Ref<ScrollView> traits;
   Ref<Text> misfit;  // why it can't be worn
   Ref<Object> sellTreasure;
   std::array<Ref<Text>, 4> WuPinXianShiJieMianText_DaoJu;
-  std::array<Ref<Object>, 2> DaoJuJieMianAnNiu;  // use, sell
+  struct ThingButton { enum { use, sell }; };
+  std::array<Ref<Object>, 2> DaoJuJieMianAnNiu;
   Ref<Image> thingPicture;
   Ref<Text> thingFor;  // whom it would help
   Ref<Comparison> thingDoes;

@@ -145,8 +145,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_CangKu(int GeZiTag) {
   ZhuangBeiWeiZhi = dungeon::partFor(record);
   const Piece worn = member.gear(ZhuangBeiWeiZhi).read();
   describe(piece, dungeon::numbersOf(piece, member.level()));
-  WuPinXianShiJieMianText_ZhuangBei[1]->set(record.kind());
-  WuPinXianShiJieMianText_ZhuangBei[3]->set(record.type());
+  WuPinXianShiJieMianText_ZhuangBei[Told::kind]->set(record.kind());
+  WuPinXianShiJieMianText_ZhuangBei[Told::detail]->set(record.type());
   ZhuangBeiShuXingDuiBi(piece.tag, static_cast<float>(piece.refine), worn.tag,
                         static_cast<float>(worn.tag.empty() ? 0 : worn.refine), member.level(), member.level());
   const dungeon::Fit fit = dungeon::fits(record, numbers());
@@ -168,9 +168,9 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string
   DangQianWuPinJiaZhi = dungeon::priceOf(piece.tag);
   const GearRecord record(piece.tag);
   describe(piece, dungeon::numbersOf(piece, member.level()));
-  WuPinXianShiJieMianText_ZhuangBei[1]->set(record.type());
-  WuPinXianShiJieMianText_ZhuangBei[3]->set("等级:" + std::to_string(record.integer("LV")));
-  std::string& told = WuPinXianShiJieMianText_ZhuangBei[23]->text;
+  WuPinXianShiJieMianText_ZhuangBei[Told::kind]->set(record.type());
+  WuPinXianShiJieMianText_ZhuangBei[Told::detail]->set("等级:" + std::to_string(record.integer("LV")));
+  std::string& told = WuPinXianShiJieMianText_ZhuangBei[Told::traits]->text;
   told += (told.empty() ? "<color=grey>" : "\r\n\n<color=grey>") + record.text("JiYu") + "</color>";
   offer({false, false, true, false, true});
 }
@@ -179,44 +179,44 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::ar
   auto& texts = WuPinXianShiJieMianText_ZhuangBei;
   const GearRecord record(piece.tag);
   const Worth worth = worthOf(record.quality(), static_cast<float>(piece.refine));
-  texts[0]->set(record.name());
-  texts[2]->set(std::string(worth.word));
-  texts[0]->color = texts[2]->color = legible(worth.color, Game::current().theme.color("text"));
-  texts[5]->set(std::to_string(piece.refine) + "%");
+  texts[Told::name]->set(record.name());
+  texts[Told::grade]->set(std::string(worth.word));
+  texts[Told::name]->color = texts[Told::grade]->color = legible(worth.color, Game::current().theme.color("text"));
+  texts[Told::refined]->set(std::to_string(piece.refine) + "%");
   static constexpr std::array labels = {"生命 ", "法力 ", "物攻 ", "魔攻 ", "物防 ", "魔防 ", "暴击 ", "移动 "};
-  for (const size_t changed : {4, 6}) texts[changed]->set("");
+  texts[Told::refinedChange]->set("");
   for (size_t k = 0; k < labels.size(); ++k) {
-    texts[7 + 2 * k]->set(labels[k] + std::to_string(values[k]) + (k == 6 ? "%" : k == 7 ? "格" : ""));
-    texts[8 + 2 * k]->set("");
+    texts[Told::numbers + 2 * k]->set(labels[k] + std::to_string(values[k]) + (k == 6 ? "%" : k == 7 ? "格" : ""));
+    texts[Told::changes + 2 * k]->set("");
   }
   std::string told;
   if (const int own = record.integer("SKILL"); own != 0) told = "<color=red>" + std::string(traitText(own)) + "</color>";
   for (const int trait : piece.traits)
     if (const std::string_view text = traitText(trait); !text.empty()) told += (told.empty() ? "" : "\n") + std::string(text);
-  texts[23]->set(told);
+  texts[Told::traits]->set(told);
   if (traits) traits->toTop();
-  texts[24]->set(std::to_string(DangQianWuPinJiaZhi));
+  texts[Told::price]->set(std::to_string(DangQianWuPinJiaZhi));
   misfit->set("");
-  texts[25]->set(record.precious() ? "提示:该装备属性值已跟随当前角色等级变化" : "");
-  WuPinXianShiJieMian[0]->show();
+  texts[Told::note]->set(record.precious() ? "提示:该装备属性值已跟随当前角色等级变化" : "");
+  WuPinXianShiJieMian[Page::gear]->show();
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::offer(std::array<bool, 5> buttons) {
   // What is taken off goes into the bag.
-  shine(*ZhuangBeiJieMianAnNiu[2]->get<Button>(), bag::freeCell() >= 0);
+  shine(*ZhuangBeiJieMianAnNiu[GearButton::takeOff]->get<Button>(), bag::freeCell() >= 0);
   for (size_t k = 0; k < buttons.size(); ++k) ZhuangBeiJieMianAnNiu[k]->show(buttons[k]);
-  packButtons(ZhuangBeiJieMianAnNiu[0]);
+  packButtons(ZhuangBeiJieMianAnNiu.front());
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiShuXingDuiBi(const std::string& ZhuangBeiA, float JingLianA,
                                                             const std::string& ZhuangBeiB, float JingLianB, int CSSLVA,
                                                             int CSSLVB) {
   auto& texts = WuPinXianShiJieMianText_ZhuangBei;
-  texts[6]->set(difference(JingLianA, JingLianB));
+  texts[Told::refinedChange]->set(difference(JingLianA, JingLianB));
   const auto a = dungeon::numbersOf(Piece(ZhuangBeiA, whole(JingLianA)), CSSLVA);
   const auto b = dungeon::numbersOf(Piece(ZhuangBeiB, whole(JingLianB)), CSSLVB);
   for (size_t k = 0; k < a.size(); ++k)
-    texts[8 + 2 * k]->set(difference(static_cast<float>(a[k]), static_cast<float>(b[k])));
+    texts[Told::changes + 2 * k]->set(difference(static_cast<float>(a[k]), static_cast<float>(b[k])));
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::describeItem() {
@@ -227,17 +227,17 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describeItem() {
   const std::string texts[] = {item.name(), kind, item.description(),
                                currency ? "--" : std::to_string(DangQianWuPinJiaZhi)};
   for (size_t k = 0; k < std::size(texts); ++k) WuPinXianShiJieMianText_DaoJu[k]->set(texts[k]);
-  DaoJuJieMianAnNiu[0]->show(consumable);
-  DaoJuJieMianAnNiu[1]->show(!currency);
-  packButtons(DaoJuJieMianAnNiu[0]);
+  DaoJuJieMianAnNiu[ThingButton::use]->show(consumable);
+  DaoJuJieMianAnNiu[ThingButton::sell]->show(!currency);
+  packButtons(DaoJuJieMianAnNiu.front());
   const Hero member{DangQianXuanZeJueSeHaoMa};
   const std::vector<Change> effect = consumable ? effectOf(_DangQianGeZiTag, member) : std::vector<Change>();
   const std::string name = Record(member.tag().get()).text("NAME");
   const std::string who = item.integer("BuJi") > 0 ? "大家一起吃：" : "给" + name + "用：";
   thingFor->set(!consumable ? "" : effect.empty() ? name + "现在用不上。" : who);
   thingDoes->set(effect);
-  DaoJuJieMianAnNiu[0]->get<Button>()->look = effect.empty() ? "button" : "main";
-  WuPinXianShiJieMian[1]->show();
+  DaoJuJieMianAnNiu[ThingButton::use]->get<Button>()->look = effect.empty() ? "button" : "main";
+  WuPinXianShiJieMian[Page::thing]->show();
 }
 
 // --- What is done with it -----------------------------------------------------------------------------------------

@@ -32,12 +32,12 @@ void DiLaoShangDian_ShangPin::ShuaXinXianShi() {
   const Look look = lookOf(offer());
   const int left = offer().left();
   TuPian->picture = thingPicture(look.name);
-  XinXi[0]->set(Record(offer().tag()).text("KIND"));
-  XinXi[1]->set(look.name);
-  XinXi[1]->color = look.color;
-  XinXi[2]->set(std::to_string(left));
-  XinXi[3]->set(std::to_string(dungeon::priceOf(offer())));
-  XinXi[3]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
+  XinXi[Line::kind]->set(Record(offer().tag()).text("KIND"));
+  XinXi[Line::name]->set(look.name);
+  XinXi[Line::name]->color = look.color;
+  XinXi[Line::left]->set(std::to_string(left));
+  XinXi[Line::price]->set(std::to_string(dungeon::priceOf(offer())));
+  XinXi[Line::price]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
   object().opacity = left > 0 ? 1 : 0.4f;
   const auto whom =
       TouTag == dungeon::shops::gear ? dungeon::fittings(dungeonShopLine(ShangPinTag).read()) : std::vector<Fitting>();
@@ -49,8 +49,8 @@ void DiLaoShangDian_ShangPin::XuanZeShangDian() { diLaoShangDian->ShangPinXuanZe
 void DiLaoShangDian::ShengChengShangPin(const std::string& shangdianTag) {
   const bool gear = shangdianTag == dungeon::types::gearShop;
   TouTag = gear ? dungeon::shops::gear : dungeon::shops::items;
-  LaoBanTouX[0]->show(!gear);
-  LaoBanTouX[1]->show(gear);
+  LaoBanTouX[Keeper::ofItems]->show(!gear);
+  LaoBanTouX[Keeper::ofGear]->show(gear);
   shopName->set(shangdianTag);
   int count = 0;
   while (count < dungeon::shopLines && !dungeon::Offer{TouTag, count}.tag().empty()) ++count;
@@ -66,7 +66,7 @@ void DiLaoShangDian::ShengChengShangPin(const std::string& shangdianTag) {
   chosen->hide();
   ZhuangBeiBuChongXinXiJieMian->hide();
   QueRenGouMaiButton->hide();
-  ShangPinXinXiText[2]->set("欢迎光临,需要点什么吗?");
+  ShangPinXinXiText[Told::answer]->set("欢迎光临,需要点什么吗?");
 }
 
 // --- One thing ----------------------------------------------------------------------------------------------------
@@ -79,8 +79,8 @@ void DiLaoShangDian::choose(int number) {
 void DiLaoShangDian::ShangPinXuanZe(int tag) {
   choose(tag);
   const Look look = lookOf(offer());
-  ShangPinXinXiText[0]->set(look.name);
-  ShangPinXinXiText[0]->color = look.color;
+  ShangPinXinXiText[Told::name]->set(look.name);
+  ShangPinXinXiText[Told::name]->color = look.color;
   picture->picture = thingPicture(look.name);
   const bool gear = TouTag == dungeon::shops::gear;
   chosen->show();
@@ -100,7 +100,7 @@ void DiLaoShangDian::ask() {
 
 void DiLaoShangDian::tellItem() {
   const std::string tag = offer().tag();
-  ShangPinXinXiText[1]->set(ItemRecord(tag).description());
+  ShangPinXinXiText[Told::about]->set(ItemRecord(tag).description());
   DaoJuYongYoText->set(std::to_string(dungeon::owned(tag)));
 }
 
@@ -110,26 +110,26 @@ void DiLaoShangDian::tellGear() {
   const GearRecord record(piece.tag);
   const Worth& worth = worthOf(piece.grade);
   auto& text = ZhuangBeiBuChongXinXiText;
-  ShangPinXinXiText[1]->set("适用于可以使用<color=green>" + record.type() + "</color>类装备的单位!");
-  text[0]->set("类型:" + record.type());
-  text[1]->set(std::string(worth.word));
-  text[1]->color = legible(worth.color, themeColor("text"));
+  ShangPinXinXiText[Told::about]->set("适用于可以使用<color=green>" + record.type() + "</color>类装备的单位!");
+  text[More::type]->set("类型:" + record.type());
+  text[More::grade]->set(std::string(worth.word));
+  text[More::grade]->color = legible(worth.color, themeColor("text"));
   const auto numbers = dungeon::numbersOf(piece, dungeon::Member{0}.level());  // as the player would wear it
   for (size_t k = 0; k < labels.size(); ++k) {
-    text[2 + k]->set(labels[k] + std::to_string(numbers[k]));
-    text[2 + k]->color = themeColor(numbers[k] == 0 ? "text-off" : "text");
+    text[More::numbers + k]->set(labels[k] + std::to_string(numbers[k]));
+    text[More::numbers + k]->color = themeColor(numbers[k] == 0 ? "text-off" : "text");
   }
   std::string told;
   if (const int own = record.integer("SKILL"); own != 0) told = std::string(traitText(own)) + "\r\n";
   for (const int trait : piece.traits)
     if (trait > 0) told += std::string(traitText(trait)) + "\r\n";
-  text[10]->set(told + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
+  text[More::effects]->set(told + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   effects->toTop();
   wearers->show(dungeon::fittings(piece), "队伍里没有人能用它。");
 }
 
 void DiLaoShangDian::answer(const std::string& text, std::string_view sound) {
-  ShangPinXinXiText[2]->set(text);
+  ShangPinXinXiText[Told::answer]->set(text);
   cue(sound);
 }
 

@@ -23,8 +23,9 @@ class DiLaoShangDian_ShangPin : public Component {
   int ShangPinTag = 0;  // its place in the stock
   std::string_view TouTag;
   Ref<Image> TuPian;
-  std::array<Ref<Text>, 4> XinXi;  // kind, name, how many are left, price
-  Ref<Object> useful;              // somebody would gain by wearing it
+  struct Line { enum { kind, name, left, price }; };
+  std::array<Ref<Text>, 4> XinXi;
+  Ref<Object> useful;  // somebody would gain by wearing it
   Ref<DiLaoShangDian> diLaoShangDian;
 };
 
@@ -38,16 +39,19 @@ class DiLaoShangDian : public Component {
   std::string_view TouTag = dungeon::shops::items;
   int DangQianXuanZeTag = -1;  // -1: nothing is chosen
 
-  std::array<Ref<Object>, 2> LaoBanTouX;  // the keepers: of items, of gear
+  struct Keeper { enum { ofItems, ofGear }; };
+  std::array<Ref<Object>, 2> LaoBanTouX;
   Ref<DiLaoShangDian_ShangPin> line;
   Ref<Object> FuWuTi;  // the shelves
   Ref<ScrollView> shelves;
   Ref<Text> shopName;
-  std::array<Ref<Text>, 3> ShangPinXinXiText;  // the chosen thing's name, what it is, what the keeper says
+  struct Told { enum { name, about, answer }; };
+  std::array<Ref<Text>, 3> ShangPinXinXiText;  // of the chosen thing, and by the keeper
   Ref<Object> chosen;
   Ref<Image> picture;
-  Ref<Object> ZhuangBeiBuChongXinXiJieMian;             // more about a piece of gear
-  std::array<Ref<Text>, 11> ZhuangBeiBuChongXinXiText;  // its type and grade, eight numbers, its effects
+  Ref<Object> ZhuangBeiBuChongXinXiJieMian;  // more about a piece of gear
+  struct More { enum { type, grade, numbers, effects = 10 }; };
+  std::array<Ref<Text>, 11> ZhuangBeiBuChongXinXiText;  // there are eight numbers
   Ref<ScrollView> effects;
   Ref<Wearers> wearers;
   Ref<Object> DaoJuYongYo;  // how many of an item are owned
