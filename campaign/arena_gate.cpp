@@ -18,29 +18,29 @@ void markChosen(const std::array<Ref<Button>, 5>& modes) {
 
 void sceneB::DouJiChangImage() {
   cue("open");
-  DouJiChangDuiHuaKuangText[0]->set(
+  DouJiChangDuiHuaKuangText[Arena::says]->set(
       "欢迎来到斗技场!这一次的对手等级为 <color=green>" + std::to_string(arena::level()) +
       "</color> 级,\r\n斗技场战败的角色和正常战斗一样是会<color=yellow>重伤</color>和<color=red>死亡</color>的哦,还请注意!\r\n另外,斗技场战斗不加天数!,但是会消耗角色的行动力(开启了选项的话)");
   if (arena::trophies() < 0) arena::trophies() = 0;
-  DouJiChangDuiHuaKuangText[1]->set(arenaShop::standing());
+  DouJiChangDuiHuaKuangText[Arena::standing]->set(arenaShop::standing());
   markChosen(arenaModes);
 }
 
 void sceneB::XuanZeZhanDou_DouJiChang() {
-  DouJiChangDuiHuaKuangText[0]->set(
+  DouJiChangDuiHuaKuangText[Arena::says]->set(
       "战斗每次只能出战一人,只有主将可上场战斗,可以根据自身强度以一敌多获取更高的奖励.请选择你要挑战的模式!\r\n(提示:1v1 奖励1倍,1v2 奖励1.2倍,1v3 奖励1.5倍,1v4 奖励1.7倍,1v5 奖励2倍)");
 }
 
 void sceneB::XuanZeTiaoZhanMoShi_DouJiChang(int tag) {
   arena::foes() = tag;
   markChosen(arenaModes);
-  DouJiChangDuiHuaKuangText[0]->set("当前已选择1VS" + std::to_string(tag) + "模式,是否确认挑战!");
+  DouJiChangDuiHuaKuangText[Arena::says]->set("当前已选择1VS" + std::to_string(tag) + "模式,是否确认挑战!");
 }
 
 void sceneB::DouJiChangImage_QueRenZhanDou() {
   if (ItemRecord("DouJiChangTiaoZhanQuan").owned() < 1) {
     cue("refuse");
-    return DouJiChangDuiHuaKuangText[0]->set("斗技场挑战券不足!\r\n打了胜仗，有时会得到一张。");
+    return DouJiChangDuiHuaKuangText[Arena::says]->set("斗技场挑战券不足!\r\n打了胜仗，有时会得到一张。");
   }
   DouJiChangDuiHuaKuang->hide();
   openFormation("斗技场", "斗技场");

@@ -47,8 +47,8 @@ void sceneB::FuBenXuanZeButton(int ZhangJieTag) {
   ZhangJieBeiJingJieShaoJieMian->show();
   const Record told(ZhangJieTag, records("chapters"));
   if (!told.has("story")) return;
-  ZhangJieBeiJingJieShaoJieMianText[0]->set(told.text("story"));
-  ZhangJieBeiJingJieShaoJieMianText[1]->set(told.text("hint"));
+  ZhangJieBeiJingJieShaoJieMianText[Chapter::story]->set(told.text("story"));
+  ZhangJieBeiJingJieShaoJieMianText[Chapter::hint]->set(told.text("hint"));
 }
 
 void sceneB::NanDuXuanZe(int ndtag) {
@@ -77,7 +77,7 @@ bool sceneB::resumeCampaign() {
     return true;
   }
   if (run::active() != 1 || SavedText("DangQianJieMian") != "战役") return false;
-  if (protagonist() == "ZhuJue" && SuiJiFuBenInterFace[1]) {
+  if (protagonist() == "ZhuJue" && SuiJiFuBenInterFace[Campaign::run]) {
     BatterInterface_Open();
     continueCampaign();
     return true;
@@ -102,7 +102,7 @@ void sceneB::showCampaign() {
 
 void sceneB::continueCampaign() {
   showCampaign();
-  callOn(SuiJiFuBenInterFace[1], "SuiJiFuBen", "JiXuMaoXian");
+  callOn(SuiJiFuBenInterFace[Campaign::run], "SuiJiFuBen", "JiXuMaoXian");
 }
 
 void sceneB::leaveCampaign() {
@@ -127,8 +127,8 @@ void sceneB::askForCampaign() {
 void sceneB::beginCampaign() {
   QueRenKaiShiXinYouXi();
   ZhangJieBeiJingJieShaoJieMian->hide();
-  callOn(SuiJiFuBenInterFace[2], "XuanXiangSheZhi", "ChuShiHua");
-  SuiJiFuBenInterFace[2]->show();
+  callOn(SuiJiFuBenInterFace[Campaign::rules], "XuanXiangSheZhi", "ChuShiHua");
+  SuiJiFuBenInterFace[Campaign::rules]->show();
 }
 
 void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) { openFormation("军团战斗", ZhanDouLeiXing); }
@@ -177,5 +177,5 @@ void sceneB::DiJunJinGongImage_FangQi() {
   XinXiTiShi->set("我军放弃迎击,我军<color=green>" + run::Node(DangQianFangQiJieDian).name().get() +
                   "</color>已被敌人占领!\r\n(当前据点开发度有所降低)");
   XinXiTiShiKuang->show();
-  callOn(SuiJiFuBenInterFace[1], "SuiJiFuBen", "JiXuMaoXian");
+  callOn(SuiJiFuBenInterFace[Campaign::run], "SuiJiFuBen", "JiXuMaoXian");
 }

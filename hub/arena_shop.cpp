@@ -34,17 +34,17 @@ void JingJiChangShangPin::ShuaXinXianShi() {
   const bool heirloom = WuPinLeiXing == "装备";
   const std::string name = heirloom ? GearRecord(ShangPinTag).name() : ItemRecord(ShangPinTag).name();
   TuPian->picture = thingPicture(name);
-  XinXi[0]->set(name);
-  XinXi[1]->set(std::to_string(JiaGe));
-  XinXi[2]->set(heirloom ? "1" : std::to_string(ShuLiang));
+  XinXi[Line::name]->set(name);
+  XinXi[Line::price]->set(std::to_string(JiaGe));
+  XinXi[Line::stock]->set(heirloom ? "1" : std::to_string(ShuLiang));
   const bool owned = heirloom && heirlooms::owned(ShangPinTag) != 0;
-  if (ShuLiang < 1 && (owned || !heirloom)) XinXi[1]->set("<color=red>无存货</color>");
-  else if (owned) XinXi[1]->set("<color=red>已获取</color>");
+  if (ShuLiang < 1 && (owned || !heirloom)) XinXi[Line::price]->set("<color=red>无存货</color>");
+  else if (owned) XinXi[Line::price]->set("<color=red>已获取</color>");
 }
 
 void JingJiChangShangPin::XuanZe() {
   if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag) != 0 && heirlooms::mark(ShangPinTag) != "未获取")
-    return XinXi[1]->set("<color=red>已获取</color>");
+    return XinXi[Line::price]->set("<color=red>已获取</color>");
   jingJiChangShangDian->XuanZe(ShangPinBianHao, ShangPinTag, JiaGe, WuPinLeiXing);
 }
 
@@ -84,8 +84,8 @@ void JingJiChangShangDian::ShuaXinXianShi() {
 void JingJiChangShangDian::showTrophies() {
   arenaShop::holdTrophies();
   maxJiangPai = arenaShop::mostTrophies();
-  ShengYuJiangPai[0]->set(std::to_string(arenaShop::trophies()));
-  ShengYuJiangPai[1]->set(std::to_string(maxJiangPai));
+  ShengYuJiangPai[Trophies::owned]->set(std::to_string(arenaShop::trophies()));
+  ShengYuJiangPai[Trophies::most]->set(std::to_string(maxJiangPai));
 }
 
 void JingJiChangShangDian::XuanZe(int BianHao, const std::string& tag, int jiage, const std::string& WuPinLeiXing) {
@@ -146,7 +146,7 @@ void JingJiChangShangDian::QueRenDuiHuan() {
       CurrentXuanZeText->set("成功兑换了" + std::to_string(number) + "个" + item.name() + "\r\n当前已拥有:" + std::to_string(item.owned()));
     }
     showTrophies();
-    _sceneB->DouJiChangDuiHuaKuangText[1]->set(arenaShop::standing());
+    _sceneB->DouJiChangDuiHuaKuangText[sceneB::Arena::standing]->set(arenaShop::standing());
     cue("buy");
   }
   DangQianHuanShuLiang = 0;

@@ -30,7 +30,8 @@ class JingJiChangShangPin : public Component {
   std::string ShangPinTag, WuPinLeiXing;  // "装备" or "物资"
   int JiaGe = 0, ShuLiang = 0;
   Ref<Image> TuPian;
-  std::array<Ref<Text>, 3> XinXi;  // name, price, stock
+  struct Line { enum { name, price, stock }; };
+  std::array<Ref<Text>, 3> XinXi;
   Ref<JingJiChangShangDian> jingJiChangShangDian;
 };
 
@@ -46,6 +47,7 @@ class JingJiChangShangDian : public Component {
   Ref<JingJiChangShangPin> YuZHiTi;
   Ref<Object> FuWuTi;
   std::vector<Ref<JingJiChangShangPin>> jnlist;
+  struct Trophies { enum { owned, most }; };
   std::array<Ref<Text>, 2> ShengYuJiangPai;
   Ref<Text> ShengYuShuaXinShiJian;  // when new goods come; the town's clock writes it
   std::string CurrentTag, _WuPinLeiXing;

@@ -133,7 +133,7 @@ void ShangChengController::showPage(int number) {
   }
   for (const Ref<ShangChengShangPin>& entry : entries(number)) entry->GengXinXianShi(number);
   DangQianXuanZeDeShangDian = number;
-  ShangDianYeMian[4]->hide();
+  ShangDianYeMian[Page::chosen]->hide();
 }
 
 void ShangChengController::GengXinShangPin() {
@@ -147,7 +147,7 @@ void ShangChengController::showQuota() {
 
 void ShangChengController::showOwned() {
   const ItemRecord item(_ShangPinTag);
-  ShangPinMingChengs[1]->set("已拥有:" + std::to_string(item.owned()) + "\r\n" + item.description());
+  ShangPinMingChengs[Told::about]->set("已拥有:" + std::to_string(item.owned()) + "\r\n" + item.description());
   const int trade = tradeOf(_ShangPinTag);
   const bool buys = trade != onlySelling && exchange::stock(page(), _ShangPinTag) > 0 &&
                     SavedInt(page().currency) >= exchange::price(page(), _ShangPinTag);
@@ -160,8 +160,8 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   _ShangPinTag = ShangPinTag;
   const ItemRecord item(ShangPinTag);
   ShangPinTuPians->picture = pictureOf(ShangPinTag);
-  ShangPinMingChengs[0]->set(item.name());
-  ShangPinMingChengs[0]->color = legible(itemColor(item.text("PinZhi")), Game::current().theme.color("text"));
+  ShangPinMingChengs[Told::name]->set(item.name());
+  ShangPinMingChengs[Told::name]->color = legible(itemColor(item.text("PinZhi")), Game::current().theme.color("text"));
   showOwned();
   if (SavedFloat factor = exchange::priceFactor(ShangPinTag); factor == 0) factor = 1;
   JinBiJiaGe = exchange::price(exchange::pages[0], ShangPinTag);
@@ -171,14 +171,15 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const Words& say = words[DangQianXuanZeDeShangDian];
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   const std::string buying = say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit;
-  ShangPinMingChengs[2]->set(tradeOf(ShangPinTag) == onlySelling ? "收购价格:" + selling : buying + "\r\n卖:" + selling);
-  ShangDianYeMian[4]->show();
+  ShangPinMingChengs[Told::answer]->set(tradeOf(ShangPinTag) == onlySelling ? "收购价格:" + selling
+                                                                            : buying + "\r\n卖:" + selling);
+  ShangDianYeMian[Page::chosen]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
 }
 
 void ShangChengController::refuse(const char* answer) {
-  ShangPinMingChengs[2]->set(answer);
+  ShangPinMingChengs[Told::answer]->set(answer);
   cue("refuse");
 }
 
@@ -187,7 +188,7 @@ void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
   const int trade = tradeOf(_ShangPinTag);
   const bool buying = FangShi == "购买";
   if (buying ? trade == onlySelling : trade == onlyBuying) {
-    ShangPinMingChengs[1]->set(buying ? "抱歉,该商品不可购买!" : "抱歉,该商品不可出售!");
+    ShangPinMingChengs[Told::about]->set(buying ? "抱歉,该商品不可购买!" : "抱歉,该商品不可出售!");
     XuanXiangBuFenImage->show();
     ChengJiaoBuFenImage->hide();
     return refuse("交易失败!");
@@ -205,7 +206,7 @@ void ShangChengController::offer(const char* prompt, int most, const std::string
   JiaoYiShuLiangSlider->setRange(0, static_cast<float>(most));
   JiaoYiShuLiangSlider->setValue(0);
   TiaoZhengJiaoYiShuLiang();
-  ShangPinMingChengs[2]->set(prompt);
+  ShangPinMingChengs[Told::answer]->set(prompt);
   XuanXiangBuFenImage->hide();
   ChengJiaoBuFenImage->show();
 }
@@ -215,8 +216,8 @@ void ShangChengController::TiaoZhengJiaoYiShuLiang() {
   JiaoYiShuLiang = whole(JiaoYiShuLiangSlider->value());
   ChengJiaoAnNiuText->set(JiaoYiShuLiang < 1 ? "退出" : "成交");
   DangQianJiaGe = buying ? whole(static_cast<double>(price()) * JiaoYiShuLiang) : exchange::sellingPrice(page(), price(), JiaoYiShuLiang);
-  ShangPinMingChengs[2]->set((buying ? "购入" : "出售") + std::to_string(JiaoYiShuLiang) + "个,总价" + std::to_string(DangQianJiaGe) +
-                             words[DangQianXuanZeDeShangDian].unit);
+  ShangPinMingChengs[Told::answer]->set((buying ? "购入" : "出售") + std::to_string(JiaoYiShuLiang) + "个,总价" +
+                                        std::to_string(DangQianJiaGe) + words[DangQianXuanZeDeShangDian].unit);
 }
 
 void ShangChengController::QueRenJiaoYi() {
@@ -241,12 +242,12 @@ void ShangChengController::finish(exchange::Answer answer) {
     case Answer::full: return refuse("你已经放不下更多了!");
     case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
     case Answer::tooMany:
-      ShangPinMingChengs[1]->set("当前你的出售交易数量已达到上限!请等待交易所更新后再进行出售操作");
+      ShangPinMingChengs[Told::about]->set("当前你的出售交易数量已达到上限!请等待交易所更新后再进行出售操作");
       return refuse("交易失败!");
     case Answer::done: break;
   }
   showQuota();
-  ShangPinMingChengs[2]->set("交易成功!");
+  ShangPinMingChengs[Told::answer]->set("交易成功!");
   showOwned();
   for (const Ref<ShangChengShangPin>& entry : entries(DangQianXuanZeDeShangDian)) entry->GengXinXianShi(DangQianXuanZeDeShangDian);
   cue("buy");

@@ -58,10 +58,12 @@ class ShangChengController : public Component {
   std::vector<Ref<ShangChengShangPin>> ShangChengShangPin_JinBiShangDian, ShangChengShangPin_DianQuanShangDian,
       ShangChengShangPin_MaoXianXunZhangShangDian;
   std::array<Ref<Button>, 3> tabs;
-  std::array<Ref<Object>, 5> ShangDianYeMian;  // the three pages; the last is what is known of the chosen item
+  struct Page { enum { gold, coupons, medals, chosen = 4 }; };
+  std::array<Ref<Object>, 5> ShangDianYeMian;  // chosen: what is known of the chosen item
   int DangQianXuanZeDeShangDian = 0;
   Ref<Image> ShangPinTuPians;
-  std::array<Ref<Text>, 3> ShangPinMingChengs;  // name; number owned and description; price and answers
+  struct Told { enum { name, about, answer }; };
+  std::array<Ref<Text>, 3> ShangPinMingChengs;  // answer: its price, too
   Ref<Object> QueRenKuangInterface;
   std::string _ShangPinTag;
   int JinBiJiaGe = 0, DianQuanJiaGe = 0, MaoXianXunZhangJiaGe = 0;  // of one unit of the chosen item

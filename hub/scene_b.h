@@ -141,6 +141,7 @@ class sceneB : public Component {
   double timeSpan = 0;  // the minutes that the clock compared last
 
   // First visit: pages that are shown once; a template and the place where it is made.
+  struct Newcomer { enum { welcome, tour }; };
   std::array<Ref<Object>, 2> XinShouJiaoCheng;
   std::array<Ref<Object>, 2> JueSeChaungJianShiJian;
   std::array<Ref<Object>, 2> XinYouXiBeiJingJieShaoShiJian;
@@ -150,9 +151,11 @@ class sceneB : public Component {
   std::array<Ref<Object>, 5> GuanQianButton;
   std::array<Ref<Object>, 5> chapterLocks;  // lie over those that are still closed
   Ref<Object> ZhangJieBeiJingJieShaoJieMian;
+  struct Chapter { enum { story, hint }; };
   std::array<Ref<Text>, 2> ZhangJieBeiJingJieShaoJieMianText;
   std::array<Ref<Object>, 2> JiXuMaoXianButton;
   Ref<Text> NanDuXuanZeIntrfacceText;
+  struct Campaign { enum { map, run, rules, protagonist }; };
   std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
   Ref<Object> _SuiJiFuBen;
   Ref<Object> ArmyShow;
@@ -172,6 +175,7 @@ class sceneB : public Component {
   std::array<Ref<Object>, 3> DiLaoJieMian;
   Ref<Object> InnateSkillInterface;
   Ref<Object> DouJiChangDuiHuaKuang;
+  struct Arena { enum { says, standing }; };
   std::array<Ref<Text>, 2> DouJiChangDuiHuaKuangText;
   std::array<Ref<Button>, 5> arenaModes;  // against one, two ... opponents
   Ref<ShangChengController> ShangCheng;

@@ -144,7 +144,7 @@ void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   if (!anybody()) {
     LingQuJieMianText[0]->set("请最少任命一名队员以组成冒险队...");
     ChuFaAnNiu->show();
-    LingQuAnNiu[0]->object().hide();
+    LingQuAnNiu[Orders::claim]->object().hide();
     return cue("refuse");
   }
   adventureTeam.departure().set();
@@ -155,8 +155,8 @@ void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   cue("drum");
   JueSeXuanZeJieMian->hide();
   ChuFaAnNiu->hide();
-  LingQuAnNiu[0]->object().show();
-  LingQuAnNiu[0]->interactable = false;
+  LingQuAnNiu[Orders::claim]->object().show();
+  LingQuAnNiu[Orders::claim]->interactable = false;
   LingQuJieMian->hide();
 }
 
@@ -164,8 +164,8 @@ void MaoXianDui_ZhuJian::offer(bool choose, bool depart, bool claim, bool ready,
   LingQuJieMianText[0]->set(line);
   for (const Ref<Button>& place : WeiZhiButton) place->interactable = choose;
   ChuFaAnNiu->show(depart);
-  LingQuAnNiu[0]->object().show(claim);
-  LingQuAnNiu[0]->interactable = ready;
+  LingQuAnNiu[Orders::claim]->object().show(claim);
+  LingQuAnNiu[Orders::claim]->interactable = ready;
 }
 
 void MaoXianDui_ZhuJian::DaKaiLingQuJieMian() {
@@ -175,7 +175,7 @@ void MaoXianDui_ZhuJian::DaKaiLingQuJieMian() {
   else if (progress() == underWay) offer(false, false, true, false, "队伍正在冒险中,请耐心等待..." + time);
   else offer(true, true, false, false, "请选择队员开始冒险..\r\n点击上方角色框选择更换队员!");
   JLCS = adventureTeam.rounds();
-  showBoosts(adventureTeam, *LingQuAnNiu[1], *LingQuJieMianText[1]);
+  showBoosts(adventureTeam, *LingQuAnNiu[Orders::boost], *LingQuJieMianText[1]);
 }
 
 void MaoXianDui_ZhuJian::ZiYuanLingQu() {
@@ -238,9 +238,9 @@ void HouQinDui_ZhuJieMian::DaKaiLingQuJieMian() {
   LingQuJieMianText[0]->set((ZhiZuoWanBi ? "正在制作中...点击获取成品!\r\n每30分钟完成一次,当前已工作:"
                                          : "正在制作中...\r\n每30分钟完成一次,当前已工作:") +
                             time);
-  LingQuAnNiu[0]->interactable = ZhiZuoWanBi;
+  LingQuAnNiu[Orders::claim]->interactable = ZhiZuoWanBi;
   JLCS = logisticsTeam.rounds();
-  showBoosts(logisticsTeam, *LingQuAnNiu[1], *LingQuJieMianText[1]);
+  showBoosts(logisticsTeam, *LingQuAnNiu[Orders::boost], *LingQuJieMianText[1]);
 }
 
 void HouQinDui_ZhuJieMian::ZiYuanLingQu() {

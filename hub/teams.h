@@ -36,6 +36,7 @@ class MaoXianDui_ZhuJian : public Component {
   std::array<Ref<Text>, 2> MaoXianDuiJieMianText;
   Ref<Object> LingQuJieMian;
   std::array<Ref<Text>, 2> LingQuJieMianText;
+  struct Orders { enum { claim, boost }; };
   std::array<Ref<Button>, 2> LingQuAnNiu;
   Ref<Object> ChuFaAnNiu;
   Ref<Object> TiShiKuang;
@@ -75,6 +76,7 @@ class HouQinDui_ZhuJieMian : public Component {
   int DangQianMaoXianShiJian = 0;
   Ref<Object> LingQuJieMian;
   std::array<Ref<Text>, 2> LingQuJieMianText;
+  struct Orders { enum { claim, boost }; };
   std::array<Ref<Button>, 2> LingQuAnNiu;
   Ref<Object> TiShiKuang;
   Ref<Text> TiShiKuangText;

@@ -10,9 +10,9 @@
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
   showPage(JiNengXueXiJieMian);
-  lesson[0]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
-  lesson[1]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
-  lesson[2]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
+  lesson[Lesson::learner]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
+  lesson[Lesson::taught]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
+  lesson[Lesson::answer]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
   shine(*raise, [this] {
     const Trial trial;
     return books::rise(DangQianCangKuTaag, CurrentNameTag) == books::Rise::done;
@@ -41,7 +41,7 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
 
 void WanJiaCangKu::QueRenShengJiJiNeng() {
   const int slot = DangQianCangKuTaag, skill = books::skill(slot);
-  const auto refuse = [this](const char* reason) { lesson[2]->set(reason); };
+  const auto refuse = [this](const char* reason) { lesson[Lesson::answer]->set(reason); };
   switch (books::rise(slot, CurrentNameTag)) {
     case books::Rise::passive: return refuse("操作失败!被动无法升级");
     case books::Rise::unknown: return refuse("操作失败!你还未习得该技能");

@@ -55,14 +55,14 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
   if (points > MaxSp) points = MaxSp;
 
   const Record record(NameTag + "_DaTa");
-  JiBenXinXi[0]->set(record.text("NAME"));
-  JiBenXinXi[1]->set(std::to_string(account::level()));
-  JiBenXinXi[2]->set(ProfessionRecord(record.text("PRO")).name());
-  JiBenXinXi[10]->set(std::to_string(points) + "/" + std::to_string(MaxSp));
-  JiBenXinXi[11]->set(record.text("WeaponType"));
+  JiBenXinXi[About::name]->set(record.text("NAME"));
+  JiBenXinXi[About::level]->set(std::to_string(account::level()));
+  JiBenXinXi[About::profession]->set(ProfessionRecord(record.text("PRO")).name());
+  JiBenXinXi[About::points]->set(std::to_string(points) + "/" + std::to_string(MaxSp));
+  JiBenXinXi[About::weapon]->set(record.text("WeaponType"));
   for (size_t k = 0; const growth::Attribute& of : growth::attributes) {
     const int value = growth::value(NameTag, of);
-    JiBenXinXi[k + 3]->set(std::to_string(value));
+    JiBenXinXi[About::values + k]->set(std::to_string(value));
     ZuiDaShuXingZhiText[k]->set(std::to_string(growth::most(NameTag, of)));
     ShuXingSlider[k]->value = static_cast<float>(value) / static_cast<float>(of.scale);
     showPrice(prices[k], of, 1);
@@ -97,9 +97,9 @@ void WanJiaShuXingJieMian::showPrice(const Ref<Text>& text, const growth::Attrib
 
 void WanJiaShuXingJieMian::explain(const char* kind, std::string_view about, const std::string& more) {
   JiNengTiShiKuang->show(JiNengTag != 0);
-  JiNengTiShiText[0]->set(kind);
-  JiNengTiShiText[1]->set(std::string(about));
-  JiNengTiShiText[2]->set(more);
+  JiNengTiShiText[Tip::kind]->set(kind);
+  JiNengTiShiText[Tip::about]->set(std::string(about));
+  JiNengTiShiText[Tip::more]->set(more);
 }
 
 void WanJiaShuXingJieMian::ZhuDongJieShao(int tag) {

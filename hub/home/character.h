@@ -33,7 +33,8 @@ class WanJiaShuXingJieMian : public Component {
   int MaxSp = 0;
   int JiNengTag = 0;
 
-  std::array<Ref<Text>, 12> JiBenXinXi;  // name, level, class, seven attributes, skill points, weapon
+  struct About { enum { name, level, profession, values, points = 10, weapon }; };
+  std::array<Ref<Text>, 12> JiBenXinXi;  // there are seven values
   std::array<Ref<Text>, 7> ZuiDaShuXingZhiText;
   std::array<Ref<Bar>, 7> ShuXingSlider;
   std::array<Ref<Text>, 7> prices, pricesOf10;
@@ -41,6 +42,7 @@ class WanJiaShuXingJieMian : public Component {
   std::vector<Ref<Object>> ZhuDongXingJi;  // five stars for each skill
   std::array<Ref<Text>, 5> BeiDongJiNengText;
   Ref<Object> JiNengTiShiKuang;
+  struct Tip { enum { kind, about, more }; };
   std::array<Ref<Text>, 3> JiNengTiShiText;
   Ref<Object> QueRenJiaDianJieMian, QueRenChongShengJieMian, TiShiJieMian;
   Ref<Text> QueRenJiaDianText, QueRenChongShengText, TiShiText;

@@ -18,7 +18,7 @@ void WanJiaCangKu::showOnAnvil(const Ref<Object>& page) {
 void WanJiaCangKu::JingLianXuanXiang() {
   if (DaoJuLeiXing != "装备") return;
   showOnAnvil(ZhuangBeiCaoZuo_JingLianJieMian);
-  JingLianJieMianText[0]->set("确认花费上述材料精炼该装备吗?");
+  JingLianJieMianText[Refining::answer]->set("确认花费上述材料精炼该装备吗?");
   showRefining();
 }
 
@@ -29,11 +29,11 @@ void WanJiaCangKu::showRefining() {
     JingLianJieMianText[k]->set(what + std::to_string(amount) + "(剩余" + std::to_string(held) + ")");
     JingLianJieMianText[k]->color = Game::current().theme.color(held < amount ? "bad" : "text");
   };
-  line(1, ItemRecord(fee.ore).name() + "*", fee.ores, ItemRecord(fee.ore).owned());
-  line(2, ItemRecord(fee.agent).name() + "*", fee.agents, ItemRecord(fee.agent).owned());
-  line(3, "", fee.gold, SavedInt(money::gold));
-  JingLianJieMianText[4]->set((piece.refine > 100 ? "<color=yellow>" : "<color=green>") + std::to_string(piece.refine) +
-                              "</color>%");
+  line(Refining::ore, ItemRecord(fee.ore).name() + "*", fee.ores, ItemRecord(fee.ore).owned());
+  line(Refining::agent, ItemRecord(fee.agent).name() + "*", fee.agents, ItemRecord(fee.agent).owned());
+  line(Refining::gold, "", fee.gold, SavedInt(money::gold));
+  JingLianJieMianText[Refining::percent]->set((piece.refine > 100 ? "<color=yellow>" : "<color=green>") +
+                                              std::to_string(piece.refine) + "</color>%");
   JingLianJieMianSlider->setValue(static_cast<float>(piece.refine) / forge::fullyRefined);
   Piece least = piece, most = piece;
   if (piece.refine < forge::fullyRefined) least.refine += home::leastRefined, most.refine += home::mostRefined;
@@ -46,10 +46,11 @@ void WanJiaCangKu::QueRenJingLian() {
   const int before = accountCopy(DangQianDaoJuTag).read().refine;
   const forge::Answer answer = home::refine(DangQianDaoJuTag);
   if (answer == forge::Answer::finished)
-    return JingLianJieMianText[0]->set("<color=red>这件装备精炼已达极致,无需再进行精炼了!</color>");
-  if (answer != forge::Answer::done) return JingLianJieMianText[0]->set("<color=red>材料不足,操作失败!</color>");
+    return JingLianJieMianText[Refining::answer]->set("<color=red>这件装备精炼已达极致,无需再进行精炼了!</color>");
+  if (answer != forge::Answer::done)
+    return JingLianJieMianText[Refining::answer]->set("<color=red>材料不足,操作失败!</color>");
   const int now = accountCopy(DangQianDaoJuTag).read().refine;
-  JingLianJieMianText[0]->set("操作成功!精炼值增长了" + std::to_string(now - before) + "!");
+  JingLianJieMianText[Refining::answer]->set("操作成功!精炼值增长了" + std::to_string(now - before) + "!");
   showRefining();
 }
 
@@ -59,12 +60,12 @@ void WanJiaCangKu::showTraits(const char* none) {
   const Piece piece = accountCopy(DangQianDaoJuTag).read();
   for (size_t k = 0; k < piece.traits.size(); ++k) {
     const std::string_view trait = traitText(piece.traits[k]);
-    XiLianJieMianText[k + 1]->set(trait.empty() ? none : std::string(trait));
+    XiLianJieMianText[Reforging::traits + k]->set(trait.empty() ? none : std::string(trait));
     traitPlaces[k]->look = "card";
   }
-  for (const size_t side : {5, 6}) XiLianJieMianText[side]->set("空:未选择");
-  ZhuangBeiCaoZuo_XiLianJieMian[1]->show();
-  ZhuangBeiCaoZuo_XiLianJieMian[2]->hide();
+  for (const size_t side : {Reforging::before, Reforging::after}) XiLianJieMianText[side]->set("空:未选择");
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->show();
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->hide();
   XiLianHouTag = 0;
   const Trial trial;
   shine(*reforgeNow, home::rollTrait() != 0);
@@ -72,15 +73,15 @@ void WanJiaCangKu::showTraits(const char* none) {
 
 void WanJiaCangKu::XiLianXuanXiang() {
   if (DaoJuLeiXing != "装备") return;
-  showOnAnvil(ZhuangBeiCaoZuo_XiLianJieMian[0]);
+  showOnAnvil(ZhuangBeiCaoZuo_XiLianJieMian[Page::all]);
   showTraits("-");
-  XiLianJieMianText[0]->set("请选择需要洗炼的词条栏...");
+  XiLianJieMianText[Reforging::answer]->set("请选择需要洗炼的词条栏...");
 }
 
 void WanJiaCangKu::showTraitPlace() {
   const int trait = accountCopy(DangQianDaoJuTag).read().traits.at(static_cast<size_t>(XiLianWeiZhiTag));
   const std::string_view text = traitText(trait);
-  XiLianJieMianText[5]->set(text.empty() ? "这是一个空词条" : std::string(text));
+  XiLianJieMianText[Reforging::before]->set(text.empty() ? "这是一个空词条" : std::string(text));
   for (size_t k = 0; k < traitPlaces.size(); ++k)
     traitPlaces[k]->look = k == static_cast<size_t>(XiLianWeiZhiTag) ? "tab-on" : "card";
 }
@@ -89,26 +90,27 @@ void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
   if (XiLianHouTag != 0 || WeiZhiTag < 0 || WeiZhiTag > 3) return;
   XiLianWeiZhiTag = WeiZhiTag;
   showTraitPlace();
-  XiLianJieMianText[6]->set("空:未选择");
-  XiLianJieMianText[0]->set("此次洗炼费用需要花费20000(剩余:" + std::to_string(SavedInt(money::gold)) +
-                            ")金币以及1(剩余:" + std::to_string(ItemRecord("XiLianShi").owned()) +
-                            ")个洗练石,是否确认洗炼...");
+  XiLianJieMianText[Reforging::after]->set("空:未选择");
+  XiLianJieMianText[Reforging::answer]->set("此次洗炼费用需要花费20000(剩余:" + std::to_string(SavedInt(money::gold)) +
+                                            ")金币以及1(剩余:" + std::to_string(ItemRecord("XiLianShi").owned()) +
+                                            ")个洗练石,是否确认洗炼...");
 }
 
 void WanJiaCangKu::XiLian_XiLianCaoZuo() {
   if (XiLianHouTag != 0) return;
   XiLianHouTag = home::rollTrait();
-  if (XiLianHouTag == 0) return XiLianJieMianText[0]->set("<color=red>材料不足,洗炼失败!</color>");
-  ZhuangBeiCaoZuo_XiLianJieMian[1]->hide();
-  ZhuangBeiCaoZuo_XiLianJieMian[2]->show();
+  if (XiLianHouTag == 0) return XiLianJieMianText[Reforging::answer]->set("<color=red>材料不足,洗炼失败!</color>");
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->hide();
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->show();
   showTraitPlace();
-  XiLianJieMianText[6]->set(std::string(traitText(XiLianHouTag)));
-  XiLianJieMianText[0]->set("好的,这是此次洗炼的结果,是否确认替换词条...");
+  XiLianJieMianText[Reforging::after]->set(std::string(traitText(XiLianHouTag)));
+  XiLianJieMianText[Reforging::answer]->set("好的,这是此次洗炼的结果,是否确认替换词条...");
 }
 
 void WanJiaCangKu::XiLian_XiLianQueRen() {
   if (XiLianHouTag == 0) return;
   home::keepTrait(DangQianDaoJuTag, XiLianWeiZhiTag, XiLianHouTag);
   showTraits("");
-  XiLianJieMianText[0]->set("恭喜!<color=green>词条" + std::to_string(XiLianWeiZhiTag) + "</color>已洗炼完成!");
+  XiLianJieMianText[Reforging::answer]->set("恭喜!<color=green>词条" + std::to_string(XiLianWeiZhiTag) +
+                                            "</color>已洗炼完成!");
 }

@@ -13,7 +13,7 @@
 
 void WanJiaCangKu::askForNumber(const char* question, int held, int most, const char* what) {
   showPage(DaoJuShuLiangJieMian);
-  XinXiJieShaoJieMianText[3]->set(question);
+  XinXiJieShaoJieMianText[Told::question]->set(question);
   MaxShuLiang = held;
   ShiYongDaoJuLeiXing = what;
   DaoJuShiYongSlider->setRange(1, static_cast<float>(std::max(most, 1)));
@@ -39,7 +39,7 @@ void WanJiaCangKu::TiaoZhengShiYongShuLiang() {
 }
 
 void WanJiaCangKu::ShiYongDaoJu() {
-  if (ShiYongShuLiang < 1 || MaxShuLiang < 1) return XinXiJieShaoJieMianText[3]->set("使用数量必须>=1个");
+  if (ShiYongShuLiang < 1 || MaxShuLiang < 1) return XinXiJieShaoJieMianText[Told::question]->set("使用数量必须>=1个");
   if (ShiYongDaoJuLeiXing == "技能") return JiNengShuShiYong();
   if (ShiYongDaoJuLeiXing != "置换技能书") return XiaoHaoPinShiYong();
   if (!books::exchange(DangQianCangKuTaag, ShiYongShuLiang)) return;

@@ -75,20 +75,20 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   DaZaoBuFen->show();
   XuanZeTiShiKuang->hide();
   const GearRecord gear(CurrentZhuangBeiTag);
-  CaiLiaoXianShi[0]->set(gear.text("NAME"));
-  CaiLiaoXianShiImage[0]->picture = thingPicture(gear.text("NAME"));
+  CaiLiaoXianShi[Recipe::piece]->set(gear.text("NAME"));
+  CaiLiaoXianShiImage[Recipe::piece]->picture = thingPicture(gear.text("NAME"));
   about->set(aboutPiece(gear));
   const auto need = [](int amount, const char* color, int held) {
     return "需求:" + std::to_string(amount) + "\r\n拥有:<color=" + color + ">" + std::to_string(held) + "</color>";
   };
-  for (size_t k = 1; const home::Material& material : home::materialsFor(CurrentZhuangBeiTag)) {
+  for (size_t k = Recipe::materials; const home::Material& material : home::materialsFor(CurrentZhuangBeiTag)) {
     const ItemRecord item(material.item);
     CaiLiaoXianShiImage[k]->picture = thingPicture(item.name());
     CaiLiaoXianShi[k++]->set(need(material.amount, "green", item.owned()));
   }
-  CaiLiaoXianShi[4]->set(need(gear.integer("JinBi"), "yellow", SavedInt(money::gold)));
+  CaiLiaoXianShi[Recipe::gold]->set(need(gear.integer("JinBi"), "yellow", SavedInt(money::gold)));
   const bool owned = heirlooms::has(CurrentZhuangBeiTag);
-  CaiLiaoXianShi[5]->set(owned ? "已获取" : "");
+  CaiLiaoXianShi[Recipe::owned]->set(owned ? "已获取" : "");
   if (!home::priceOf(CurrentZhuangBeiTag).canPay()) label(false, "<color=red>材料不足</color>");
   else if (owned) label(false, "<color=green>已获取</color>");
   else label(true, "<color=yellow>打造</color>");
@@ -117,7 +117,7 @@ void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
 void ZhuYeTieJinagPu::QueRenDaZao() {
   if (home::forgePiece(CurrentZhuangBeiTag) != forge::Answer::done) return;
   for (const Ref<TieJiangPuZhuangBei>& piece : ZhaugBeis) piece->GengXinShow();
-  CaiLiaoXianShi[5]->set("已获取");
+  CaiLiaoXianShi[Recipe::owned]->set("已获取");
   label(false, "<color=green>已获取</color>");
   XinXiTiShi->set("打造成功!");
   cue("forge");

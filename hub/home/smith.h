@@ -36,7 +36,8 @@ class ZhuYeTieJinagPu : public Component {
   std::vector<Ref<TieJiangPuZhuangBei>> ZhaugBeis;
   Ref<Object> DaZaoBuFen;
   std::array<Ref<Image>, 4> CaiLiaoXianShiImage;  // the piece and its materials
-  std::array<Ref<Text>, 6> CaiLiaoXianShi;        // ... their lines, gold, and whether the account has it
+  struct Recipe { enum { piece, materials, gold = 4, owned }; };
+  std::array<Ref<Text>, 6> CaiLiaoXianShi;  // there are three materials
   Ref<Text> about;                                // what the piece can do
   Ref<Object> XuanZeTiShiKuang;
   Ref<Text> XuanZeTiShiKuang_Text;

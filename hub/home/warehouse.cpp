@@ -61,11 +61,11 @@ void WanJiaCangKu::list(const std::string& kind, const std::vector<int>& things)
   static constexpr std::array<std::string_view, 4> kinds = {"装备", "道具", "技能", "材料"};
   DaoJuLeiXing = kind;
   for (size_t k = 0; k < kinds.size(); ++k) ShangFangButton[k]->look = kinds[k] == kind ? "tab-on" : "tab";
-  CeFangXuanXiang[0]->show(kind == "装备");
-  CeFangXuanXiang[1]->show(kind == "技能");
+  CeFangXuanXiang[Aside::gearTypes]->show(kind == "装备");
+  CeFangXuanXiang[Aside::bookKinds]->show(kind == "技能");
   hint->show(kind == "道具" || kind == "材料");
   for (const Ref<Object>& page : {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian,
-                                  ZhuangBeiCaoZuo_XiLianJieMian[0], XuanZhongKuang})
+                                  ZhuangBeiCaoZuo_XiLianJieMian[Page::all], XuanZhongKuang})
     page->hide();
   nothingHere->show(things.empty());
   rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(things.size()), Cells{1, {-87, 98.5f}, {0, -22}},
@@ -176,7 +176,7 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
   JiNengShuZhuHuanButton->show(DaoJuLeiXing == "技能");
   ZhuangBeiCaoZuoJieMian->show(DaoJuLeiXing == "装备");
   ZhuangBeiCaoZuo_JingLianJieMian->hide();
-  ZhuangBeiCaoZuo_XiLianJieMian[0]->hide();
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::all]->hide();
   if (DaoJuLeiXing == "装备") {
     DangQianDaoJuTag = listedGear(CangKuTag).get();
     const Piece piece = accountCopy(DangQianDaoJuTag).read();

@@ -67,7 +67,8 @@ class WanJiaCangKu : public Component {
   int XiLianWeiZhiTag = 0, XiLianHouTag = 0;  // the chosen place, and the trait that waits for an answer
 
   std::array<Ref<Button>, 4> ShangFangButton;
-  std::array<Ref<Object>, 2> CeFangXuanXiang;    // types of gear, kinds of books
+  struct Aside { enum { gearTypes, bookKinds }; };
+  std::array<Ref<Object>, 2> CeFangXuanXiang;
   std::vector<Ref<Button>> gearTypes, bookKinds;  // each has its word on it
   Ref<WanJiaCangKu_DaoJuLan> DaoJuLan;
   Ref<Object> FuWuTi, XuanZhongKuang;
@@ -77,7 +78,8 @@ class WanJiaCangKu : public Component {
   std::vector<Ref<WanJiaCangKu_DaoJuLan>> jnlist;
 
   Ref<Object> XinXiJieShaoJieMian;
-  std::array<Ref<Text>, 4> XinXiJieShaoJieMianText;  // name, kind, description, what to do
+  struct Told { enum { name, kind, about, question }; };
+  std::array<Ref<Text>, 4> XinXiJieShaoJieMianText;
   Ref<Image> picture;
   // What can be done with it: with an item, with a book, with gear.
   Ref<Object> JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian;
@@ -94,22 +96,26 @@ class WanJiaCangKu : public Component {
   std::vector<Ref<Text>> resultLines;
 
   Ref<Object> JiNengXueXiJieMian;
-  std::array<Ref<Text>, 3> lesson;  // who learns, what, and what to do
-  Ref<Button> raise;                // red when the book can raise the skill
+  struct Lesson { enum { learner, taught, answer }; };
+  std::array<Ref<Text>, 3> lesson;
+  Ref<Button> raise;  // red when the book can raise the skill
   std::array<Ref<Button>, 12> JiNengButtons;
   std::array<Ref<Text>, 12> JiNengText;
   std::string ZhuDongOrBeiDong;
   Ref<JiNengXuanZeJieMian> _jiNengXuanZeJieMian;
 
   Ref<Object> ZhuangBeiCaoZuo_JingLianJieMian;
-  std::array<Ref<Text>, 5> JingLianJieMianText;  // message, ore, agent, gold, percent
+  struct Refining { enum { answer, ore, agent, gold, percent }; };
+  std::array<Ref<Text>, 5> JingLianJieMianText;
   Ref<Slider> JingLianJieMianSlider;
   Ref<Comparison> gain;
   Ref<Button> refineNow, reforgeNow;
-  std::array<Ref<Object>, 3> ZhuangBeiCaoZuo_XiLianJieMian;  // all of it, before the payment, after it
-  std::array<Ref<Text>, 7> XiLianJieMianText;                // message, four traits, the old one, the new one
+  struct Page { enum { all, unpaid, paid }; };
+  std::array<Ref<Object>, 3> ZhuangBeiCaoZuo_XiLianJieMian;  // all of it, and its parts before and after the payment
+  struct Reforging { enum { answer, traits, before = 5, after }; };
+  std::array<Ref<Text>, 7> XiLianJieMianText;  // there are four traits
   std::array<Ref<Button>, 4> traitPlaces;
-  std::array<Ref<Text>, 2> anvil;                            // the name of the piece on both pages
+  std::array<Ref<Text>, 2> anvil;  // the name of the piece on both pages
 
  private:
   // Shows the things with these numbers.

@@ -37,7 +37,7 @@ void sceneB::onStart() {
   BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
   // The welcome comes back until its gift is taken.
-  if (account::welcomed() == 0 && XinShouJiaoCheng[0]) XinShouJiaoCheng[0]->show();
+  if (account::welcomed() == 0 && XinShouJiaoCheng[Newcomer::welcome]) XinShouJiaoCheng[Newcomer::welcome]->show();
   BGMAudioSource->play();
   resume();
   fitCamera();
@@ -85,7 +85,7 @@ void sceneB::openDungeonAndHouse(const char* houseCaption) {
   WanJiaXiaoJiaButtonText->set(houseCaption);
   if (housePageSeen() != 0) return;
   cue("open");
-  if (XinShouJiaoCheng[1]) XinShouJiaoCheng[1]->show();
+  if (XinShouJiaoCheng[Newcomer::tour]) XinShouJiaoCheng[Newcomer::tour]->show();
   housePageSeen() = 1;
 }
 
