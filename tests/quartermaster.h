@@ -485,7 +485,7 @@ class Quartermaster {
     Ref<ZhaoMuLan> best;
     float most = from.heroes() ? 0.0f : 0.02f;  // for 1000 funds
     for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
-      const int fee = std::stoi(offer->XinXi[8]->text), free = roster::findPlace();
+      const int fee = std::stoi(offer->XinXi[ZhaoMuLan::Line::fee]->text), free = roster::findPlace();
       if (fee > run::funds() - keep || free < 0) continue;
       const Trial trial;
       roster::Recruit recruit;

@@ -35,9 +35,9 @@ void RoleInformation::DaKaiHaoGanDuJieMian() {
   friendHearts->set(affinity::hearts(hero));
   friendNeeds->set(needs(hero));
   const auto tell = [this](const std::string& level, const std::string& next, const std::string& won, bool canTalk) {
-    HaoGanDuJieMianText[0]->set(level);
-    HaoGanDuJieMianText[1]->set(next);
-    HaoGanDuJieMianText[2]->set(won);
+    HaoGanDuJieMianText[Affinity::level]->set(level);
+    HaoGanDuJieMianText[Affinity::next]->set(next);
+    HaoGanDuJieMianText[Affinity::won]->set(won);
     DuiHuaAnNiu->interactable = canTalk;
   };
   if (!affinity::possible(hero)) return tell("好感度0", "无对话", "无效果", false);

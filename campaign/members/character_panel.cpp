@@ -181,7 +181,7 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
   consumables::spend(potion.tag);
   TiLiHuiFuTiShiText->set("当前角色体力已恢复至" + std::to_string(stamina));
   TiLiYaoShuiShengYuText[static_cast<size_t>(tag)]->set(std::to_string(ItemRecord(potion.tag).owned()));
-  InformationText[10]->set(std::to_string(stamina));
+  InformationText[About::stamina]->set(std::to_string(stamina));
 }
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,

@@ -34,6 +34,7 @@ class RoleInformation : public Component {
   int CurrentJueSeHaoMa = 0;
   Ref<JueSeShuXingGuanLi> jueSeShuXingGuanLi;  // describes the member that is shown
 
+  struct About { enum { stamina = 10 }; };
   std::array<Ref<Text>, 16> InformationText;
   Ref<Bar> ExpSlider;
   Ref<Image> TouXiang;
@@ -51,6 +52,7 @@ class RoleInformation : public Component {
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
   Ref<Text> TiLiHuiFuTiShiText;
   Ref<Button> DuiHuaButton, DuiHuaAnNiu;  // opens the page of affinity; on it, begins to talk
+  struct Affinity { enum { level, next, won }; };
   std::array<Ref<Text>, 3> HaoGanDuJieMianText;
   Ref<Image> friendPicture;
   Ref<Text> friendName, friendHearts, friendNeeds;

@@ -63,10 +63,10 @@ void ZhuanZhiJieMian::ShuaXinXianShi() {
   const auto proofs = [](const char* name, size_t stage) {
     return name + std::to_string(ItemRecord(classes::stages[stage].proof).owned());
   };
-  JueSeXinXi[0]->set(record.text("NAME"));
-  JueSeXinXi[1]->set(ProfessionRecord(profession).name());
-  JueSeXinXi[2]->set(proofs("英雄之证 ", 1));
-  JueSeXinXi[3]->set(proofs("觉醒之证 ", 2));
+  JueSeXinXi[Who::name]->set(record.text("NAME"));
+  JueSeXinXi[Who::profession]->set(ProfessionRecord(profession).name());
+  JueSeXinXi[Who::heroProofs]->set(proofs("英雄之证 ", 1));
+  JueSeXinXi[Who::masterProofs]->set(proofs("觉醒之证 ", 2));
   TouXiang->picture = record.integer("DaTu") == 1 ? fullFigureOf(member.tag()) : portraitOf(member.tag());
 
   const bool hero = record.integer("IFYX") == 1;
@@ -91,10 +91,10 @@ void ZhuanZhiJieMian::ShuaXinXianShi() {
 void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
   CurrentZhiYe = ZhiYeTag;
   const ProfessionRecord profession(ZhiYeTag);
-  ZhiYeJieShao[0]->set(profession.name());
-  ZhiYeJieShao[1]->set(profession.description());
-  ZhiYeJieShao[4]->set(profession.weaponType());
-  ZhiYeJieShao[5]->set(profession.armourType());
+  ZhiYeJieShao[Told::name]->set(profession.name());
+  ZhiYeJieShao[Told::about]->set(profession.description());
+  ZhiYeJieShao[Told::weapon]->set(profession.weaponType());
+  ZhiYeJieShao[Told::armour]->set(profession.armourType());
   for (int k = 0; const Ref<Text>& text : ZhuDongTextXianShi) {
     const int skill = profession.skill(k++);
     text->set(skill != 0 ? SkillRecord(skill).name() + " " : "--");
@@ -132,7 +132,7 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
 void ZhuanZhiJieMian::ShiFouKeZhuan(const std::string& ZhuanZhiQian) {
   const roster::Member member(CurrentRoleTag);
   const classes::Verdict verdict = classes::judge(ZhuanZhiQian, member.level(), CurrentZhiYe);
-  ZhiYeJieShao[6]->set(verdict.says);
+  ZhiYeJieShao[Told::verdict]->set(verdict.says);
   QueRenAnNiu->object().show(verdict.stage != 0);
   price->set("");
   if (verdict.stage == 0) return;

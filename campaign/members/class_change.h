@@ -39,10 +39,12 @@ class ZhuanZhiJieMian : public Component {
   std::vector<Ref<ZhuanZhiJieMianZhiYe>> ZhiYeLeiButtons;
   Ref<ZhuanZhiJieMianZhiYe> entry;
   Ref<Object> chosen;
-  std::array<Ref<Text>, 4> JueSeXinXi;  // name, class, and how many proofs there are of both kinds
+  struct Who { enum { name, profession, heroProofs, masterProofs }; };
+  std::array<Ref<Text>, 4> JueSeXinXi;
   Ref<Image> TouXiang;
   Ref<Object> ZhiYeJieShaoJieMian;
-  std::array<Ref<Text>, 7> ZhiYeJieShao;  // name, description, -, -, weapon, armour, verdict
+  struct Told { enum { name, about, weapon = 4, armour, verdict }; };
+  std::array<Ref<Text>, 7> ZhiYeJieShao;
   std::array<Ref<Text>, 6> ZhuDongTextXianShi;
   std::array<Ref<Text>, 3> BeiDongTextXianShi;
   Ref<Comparison> numbers;

@@ -118,24 +118,25 @@ std::array<int, 8> EquipScript::describe(const Piece& piece, bool worn) {
   light(ZhuangBeiXingJi, piece.enhance);
   const auto line = [this](size_t k, const std::string& text) { ZhuangBeiXinXiText[k]->set(text); };
   const Worth worth = worthOf(record.quality(), refine);
-  ZhuangBeiXinXiText[0]->color = ZhuangBeiXinXiText[14]->color = legible(worth.color, Game::current().theme.color("text"));
-  line(0, record.name() + (worn ? "(已装备)" : ""));
-  line(1, record.kind() + "(" + record.type() + ")");
-  line(2, std::string(worth.word));
+  ZhuangBeiXinXiText[Told::name]->color = ZhuangBeiXinXiText[Told::refined]->color =
+      legible(worth.color, Game::current().theme.color("text"));
+  line(Told::name, record.name() + (worn ? "(已装备)" : ""));
+  line(Told::kind, record.kind() + "(" + record.type() + ")");
+  line(Told::grade, std::string(worth.word));
   // Health and mana first; the conversion has them after the other five.
   static constexpr std::array<const char*, 8> labels = {"生命:", "法力:", "物攻:", "魔攻:", "物防:", "魔防:", "暴击:", "移动:"};
   static constexpr std::array<size_t, 8> order = {5, 6, 0, 1, 2, 3, 4, 7};
-  for (size_t k = 0; k < labels.size(); ++k) line(3 + k, labels[k] + std::to_string(numbers[order[k]]));
-  line(11, "售出价格:" + std::to_string(gear::priceOf(piece)));
-  line(12, "<color=green>(可以强化!)</color> ");
-  line(13, (worn ? "装备等级:" : "等级:") + std::to_string(record.integer("LV")));
-  line(14, "精炼:" + std::to_string(piece.refine) + "%");
+  for (size_t k = 0; k < labels.size(); ++k) line(Told::numbers + k, labels[k] + std::to_string(numbers[order[k]]));
+  line(Told::price, "售出价格:" + std::to_string(gear::priceOf(piece)));
+  line(Told::answer, "<color=green>(可以强化!)</color> ");
+  line(Told::level, (worn ? "装备等级:" : "等级:") + std::to_string(record.integer("LV")));
+  line(Told::refined, "精炼:" + std::to_string(piece.refine) + "%");
   std::string traits;
   if (const int own = record.integer("SKILL"); own != 0)
     traits = "<color=red>" + std::string(traitText(own)) + "</color>\r\n";
   for (size_t k = 0; k < piece.traits.size(); ++k)
     traits += (k == 0 ? "" : "\r\n") + std::string(traitText(piece.traits[k]));
-  line(15, traits + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
+  line(Told::traits, traits + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   if (TeXingScrollRect) TeXingScrollRect->toTop();
   for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
   WareHouseExitButton->interactable = false;
@@ -150,11 +151,11 @@ void EquipScript::XuanZhongEquipShow() {
   const GearRecord record(piece.tag);
   const roster::Member member(CurrentJueSeHaoMa);
   const JueSeShuXingGuanLi& numbers = *roleInformation->jueSeShuXingGuanLi;
-  showOnly(ZhaungBeiCaoZuoAnNiu, {2, 3, 5});
+  showOnly(ZhaungBeiCaoZuoAnNiu, {Do::sell, Do::enhance, Do::reforge});
   if (gear::grown(record)) return;
   const bool weapon = record.kind() == "武器", suits = gear::suits(record, member, numbers);
-  ZhaungBeiCaoZuoAnNiu[0]->show(suits);
-  ZhaungBeiCaoZuoAnNiu[7]->show(suits && weapon && numbers.JS_ShuangWuQi);
+  ZhaungBeiCaoZuoAnNiu[Do::putOn]->show(suits);
+  ZhaungBeiCaoZuoAnNiu[Do::putOnSecond]->show(suits && weapon && numbers.JS_ShuangWuQi);
   const size_t part = weapon ? 0 : record.kind() == "护甲" ? 1 : 2;
   const Piece worn = member.gear(gearParts[part]).read();
   ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
@@ -168,8 +169,8 @@ void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuW
   WareHouseInterface->show(!piece.tag.empty());
   if (piece.tag.empty()) return closeDetails();
   ShuZhi_YiZhuangBei = describe(piece, true);
-  showOnly(ZhaungBeiCaoZuoAnNiu, {1, 4, 6});
-  if (gear::grown(GearRecord(piece.tag))) ZhaungBeiCaoZuoAnNiu[1]->hide();
+  showOnly(ZhaungBeiCaoZuoAnNiu, {Do::takeOff, Do::enhanceWorn, Do::reforgeWorn});
+  if (gear::grown(GearRecord(piece.tag))) ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
 }
 
 void EquipScript::closeDetails() {
@@ -203,7 +204,7 @@ void EquipScript::ZhuangBeiDaoJueSe(int tag) {
   cue("equip");
   const auto refuse = [this](const char* reason) {
     cue("refuse");
-    ZhuangBeiXinXiText[12]->set(reason);
+    ZhuangBeiXinXiText[Told::answer]->set(reason);
   };
   WareHouseExitButton->interactable = true;
   switch (gear::putOn(roster::Member(JueSeHaoMa), CurrentWareHouseGridTag, tag == 1)) {

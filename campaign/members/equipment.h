@@ -89,9 +89,11 @@ class EquipScript : public Component {
   Ref<WareHouseGridScript> MuTi;
   // The piece in detail.
   Ref<Object> ZhuangBeiXinXiJieMian;
-  std::array<Ref<Text>, 16> ZhuangBeiXinXiText;
+  struct Told { enum { name, kind, grade, numbers, price = 11, answer, level, refined, traits }; };
+  std::array<Ref<Text>, 16> ZhuangBeiXinXiText;  // there are eight numbers
   std::array<Ref<Text>, 10> ZhaungBeiShuXingBianHua;
   Ref<ScrollView> TeXingScrollRect;
+  struct Do { enum { putOn, takeOff, sell, enhance, enhanceWorn, reforge, reforgeWorn, putOnSecond }; };
   std::array<Ref<Object>, 8> ZhaungBeiCaoZuoAnNiu;
   Ref<Object> QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian;
   Ref<Object> emptyWarehouse;  // says so
@@ -107,7 +109,8 @@ class EquipScript : public Component {
   Ref<Object> QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin;
   Ref<Text> QueRenCoZuoButonText;
   Ref<Button> upgradeNow;
-  std::array<Ref<Text>, 5> QiangHuaJieMianText;  // name and numbers now, what the smith says, name and numbers then
+  struct Upgrade { enum { now, numbersNow, answer, then, numbersThen }; };
+  std::array<Ref<Text>, 5> QiangHuaJieMianText;  // names and numbers, and what the smith says
   std::array<Ref<Text>, 2> upgradeFees;
   Ref<Text> gainTitle;
   Ref<Comparison> gain;
@@ -123,10 +126,12 @@ class EquipScript : public Component {
   std::array<Ref<Text>, 3> GeJiXiLianHuaFei;
   std::array<Ref<Text>, 2> ownChoiceFees;
   Ref<Text> outcomes;
+  struct Gain { enum { offered, ownChoice }; };
   std::array<Ref<Comparison>, 2> traitGains;  // of the new trait, and of the one that the player has in mind
   Ref<Object> leaveReforging, traitGainBox;
   std::array<Ref<Button>, 4> TeXingAnNiu;
   std::array<Ref<Object>, 4> closedTraits;  // how far the piece has to be refined for this one
+  struct Reforge { enum { roll, choose, leave, replace, keep, confirmChoice, dropChoice }; };
   std::array<Ref<Object>, 7> TeXingJieMianAnNiu;
 
   Ref<RoleInformation> roleInformation;

@@ -85,10 +85,10 @@ std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesso
 void JiNengButton::GengXin(int DangQiangJueSeHaoMa) {
   const roster::Member member(DangQiangJueSeHaoMa);
   const bool known = lessons::knows(member, lesson.skill), grown = member.level() >= lesson.level;
-  JiNengText[0]->set(nameOf(lesson.skill));
-  JiNengText[1]->set(known    ? "已掌握"
-                     : !grown ? colored("red", "Lv:" + std::to_string(lesson.level))
-                              : colored("green", "可习得"));
+  JiNengText[Line::name]->set(nameOf(lesson.skill));
+  JiNengText[Line::state]->set(known    ? "已掌握"
+                               : !grown ? colored("red", "Lv:" + std::to_string(lesson.level))
+                                        : colored("green", "可习得"));
 
   const bool outgrown = !known && lessons::outgrown(member, lesson.skill);
   const bool prepared = lesson.after == 0 || lessons::knows(member, lesson.after);
@@ -99,7 +99,7 @@ void JiNengButton::GengXin(int DangQiangJueSeHaoMa) {
   else if (!known && !prepared) lacking = "需" + nameOf(lesson.after);
   else if (!known && !lessons::hasRoom(member, lesson.skill)) lacking = "技能已满";
   needs->set(lacking);
-  JiNengText[1]->object().show(lacking.empty());
+  JiNengText[Line::state]->object().show(lacking.empty());
 
   const std::string sum = std::to_string(lesson.funds) + (lesson.books > 0 ? " 书" + std::to_string(lesson.books) : "");
   price->set(known || outgrown ? "" : lesson.cost().canPay() ? sum : colored("red", sum));
@@ -132,8 +132,8 @@ void JiNengXueXi::say(const std::string& hint) {
 void JiNengXueXi::GengXinXianShi(int JueSeHaoMa) {
   const roster::Member member(JueSeHaoMa);
   DangQiangJueSeHaoMa = JueSeHaoMa;
-  WenZiXinXi[0]->set(member.record().text("NAME") + " Lv:" + std::to_string(member.level()));
-  WenZiXinXi[1]->set("技能书剩余:" + std::to_string(ItemRecord("JiNengShu").owned()));
+  WenZiXinXi[Told::pupil]->set(member.record().text("NAME") + " Lv:" + std::to_string(member.level()));
+  WenZiXinXi[Told::books]->set("技能书剩余:" + std::to_string(ItemRecord("JiNengShu").owned()));
   JueSeTouXiang->picture = portraitOf(member.tag());
 
   DangQianXuanZeZhiYeTag = lessons::pageFor(member.record());
@@ -174,16 +174,18 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
   const std::string& kind = skill.text("Type");
   const int form = skill.integer("ATFORM");
   picture->picture = pictureOf(lesson_.skill);
-  WenZiXinXi[2]->set(colored("green", skill.name()) + ":" + skill.description());
-  if (form == 2) WenZiXinXi[3]->color = Color::hsv(0.84f, 1, 1);
-  WenZiXinXi[3]->set(form == 3 ? colored("white", "真实") : form == 2 ? "法术" : colored("red", "物理"));
-  if (kind == "召唤") WenZiXinXi[4]->color = Color::hsv(0.52f, 1, 1);
-  WenZiXinXi[4]->set(kind == "恢复" ? colored("green", "恢复") : kind == "召唤" ? "召唤" : colored("red", "输出"));
-  WenZiXinXi[7]->set("LV:" + std::to_string(lesson_.level));
-  WenZiXinXi[8]->set(colored("yellow", std::to_string(lesson_.funds)) + "军资和" + colored("green", "技能书") + "*" +
-                     std::to_string(lesson_.books));
+  WenZiXinXi[Told::effect]->set(colored("green", skill.name()) + ":" + skill.description());
+  if (form == 2) WenZiXinXi[Told::form]->color = Color::hsv(0.84f, 1, 1);
+  WenZiXinXi[Told::form]->set(form == 3 ? colored("white", "真实") : form == 2 ? "法术" : colored("red", "物理"));
+  if (kind == "召唤") WenZiXinXi[Told::kind]->color = Color::hsv(0.52f, 1, 1);
+  WenZiXinXi[Told::kind]->set(kind == "恢复"   ? colored("green", "恢复")
+                              : kind == "召唤" ? "召唤"
+                                               : colored("red", "输出"));
+  WenZiXinXi[Told::level]->set("LV:" + std::to_string(lesson_.level));
+  WenZiXinXi[Told::price]->set(colored("yellow", std::to_string(lesson_.funds)) + "军资和" +
+                               colored("green", "技能书") + "*" + std::to_string(lesson_.books));
   compare();
-  JiNengJieShaoKuang[0]->show();
+  JiNengJieShaoKuang[Part::details]->show();
 
   const roster::Member member(DangQiangJueSeHaoMa);
   const std::string why = lessons::objection(member, lesson_);

@@ -20,7 +20,8 @@ class JiNengButton : public Component {
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;  // the path that leads to it
 
   lessons::Lesson lesson;
-  std::array<Ref<Text>, 2> JiNengText;  // its name, and how far he is
+  struct Line { enum { name, state }; };
+  std::array<Ref<Text>, 2> JiNengText;  // state: how far he is
   Ref<Text> needs;                      // what else it takes
   Ref<Text> price;
   Ref<Image> picture;
@@ -41,6 +42,7 @@ class JiNengXueXi : public Component {
   int DangQiangJueSeHaoMa = 0;
   int DangQianXuanZeZhiYeTag = lessons::noPage;  // his page
   // Name and level, books; of the skill: text, damage, kind, -, -, level, price. Mana and cooldown are among the numbers.
+  struct Told { enum { pupil, books, effect, form, kind, level = 7, price }; };
   std::array<Ref<Text>, 9> WenZiXinXi;
   Ref<Image> JueSeTouXiang, picture;
   std::vector<Ref<JiNengButton>> jiNengButton;
@@ -48,7 +50,8 @@ class JiNengXueXi : public Component {
   Ref<Object> chosen;  // marks the skill that is shown
   Ref<Object> GeLeiXingJiNengKuang;  // where the page lies
   Ref<Object> noLessons, howToLearn;
-  std::array<Ref<Object>, 3> JiNengJieShaoKuang;  // the details, and the buttons to learn and not to
+  struct Part { enum { details, learn, leave }; };
+  std::array<Ref<Object>, 3> JiNengJieShaoKuang;
   Ref<Text> givesWay;
   Ref<Comparison> numbers;
   Ref<Animator> anim;

@@ -68,13 +68,13 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
   XiLianHouTeXing.fill(0);
   showTraits();
   cue("click");
-  showOnly(TeXingJieMianAnNiu, {0, 1, 2});
+  showOnly(TeXingJieMianAnNiu, {Reforge::roll, Reforge::choose, Reforge::leave});
   XiLianJieMian_GaoJi->hide();
 }
 
 // --- By chance ----------------------------------------------------------------------------------------------------
 
-bool EquipScript::undecided() const { return TeXingJieMianAnNiu[3]->shown(); }
+bool EquipScript::undecided() const { return TeXingJieMianAnNiu[Reforge::replace]->shown(); }
 
 bool EquipScript::payForTrait(smith::Choice choice) {
   if (undecided()) return false;
@@ -107,10 +107,10 @@ void EquipScript::propose() {
   XiLianJieMianText->set("确认将特性" + std::string(traitText(XiLianQianTeXing[slot])) + "更换成" + then + "吗?");
   const std::vector<Change> gain = gainOf(XiLianHouTeXing[slot]);
   traitGainBox->show(!gain.empty());
-  traitGains[0]->set(gain);
+  traitGains[Gain::offered]->set(gain);
   cue("forge");
   leaveReforging->hide();
-  showOnly(TeXingJieMianAnNiu, {3, 4});
+  showOnly(TeXingJieMianAnNiu, {Reforge::replace, Reforge::keep});
   XiLianJieMian_GaoJi->hide();
 }
 
@@ -133,14 +133,14 @@ void EquipScript::JingLianAnNiu_GaoJi(int TeXingTag) {
     return XiLianJieMianText_GaoJi->set("这个位置已经是它了。");
   }
   DangQianXuanZeTeXingTag = TeXingTag;
-  traitGains[1]->set(gainOf(TeXingTag));
+  traitGains[Gain::ownChoice]->set(gainOf(TeXingTag));
   XiLianJieMianText_GaoJi->set("已选择了<color=red>" + std::string(traitText(TeXingTag)) + "</color>请确认。");
-  showOnly(TeXingJieMianAnNiu, {5, 6});
+  showOnly(TeXingJieMianAnNiu, {Reforge::confirmChoice, Reforge::dropChoice});
 }
 
 void EquipScript::JingLianQuXiaoAnNiu_GaoJi() {
   DangQianXuanZeTeXingTag = 0;
-  traitGains[1]->clear();
+  traitGains[Gain::ownChoice]->clear();
   XiLianJieMianText_GaoJi->set("请选择替换项目.");
   showOnly(TeXingJieMianAnNiu, {});
 }

@@ -105,8 +105,8 @@ void EquipScript::ZhaungBeiQiangHua(const std::string& CangKuOrJueSe) {
   QiangHuaJieMian->show();
   CaoZuoXuanZeJieMian->show();
   QueRenCaoZuoJieMin->hide();
-  for (const size_t label : {0, 1, 3, 4}) QiangHuaJieMianText[label]->set("--");
-  QiangHuaJieMianText[2]->set("请选择操作类型");
+  for (const Ref<Text>& text : QiangHuaJieMianText) text->set("--");
+  QiangHuaJieMianText[Upgrade::answer]->set("请选择操作类型");
   for (size_t k = 0; const Work* work : {&enhancing, &refining})
     upgradeFees[k++]->set(finished(*work, piece) ? work->finished : priceOf(*work, work->fee(piece)));
 }
@@ -130,26 +130,26 @@ void EquipScript::showUpgrade() {
   CaoZuoXuanZeJieMian->hide();
   QueRenCaoZuoJieMin->show();
   const Worth worth = worthOf(GearRecord(piece.tag).quality(), static_cast<float>(piece.refine));
-  QiangHuaJieMianText[0]->color = QiangHuaJieMianText[3]->color =
+  QiangHuaJieMianText[Upgrade::now]->color = QiangHuaJieMianText[Upgrade::then]->color =
       legible(worth.color, Game::current().theme.color("text"));
-  line(0, nameOf(work, piece));
-  line(1, statsOf(piece));
+  line(Upgrade::now, nameOf(work, piece));
+  line(Upgrade::numbersNow, statsOf(piece));
   if (finished(work, piece)) {
     shine(*upgradeNow, false);
-    line(2, work.finished);
-    line(3, "MAX");
-    line(4, "MAX");
+    line(Upgrade::answer, work.finished);
+    line(Upgrade::then, "MAX");
+    line(Upgrade::numbersThen, "MAX");
     gainTitle->set("");
     return gain->clear();
   }
   const smith::Fee fee = work.fee(piece);
   DanJia = fee.funds;
   const Cost cost = Cost().add(money::warFunds, fee.funds).item(work.item, fee.material);
-  line(2, "确认花费" + priceOf(work, fee) + "来强化该装备吗?" + discount("军资消耗已减少"));
+  line(Upgrade::answer, "确认花费" + priceOf(work, fee) + "来强化该装备吗?" + discount("军资消耗已减少"));
   const bool star = &work == &enhancing, worn = _CangKuOrJueSe == "角色";
   shine(*upgradeNow, cost.canPay() && !(star && smith::techniqueFor(piece) != 0));
-  line(3, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
-  line(4, statsOf(star ? then : piece));
+  line(Upgrade::then, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
+  line(Upgrade::numbersThen, statsOf(star ? then : piece));
   gainTitle->set(std::string(worn ? "佩戴者" : "这件装备") + (star ? "会变成" : "最多能到"));
   gain->set(worn ? whatIf(JueSeHaoMa, [&] { place.write(then); }, false) : gearChanges(piece, then, then));
 }
@@ -173,7 +173,7 @@ void EquipScript::upgrade() {
   const Place place = anvil(_CangKuOrJueSe);
   const auto refuse = [this](const std::string& reason) {
     cue("refuse");
-    QiangHuaJieMianText[2]->set(reason);
+    QiangHuaJieMianText[Upgrade::answer]->set(reason);
   };
   switch (work.act(place)) {
     case forge::Answer::nothing:
@@ -194,10 +194,10 @@ void EquipScript::upgrade() {
   cue("forge");
   showUpgrade();
   const Piece piece = place.read();
-  QiangHuaJieMianText[2]->set(work.succeeded + (finished(work, piece)
-                                                    ? std::string(work.finished)
-                                                    : "是否花费" + priceOf(work, work.fee(piece)) +
-                                                          "继续强化该装备吗?" + discount("已减少")));
+  QiangHuaJieMianText[Upgrade::answer]->set(
+      work.succeeded + (finished(work, piece)
+                            ? std::string(work.finished)
+                            : "是否花费" + priceOf(work, work.fee(piece)) + "继续强化该装备吗?" + discount("已减少")));
   roleInformation->PropertyUpdate_1();
   Show(CurrentJueSeHaoMa);
 }

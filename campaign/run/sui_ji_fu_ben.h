@@ -57,7 +57,8 @@ class SuiJiFuBen : public Component {
 
   std::vector<Ref<Object>> zhanYiJieDianGuanLis;  // the chapters
   Ref<Image> ZhuJueTouXiang;
-  std::array<Ref<Text>, 7> _JunZiBuDuiText;  // -, legion level, day, countdown, title, kills, -
+  struct Edge { enum { legion = 1, day, countdown, title, kills }; };
+  std::array<Ref<Text>, 7> _JunZiBuDuiText;  // of the map
   Ref<Image> BaiTianOrHeiYeTuPian;
   Ref<Object> TiShi;
   Ref<Text> TiShitext;
@@ -69,7 +70,8 @@ class SuiJiFuBen : public Component {
   Ref<Object> ShiJianChuFaTiXing;
   Ref<Text> ShiJianChuFaTiXingText;
   Ref<Object> TongGuanTiShi;
-  std::array<Ref<Text>, 8> TongGuanTiShitext;  // title, kills, medals, gold, coupons, skill points, experience, grade
+  struct End { enum { headline, kills, medals, gold, coupons, skillPoints, experience, grade }; };
+  std::array<Ref<Text>, 8> TongGuanTiShitext;
   Ref<Text> MuDiText;
   Ref<Object> SheZhiJieMian;  // the menu
   std::vector<Clip> BGMSounds;

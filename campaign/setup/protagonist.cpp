@@ -131,7 +131,7 @@ void ZhuJueSheDing::KaiShiSheDing() {
   }
   howToUnlock->show(!allOpen);
   ShuXingDianPanDuan();
-  ShengYuShuXingDianText[1]->set(warning);
+  ShengYuShuXingDianText[Points::warning]->set(warning);
   showChosenSkills();
   XuanZeJiNengJieShao->set("点一个技能，看看它能做什么。");
   ShengChengJiNeng("主动");
@@ -141,8 +141,8 @@ void ZhuJueSheDing::KaiShiSheDing() {
 void ZhuJueSheDing::DangQianXuanZeDeZhiYe(const std::string& ZhiYeTag) {
   choice_.profession = ZhiYeTag;
   const ProfessionRecord profession(ZhiYeTag);
-  DangQianXuanZeDeZhiYeText[0]->set(profession.name());
-  DangQianXuanZeDeZhiYeText[1]->set(profession.description());
+  DangQianXuanZeDeZhiYeText[Profession::name]->set(profession.name());
+  DangQianXuanZeDeZhiYeText[Profession::about]->set(profession.description());
   for (const Ref<Button>& button : classes) button->look = button->object().name() == ZhiYeTag ? "tab-on" : "button";
   figure->picture = Game::current().pictures.find("QuanShenTu/帝国皇子.剑 " + ZhiYeTag);
 }
@@ -154,10 +154,10 @@ void ZhuJueSheDing::ShuXingDianPanDuan() {
     choice_.attributes[k] = value;
     ShuXingText[k]->set(names[k] + std::to_string(whole(k == 4 ? value * 2.5f : value)));
   }
-  ShengYuShuXingDianText[0]->set("剩余点数:" + std::to_string(protagonist::pointsLeft(choice_)));
+  ShengYuShuXingDianText[Points::left]->set("剩余点数:" + std::to_string(protagonist::pointsLeft(choice_)));
   const bool allowed = protagonist::allowed(choice_);
   ShuXingQueRenButton->show(allowed);
-  ShengYuShuXingDianText[1]->set(allowed ? "" : warning);
+  ShengYuShuXingDianText[Points::warning]->set(allowed ? "" : warning);
 }
 
 void ZhuJueSheDing::ShouDongZengJia(int tag) {
@@ -168,14 +168,14 @@ void ZhuJueSheDing::ShouDongZengJia(int tag) {
 }
 
 void ZhuJueSheDing::ShiYongShangCiSheDingZhi() {
-  if (SavedInt("ShangCiSheDin") == 0) return ShengYuShuXingDianText[1]->set("未查找到数据!");
+  if (SavedInt("ShangCiSheDin") == 0) return ShengYuShuXingDianText[Points::warning]->set("未查找到数据!");
   choice_.skill = choice_.passive = 0;
   showChosenSkills();
   DangQianXuanZeDeZhiYe(SavedText("ShangCiSheDing_ZhiYe"));
   for (size_t k = 0; k < ShuXingSlider.size(); ++k)
     ShuXingSlider[k]->setValue(static_cast<float>(protagonist::usual + SavedInt("ShangCiSheDing_", protagonist::attributeNames[k])));
   ShuXingDianPanDuan();
-  ShengYuShuXingDianText[1]->set(warning);
+  ShengYuShuXingDianText[Points::warning]->set(warning);
 }
 
 void ZhuJueSheDing::ShengChengJiNeng(const std::string& JiNengLeiXing) {

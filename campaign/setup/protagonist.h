@@ -67,7 +67,8 @@ class ZhuJueSheDing : public Component {
 
   std::array<Ref<Slider>, 5> ShuXingSlider;
   std::array<Ref<Text>, 5> ShuXingText;
-  std::array<Ref<Text>, 2> ShengYuShuXingDianText;  // points left, a warning
+  struct Points { enum { left, warning }; };
+  std::array<Ref<Text>, 2> ShengYuShuXingDianText;
   Ref<Object> ShuXingQueRenButton;
   Ref<Object> pointsQuestion;
   Ref<Text> pointsForgotten;
@@ -75,7 +76,8 @@ class ZhuJueSheDing : public Component {
   std::array<Ref<Text>, 3> ZhiYeButtonJieSuoXianShi;
   Ref<Object> howToUnlock;  // shown while one of them is locked
   std::vector<Ref<Button>> classes;  // all of them, named by their tags
-  std::array<Ref<Text>, 2> DangQianXuanZeDeZhiYeText;  // name and description
+  struct Profession { enum { name, about }; };
+  std::array<Ref<Text>, 2> DangQianXuanZeDeZhiYeText;
   Ref<Image> figure;
   Ref<JiNengXuanZe_Button> JiNengButton;
   Ref<Object> FuWuTi;

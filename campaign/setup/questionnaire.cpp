@@ -91,12 +91,13 @@ void FuBenWaiShiJian_0::showCharacter() {
   if (DangQianWenTiTag != summary) return;
 
   const auto skill = [&](int place) { return SkillRecord(he.integer("SKILL", place)).name(); };
-  ShuXingJieShaoText[0]->set("姓名:" + playerName().get() + "\r\n职业:" + ProfessionRecord(he.text("PRO")).name() +
-                             "\r\n武器类型:" + he.text("WeaponType"));
-  ShuXingJieShaoText[1]->set("生命:" + number("MHP") + "\r\n武力:" + number("ATK") + " 智力:" + number("INT") +
-                             "\r\n物防:" + number("DEF") + " 魔防:" + number("MAC") + "\r\n暴击:" + number("CS") +
-                             " 移动:" + number("MOVE"));
-  ShuXingJieShaoText[2]->set("技能1:" + skill(0) + "\r\n技能2:" + skill(1) + "\r\n技能3:" + skill(2));
+  ShuXingJieShaoText[Summary::who]->set("姓名:" + playerName().get() +
+                                        "\r\n职业:" + ProfessionRecord(he.text("PRO")).name() +
+                                        "\r\n武器类型:" + he.text("WeaponType"));
+  ShuXingJieShaoText[Summary::numbers]->set(
+      "生命:" + number("MHP") + "\r\n武力:" + number("ATK") + " 智力:" + number("INT") + "\r\n物防:" + number("DEF") +
+      " 魔防:" + number("MAC") + "\r\n暴击:" + number("CS") + " 移动:" + number("MOVE"));
+  ShuXingJieShaoText[Summary::skills]->set("技能1:" + skill(0) + "\r\n技能2:" + skill(1) + "\r\n技能3:" + skill(2));
 }
 
 void FuBenWaiShiJian_0::choose(int answer) {

@@ -13,13 +13,14 @@ class sceneB;
 
 class FuBenWaiShiJian_0 : public Component {
  public:
-  Ref<Text> ShiJianJieShaoText;                     // the question
-  std::array<Ref<Button>, 7> XuanXiangAnNiu;        // the answers
-  std::array<Ref<Text>, 7> XuanXaingJieShaoText;    // ... and what they say
-  Ref<InputField> ShuRuKuang;                       // his name
-  std::string sr;                                   // ... as it was typed last
-  int DangQianWenTiTag = 0;                         // the question that is asked now
-  Ref<Object> ShuXingJieShao;                       // what became of him
+  Ref<Text> ShiJianJieShaoText;                   // the question
+  std::array<Ref<Button>, 7> XuanXiangAnNiu;      // the answers
+  std::array<Ref<Text>, 7> XuanXaingJieShaoText;  // ... and what they say
+  Ref<InputField> ShuRuKuang;                     // his name
+  std::string sr;                                 // ... as it was typed last
+  int DangQianWenTiTag = 0;                       // the question that is asked now
+  Ref<Object> ShuXingJieShao;                     // what became of him
+  struct Summary { enum { who, numbers, skills }; };
   std::array<Ref<Text>, 3> ShuXingJieShaoText;
   Ref<sceneB> _sceneB;
   // The scene of the question, and he in front of it; a sign on each answer.

@@ -131,8 +131,8 @@ void XunLianChangController::offer(std::initializer_list<size_t> offered) {
 }
 
 void XunLianChangController::showBalance() {
-  ZiYuanText[0]->set(std::to_string(run::funds()));
-  ZiYuanText[1]->set(std::to_string(run::grain()));
+  ZiYuanText[Owned::funds]->set(std::to_string(run::funds()));
+  ZiYuanText[Owned::grain]->set(std::to_string(run::grain()));
   progress->set(legion::progress());
 }
 

@@ -46,6 +46,7 @@ class XunLianChangController : public Component {
   Ref<Text> DuiHuaKuangWenZi;                  // what the drill master says
   std::array<Ref<Button>, 6> XuanXiangButton;  // the army, the legion, leave; yes to the army, yes to the legion; back
   Ref<Object> options;                         // where these stand
+  struct Owned { enum { funds, grain }; };
   std::array<Ref<Text>, 2> ZiYuanText;
   Ref<Text> progress;  // of the legion
   Ref<Comparison> gain;

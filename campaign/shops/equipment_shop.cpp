@@ -68,9 +68,9 @@ void ZhuangBeiDian::choose(int line) {
 void ZhuangBeiDian::chooseNothing(const std::string& title, const std::string& keeperSays) {
   choose(-1);
   CurrentWuPinTag.clear();
-  WuPinJieShaoText[0]->set(title);
-  WuPinJieShaoText[0]->color = Game::current().theme.color("text");
-  WuPinJieShaoText[1]->set("--");
+  WuPinJieShaoText[Told::title]->set(title);
+  WuPinJieShaoText[Told::title]->color = Game::current().theme.color("text");
+  WuPinJieShaoText[Told::about]->set("--");
   LaoBanDuiHuaText->set(keeperSays);
   details->hide();
   QueRenGouMaiAnNiu->hide();
@@ -102,9 +102,9 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   CurrentWuPinTag = piece.tag;
   CurrentJiaGe = equipmentStock::priceOf(piece);
   const Color color = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
-  WuPinJieShaoText[0]->color = legible(color, Game::current().theme.color("text"));
-  WuPinJieShaoText[0]->set(record.name() + " <color=white>+" + std::to_string(piece.enhance) + "</color>");
-  WuPinJieShaoText[1]->set(describe(piece));
+  WuPinJieShaoText[Told::title]->color = legible(color, Game::current().theme.color("text"));
+  WuPinJieShaoText[Told::title]->set(record.name() + " <color=white>+" + std::to_string(piece.enhance) + "</color>");
+  WuPinJieShaoText[Told::about]->set(describe(piece));
   if (detailsScroll) detailsScroll->toTop();
   picture->picture = wuPinLan.sprite->picture;
   price->set(CurrentJiaGe);

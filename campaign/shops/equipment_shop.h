@@ -28,7 +28,8 @@ class ZhuangBeiDian : public Component {
 
   Ref<WuPinLan> DaoJuLanMuBan;
   Ref<Object> FuWuTi;
-  std::array<Ref<Text>, 2> WuPinJieShaoText;  // title, details
+  struct Told { enum { title, about }; };
+  std::array<Ref<Text>, 2> WuPinJieShaoText;
   Ref<Text> LaoBanDuiHuaText, ShuaXinDian;
   Ref<Price> price;
   Ref<Object> QueRenGouMaiAnNiu, TiShiJieMian;

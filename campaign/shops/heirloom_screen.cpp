@@ -98,13 +98,14 @@ void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
   const int refine = accountCopy(ZhuangBeiTag).read().refine;
   QueRenShiYongJieMian->show();
   const auto line = [this](size_t k, const std::string& text) { QueRenShiYongJieMianText[k]->set(text); };
-  line(0, record.name());
-  QueRenShiYongJieMianText[0]->color = colorOf(record);
-  line(1, record.type());
+  line(Told::name, record.name());
+  QueRenShiYongJieMianText[Told::name]->color = colorOf(record);
+  line(Told::type, record.type());
   const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(ZhuangBeiTag, 0, static_cast<float>(refine));
-  for (size_t k = 2; const size_t number : {5, 6, 0, 1, 2, 3, 4, 7}) line(k++, std::to_string(numbers[number]));
-  line(10, std::string(traitText(record.integer("SKILL"))));
-  line(11, std::to_string(refine) + "%");
+  for (size_t k = Told::numbers; const size_t number : {5, 6, 0, 1, 2, 3, 4, 7})
+    line(k++, std::to_string(numbers[number]));
+  line(Told::traits, std::string(traitText(record.integer("SKILL"))));
+  line(Told::refined, std::to_string(refine) + "%");
   neededLevel->set("等级 " + std::to_string(record.integer("LV")));
   KeShiYongButton->interactable = heirlooms::claimable(ZhuangBeiTag);
   const Trial trial;

@@ -53,7 +53,8 @@ class ChuanChengJieMian : public Component {
   Ref<Object> TiShiKuang, TishiKuang;  // the limit is reached; what came of it
   Ref<Text> TiShiXinXi, TishiKuangText;
   Ref<Object> QueRenShiYongJieMian;
-  std::array<Ref<Text>, 12> QueRenShiYongJieMianText;
+  struct Told { enum { name, type, numbers, traits = 10, refined }; };
+  std::array<Ref<Text>, 12> QueRenShiYongJieMianText;  // there are eight numbers
   Ref<Text> neededLevel;
   Ref<Button> KeShiYongButton;
   Ref<Object> TiShiJieMian;  // shown at the first visit

@@ -51,12 +51,12 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   RoleName = Record(unit).text("NAME");
   TouXiang->picture = portraitOf(RoleName.empty() ? "" : unit);
   object().show(!RoleName.empty());
-  XinXi[0]->set(RoleName);
-  XinXi[1]->set(numbers.JS_ZhiYe);
+  XinXi[Line::name]->set(RoleName);
+  XinXi[Line::profession]->set(numbers.JS_ZhiYe);
   leadership->set("统帅" + std::to_string(Record(unit).integer("TSD")));
-  showAttributes(numbers, XinXi, 2, ShuXingSlider, 355);
+  showAttributes(numbers, XinXi, Line::attributes, ShuXingSlider, 355);
   showHired(from, Tag, true, hired);
-  showPrice(*XinXi[8], numbers.JS_YongJin);
+  showPrice(*XinXi[Line::fee], numbers.JS_YongJin);
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }

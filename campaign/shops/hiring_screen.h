@@ -19,7 +19,8 @@ class ZhaoMuLan : public Component {
   int Tag = 0;
   std::string RoleName;
   Ref<Image> TouXiang;
-  std::array<Ref<Text>, 9> XinXi;  // name, profession, the six attributes, fee
+  struct Line { enum { name, profession, attributes, fee = 8 }; };
+  std::array<Ref<Text>, 9> XinXi;  // there are six attributes
   Ref<Text> leadership;            // what it takes to lead him
   std::array<Ref<Bar>, 6> ShuXingSlider;
   std::array<Ref<Text>, 6> hired;  // the six attributes that he would have with us, with his gear

@@ -10,14 +10,14 @@ void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, 
   const auto line = [this](size_t k, const char* label, int amount) {
     TongGuanTiShitext[k]->set(label + std::to_string(amount));
   };
-  TongGuanTiShitext[0]->set(headline);
-  line(1, "击败*", spoils.kills);
-  line(2, "冒险勋章*", spoils.medals);
-  line(3, "金币*", spoils.gold);
-  line(4, "点券*", spoils.coupons);
-  line(5, "技能点*", spoils.skillPoints);
-  line(6, "经验*", spoils.experience);
-  TongGuanTiShitext[7]->set("评价:" + grade);
+  TongGuanTiShitext[End::headline]->set(headline);
+  line(End::kills, "击败*", spoils.kills);
+  line(End::medals, "冒险勋章*", spoils.medals);
+  line(End::gold, "金币*", spoils.gold);
+  line(End::coupons, "点券*", spoils.coupons);
+  line(End::skillPoints, "技能点*", spoils.skillPoints);
+  line(End::experience, "经验*", spoils.experience);
+  TongGuanTiShitext[End::grade]->set("评价:" + grade);
   TongGuanTiShi->show();
 }
 

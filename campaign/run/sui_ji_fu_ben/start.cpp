@@ -113,15 +113,16 @@ void SuiJiFuBen::JunZiBuDuiText() {
   ZhuJueTouXiang->picture = portraitOf(SavedText("JueSe_0"));
   BaiTianOrHeiYeTuPian->picture = Game::current().pictures.find("ShiJian/" + run::daylight().get(), "ShiJian/Null");
 
-  line(1, std::to_string(legion::level()));
-  line(2, std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
+  line(Edge::legion, std::to_string(legion::level()));
+  line(Edge::day,
+       std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
-  _JunZiBuDuiText[3]->object().show(attacks::countdown() < 3 && attacks::possible());
-  line(3, attacks::countdown() < 1 ? "敌人今天发起进攻!"
-                                  : "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
+  _JunZiBuDuiText[Edge::countdown]->object().show(attacks::countdown() < 3 && attacks::possible());
+  line(Edge::countdown, attacks::countdown() < 1 ? "敌人今天发起进攻!"
+                                                 : "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
   const int difficulty = run::difficulty();
-  line(4, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
-  line(5, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
+  line(Edge::title, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
+  line(Edge::kills, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
 }
 
 void SuiJiFuBen::MudiXianShi() {
