@@ -53,7 +53,7 @@ void JuDianKaiFa::GengXinXianShiShouRu() {
 }
 
 void JuDianKaiFa::showWorks() {
-  static constexpr std::array<size_t, 3> lines = {0, 1, 4};
+  static constexpr std::array<size_t, 3> lines = {Works::trade, Works::farming, Works::military};
   for (size_t k = 0; k < lines.size(); ++k) {
     const development::State state = development::state(static_cast<Work>(k), DangQianJuDian);
     KaiFaXiangMuText[lines[k]]->set(std::to_string(state.value) + "/" + std::to_string(state.limit));
@@ -66,16 +66,16 @@ void JuDianKaiFa::showWorks() {
             : training::pointsLeft() <= 0 ? "军团升级后再来"
                                           : "攒军资，开发军事，就能学新的");
   GengXinXianShiShouRu();
-  KaiFaXiangMuText[2]->set("军资收入:" + std::to_string(junzishouru));
-  KaiFaXiangMuText[3]->set("军粮收入:" + std::to_string(junliangshouru));
+  KaiFaXiangMuText[Works::funds]->set("军资收入:" + std::to_string(junzishouru));
+  KaiFaXiangMuText[Works::grain]->set("军粮收入:" + std::to_string(junliangshouru));
 }
 
 void JuDianKaiFa::showBalance() {
-  ZongShouRuXianShiText[2]->set(std::to_string(run::funds()));
-  ZongShouRuXianShiText[3]->set(std::to_string(run::grain()));
-  ZongShouRuXianShiText[4]->set("英雄:" + std::to_string(development::stepsLeft()) + "/" +
-                                std::to_string(YingXiongJiShu));
-  ZongShouRuXianShiText[5]->set("科技点:" + std::to_string(training::pointsLeft()));
+  ZongShouRuXianShiText[Left::funds]->set(std::to_string(run::funds()));
+  ZongShouRuXianShiText[Left::grain]->set(std::to_string(run::grain()));
+  ZongShouRuXianShiText[Left::heroes]->set("英雄:" + std::to_string(development::stepsLeft()) + "/" +
+                                           std::to_string(YingXiongJiShu));
+  ZongShouRuXianShiText[Left::points]->set("科技点:" + std::to_string(training::pointsLeft()));
 }
 
 // Lights the card of the chosen work.
@@ -142,19 +142,19 @@ void JuDianKaiFa::XuanZhongBuDuiShengJiAnNiu(int XunLianTag) {
   BuDuiXunLianQueRenKuang->show();
   DangQianShengJiTag = XunLianTag;
   BuDuiShengJiHuaFei = training::price(XunLianTag);
-  BuDuiXunLainXinXi[0]->set(nameOf(XunLianTag));
-  BuDuiXunLainXinXi[1]->set(store().getString(Key(XunLianTag, "_BuDuiXunLianJieShao")));
-  BuDuiXunLainXinXi[2]->set("需要升级" + nameOf(XunLianTag) + "这个项目吗?(需要花费" +
-                            std::to_string(BuDuiShengJiHuaFei) + ")");
+  BuDuiXunLainXinXi[Lesson::name]->set(nameOf(XunLianTag));
+  BuDuiXunLainXinXi[Lesson::effect]->set(store().getString(Key(XunLianTag, "_BuDuiXunLianJieShao")));
+  BuDuiXunLainXinXi[Lesson::answer]->set("需要升级" + nameOf(XunLianTag) + "这个项目吗?(需要花费" +
+                                         std::to_string(BuDuiShengJiHuaFei) + ")");
   showLesson();
 }
 
 void JuDianKaiFa::showLesson() {
   const int training = DangQianShengJiTag, skill = training::skillFor(training), before = training::before(training);
   const bool learned = run::trained(training), points = training::pointsLeft() > 0;
-  ShengJiAnNiu[0]->show(!learned && points);
-  shine(*ShengJiAnNiu[0]->get<Button>(), training::ask(training) == training::Answer::allowed);
-  ShengJiAnNiu[1]->show(!learned && !points);
+  ShengJiAnNiu[Learn::now]->show(!learned && points);
+  shine(*ShengJiAnNiu[Learn::now]->get<Button>(), training::ask(training) == training::Answer::allowed);
+  ShengJiAnNiu[Learn::noPoints]->show(!learned && !points);
   if (learned) {
     needs->set("<color=green>√ 全军已经学会</color>");
     return lesson->clear();
@@ -171,7 +171,7 @@ void JuDianKaiFa::QueRenShengJi() {
   const training::Answer answer = training::learn(DangQianShengJiTag);
   const auto say = [this](const char* sound, const std::string& text) {
     cue(sound);
-    BuDuiXunLainXinXi[2]->set(text);
+    BuDuiXunLainXinXi[Lesson::answer]->set(text);
   };
   switch (answer) {
     case training::Answer::learned: return say("click", "这个已经完成了！");

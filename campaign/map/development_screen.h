@@ -37,10 +37,12 @@ class JuDianKaiFa : public Component {
   int DangQianShengJiTag = 0, BuDuiShengJiHuaFei = 0;
 
   Ref<Text> WenGuanDuiHuaXinXi;
-  std::array<Ref<Text>, 5> KaiFaXiangMuText;  // trade, farming, what both bring, military skill
+  struct Works { enum { trade, farming, funds, grain, military }; };
+  std::array<Ref<Text>, 5> KaiFaXiangMuText;
   std::array<Ref<Bar>, 3> KaiFaXiangMuSlider;
   Ref<Bar> JiShuZhiSlider;
-  std::array<Ref<Text>, 6> ZongShouRuXianShiText;  // from the third on: funds, grain, heroes, points
+  struct Left { enum { funds = 2, grain, heroes, points }; };
+  std::array<Ref<Text>, 6> ZongShouRuXianShiText;
   std::array<Ref<Button>, 3> works;
   std::array<Ref<Text>, 3> price;  // of each
   Ref<Price> cost;                 // of the chosen one
@@ -48,8 +50,10 @@ class JuDianKaiFa : public Component {
   Ref<Comparison> gain;
   std::vector<Ref<BuDuiShengJi>> _BuDuiShengJi;
   Ref<Object> BuDuiXunLianQueRenKuang;
-  std::array<Ref<Text>, 3> BuDuiXunLainXinXi;  // name, effect, question or answer
-  std::array<Ref<Object>, 2> ShengJiAnNiu;     // to learn it; no points are left
+  struct Lesson { enum { name, effect, answer }; };
+  std::array<Ref<Text>, 3> BuDuiXunLainXinXi;
+  struct Learn { enum { now, noPoints }; };
+  std::array<Ref<Object>, 2> ShengJiAnNiu;
   Ref<Text> needs;
   std::array<Ref<Text>, 4> tiers;  // the heads of the tree's columns
   Ref<Text> next;                  // when there is something new to learn

@@ -192,8 +192,8 @@ void ArmyScript::tidy() {
 
 void ArmyScript::Show() {
   const bool one = alone();
-  RenMingBuFen[0]->show(!one);
-  RenMingBuFen[1]->show(one);
+  RenMingBuFen[Positions::army]->show(!one);
+  RenMingBuFen[Positions::one]->show(one);
   TongShuaiDianXianShi->show(!one);
   tidy();
   if (one) showPosition(DouJiChangWeiZhiText, DouJiChangTuXinag, formation::leader);

@@ -41,6 +41,7 @@ class ArmyScript : public Component {
   void ChaXunZhuJiangNengLi();
   void Exit();
 
+  struct Positions { enum { army, one }; };
   std::array<Ref<Object>, 2> RenMingBuFen;  // the whole formation, or the one position of the arena and of a duel
   std::string CurrentRole;
   int CurrentJueSeHaoMa = 0;

@@ -57,17 +57,17 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   XuanZeTuBiao->setWorldPlace(nodePoit);
 
   const run::Node node(NodeTag);
-  describe(0, node.name());
-  describe(2, "战场:" + node.terrain().get());
+  describe(Told::name, node.name());
+  describe(Told::field, "战场:" + node.terrain().get());
   const run::Yield yield = run::incomeOf(node);
   worth->set(drill::standsAt(NodeTag)          ? "这里有训练场"
              : yield.funds + yield.grain == 0 ? "这里没有收成"
                                               : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
   guard->set("");
   const bool ours = node.ours(), friends = !ours && node.allied();
-  describe(1, node.power().get() + (friends ? "(友军)" : ""));
-  NodeXinXiText[1]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
-  NodeXinXiText[10]->object().show(!ours);  // nobody counts his own
+  describe(Told::power, node.power().get() + (friends ? "(友军)" : ""));
+  NodeXinXiText[Told::power]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
+  NodeXinXiText[Told::soldiers]->object().show(!ours);  // nobody counts his own
   const bool neighbour = !ours && run::anyOurs(nodeController->QianZhiNodeTag);
   showGrade(ours || neighbour);
   if (ours) showOwn();
@@ -90,13 +90,13 @@ void ChuangGuanController::showNeighbour() {
   const run::Node::Men men = node.men();
   guard->set((men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
              (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
-  describe(3, std::to_string(node.funds()));
-  describe(4, std::to_string(node.grain()));
+  describe(Told::funds, std::to_string(node.funds()));
+  describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
-  describe(5, nameOf(leader(0)) + " Lv:" + std::to_string(node.level()));
-  for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(leader(k)));
+  describe(Told::leaders, nameOf(leader(0)) + " Lv:" + std::to_string(node.level()));
+  for (int k = 1; k <= 4; ++k) describe(Told::leaders + k, nameOf(leader(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), leader(k));
-  describe(10, "士兵:" + std::to_string(node.soldiers()));
+  describe(Told::soldiers, "士兵:" + std::to_string(node.soldiers()));
 
   if (warnOfAttack()) return;
   offer(_nodeController->ShiJianJuDian ? ShiJianChuFaButton : JinGongButton, CurrentNodeKeFouJinGong);
@@ -105,8 +105,8 @@ void ChuangGuanController::showNeighbour() {
 // Its garrison fights nobody: whoever comes meets the opponent of the day.
 void ChuangGuanController::showArena() {
   guard->set("一个人上场，赢奖牌。");
-  for (const int line : {3, 4, 6, 7, 8, 9, 10}) describe(line, "--");
-  describe(5, "今天的对手 Lv:" + std::to_string(arena::level()));
+  for (int line = Told::funds; line <= Told::soldiers; ++line) describe(line, "--");
+  describe(Told::leaders, "今天的对手 Lv:" + std::to_string(arena::level()));
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
   if (!warnOfAttack()) offer(DouJiChangButton, CurrentNodeKeFouJinGong);
 }
@@ -122,20 +122,20 @@ bool ChuangGuanController::warnOfAttack() {
 
 void ChuangGuanController::showFarAway() {
   guard->set("先拿下旁边的据点，才看得清、打得到。");
-  for (int line = 3; line <= 9; ++line) describe(line, unknown);
-  describe(10, std::string("士兵:") + unknown);
+  for (int line = Told::funds; line < Told::soldiers; ++line) describe(line, unknown);
+  describe(Told::soldiers, std::string("士兵:") + unknown);
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
   offer({});
 }
 
 void ChuangGuanController::showOwn() {
   const run::Node node(CurrentNodeTag);
-  describe(3, std::to_string(run::funds()));
-  describe(4, std::to_string(run::grain()));
-  describe(5, nameOf(heroAt(0)) + " Lv:" + std::to_string(roster::Member(0).level()));
-  for (int k = 1; k <= 4; ++k) describe(5 + k, nameOf(heroAt(k)));
+  describe(Told::funds, std::to_string(run::funds()));
+  describe(Told::grain, std::to_string(run::grain()));
+  describe(Told::leaders, nameOf(heroAt(0)) + " Lv:" + std::to_string(roster::Member(0).level()));
+  for (int k = 1; k <= 4; ++k) describe(Told::leaders + k, nameOf(heroAt(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
-  describe(10, "士兵:...");
+  describe(Told::soldiers, "士兵:...");
   if (node.arena()) {
     const bool attacked = run::battleKind() == run::underAttack;
     if (attacked) worth->set("先迎战敌军，才能进场");
@@ -158,13 +158,13 @@ void ChuangGuanController::JinRuJuDian() {
     if (part) part->show();
   const run::Node node(CurrentNodeTag);
   const auto line = [this](size_t k, const std::string& text) { JuDianCaoZuoText[k]->set(text); };
-  line(0, node.name().get() + "(" + node.power().get() + ")");
+  line(Stronghold::name, node.name().get() + "(" + node.power().get() + ")");
 
   const run::Yield yield = run::incomeOf(node);
-  line(3, partOf(node.trade(), node.tradeLimit()));
-  line(4, partOf(node.farming(), node.farmingLimit()));
-  line(5, node.trade() == 0 ? "--" : std::to_string(yield.funds));
-  line(6, node.farming() == 0 ? "--" : std::to_string(yield.grain));
+  line(Stronghold::trade, partOf(node.trade(), node.tradeLimit()));
+  line(Stronghold::farming, partOf(node.farming(), node.farmingLimit()));
+  line(Stronghold::funds, node.trade() == 0 ? "--" : std::to_string(yield.funds));
+  line(Stronghold::grain, node.farming() == 0 ? "--" : std::to_string(yield.grain));
   JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");
 
   const std::string& terrain = node.terrain();
@@ -186,8 +186,8 @@ void ChuangGuanController::JinRuJuDian() {
 }
 
 void ChuangGuanController::showLegion() {
-  JuDianCaoZuoText[1]->set(std::to_string(legion::level()));
-  JuDianCaoZuoText[2]->set(legion::progress());
+  JuDianCaoZuoText[Stronghold::legion]->set(std::to_string(legion::level()));
+  JuDianCaoZuoText[Stronghold::experience]->set(legion::progress());
 }
 
 // --- Into battle --------------------------------------------------------------------------------------------------
@@ -200,7 +200,8 @@ void ChuangGuanController::QueRenButton() {
 
 void ChuangGuanController::QueRenZhanDou() {
   if (!battle::ask(CurrentNodeTag)) return;
-  describe(3, "部队军资:" + std::to_string(battle::funds()) + "\r\n部队军粮:" + std::to_string(battle::grain()));
+  describe(Told::funds,
+           "部队军资:" + std::to_string(battle::funds()) + "\r\n部队军粮:" + std::to_string(battle::grain()));
   yuJiaZaiController->ZhuanChangKaiShiA("scene2");
 }
 

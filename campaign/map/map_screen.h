@@ -28,7 +28,8 @@ class ChuangGuanController : public Component {
 
   // What is known of a place.
   Ref<Object> NodeXinXi;
-  std::array<Ref<Text>, 11> NodeXinXiText;  // name, power, battlefield, funds, grain, commander, four others, soldiers
+  struct Told { enum { name, power, field, funds, grain, leaders, soldiers = 10 }; };
+  std::array<Ref<Text>, 11> NodeXinXiText;  // there are five leaders
   std::array<Ref<Image>, 5> TouXiang;
   std::array<Ref<Object>, 4> ZuiDaDengJiXianShi;    // how far it can be built up: up to 2, 3, 4, 5
   std::array<Ref<Object>, 5> DangQianDengJiXianShi;  // how far it is
@@ -38,7 +39,8 @@ class ChuangGuanController : public Component {
   Ref<Object> XuanZeTuBiao;  // marks the place on the map
   // The stronghold.
   std::array<Ref<Object>, 2> JuDianCaoZuo;
-  std::array<Ref<Text>, 7> JuDianCaoZuoText;  // name, legion level and experience, trade, farming, what both bring
+  struct Stronghold { enum { name, legion, experience, trade, farming, funds, grain }; };
+  std::array<Ref<Text>, 7> JuDianCaoZuoText;
   std::array<Ref<Object>, 9> JuDianJianZhu;
   Ref<Object> doors;  // where these stand
   Ref<Object> developmentWaits, drillWaits, lessonsWait, recruitsWait;  // marks on these doors: there is something to gain today
