@@ -89,11 +89,12 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
   MpHuiFuLiang = stronger("DURGMP");
   cue("battle/aim", 2);
   looks::show(DAoJuXinXiJieMian);
-  DAoJuXinXiJieMianText[0]->text = item.name();
-  DAoJuXinXiJieMianText[1]->text =
+  DAoJuXinXiJieMianText[Told::name]->text = item.name();
+  DAoJuXinXiJieMianText[Told::effect]->text =
       "效果:" + item.description() + "\r\n确认使用<color=green>" + item.name() + "</color>吗？";
-  DAoJuXinXiJieMianText[2]->text = "Hp+" + std::to_string(HpHuiFuLiang) + ",Mp+" + std::to_string(MpHuiFuLiang);
-  DAoJuXinXiJieMianText[2]->object().show(!throwable(_CurrentDurg));
+  DAoJuXinXiJieMianText[Told::amounts]->text =
+      "Hp+" + std::to_string(HpHuiFuLiang) + ",Mp+" + std::to_string(MpHuiFuLiang);
+  DAoJuXinXiJieMianText[Told::amounts]->object().show(!throwable(_CurrentDurg));
   looks::hide(DaoJuLanExitButton);
 }
 

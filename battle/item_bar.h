@@ -29,6 +29,7 @@ class DaoJuLan : public Component {
   Ref<ScrollView> DaoJuLanScrollRect;
   Ref<Object> FuWuTi, DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
   Ref<Object> nothing;  // told where the list is empty
+  struct Told { enum { name, effect, amounts }; };
   std::array<Ref<Text>, 3> DAoJuXinXiJieMianText;
   std::string _CurrentDurg;
   int DangQianCangKuGeZiTag = 0, HpHuiFuLiang = 0, MpHuiFuLiang = 0;

@@ -65,8 +65,8 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     looks::show(FuHuoButton, remedy.dead && remedy.works());
     openPanel(false);
   }
-  DaoJuXinXi[0]->text = std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[1]->text =
+  DaoJuXinXi[Left::potions]->text = std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[Left::revivals]->text =
       kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
 }
 
@@ -95,8 +95,8 @@ void Rescue::FuHuoAnNiu() {
     looks::hide(ZhiLiaoButton);
     looks::show(FuHuoButton);
   }
-  DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[1]->text =
+  DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[Left::revivals]->text =
       kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
 }
 
@@ -140,8 +140,8 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
 void Rescue::countDownRevivals() {
   const SavedInt revivals("ShengYuFuHuoCiShu");
   revivals -= 1;
-  DaoJuXinXi[0]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[1]->text = "剩余复活次数:" + std::to_string(revivals);
+  DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
+  DaoJuXinXi[Left::revivals]->text = "剩余复活次数:" + std::to_string(revivals);
   looks::hide(FuHuoButton);
   openPanel(false);
 }

@@ -29,6 +29,7 @@ class Rescue : public Component {
   Ref<Object> JiuZhiJieMian, ZhiLiaoButton, FuHuoButton, FuHuoJieMian;
   Ref<Object> buttons;  // in whose place that panel opens
   Ref<Text> JiuZhiXinXi;
+  struct Left { enum { potions, revivals }; };
   std::array<Ref<Text>, 2> DaoJuXinXi;
 
  private:

@@ -258,7 +258,7 @@ void Settlement::UpdateRoleDamageShow_JieSuan() {
 }
 
 void Settlement::listFinds() {
-  std::string& list = JieSuan[10]->text;
+  std::string& list = JieSuan[Sum::finds]->text;
   const std::string& gear = brought.HuoDeZhuangBeiText;
   const std::string things = brought.HuoDeWuPinZongHe + (brought.IfWin ? brought.coinsFound : "");
   list.clear();

@@ -25,6 +25,7 @@ class Settlement : public Component {
 
   Ref<Text> outcome;          // in the panel that opens when the battle is over
   Ref<Object> GameOverImage;  // the settlement
+  struct Sum { enum { finds = 10 }; };
   std::array<Ref<Text>, 13> JieSuan;
   Ref<Object> MuTi, FuWuTi;  // what a hero's row is made from, and where it stands
   std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;

@@ -68,20 +68,21 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const SkillRecord skill(unit.SkillTag[slot]);
   const int wait = skill.integer("CD");
   const auto line = [this](size_t k, const std::string& text) { _skillsIntroduceText[k]->text = text; };
-  line(0, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
-  line(1,
+  line(Told::name, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
+  line(Told::effect,
        "每次攻击造成<color=red>" + std::to_string(unit.Scope[slot]) + "</color>点伤害\r\n简介:" + skill.description());
-  line(2, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
-  line(3, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
-  line(4, skill.text("SKILLTYPE"));
-  line(5, skill.text("DAMAGEATTRIBUTES"));
+  line(Told::cost, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
+  line(Told::wait, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
+  line(Told::type, skill.text("SKILLTYPE"));
+  line(Told::element, skill.text("DAMAGEATTRIBUTES"));
   const std::string& element = skill.text("DAMAGEATTRIBUTES");
   const long change = std::lround((SkillAnimation::weatherPart(element) - 1) * 100);
   if (element == "雷" && change < 0) {
-    _skillsIntroduceText[1]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
+    _skillsIntroduceText[Told::effect]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
   } else if (change != 0) {
-    _skillsIntroduceText[5]->text += change > 0 ? "(<color=green>伤害+" + std::to_string(change) + "%↑</color>)"
-                                                : "(<color=red>伤害" + std::to_string(change) + "%↓</color>)";
+    _skillsIntroduceText[Told::element]->text += change > 0
+                                                     ? "(<color=green>伤害+" + std::to_string(change) + "%↑</color>)"
+                                                     : "(<color=red>伤害" + std::to_string(change) + "%↓</color>)";
   }
   looks::show(_skillsIntroduceInterface);
 }

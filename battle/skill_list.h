@@ -24,6 +24,7 @@ class SkillMnager : public Component {
   Ref<Text> LieBiaoMingCheng, ShengYuJiNengDian;
   Ref<ScrollView> JiNengLieBiaoScrollRect;
   Ref<Object> _skillsIntroduceInterface;  // the note
+  struct Told { enum { name, effect, cost, wait, type, element }; };
   std::array<Ref<Text>, 6> _skillsIntroduceText;
   Ref<MoveController> moveController;
 

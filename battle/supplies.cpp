@@ -50,37 +50,38 @@ std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFo
 void Supplies::onStart() {
   const auto element = [this](size_t k, const std::string& text) { ZhanDouShaungFangInterText[k]->text = text; };
   if (kind::dungeon()) {
-    element(0, "冒险队");
-    element(1, "地牢敌人");
-    element(2, "--");
-    element(3, "--");
+    element(Line::ourName, "冒险队");
+    element(Line::theirName, "地牢敌人");
+    element(Line::ourCount, "--");
+    element(Line::theirCount, "--");
     return;
   }
-  element(0, store().getString("Player_ShiLi"));
-  element(1, battle::power().get());
-  element(2, store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
-  element(3, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
+  element(Line::ourName, store().getString("Player_ShiLi"));
+  element(Line::theirName, battle::power().get());
+  element(Line::ourCount,
+          store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
+  element(Line::theirCount, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
 }
 
 void Supplies::GoldShowUpdate() {
   const Battlefield& field = battlefield();
   const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
   const auto food = [this](size_t k, int left) { ZhanDouShaungFangInterText[k]->text = provisions(left); };
-  ZhanDouShaungFangInterText[2]->text = strong("Player");
-  ZhanDouShaungFangInterText[3]->text = strong("Enemy");
+  ZhanDouShaungFangInterText[Line::ourCount]->text = strong("Player");
+  ZhanDouShaungFangInterText[Line::theirCount]->text = strong("Enemy");
   if (kind::dungeon()) return;
-  element(4, field.WanJiaJunZi);
-  food(5, field.WanJiaJunLiang);
-  element(8, DiRenJunZi);
-  food(10, field.DiRenJunLiang);
+  element(Line::funds, field.WanJiaJunZi);
+  food(Line::food, field.WanJiaJunLiang);
+  element(Line::theirFunds, DiRenJunZi);
+  food(Line::theirFood, field.DiRenJunLiang);
 }
 
 void Supplies::showStrength() {
   const Battlefield& field = battlefield();
-  ZhanDouShaungFangInterText[12]->text = std::to_string(field.PlayerJunLi);
-  ZhanDouShaungFangInterText[13]->text = std::to_string(field.EnemyJunLi);
-  ZhanDouShaungFangInterText[2]->text = strong("Player");
-  ZhanDouShaungFangInterText[3]->text = strong("Enemy");
+  ZhanDouShaungFangInterText[Line::ourStrength]->text = std::to_string(field.PlayerJunLi);
+  ZhanDouShaungFangInterText[Line::theirStrength]->text = std::to_string(field.EnemyJunLi);
+  ZhanDouShaungFangInterText[Line::ourCount]->text = strong("Player");
+  ZhanDouShaungFangInterText[Line::theirCount]->text = strong("Enemy");
   const float ours = static_cast<float>(field.PlayerJunLi);
   ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
 }
@@ -90,15 +91,15 @@ void Supplies::JunLiangUpdate() {
   const std::vector<Ref<Object>> side = findTagged("Player");
   const int eaten = whole((1 - account::talent("LiangCaoGuanLi")) * static_cast<double>(appetite(side, true)));
   const bool low = int64_t{field.WanJiaJunLiang} - eaten < mealsToWarn * int64_t{eaten};
-  ZhanDouShaungFangInterText[5]->color = Game::current().theme.color(low ? "bad" : "text");
+  ZhanDouShaungFangInterText[Line::food]->color = Game::current().theme.color(low ? "bad" : "text");
   if (int64_t{field.WanJiaJunLiang} - eaten > 0) {
     field.WanJiaJunLiang -= eaten;
-    ZhanDouShaungFangInterText[5]->text = std::to_string(field.WanJiaJunLiang);
-    return popUp(7, "-" + std::to_string(eaten));
+    ZhanDouShaungFangInterText[Line::food]->text = std::to_string(field.WanJiaJunLiang);
+    return popUp(Line::foodEaten, "-" + std::to_string(eaten));
   }
   field.WanJiaJunLiang = 0;
   ++WanJiaDuanLiangHuiHe;
-  ZhanDouShaungFangInterText[5]->text = noFood;
+  ZhanDouShaungFangInterText[Line::food]->text = noFood;
   starve(side, true, WanJiaDuanLiangHuiHe / 10 + 0.2);
 }
 
@@ -110,21 +111,21 @@ void Supplies::E_JunLiangUpdate() {
   const int eaten = whole(part * static_cast<double>(appetite(side, false)));
   if (int64_t{field.DiRenJunLiang} - eaten > 0) {
     field.DiRenJunLiang -= eaten;
-    ZhanDouShaungFangInterText[10]->text = std::to_string(field.DiRenJunLiang);
-    return popUp(11, "-" + std::to_string(eaten));
+    ZhanDouShaungFangInterText[Line::theirFood]->text = std::to_string(field.DiRenJunLiang);
+    return popUp(Line::theirFoodEaten, "-" + std::to_string(eaten));
   }
   field.DiRenJunLiang = 0;
-  ZhanDouShaungFangInterText[10]->text = noFood;
+  ZhanDouShaungFangInterText[Line::theirFood]->text = noFood;
   starve(side, false, 0.1);
 }
 
 void Supplies::JunZiZengJia(int ZengJiaJunZi) {
   int& funds = battlefield().WanJiaJunZi;
   funds = saturatingAdd(funds, ZengJiaJunZi);
-  ZhanDouShaungFangInterText[4]->text = std::to_string(funds);
+  ZhanDouShaungFangInterText[Line::funds]->text = std::to_string(funds);
 }
 
-void Supplies::JunZiHuoQu(int JunZi) { popUp(6, "+" + std::to_string(JunZi)); }
+void Supplies::JunZiHuoQu(int JunZi) { popUp(Line::fundsGained, "+" + std::to_string(JunZi)); }
 
 void Supplies::popUp(size_t element, const std::string& text) {
   ZhanDouShaungFangInterText[element]->text = text;

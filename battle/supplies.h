@@ -20,6 +20,10 @@ class Supplies : public Component {
   int DiRenJunZi = 0;            // the enemy's war funds; units know the other stocks (Battlefield)
   int WanJiaDuanLiangHuiHe = 0;  // for how many rounds the player's army has starved
 
+  struct Line {
+    enum { ourName, theirName, ourCount, theirCount, funds, food, fundsGained, foodEaten };
+    enum { theirFunds = 8, theirFood = 10, theirFoodEaten, ourStrength, theirStrength };
+  };
   std::array<Ref<Text>, 14> ZhanDouShaungFangInterText;
   Ref<Bar> ShuangFangZhanLiDuiBi;
 

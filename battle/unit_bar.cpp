@@ -49,23 +49,23 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   const auto slot = [this](size_t k, const std::string& text) { _property[k]->text = text; };
   const auto number = [&slot](size_t k, int value) { slot(k, std::to_string(value)); };
   _name->text = unit.NameShow;
-  number(0, unit.ATK);
-  number(1, unit.INT);
-  number(2, unit.DEF);
-  number(3, unit.MAC);
-  slot(4, std::to_string(unit.CS) + "%");
-  number(5, unit.Locomoyivity);
+  number(About::attack, unit.ATK);
+  number(About::magic, unit.INT);
+  number(About::defence, unit.DEF);
+  number(About::warding, unit.MAC);
+  slot(About::critical, std::to_string(unit.CS) + "%");
+  number(About::moves, unit.Locomoyivity);
   StateUpdateShow(unit);
-  slot(7, of(unit.EXP, unit.NEXTEXP));
-  slot(8, of(body.CurrentHp, body.MaxHp));
-  slot(9, of(body.CurrentMp, body.MaxMp));
-  XiaFangHPMPSlider[0]->value = share(body.CurrentHp, body.MaxHp);
-  XiaFangHPMPSlider[1]->value = share(body.CurrentMp, body.MaxMp);
-  XiaFangHPMPSlider[2]->value = share(unit.EXP, unit.NEXTEXP);
+  slot(About::experience, of(unit.EXP, unit.NEXTEXP));
+  slot(About::health, of(body.CurrentHp, body.MaxHp));
+  slot(About::mana, of(body.CurrentMp, body.MaxMp));
+  XiaFangHPMPSlider[Part::health]->value = share(body.CurrentHp, body.MaxHp);
+  XiaFangHPMPSlider[Part::mana]->value = share(body.CurrentMp, body.MaxMp);
+  XiaFangHPMPSlider[Part::experience]->value = share(unit.EXP, unit.NEXTEXP);
   looks::show(ShouShangDongHua, share(body.CurrentHp, body.MaxHp) <= 0.2f);
   looks::show(HuDunShow, body.HuDun >= 1);
-  number(13, std::max(body.HuDun, 0));
-  slot(10, unit.Pro);
+  number(About::shield, std::max(body.HuDun, 0));
+  slot(About::profession, unit.Pro);
   const bool tires = store().getInt("TiLiXianZhi") == 1 && !kind::dungeon();
   looks::show(TiLiXianShi, tires);
   if (tires) showStamina(unit);
@@ -73,7 +73,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   looks::show(JueSeBiaoZhi[0], kind == 0 && !unit.ShiFouWeiBaoXiang && !unit.ShiFouWeiZhaoHuanDanWei);
   looks::show(JueSeBiaoZhi[1], kind == 1);
   looks::show(JueSeBiaoZhi[2], kind != 0 && kind != 1);
-  slot(18, "(" + std::to_string(unit.YiDongJuLi) + "格)");
+  slot(About::way, "(" + std::to_string(unit.YiDongJuLi) + "格)");
   const std::string* passives[] = {&unit.BeiDongSkill_0_Text, &unit.BeiDongSkill_1_Text, &unit.BeiDongSkill_2_Text,
                                    &unit.BeiDongSkill_3_Text, &unit.BeiDongSkill_4_Text, &unit.BeiDongSkill_5_Text};
   for (size_t k = 0; k < 6; ++k) {
@@ -81,10 +81,12 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
     if (Object* button = BeiDongJieShaoText[k]->object().parent(); button && button->get<Button>())
       button->show(unit.BeiDongSkill_Tag[k] != 0);
   }
-  number(12, unit.LV);
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Weapontag, *_property[15], unit.WeaponQiangHua, whole(unit.WeaponJingLian));
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Bodytag, *_property[16], unit.BodyQiangHua, whole(unit.BodyJingLian));
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Accessoriestag, *_property[17], unit.AccessoriesQiangHua,
+  number(About::level, unit.LV);
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Weapontag, *_property[About::weapon], unit.WeaponQiangHua,
+                                    whole(unit.WeaponJingLian));
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Bodytag, *_property[About::armour], unit.BodyQiangHua,
+                                    whole(unit.BodyJingLian));
+  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Accessoriestag, *_property[About::accessory], unit.AccessoriesQiangHua,
                                     whole(unit.AccessoriesJingLian));
   for (const Ref<Object>& icon : WuQiTuBiao) looks::hide(icon);
   // 7 and 8 are families: staff and book, and all others.
@@ -95,7 +97,8 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
 }
 
 void UnitBar::showStamina(const VariableController& unit) {
-  _property[14]->text = unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
+  _property[About::stamina]->text =
+      unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
 }
 
 void UnitBar::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,
@@ -159,7 +162,7 @@ void UnitBar::BeiDongButton(int tag) {
   if (tag < 0 || tag > 5) return;
   DangQianXuanZeDeBeiDong = tag;
   const int passive = described_ ? described_->BeiDongSkill_Tag[size_t(tag)] : 0;
-  BeiDongJieShaoText[6]->text = passive != 0 ? std::string(passiveText(passive)) : "?";
+  BeiDongJieShaoText[Passive::told]->text = passive != 0 ? std::string(passiveText(passive)) : "?";
   looks::show(BeiDongJieShaoKuang, passive != 0);
   constexpr float places[] = {-163, -60, 14, 104, 191};
   if (BeiDongJieShaoKuang && tag < 5) BeiDongJieShaoKuang->place.x = places[tag];

@@ -24,12 +24,18 @@ class UnitBar : public Component {
   Ref<Object> ShowImage;  // the bar
   Ref<Image> XiaFangTouXiang;
   Ref<Text> _name;
+  struct About {
+    enum { attack, magic, defence, warding, critical, moves, experience = 7, health, mana, profession };
+    enum { level = 12, shield, stamina, weapon, armour, accessory, way };
+  };
   std::array<Ref<Text>, 19> _property;
+  struct Part { enum { health, mana, experience }; };
   std::array<Ref<Bar>, 3> XiaFangHPMPSlider;
   Ref<Object> ShouShangDongHua, HuDunShow, TiLiXianShi;
   std::array<Ref<Object>, 3> JueSeBiaoZhi;
   std::array<Ref<Object>, 11> WuQiTuBiao;
 
+  struct Passive { enum { told = 6 }; };
   std::array<Ref<Text>, 7> BeiDongJieShaoText;  // the passives, and the explanation of one
   Ref<Object> BeiDongJieShaoKuang;
 

@@ -116,18 +116,18 @@ void UnitDetails::UpdateRoleParticular() {
   const auto slot = [this](size_t k, const std::string& text) { Property[k]->text = text; };
   const auto bar = [this](size_t k, float part, float all) { PropertySlider[k]->value = ratio(part, all); };
   TouXiangImage->picture = looks::portrait(unit.NameTag);
-  slot(0, unit.NameShow + " LV:" + std::to_string(unit.LV));
+  slot(About::name, unit.NameShow + " LV:" + std::to_string(unit.LV));
   const int base[] = {unit.WuLi, unit.ZhiLi, unit.WuFang, unit.MoFang, unit.BaoJi};
   for (size_t k = 0; k < 5; ++k) {
-    slot(k + 1, std::to_string(base[k]) + (k == 4 ? "%" : ""));
+    slot(About::values + k, std::to_string(base[k]) + (k == 4 ? "%" : ""));
     bar(k, static_cast<float>(base[k]), k == 4 ? 100 : full);
   }
-  slot(6, std::to_string(unit.Locomoyivity));
-  slot(7, "HP:" + of(body.CurrentHp, body.MaxHp));
-  slot(8, "MP:" + of(body.CurrentMp, body.MaxMp));
-  slot(9, "JOB:" + unit.Pro + " " + GearRecord(unit.Weapontag).type());
-  slot(10, unit.ShengMing > most ? "???" : std::to_string(unit.ShengMing));
-  slot(11, attributes(unit, true));
+  slot(About::moves, std::to_string(unit.Locomoyivity));
+  slot(About::health, "HP:" + of(body.CurrentHp, body.MaxHp));
+  slot(About::mana, "MP:" + of(body.CurrentMp, body.MaxMp));
+  slot(About::profession, "JOB:" + unit.Pro + " " + GearRecord(unit.Weapontag).type());
+  slot(About::vitality, unit.ShengMing > most ? "???" : std::to_string(unit.ShengMing));
+  slot(About::text, attributes(unit, true));
   bar(5, static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
   bar(6, static_cast<float>(body.CurrentMp), static_cast<float>(body.MaxMp));
   bar(7, static_cast<float>(unit.ShengMing), static_cast<float>(most));
@@ -140,8 +140,9 @@ void UnitDetails::UpdateRoleParticular() {
   const bool enemy = unit.side() == "Enemy";
   looks::show(DiRenShengYuDaoJuXianShi, enemy);
   looks::show(DiRenJiBaiShuLiangXianShi, !enemy);
-  slot(12, enemy ? "恢复道具:<color=green>" + std::to_string(unit.enemy_HuiFuDaoJu) + "</color>个"
-                 : "击败:<color=red>" + std::to_string(unit._ShaDiShuBenJu + unit._ShaDiShuLeiJi) + "</color>个");
+  slot(About::count,
+       enemy ? "恢复道具:<color=green>" + std::to_string(unit.enemy_HuiFuDaoJu) + "</color>个"
+             : "击败:<color=red>" + std::to_string(unit._ShaDiShuBenJu + unit._ShaDiShuLeiJi) + "</color>个");
 }
 
 void UnitDetails::WareHouse_Open() {
@@ -179,27 +180,29 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   const Worth worth = worthOf(quality, refine);
   const std::string refined = "<color=white>" + decimal(refine) + "%</color>";
   const auto line = [this](size_t k, const std::string& text) { EquipmentIntroductionText[k]->text = text; };
-  EquipmentIntroductionText[0]->color = EquipmentIntroductionText[2]->color = looks::onWood(worth.color);
-  line(0, gear.name() + (dungeon ? "" : " +" + std::to_string(stars)));
-  line(1, gear.kind() + "<" + gear.type() + ">");
-  line(2, dungeon ? quality + "<" + refined + ">" : std::string(worth.word) + "-" + refined);
+  EquipmentIntroductionText[Gear::name]->color = EquipmentIntroductionText[Gear::grade]->color =
+      looks::onWood(worth.color);
+  line(Gear::name, gear.name() + (dungeon ? "" : " +" + std::to_string(stars)));
+  line(Gear::kind, gear.kind() + "<" + gear.type() + ">");
+  line(Gear::grade, dungeon ? quality + "<" + refined + ">" : std::string(worth.word) + "-" + refined);
   const float scale = refine / 100, starred = dungeon ? scale : scale * (static_cast<float>(stars) * 0.1f + 1);
   const auto scaled = [&gear](const char* field, float by) {
     return std::to_string(whole(by * static_cast<float>(gear.integer(field))));
   };
   constexpr const char* labels[] = {"HP:", "MP:", "物攻:", "魔攻:", "物防:", "魔防:"};
   constexpr const char* fields[] = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};
-  for (size_t k = 0; k < 6; ++k) line(3 + k, labels[k] + scaled(fields[k], starred));
-  line(9, "暴击:" + scaled("CS", scale));
-  line(10, "移动增加:" + scaled("MOVE", dungeon ? scale : 1));
+  for (size_t k = 0; k < 6; ++k) line(Gear::numbers + k, labels[k] + scaled(fields[k], starred));
+  line(Gear::critical, "暴击:" + scaled("CS", scale));
+  line(Gear::moves, "移动增加:" + scaled("MOVE", dungeon ? scale : 1));
   const float gold = static_cast<float>(gear.integer("GOLD"));
-  line(11, "价格:" + std::to_string(dungeon ? whole(gold * 0.3f)
-                                            : whole(refine * (gold * 0.45f + static_cast<float>(stars) * 500) / 100)));
+  line(Gear::price,
+       "价格:" + std::to_string(dungeon ? whole(gold * 0.3f)
+                                        : whole(refine * (gold * 0.45f + static_cast<float>(stars) * 500) / 100)));
   std::string text;
   if (const int own = gear.integer("SKILL"); own != 0)
     text = "<color=red>" + std::string(traitText(own)) + "</color>\r\n";
   for (size_t k = 0; k < 4; ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText((*traits)[k]));
-  line(12, text + "\r\n\n<color=grey>" + gear.text("JiYu") + "</color>");
+  line(Gear::effects, text + "\r\n\n<color=grey>" + gear.text("JiYu") + "</color>");
 }
 
 void UnitDetails::XuanZeJiNengJieShao(int tag) {
@@ -226,17 +229,18 @@ void UnitDetails::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
 }
 
 void UnitDetails::XuanZeShuXingJieShao() {
-  if (unit_) Property[11]->text = attributes(*unit_, false);
+  if (unit_) Property[About::text]->text = attributes(*unit_, false);
 }
 
 void UnitDetails::XuanZeJueSeJieShao() {
-  if (unit_) Property[11]->text = "姓名:" + unit_->NameShow + "\r\n" + Record(unit_->NameTag).text("JueSeJieShao");
+  if (unit_)
+    Property[About::text]->text = "姓名:" + unit_->NameShow + "\r\n" + Record(unit_->NameTag).text("JueSeJieShao");
 }
 
 void UnitDetails::XuanZeZhiYeJieShao() {
   if (!unit_) return;
   const ProfessionRecord profession(unit_->ProTag);
-  Property[11]->text = "职业:" + profession.name() + "\r\n" + profession.description();
+  Property[About::text]->text = "职业:" + profession.name() + "\r\n" + profession.description();
 }
 
 COMPONENT(UnitDetails, CurrentEquipment, DiRenJiBaiShuLiangXianShi, DiRenShengYuDaoJuXianShi, EquipInformationImage,

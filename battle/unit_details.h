@@ -23,6 +23,7 @@ class UnitDetails : public Component {
 
   Ref<Object> detailPanel;
   Ref<Image> TouXiangImage;
+  struct About { enum { name, values, moves = 6, health, mana, profession, vitality, text, count }; };
   std::array<Ref<Text>, 13> Property;
   std::array<Ref<Bar>, 9> PropertySlider;
   std::array<Ref<Text>, 18> _RoleImageSkill;
@@ -30,7 +31,8 @@ class UnitDetails : public Component {
   std::array<Ref<Image>, 3> EquipmentPicture, EquipRarity;
 
   Ref<Object> EquipInformationImage;  // the card
-  std::array<Ref<Text>, 13> EquipmentIntroductionText;
+  struct Gear { enum { name, kind, grade, numbers, critical = 9, moves, price, effects }; };
+  std::array<Ref<Text>, 13> EquipmentIntroductionText;  // there are six numbers
 
   Ref<Object> TiShiKuang;  // the explanation
   Ref<Text> TiShiKuangText;
