@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "battle/party.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 // --- What is found ------------------------------------------------------------------------------------------------
 
@@ -44,7 +45,7 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   }
   if (!dungeon || item.kind() == "工具") {
     item.owned() += count;
-  } else if (!party::putInBag(find.WuPinTag, count)) {
+  } else if (!bag::add(find.WuPinTag, count)) {
     HuoDeWuPinZongHe += entry + (item.kind() == "消耗品" ? "(仓库已满) " : "(仓库已满,已丢弃) ");
     return {full, true};
   }
@@ -59,12 +60,12 @@ void Aftermath::ChuanChengPanDuan(const Find& find) {
   if (owned == 0) accountCopy(find.WuPinTag).write(Piece(find.WuPinTag, rng().between(85, 99)));
   if (!gear.unique()) {
     report += gear.name() + " ";
-  } else if (!kind::dungeon() && store().getInt("ZhengTiNanDu") < 200) {
+  } else if (!kind::dungeon() && run::difficulty() < 200) {
     report += "<color=red>" + gear.name() + "(200难度以下无法继承)</color> ";
   } else if (owned != 1) {
     owned = 1;
-    heirlooms::mark(find.WuPinTag) = "已获取";
-    heirlooms::inRun(find.WuPinTag) = "已使用";
+    heirlooms::mark(find.WuPinTag) = heirlooms::gained;
+    heirlooms::inRun(find.WuPinTag) = heirlooms::used;
     report += "<color=red>" + gear.name() + "</color> ";
   } else if (find.CongNaLiDiaoLuo == "Player") {
     report += "<color=red>" + gear.name() + "</color><color=green>(已夺回)</color> ";

@@ -11,12 +11,12 @@
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/game.h"
 #include "store/account.h"
 #include "store/bands.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -134,7 +134,7 @@ void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoin
 
 void DaoJuLan::useUp() const {
   if (kind::dungeon()) {
-    party::takeFromBag(cellOf(_CurrentDurg, DangQianCangKuGeZiTag), 1);
+    bag::take(cellOf(_CurrentDurg, DangQianCangKuGeZiTag), 1);
   } else {
     ItemRecord(_CurrentDurg).owned() -= 1;
   }
@@ -165,7 +165,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
       unit, MpHuiFuLiang + whole(static_cast<float>(item.integer("DURGBFBMP")) / 100 * static_cast<float>(body.MaxMp)));
   // In a dungeon a unit's number is its place in the party, not in the roster.
   if (const int vigour = item.integer("DURGTiLi"); vigour > 0 && !kind::dungeon() && unit.players()) {
-    const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
+    const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
     stamina = std::min(100, saturatingAdd(stamina, vigour));
     verbs::status(unit, Status::exhausted, 0);
   }

@@ -7,6 +7,7 @@
 #include "store/battle_kind.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace looks {
 
@@ -37,12 +38,12 @@ Picture portrait(std::string_view tag) {
   return picture("TouXiang/", isPlayer(tag) ? store().getString("PLAYEY_TouXiang") : pictureName(tag));
 }
 
-Picture figure(std::string_view tag, int roster) {
+Picture figure(std::string_view tag, int place) {
   if (!isPlayer(tag)) return picture("ZhanChang/", pictureName(tag));
   // In a dungeon the player's own character holds what it fights with; in a campaign it looks like its profession.
   if (kind::dungeon())
     return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
-  const std::string& profession = store().getString(Key("JueSeZhiYe_", roster));
+  const std::string& profession = roster::Member(place).profession().get();
   return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
 }
 

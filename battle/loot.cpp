@@ -8,9 +8,9 @@
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/game.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -101,8 +101,8 @@ void ZhanChanghuoDeWuPin::takenAway() {
                                                              : nullptr;
   report += color ? " <color=" + std::string(color) + ">" + gear.name() + "*1</color> " : " " + gear.name() + "*1 ";
   if (!gear.unique() || find.CongNaLiDiaoLuo != "Player") return;
-  heirlooms::inRun(tag) = "未使用";
-  heirlooms::mark(tag) = "未获取";
+  heirlooms::inRun(tag) = heirlooms::unused;
+  heirlooms::mark(tag) = heirlooms::missing;
   heirlooms::owned(tag) = 0;
 }
 

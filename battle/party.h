@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <string>
 
-#include "roster/roster.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
+#include "store/roster.h"
 
 namespace party {
 
@@ -15,11 +15,11 @@ inline constexpr int positions = 11;  // of the formation: the leader is 0, the 
 inline constexpr int strategist = 10;
 inline int count() { return kind::dungeon() ? dungeon::partyPlaces : positions; }
 
-// "正常", "重伤" or "阵亡".
+// How he came out of the battle: one of the fates.
 inline SavedText state(int position) {
   return kind::dungeon() ? dungeon::Member{position}.state() : roster::formationState(position);
 }
-inline bool hurt(int position) { return state(position) == "重伤" || state(position) == "阵亡"; }
+inline bool hurt(int position) { return state(position) == fates::wounded || state(position) == fates::fallen; }
 // The record that names whoever stands there; "" for nobody.
 inline std::string tag(int position) {
   if (kind::dungeon()) return dungeon::Member{position}.tag();
@@ -30,11 +30,5 @@ inline int level(int position) {
   if (kind::dungeon()) return std::max(1, int{dungeon::Member{position}.level()});
   return roster::Member(roster::formation(position)).level();
 }
-
-// Puts so many of a thing into the bag of a dungeon run, onto its like or into the first free cell; false when there is
-// no room.
-bool putInBag(std::string_view tag, int count);
-// Takes so many off a stack. With the last one its cell is free.
-void takeFromBag(int cell, int count);
 
 }  // namespace party

@@ -6,6 +6,7 @@
 #include "platform/cue.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/run.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ std::string_view noFunds() { return kind::dungeon() ? "冒险币不够!" : "军�
 
 // Why nobody can be revived, with a potion or without; "" when it can be done.
 std::string_view noRevival(bool withPotion) {
-  if (!kind::dungeon() && store().getInt("ShengYuFuHuoCiShu") < 1) return "抱歉,本局复活次数不足了..";
+  if (!kind::dungeon() && run::revivalsLeft() < 1) return "抱歉,本局复活次数不足了..";
   if (withPotion && ItemRecord("ShengLingYao").owned() < 1) return "很可惜,没有圣灵药是复活不了的了!";
   return "";
 }
@@ -31,8 +32,8 @@ std::string_view noRevival(bool withPotion) {
 
 Remedy::Remedy(int position) {
   const SavedText state = party::state(position);
-  wounded = state == "重伤";
-  dead = state == "阵亡";
+  wounded = state == fates::wounded;
+  dead = state == fates::fallen;
   if (wounded) {
     price = kind::dungeon() ? party::level(position) * 100 + 300 : party::level(position) * 500 + 1000;
     if (store().getInt(purse()) < price) refusal = noFunds();
@@ -67,7 +68,7 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
   }
   DaoJuXinXi[Left::potions]->text = std::to_string(ItemRecord("ShengLingYao").owned());
   DaoJuXinXi[Left::revivals]->text =
-      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
+      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(run::revivalsLeft());
 }
 
 void Rescue::openPanel(bool open) {
@@ -84,20 +85,20 @@ void Rescue::FuHuoAnNiu() {
   }
   const SavedText state = party::state(JiuZhi_WeiZhi);
   const int level = party::level(JiuZhi_WeiZhi), floor = dungeon::floor();
-  if (state == "重伤") {
+  if (state == fates::wounded) {
     JiuZhi_JiaGe = kind::dungeon() ? level * 55 + floor + 100 : floor * 500 + level * 55 + 300;
     JiuZhiXinXi->text =
         kind::dungeon() ? question(JiuZhi_JiaGe, "金币", money::gold) : question(JiuZhi_JiaGe, "军资", money::warFunds);
     looks::show(ZhiLiaoButton);
     looks::hide(FuHuoButton);
-  } else if (state == "阵亡") {
+  } else if (state == fates::fallen) {
     JiuZhiXinXi->text = needsPotion;
     looks::hide(ZhiLiaoButton);
     looks::show(FuHuoButton);
   }
   DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
   DaoJuXinXi[Left::revivals]->text =
-      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(store().getInt("ShengYuFuHuoCiShu"));
+      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(run::revivalsLeft());
 }
 
 void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
@@ -114,19 +115,19 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   constexpr const char* onlyWounded = "这个人只是受了重伤，还可抢救一下";
 
   if (JiuZhiLeiBie == 0) {
-    if (state == "阵亡") return say("抱歉，这个人已经凉了.");
+    if (state == fates::fallen) return say("抱歉，这个人已经凉了.");
     if (store().getInt(purse()) < JiuZhi_JiaGe) return say(noFunds());
-    if (state != "重伤") return healthy(well);
-    state = "正常";
+    if (state != fates::wounded) return healthy(well);
+    state = fates::fit;
     store().addInt(purse(), -JiuZhi_JiaGe);
     looks::hide(ZhiLiaoButton);
     return healthy("救治成功!");
   }
   if (JiuZhiLeiBie == 2) openPanel(false);
-  if (state == "重伤") return say(onlyWounded);
+  if (state == fates::wounded) return say(onlyWounded);
   if (const std::string_view refusal = noRevival(JiuZhiLeiBie == 1); !refusal.empty()) return say(refusal);
-  if (state != "阵亡") return healthy(well);
-  state = "正常";
+  if (state != fates::fallen) return healthy(well);
+  state = fates::fit;
   if (JiuZhiLeiBie == 1) {
     potions -= 1;
   } else if (kind::dungeon()) {
@@ -138,7 +139,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
 }
 
 void Rescue::countDownRevivals() {
-  const SavedInt revivals("ShengYuFuHuoCiShu");
+  const SavedInt revivals = run::revivalsLeft();
   revivals -= 1;
   DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
   DaoJuXinXi[Left::revivals]->text = "剩余复活次数:" + std::to_string(revivals);

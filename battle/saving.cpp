@@ -5,9 +5,11 @@
 #include "battle/aftermath.h"
 #include "battle/party.h"
 #include "platform/random.h"
+#include "store/battle.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 
@@ -50,11 +52,11 @@ void bury(int position) {
   const SavedText state = party::state(position);
   const std::string tag = party::tag(position);
   const Record record(tag);
-  SavedInt(record.integer("IFYX") == 1 ? "ZhanYiZhenWangShuLiang" : "ZhanYiZhenWangShuLiang_ShiBing") += 1;
-  const SavedText obituary("ZhanYiZhenWangDuiYou");
+  (record.integer("IFYX") == 1 ? run::heroesLost() : run::soldiersLost()) += 1;
+  const SavedText obituary = run::obituary();
   const std::string place = battle::placeName();
-  obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(store().getInt("ZhanYi_HuiHe")) +
-             "天于" + place + (state == "重伤" ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
+  obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(run::day()) +
+             "天于" + place + (state == fates::wounded ? "的战斗中重伤不治身亡!\r\n" : "的战斗中被敌人击败阵亡!\r\n");
   roster::bury(roster::formation(position));
 }
 
@@ -64,13 +66,13 @@ void ZhungTaiCunChu(const Aftermath& brought) {
   battle::stage() = battle::left;
   if (kind::dungeon()) return saveDungeonParty(brought);
   for (const Aftermath::Fighter& who : brought.fighters) saveGrowth(roster::Member(who.place), who);
-  if (kind::is("准备进攻")) rest();
+  if (kind::is(kinds::attack)) rest();
   for (int position = 0; position < party::positions; ++position) bury(position);
-  const SavedText limit("ZhanYiXingDongXianZhi");
-  if (limit == "开" || limit.empty()) {
+  const SavedText resting = run::restAfterBattle();
+  if (resting == run::restOn || resting.empty()) {
     for (int position = 0; position < party::positions; ++position) {
       const int member = roster::formation(position);
-      if (member != roster::nobody) roster::Member(member).action() = "已行动";
+      if (member != roster::nobody) roster::Member(member).action() = roster::acted;
     }
   }
   for (const auto& [tag, level] : brought.converts) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, level);

@@ -10,8 +10,11 @@
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
 #include "platform/game.h"
+#include "store/battle.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -139,20 +142,21 @@ void Settlement::teach() {
     if (!who.person || party::tag(who.position).empty()) continue;
     who.gained = whole(fallen * (who.position == brought.best ? 1.5f : 1.0f) * PingJiaTag);
     who.experience = saturatingAdd(who.experience, who.gained);
-    who.rises = store().getInt("JueSeDengJiShangXian") >= who.level && who.experience >= who.nextLevel;
+    who.rises = roster::levelCap() >= who.level && who.experience >= who.nextLevel;
     if (who.rises) {
       who.experience -= who.nextLevel;
       ++who.level;
     }
-    if (party::hurt(who.position)) SavedInt("ZhanYiBeiJiDaoShuLiang") += 1;
+    if (party::hurt(who.position)) run::timesBeaten() += 1;
   }
 }
 
 // Adventure coins are counted at once, and so are gold and coupons that find no room: at the end of the run they would
 // go to the account as well. A defeat leaves these two behind.
 void Settlement::payDungeon() {
-  if (party::state(0) == "阵亡") party::state(0) = "重伤";  // the player's own character can always be treated
-  const auto putInBag = [](std::string_view tag, int amount) { return amount < 1 || party::putInBag(tag, amount); };
+  // The player's own character can always be treated.
+  if (party::state(0) == fates::fallen) party::state(0) = fates::wounded;
+  const auto putInBag = [](std::string_view tag, int amount) { return amount < 1 || bag::add(tag, amount); };
   putInBag("MaoXianBi", brought.eWaiJunZiJiangLi);
   dungeon::coins() += brought.eWaiJunZiJiangLi;
   if (!brought.IfWin) return;
@@ -164,13 +168,13 @@ void Settlement::payDungeon() {
 void Settlement::payCampaign() {
   JunTuanJingYanPanDing();
   const int sign = brought.IfWin ? 1 : -1;
-  const SavedInt funds(money::warFunds);
+  const SavedInt funds = run::funds();
   const int before = funds;
   funds = saturatingAdd(brought.WanJiaJunZi, int64_t{sign} * brought.eWaiJunZiJiangLi);
   brought.fundsGained = saturatingAdd(funds, -int64_t{before});
-  SavedInt("ZhanYi_JunLiang") = saturatingAdd(brought.WanJiaJunLiang, int64_t{sign} * brought.JunLiangJiaoHuo);
-  SavedInt("ZhanYiJinBiHuoQuJiShu") += brought.JinBiDianQuanDiaoLuo[0];
-  SavedInt("ZhanYiDianQuanHuoQuJiShu") += brought.JinBiDianQuanDiaoLuo[1];
+  run::grain() = saturatingAdd(brought.WanJiaJunLiang, int64_t{sign} * brought.JunLiangJiaoHuo);
+  run::goldFound() += brought.JinBiDianQuanDiaoLuo[0];
+  run::couponsFound() += brought.JinBiDianQuanDiaoLuo[1];
 }
 
 void Settlement::JunTuanJingYanPanDing() {

@@ -8,6 +8,7 @@
 #include "battle/zhang_1.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/run.h"
 
 namespace {
 
@@ -108,7 +109,7 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
     }
     line(enemys * 2, battle::power().get());
     line(enemys * 2 + 1, commanderLine());
-    line(players * 2, store().getString("Player_ShiLi"));
+    line(players * 2, run::ourPower());
     line(players * 2 + 1, (players == 0 ? "主将 " : "") + leaderLine);
     line(4, "目标:消灭所有敌人!或击败敌人主将!");
     const auto known = std::ranges::find(terrains, terrain, &Terrain::word);

@@ -8,6 +8,7 @@
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void Supplies::onStart() {
     element(Line::theirCount, "--");
     return;
   }
-  element(Line::ourName, store().getString("Player_ShiLi"));
+  element(Line::ourName, run::ourPower());
   element(Line::theirName, battle::power().get());
   element(Line::ourCount,
           store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
@@ -106,7 +107,7 @@ void Supplies::JunLiangUpdate() {
 void Supplies::E_JunLiangUpdate() {
   Battlefield& field = battlefield();
   const std::vector<Ref<Object>> side = findTagged("Enemy");
-  const int strength = store().getInt("DiRenQiangDu");
+  const int strength = run::enemyStrength();
   const double part = strength > 300 ? 0.4 : strength > 200 ? 0.6 : strength > 100 ? 0.8 : 1;
   const int eaten = whole(part * static_cast<double>(appetite(side, false)));
   if (int64_t{field.DiRenJunLiang} - eaten > 0) {

@@ -12,6 +12,7 @@
 #include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/battle_kind.h"
+#include "store/run.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   looks::show(HuDunShow, body.HuDun >= 1);
   number(About::shield, std::max(body.HuDun, 0));
   slot(About::profession, unit.Pro);
-  const bool tires = store().getInt("TiLiXianZhi") == 1 && !kind::dungeon();
+  const bool tires = run::rule(run::rules::stamina) == 1 && !kind::dungeon();
   looks::show(TiLiXianShi, tires);
   if (tires) showStamina(unit);
   const int kind = Record(unit.NameTag).integer("IFYX");
@@ -98,7 +99,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
 
 void UnitBar::showStamina(const VariableController& unit) {
   _property[About::stamina]->text =
-      unit.players() ? std::to_string(store().getInt(Key("JueSeTiLi_", unit.RoalTags))) : "??";
+      unit.players() ? std::to_string(roster::Member(unit.RoalTags).stamina()) : "??";
 }
 
 void UnitBar::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,

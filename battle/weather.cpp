@@ -8,28 +8,29 @@
 #include "combat/verbs.h"
 #include "platform/canvas.h"
 #include "platform/game.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 void TianQiKongZhi::TianQiBianHua() {
-  const bool day = store().getString("ZhanYiBaiTianOrHeiYe") == "太阳";
+  const bool day = run::daylight() == run::sun;
   looks::show(BaiTianOrHeiYe[0], day);
   looks::show(BaiTianOrHeiYe[1], !day);
   for (const Ref<Object>& sky : TianQiYuZhiTi) looks::hide(sky);
-  const SavedText weather("TianQi");
+  const SavedText weather = run::weather();
   const auto washAway = [] {
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
       if (tile->LeiXing == "火焰" || tile->LeiXing == "毒气") destroy(tile->object());
   };
-  if (weather == "阴天") {
+  if (weather == run::skies::clouds) {
     looks::show(TianQiYuZhiTi[2]);
-  } else if (weather == "小雨") {
+  } else if (weather == run::skies::drizzle) {
     looks::show(TianQiYuZhiTi[0]);
     if (verbs::roll() >= 51) washAway();
-  } else if (weather == "大雨") {
+  } else if (weather == run::skies::rain) {
     looks::show(TianQiYuZhiTi[1]);
     washAway();
   } else {
-    weather = "晴天";
+    weather = run::skies::clear;
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) {
       if (tile->LeiXing == "火焰") tile->CurrentScope = saturatingAdd(tile->CurrentScope, tile->CurrentScope);
       if (tile->LeiXing == "冰墙" && verbs::roll() >= 71) destroy(tile->object());
@@ -41,8 +42,8 @@ void TianQiKongZhi::TianQiBianHua() {
 void TianQiKongZhi::hear() {
   if (!audio) return;
   audio->stop();
-  const SavedText weather("TianQi");
-  const size_t clip = weather == "小雨" ? 0 : weather == "大雨" ? 1 : TianQiYinXiao.size();
+  const SavedText weather = run::weather();
+  const size_t clip = weather == run::skies::drizzle ? 0 : weather == run::skies::rain ? 1 : TianQiYinXiao.size();
   if (clip >= TianQiYinXiao.size()) return;
   audio->clip = TianQiYinXiao[clip];
   audio->loop = true;

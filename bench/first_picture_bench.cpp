@@ -9,6 +9,7 @@
 
 #include "platform/game.h"
 #include "platform/sdl/window.h"
+#include "store/account.h"
 #include "store/scene_change.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
@@ -29,7 +30,7 @@ void firstPicture(benchmark::State& state, const char* scene, bool map) {
     seeTown();
     if (map) {
       beginRun();
-      SavedText("DangQianJieMian") = "战役";
+      account::screen() = account::screens::campaign;
     }
     Window window(game.display);
     const auto turn = [&] {

@@ -11,6 +11,7 @@
 #include "battle/main_manager_controller.h"
 #include "platform/game.h"
 #include "platform/sdl/window.h"
+#include "store/account.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
@@ -33,7 +34,7 @@ void idle(benchmark::State& state, const char* scene, bool hidden = false) {
   seeTown();
   if (std::string_view(scene) == "map") {
     beginRun();
-    SavedText("DangQianJieMian") = "战役";
+    account::screen() = account::screens::campaign;
   }
   Window window(game.display);
   game.scenes.load(std::string_view(scene) == "battle" ? "scene2" : std::string_view(scene) == "title" ? "Sence0" : "senceB");

@@ -1,11 +1,11 @@
 // The arena on a campaign's map: its host tells the rules, and leads one hero into the ring.
-#include "campaign/run/run.h"
 #include "hub/arena_shop.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "store/arena.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 // The campaign's part of the town's controller: chapters, their stories, difficulties, the way into a run and back, the
 // formation, and the enemies that attack.
 #include "campaign/chapters/chapter.h"
-#include "campaign/run/node.h"
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -12,12 +11,15 @@
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/object.h"
+#include "store/account.h"
 #include "store/dungeon.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 
-SavedText protagonist() { return SavedText("JueSe_0"); }
+SavedText protagonist() { return roster::Member(0).tag(); }
 
 }  // namespace
 
@@ -76,7 +78,7 @@ bool sceneB::resumeCampaign() {
     page->object().show();
     return true;
   }
-  if (run::active() != 1 || SavedText("DangQianJieMian") != "战役") return false;
+  if (run::active() != 1 || account::screen() != account::screens::campaign) return false;
   if (protagonist() == "ZhuJue" && SuiJiFuBenInterFace[Campaign::run]) {
     BatterInterface_Open();
     continueCampaign();

@@ -17,7 +17,8 @@ void fight(const std::vector<std::string>& foes, std::string_view followUp = {})
 
 // The event that waits for a result: one of these, or "".
 inline SavedText followUp() { return SavedText("DiLao_ZhanDouShiJian"); }
-// How the last fight ended: "胜利" or "失败".
+// How the last fight ended.
+inline constexpr std::string_view victory = "胜利", defeat = "失败";
 inline SavedText lastFight() { return SavedText("DiLao_DangQianZhanDouJieGuo"); }
 namespace followUps {
 inline constexpr std::string_view challenge = "虚空挑战", vampires = "吸血鬼营地";

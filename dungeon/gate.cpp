@@ -1,6 +1,5 @@
 #include "dungeon/gate.h"
 
-#include "campaign/run/run.h"
 #include "dungeon/manage.h"
 #include "hub/achievements.h"
 #include "hub/scene_b.h"
@@ -8,6 +7,7 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/dungeon.h"
+#include "store/run.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "store/account.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/settings.h"
@@ -54,13 +55,13 @@ void DiLaoManage::enter() {
     if (DiLaoMoShiJieMian[k]) DiLaoMoShiJieMian[k]->show(k < 2);
   if (dungeon::open() != 1) return;
   settled_ = false;
-  SavedText("DangQianJieMian") = "地牢";
+  account::screen() = account::screens::dungeon;
 }
 
 bool DiLaoManage::WanJiaShiFouShiBai() {
   for (int place = 0; place < dungeon::partyPlaces; ++place) {
     const dungeon::Member member{place};
-    if (member.state() == "重伤" || member.state() == "阵亡") member.tag() = "";
+    if (member.state() == fates::wounded || member.state() == fates::fallen) member.tag() = "";
   }
   return !dungeon::Member{0}.here();
 }
@@ -79,7 +80,7 @@ void DiLaoManage::halt() {
 void DiLaoManage::leave() {
   halt();
   cue("close");
-  SavedText("DangQianJieMian") = "主界面";
+  account::screen() = account::screens::town;
   for (const Ref<Object>& screen : DiLaoMoShiJieMian)
     if (screen) screen->hide();
   _sceneB->BoFangBeiJingYinYue("主界面");
@@ -99,7 +100,7 @@ void DiLaoManage::QiangZhiJieShu(float GameOverTag) {
   for (size_t line = 0; line < JieSuanText.size(); ++line) JieSuanText[line]->set(settlement.lines[line]);
   if (JieSuanJieMian) JieSuanJieMian->show();
   if (!settlement.prizes.empty()) tell(settlement.prizes);
-  SavedText("DangQianJieMian") = "主界面";
+  account::screen() = account::screens::town;
 }
 
 void DiLaoManage::closeSettlement() {

@@ -180,7 +180,7 @@ void DiLaoManage::UpdateXianShi() {
 void DiLaoManage::takeResult() {
   const bool won = battle::result() == battle::won;
   battle::result() = "战斗结束";
-  lastFight() = won ? "胜利" : "失败";
+  lastFight() = won ? victory : defeat;
   if (!won) return;
   const Cell fought{battle::dungeonCell()};
   diary::note("战斗胜利,移动到目标位置:" + number(fought.number));

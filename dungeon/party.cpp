@@ -4,6 +4,7 @@
 #include "platform/random.h"
 #include "store/bands.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace dungeon {
 
@@ -45,9 +46,9 @@ bool join(std::string_view hero, int level) {
   for (const auto& [part, field] :
        {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
     member.gear(part).write(Piece(record.text(field), rng().between(90, 99)));
-  member.state() = "正常";
+  member.state() = fates::fit;
   // What an earlier hero gathered in this place is not his.
-  for (const std::string_view code : growthCodes) SavedInt("JueSe_", code, "_", place) = 0;
+  for (const std::string_view code : growthCodes) roster::Member(place).growth(code) = 0;
   restore(place);
   return true;
 }

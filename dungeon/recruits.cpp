@@ -9,10 +9,10 @@
 #include "platform/random.h"
 #include "roster/portraits.h"
 #include "roster/recruits.h"
-#include "roster/roster.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/roster.h"
 
 namespace {
 

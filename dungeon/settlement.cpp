@@ -1,7 +1,6 @@
 #include "dungeon/settlement.h"
 
 #include "hub/achievements.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "platform/scene/markup.h"
 #include "store/account.h"
@@ -11,6 +10,8 @@
 #include "store/daily.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace dungeon {
 namespace {
@@ -34,7 +35,7 @@ constexpr Rating ratings[] = {{9500, 0.5f, "<color=red>SSS</color>"},
 constexpr std::string_view failed = "<color=gray>D</color>";
 
 const Rating& rate() {
-  const int score = 10000 - 30 * SavedInt("ZhanYiBeiJiDaoShuLiang") - 300 * SavedInt("ZhanYiZhenWangShuLiang");
+  const int score = 10000 - 30 * run::timesBeaten() - 300 * run::heroesLost();
   const Rating* rating = ratings;
   while (rating->score > 0 && score < rating->score) ++rating;
   return *rating;
@@ -64,7 +65,7 @@ void keepHeirloom(const std::string& tag, std::string& loot) {
     heirlooms::owned(tag) = 1;
     accountCopy(tag).write(Piece(tag, rng().between(85, 99)));
     loot += name + " ";
-  } else if (heirlooms::inRun(tag) != "已使用") {
+  } else if (heirlooms::inRun(tag) != heirlooms::used) {
     const int spirit = rng().between(100, 299);
     ItemRecord("QiLing").owned() += spirit;
     loot += name + "(已转换为" + std::to_string(spirit) + "器灵) ";

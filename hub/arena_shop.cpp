@@ -6,12 +6,12 @@
 #include "hub/arena_stock.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/account.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace arenaShop {
 
@@ -43,7 +43,7 @@ void JingJiChangShangPin::ShuaXinXianShi() {
 }
 
 void JingJiChangShangPin::XuanZe() {
-  if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag) != 0 && heirlooms::mark(ShangPinTag) != "未获取")
+  if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag) != 0 && heirlooms::mark(ShangPinTag) != heirlooms::missing)
     return XinXi[Line::price]->set("<color=red>已获取</color>");
   jingJiChangShangDian->XuanZe(ShangPinBianHao, ShangPinTag, JiaGe, WuPinLeiXing);
 }
@@ -136,8 +136,8 @@ void JingJiChangShangDian::QueRenDuiHuan() {
     arenaShop::trophies() -= static_cast<int>(price);
     arenaShop::stock(_ShangPinBianHao) -= number;
     if (heirloom()) {
-      heirlooms::mark(CurrentTag) = "已获取";
-      heirlooms::inRun(CurrentTag) = "已使用";
+      heirlooms::mark(CurrentTag) = heirlooms::gained;
+      heirlooms::inRun(CurrentTag) = heirlooms::used;
       heirlooms::owned(CurrentTag) = 1;
       CurrentXuanZeText->set("成功兑换了:<color=red>" + GearRecord(CurrentTag).name() + "</color>");
     } else {

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 namespace {
 

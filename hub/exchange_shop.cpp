@@ -6,13 +6,13 @@
 #include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/markup.h"
 #include "store/cells.h"
 #include "store/daily.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "store/catalogue.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 namespace {
@@ -23,7 +24,7 @@ constexpr Count counts[] = {
     {7, "当前饰品铸造调剂:", "ShiPinZhuZaoTiaoJi_DURGQUANTITY", 100},
     {8, "当前技能点:", "PLAYEY_SP", 1000},
     {11, "当前英雄徽章:", "YingXiongHuiZhang_DURGQUANTITY", 10},
-    {13, "当前军资:", "ZhanYi_JunZi", 10000},
+    {13, "当前军资:", money::warFunds, 10000},
     {14, "当前冒险币:", "DiLao_HuoBi", 10000},
     {15, "当前补给:", "DiLao_BuJi", 100},
     {17, "当前镐子:", "WaJueGongJu_DURGQUANTITY", 5},
@@ -34,8 +35,7 @@ constexpr Count counts[] = {
 // Rows that do something else.
 enum Row { exchange = 9, arena = 10, heroes = 12, actions = 16, stones = 19 };
 
-SavedText limit() { return SavedText("ZhanYiXingDongXianZhi"); }
-std::string limitLine() { return "当前行动限制:" + limit().get(); }
+std::string limitLine() { return "当前行动限制:" + run::restAfterBattle().get(); }
 std::string line(const Count& count) { return std::string(count.label) + std::to_string(SavedInt(count.key)); }
 
 }  // namespace
@@ -68,7 +68,7 @@ void XiuGaiQi::ZengJia(int tag) {
       for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) SavedInt(hero, "_ZhaoMu") = 1;
       return WenZi[heroes]->set("解锁成功!");
     case actions:
-      limit() = limit() == "开" ? "关" : "开";
+      run::restAfterBattle() = run::restAfterBattle() == run::restOn ? run::restOff : run::restOn;
       return WenZi[actions]->set(limitLine());
     case stones:
       for (const char* stone : {"ShengMingQianNengJieFangShi", "WuFangQianNengJieFangShi", "MoFangQianNengJieFangShi",

@@ -95,7 +95,7 @@ class sceneB : public Component {
   void DiJunJinGongImage();  // who is coming
   void XuanZeYingZhanDiRen(int tag);  // the report about one of them
   void DiJunJinGongImage_FangQi();  // the place is given up
-  // What the town shows when it is entered next: "战役", "地牢" or "主界面".
+  // What the town shows when it is entered next: one of account::screens.
   void BaoCunJieMian(const std::string& tag);
 
   // --- First visit, and the houses ---

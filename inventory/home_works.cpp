@@ -2,10 +2,10 @@
 
 #include <limits>
 
-#include "inventory/warehouse.h"
 #include "store/catalogue.h"
 #include "store/daily.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace home {
 namespace {

@@ -1,6 +1,5 @@
 #include "inventory/learning.h"
 
-#include "inventory/warehouse.h"
 #include "store/cost.h"
 #include "store/record.h"
 
@@ -11,7 +10,7 @@ bool hold(int slot) { return skill(slot) != 0 && count(slot) >= 1; }
 
 // What a character is born with cannot be replaced. The player's own character is born without passives.
 bool isOwn(std::string_view who, std::string_view kind, int place) {
-  if (kind == "主动") return SavedInt(who, "_SKILL_", place) != 0;
+  if (kind == active) return SavedInt(who, "_SKILL_", place) != 0;
   return who != "PLAYEY" && SavedInt(who, "_BeiDong_", place) != 0;
 }
 
@@ -19,7 +18,7 @@ bool isOwn(std::string_view who, std::string_view kind, int place) {
 
 std::string nameOf(int skill, std::string_view kind) {
   if (skill == 0) return {};
-  return kind == "主动" ? SkillRecord(skill).name() : std::string(passiveName(skill));
+  return kind == active ? SkillRecord(skill).name() : std::string(passiveName(skill));
 }
 
 int placeOf(int skill, std::string_view who, std::string_view kind) {
@@ -40,7 +39,7 @@ bool learn(int slot, std::string_view who, int place) {
 
 Rise rise(int slot, std::string_view who) {
   const std::string of = kind(slot).get();
-  if (of != "主动") return Rise::passive;
+  if (of != active) return Rise::passive;
   const int place = hold(slot) ? placeOf(skill(slot), who, of) : -1;
   if (place < 0) return Rise::unknown;
   if (level(who, of, place) >= highestLevel) return Rise::highest;

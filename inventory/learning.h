@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "store/saved.h"
+#include "store/warehouse.h"
 
 namespace books {
 
@@ -13,12 +13,12 @@ inline constexpr int skillPlaces = 12, passivePlaces = 5;
 inline constexpr int highestLevel = 5;
 inline constexpr int pointsForOne = 100;  // skill points for a book
 
-inline int places(std::string_view kind) { return kind == "主动" ? skillPlaces : passivePlaces; }
+inline int places(std::string_view kind) { return kind == active ? skillPlaces : passivePlaces; }
 inline SavedInt known(std::string_view who, std::string_view kind, int place) {
-  return SavedInt(who, kind == "主动" ? "_DaTa_SKILL_" : "_DaTa_BeiDong_", place);
+  return SavedInt(who, kind == active ? "_DaTa_SKILL_" : "_DaTa_BeiDong_", place);
 }
 inline SavedInt level(std::string_view who, std::string_view kind, int place) {
-  return SavedInt(who, kind == "主动" ? "_DaTa_SKILL_" : "_DaTa_BeiDong_", place, "_Lv");
+  return SavedInt(who, kind == active ? "_DaTa_SKILL_" : "_DaTa_BeiDong_", place, "_Lv");
 }
 // "剑气斩", or the name of a passive; "" for 0.
 std::string nameOf(int skill, std::string_view kind);

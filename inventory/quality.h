@@ -14,7 +14,3 @@ struct Worth {
 const Worth& worthOf(int grade);
 // By the quality of its record; the many ordinary pieces by how far they are refined, in percent.
 Worth worthOf(std::string_view quality, float refine);
-// The number of a quality, as the places of a dungeon keep it.
-constexpr int gradeCode(std::string_view quality) {
-  return quality == "史诗" ? 5 : quality == "传承" ? 6 : quality == "神器" ? 7 : 0;
-}

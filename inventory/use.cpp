@@ -6,13 +6,13 @@
 
 #include "data/tables.h"
 #include "inventory/learning.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace consumables {
 namespace {
@@ -98,12 +98,12 @@ Use adventureChest() {
 
 struct Book {
   int skill;
-  const char* kind;
+  std::string_view kind;
 };
 
 Book randomBook() {
-  if (rng().between(0, 99) >= 50) return {Lists::HuoDeSuiJiZhuDongJiNeng(), "主动"};
-  return {Lists::HuoQuSuiJiBeiDong(), "被动"};
+  if (rng().between(0, 99) >= 50) return {Lists::HuoDeSuiJiZhuDongJiNeng(), books::active};
+  return {Lists::HuoQuSuiJiBeiDong(), books::passive};
 }
 
 Use sealedBook() {
@@ -115,7 +115,7 @@ Use sealedBook() {
 // The protagonist of a campaign may choose the skill once more.
 Use campaignBook() {
   const auto [skill, kind] = randomBook();
-  SavedInt(std::string_view(kind) == "主动" ? "ZhuDong_" : "BeiDong_", skill) += 1;
+  SavedInt(kind == books::active ? "ZhuDong_" : "BeiDong_", skill) += 1;
   return worked("恭喜获得战役" + std::string(kind) + "天赋书:" + books::nameOf(skill, kind));
 }
 

@@ -11,10 +11,12 @@
 #include "dungeon/party.h"
 #include "hub/achievements.h"
 #include "platform/random.h"
-#include "roster/roster.h"
+#include "store/account.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 #include "store/legion.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 // The rules as the page offers them, without the page.
 inline void usualRules() {
@@ -54,7 +56,7 @@ inline void beginRun(int chapter = 0) {
 inline void beginRichRun(int chapter = 0) {
   seeTown();
   beginRun(chapter);
-  SavedText("DangQianJieMian") = "战役";
+  account::screen() = account::screens::campaign;
   run::funds() = 180000;
   legion::level() = 8;
   for (const char* who : {"ZhaoYun", "JunShi_Jian", "JunShi_Gong", "ShenXinYue", "XiaQingQing"})
@@ -83,7 +85,7 @@ inline void makeOwnCharacter(bool anyAnswer = true) {
 inline void beginDungeon(int floor = 1) {
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
-  SavedText("DangQianJieMian") = "地牢";
+  account::screen() = account::screens::dungeon;
   makeOwnCharacter(false);
   const dungeon::Mode& mode = dungeon::chosenMode();
   dungeon::begin(mode);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "roster/roster.h"
 #include "store/cost.h"
+#include "store/roster.h"
 
 namespace lessons {
 

@@ -1,8 +1,8 @@
 #include "roster/portraits.h"
 
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "roster/recruits.h"
 
 #include "data/tables.h"
-#include "roster/roster.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 Recruitment::Recruitment(std::string_view who) : hero(who) {
   const Record asks(who, records("recruits"));

@@ -1,10 +1,10 @@
 #include "startup/data_components.h"
 
 #include "data/tables.h"
-#include "inventory/warehouse.h"
 #include "startup/new_game.h"
 #include "startup/table_order.h"
 #include "store/catalogue.h"
+#include "store/warehouse.h"
 
 void DataManagement::JinRuDuQu() {
   if (const SavedInt asked("NewGAME"); asked == 1) {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "inventory/warehouse.h"
 #include "platform/numbers.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ void recallHeirlooms() {
   for (const char* gear : {"ShiHunZhiZhang", "ShiHunFaPao", "ShiHunMoFaShu", "TianHongJian", "TianHongJie",
                            "TianHongJia", "XianXueLingZhuZhanJia", "XianXueLingZhuPiFeng", "XueZuMoQiang"}) {
     heirlooms::owned(gear) = 0;
-    heirlooms::mark(gear) = "未获取";
+    heirlooms::mark(gear) = heirlooms::missing;
   }
 }
 

@@ -3,11 +3,11 @@
 #include <initializer_list>
 
 #include "data/tables.h"
-#include "inventory/warehouse.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 namespace {
 

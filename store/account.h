@@ -13,6 +13,12 @@ inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 inline SavedInt welcomed() { return SavedInt("XinShouJiaoCheng"); }
 inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
+// What the town shows when it is entered next.
+inline SavedText screen() { return SavedText("DangQianJieMian"); }
+namespace screens {
+inline constexpr std::string_view town = "主界面", campaign = "战役", dungeon = "地牢";
+}
+
 // What it takes to rise from this level.
 int experienceFor(int level);
 // Adds experience and turns it into levels. At the highest one it only gathers.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace battle {
 namespace {
@@ -26,9 +28,14 @@ void eachRule(Do&& act) {
 
 }  // namespace
 
+SavedText placeName() { return run::Node(place()).name(); }
+SavedText placeTerrain() { return run::Node(place()).terrain(); }
+
+bool reinforcements() { return run::rule(run::rules::reinforcements) == 1; }
+
 bool towers(std::string_view land) {
   constexpr std::string_view fortified[] = {"城", "瞭望塔", "军营", "碉堡", "关隘"};
-  return SavedInt("QiXieQiYong") == 0 && std::ranges::find(fortified, land) != std::end(fortified);  // a rule of the run
+  return run::rule(run::rules::engines) == 0 && std::ranges::find(fortified, land) != std::end(fortified);
 }
 
 std::array<int, 2> standardBearers(std::string_view land, std::string_view commander, int level) {
@@ -44,7 +51,7 @@ Kind::Kind(std::initializer_list<std::string_view> words, Rules rules) {
 
 void Request::write() const {
   if (!kind.empty()) kind::word() = kind;
-  for (int position = firstFit; position <= lastFit; ++position) SavedText(position, "Hero_ZhuangTai") = "正常";
+  for (int position = firstFit; position <= lastFit; ++position) roster::formationState(position) = fates::fit;
   if (enemy) {
     commander() = enemy->commander;
     power() = enemy->power;
@@ -66,7 +73,7 @@ void Request::write() const {
   wanted() = namedFoes ? 2 : 1;
   battle::music() = music;
   battle::land() = land;
-  progress() = "开始";
+  progress() = begun;
   stage() = left;
 }
 
@@ -83,7 +90,7 @@ void decide(End& end) {
   eachRule([&](const Rules& rules) {
     if (rules.decided) rules.decided(end);
   });
-  progress() = "结束";
+  progress() = over;
   result() = end.won ? won : lost;
 }
 

@@ -1,6 +1,6 @@
-// A battle is asked for with a value, and it ends with one. What lies between them is the scene "scene2", which knows
-// neither the map nor the dungeon: whoever wants a battle says in his own folder how he asks for it and what its end
-// means.
+// A battle is asked for with a value, and it ends with one. What lies between them is the scene "scene2", which uses
+// nothing of the campaign's map or the dungeon's floors but what the save keeps of them: whoever wants a battle says in
+// his own folder how he asks for it and what its end means.
 //
 //   battle::Request duel(const int place) { ... }
 //   const battle::Kind duels({kinds::duel}, {.ask = duel, .decided = [](battle::End& end) { end.grain = 0; }});
@@ -30,24 +30,26 @@ inline SavedInt grain() { return SavedInt("E_JunLiang"); }
 inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign's map; 0 where there is none
 // 1 after the first battle at a node, or in a cell of a dungeon: it gives its chests once.
 inline SavedInt fought(int place) { return SavedInt("YiZhanDouJieDian_", place); }
-inline SavedText placeName() { return SavedText(int{place()}, "_Node_Name"); }
-inline SavedText placeTerrain() { return SavedText(int{place()}, "_Node_DiTuTag"); }
+SavedText placeName();
+SavedText placeTerrain();
 inline SavedText land() { return SavedText("DiTuTag"); }
 // Whether towers stand on such land. They fight for whoever is attacked.
 bool towers(std::string_view land);
 // How likely a place has its first and its second standard bearer, in percent, and as likely a catapult each.
 std::array<int, 2> standardBearers(std::string_view land, std::string_view commander, int level);
 inline constexpr int soldiersAtOnce = 19;  // the others are reinforcements, if the run's rules allow them any
-inline bool reinforcements() { return SavedInt("DiJunRenYuanJun") == 1; }
+bool reinforcements();
 inline SavedInt music() { return SavedInt("ZhanDou_BGM"); }
 // In a dungeon: 1 for whoever lives on the floor, anything else for the named foes of an event.
 inline SavedInt wanted() { return SavedInt("BatterTag"); }
 inline SavedText namedFoe(int k) { return SavedText("TeDingDiRen_", k); }  // 0 to 4
 inline SavedInt dungeonCell() { return SavedInt("DiLao_ZhanDouJieDian"); }
 inline SavedInt duellist() { return SavedInt("DanTiaoDuiXiang"); }  // a place of the roster
-inline SavedText duelAgainst() { return SavedText("DanTiaoLeiXing"); }  // "随机敌人" or "固定敌人": the commander
+inline SavedText duelAgainst() { return SavedText("DanTiaoLeiXing"); }
+inline constexpr std::string_view anybody = "随机敌人", theCommander = "固定敌人";
 
-inline SavedText progress() { return SavedText("ZhanDouJinCheng"); }  // "开始", "失败", "结束"
+inline SavedText progress() { return SavedText("ZhanDouJinCheng"); }
+inline constexpr std::string_view begun = "开始", failed = "失败", over = "结束";
 inline SavedText result() { return SavedText("ZhanDouJieGuo"); }
 inline constexpr std::string_view won = "战斗胜利", lost = "战斗失败";
 

@@ -6,6 +6,7 @@
 #include "platform/random.h"
 #include "store/bands.h"
 #include "store/saved.h"
+#include "store/warehouse.h"
 
 int GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu() {
   const int kind = rng().below(0, 8);
@@ -17,8 +18,8 @@ void GuDingShuJuHuoQu::ZhengLiZhuangBeiHuoQu() {
   for (const std::string& tag : ZhuangBeiTags) {
     const SavedInt owned(tag, "_HuoQu");
     const SavedText mark(tag, "_ChaungChengHuoQu");
-    if (owned == 1) mark = "已获取";
-    if (mark == "已获取") owned = 1;
+    if (owned == 1) mark = heirlooms::gained;
+    if (mark == heirlooms::gained) owned = 1;
   }
 }
 

@@ -90,11 +90,11 @@ class GuDingShuJuHuoQu {
   static int HuoDeSuiJiBeiDongJiNeng_XiaoGuai(const std::vector<int>& yiyou);  // none that is held already
   static int SuoYouBeiDongTagHuoQu() { return 280; }                           // how many the codex lists
 
-  // Grants (inventory/grants.cpp). Those that can find their store full return whether there was room.
+  // Grants (store/grants.cpp). Those that can find their store full return whether there was room.
   static void CLCR(std::string_view Tag, int Number);                        // so many of an item
   static bool JNCR(int Tag, std::string_view ZhuBeiDong);                    // a skill book, "主动" or a passive
   static bool ZBCR(std::string_view ZhuangBeiTag, int ZhanYi_QiangHua = 0);  // a piece for the run; always unenhanced
   static void CCCR(std::string_view Tag);                                    // an heirloom or artifact for the account
-  // A unit joins the campaign (roster/join.cpp); false when no place is free.
+  // A unit joins the campaign (store/join.cpp); false when no place is free.
   static bool JuSeJiaRu_ZhanYi(std::string_view nametag, int lv);
 };

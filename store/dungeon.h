@@ -6,6 +6,7 @@
 #include <array>
 #include <string_view>
 
+#include "store/fate.h"
 #include "store/piece.h"
 #include "store/record.h"
 #include "store/saved.h"
@@ -39,7 +40,6 @@ inline SavedInt coins() { return SavedInt("DiLao_HuoBi"); }
 inline SavedInt supplies() { return SavedInt("DiLao_BuJi"); }
 inline SavedInt suppliesCap() { return SavedInt("DiLao_ZuiDaBuJi"); }
 inline SavedInt extraSupplies() { return SavedInt("DiLao_EWaiBuJiXiaoHao"); }  // for each move
-inline SavedInt levelCap() { return SavedInt("JueSeDengJiShangXian"); }
 
 // What the camps have given the party, in levels.
 namespace boons {
@@ -106,8 +106,9 @@ struct Member {
   SavedInt experience() const { return SavedInt("DiLao_JueSeJingYan_", place); }
   SavedInt health() const { return SavedInt("DiLao_JueSeDangQianHp_", place); }
   SavedInt mana() const { return SavedInt("DiLao_JueSeDangQianMp_", place); }
-  SavedText state() const { return SavedText("DiLao_JueSeZhuangTai", place); }  // "正常", "重伤" or "阵亡"
+  SavedText state() const { return SavedText("DiLao_JueSeZhuangTai", place); }  // one of the fates
   SavedInt kills() const { return SavedInt("DiLao_JueSeJiSha_", place); }
+  SavedInt criticalKills() const { return SavedInt("DiLao_JueSeBJSD_", place); }
   Place gear(std::string_view part) const { return memberGear(part, place); }  // one of gearParts
 };
 

@@ -34,7 +34,7 @@ class YuZhiShuju {
   static std::array<int, 5> HuoQuZhiYeBeiDongJiNeng(std::string_view ZhiYe,
                                                     const std::array<int, 5>& JueSeBeiDongJiNeng);
 
-  // Heroes of a campaign (roster/heroes.cpp).
+  // Heroes of a campaign (store/heroes.cpp).
   // A hero that serves the player (true) or the enemy (false) dies for good.
   static void YingXiongZhuangTaiGaiBian_ZhanYi(std::string_view YingXiongTag, bool PlayerOrEnemy);
   // A random hero that is alive, unhired and not on offer; "" when there is none.

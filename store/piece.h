@@ -38,6 +38,11 @@ struct Piece {
   bool operator==(const Piece&) const = default;
 };
 
+// The number of a quality, as the places of a dungeon keep it.
+constexpr int gradeCode(std::string_view quality) {
+  return quality == "史诗" ? 5 : quality == "传承" ? 6 : quality == "神器" ? 7 : 0;
+}
+
 // Where a piece can lie. A place is just a name for its keys: make one whenever it is needed.
 class Place {
  public:

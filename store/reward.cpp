@@ -5,6 +5,7 @@
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -26,12 +27,13 @@ Granted grantOne(const Reward& reward) {
     case Reward::Money: store().addInt(tag, amount); return {std::string(money::name(tag)), amount, true};
     case Reward::Item: Grants::CLCR(tag, amount); return {ItemRecord(tag).name(), amount, true};
     case Reward::Gear: return {GearRecord(tag).name(), amount, giveEach(amount, [tag] { return Grants::ZBCR(tag); })};
-    case Reward::Heirloom: SavedInt(tag, "_HuoQu") = 1; return {GearRecord(tag).name(), 1, true};
+    case Reward::Heirloom: heirlooms::owned(tag) = 1; return {GearRecord(tag).name(), 1, true};
     case Reward::SkillBook:
-      return {SkillRecord(skill).name(), amount, giveEach(amount, [skill] { return Grants::JNCR(skill, "主动"); })};
+      return {SkillRecord(skill).name(), amount,
+              giveEach(amount, [skill] { return Grants::JNCR(skill, books::active); })};
     case Reward::PassiveBook:
       return {std::string(passiveName(skill)), amount,
-              giveEach(amount, [skill] { return Grants::JNCR(skill, "被动"); })};
+              giveEach(amount, [skill] { return Grants::JNCR(skill, books::passive); })};
   }
   return {};
 }

@@ -4,14 +4,14 @@
 #include "hub/home/character.h"
 #include "hub/home/recruiting.h"
 #include "hub/home/warehouse.h"
-#include "programs/quick_run.h"
 #include "inventory/learning.h"
-#include "inventory/warehouse.h"
+#include "programs/quick_run.h"
 #include "roster/growth.h"
 #include "startup/new_game.h"
 #include "startup/table_order.h"
 #include "store/account.h"
 #include "store/cost.h"
+#include "store/warehouse.h"
 #include "tests/house_guest.h"
 
 namespace {

@@ -15,11 +15,11 @@
 #include "inventory/home_works.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
-#include "inventory/warehouse.h"
 #include "roster/growth.h"
 #include "roster/recruits.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 namespace accountPlayer {

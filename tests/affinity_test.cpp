@@ -5,9 +5,9 @@
 #include "campaign/members/deals.h"
 #include "campaign/members/talk.h"
 #include "data/rows.h"
-#include "inventory/warehouse.h"
 #include "roster/affinity.h"
 #include "store/catalogue.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "campaign/run/node_controller.h"
-#include "campaign/run/run.h"
 #include "hub/arena_shop.h"
 #include "hub/arena_stock.h"
 #include "hub/scene_b.h"
-#include "inventory/warehouse.h"
 #include "store/record.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 TEST(Arena, LeadsOneHeroIntoTheRing) {

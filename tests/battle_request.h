@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 struct BattleRequest {
   std::string kind = std::string(kinds::attack);

@@ -1,10 +1,10 @@
 // A campaign run for tests, and battles that are over at once.
 #pragma once
 
-#include "campaign/run/node.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
+#include "store/node.h"
 #include "tests/player.h"
 
 inline void fight(bool won) {

@@ -8,9 +8,9 @@
 
 #include "data/tables.h"
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"
+#include "store/roster.h"
 
 namespace {
 

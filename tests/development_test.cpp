@@ -1,10 +1,11 @@
 // What strongholds and troops grow into: development, the tree of trainings, and the drill ground.
 #include <gtest/gtest.h>
 
+#include "battle/main_manager_controller.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/map/map_screen.h"
+#include "campaign/run/node.h"
 #include "campaign/shops/drill_ground.h"
-#include "battle/main_manager_controller.h"
 #include "combat/unit/variable_controller.h"
 #include "store/legion.h"
 #include "tests/battle_request.h"

@@ -4,12 +4,12 @@
 #include "combat/unit/variable_controller.h"
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 namespace {

@@ -7,11 +7,11 @@
 #include "dungeon/events/altar.h"
 #include "dungeon/party.h"
 #include "hub/event.h"
-#include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 namespace {

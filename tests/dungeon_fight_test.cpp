@@ -6,9 +6,9 @@
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "data/pool.h"
-#include "inventory/warehouse.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/warehouse.h"
 #include "tests/dungeon_request.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
@@ -129,9 +129,9 @@ TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   dungeon::bagCount(0) = 1;
   use("TiLiYaoJi");
   EXPECT_EQ(bag::freeCell(), 0);
-  EXPECT_TRUE(party::putInBag("KuangShi", 7));
+  EXPECT_TRUE(bag::add("KuangShi", 7));
   dungeon::bagTag(5) = "";
-  party::putInBag("TiLiYaoJi", 2);
+  bag::add("TiLiYaoJi", 2);
   use("TiLiYaoJi");
   EXPECT_EQ(inBag("TiLiYaoJi"), 1);
   EXPECT_EQ(inBag("KuangShi"), 7);

@@ -6,9 +6,9 @@
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "dungeon/party.h"
-#include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
 
@@ -192,7 +192,7 @@ TEST(DungeonParty, LearnsFromPotionsUpToTheCap) {
   player.pressText("使用");
   EXPECT_EQ(member.experience(), 70);
 
-  member.level() = dungeon::levelCap();
+  member.level() = roster::levelCap();
   player.pressText("使用");
   EXPECT_TRUE(player.sees("等级已达上限!"));
   EXPECT_EQ(dungeon::bagCount(0), 1);

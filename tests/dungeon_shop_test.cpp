@@ -7,10 +7,10 @@
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
 #include "dungeon/shop/screen.h"
-#include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/catalogue.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 namespace {

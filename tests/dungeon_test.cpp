@@ -9,13 +9,13 @@
 #include "dungeon/party.h"
 #include "dungeon/settlement.h"
 #include "hub/achievements.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 namespace {

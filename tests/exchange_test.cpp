@@ -5,9 +5,9 @@
 #include "data/tables.h"
 #include "hub/exchange_shop.h"
 #include "hub/home/workshop.h"
-#include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 
 using namespace exchange;

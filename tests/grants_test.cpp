@@ -4,12 +4,12 @@
 #include <set>
 
 #include "data/tables.h"
-#include "inventory/warehouse.h"
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/reward.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 using Grants = GuDingShuJuHuoQu;
 

@@ -3,7 +3,7 @@
 
 #include "campaign/map/map_screen.h"
 #include "campaign/shops/heirloom_screen.h"
-#include "inventory/warehouse.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 namespace {

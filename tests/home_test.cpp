@@ -6,10 +6,10 @@
 #include "hub/home/workshop.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
-#include "inventory/warehouse.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
+#include "store/warehouse.h"
 #include "tests/house_guest.h"
 #include "tests/seeds.h"
 

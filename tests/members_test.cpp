@@ -7,8 +7,8 @@
 #include "campaign/members/gear.h"
 #include "campaign/members/roster_screen.h"
 #include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "store/catalogue.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 namespace {

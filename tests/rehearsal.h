@@ -4,8 +4,8 @@
 #include <string>
 
 #include "campaign/map/formation.h"
-#include "campaign/run/run.h"
 #include "store/battle.h"
+#include "store/run.h"
 #include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/save_copy.h"

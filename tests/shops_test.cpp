@@ -11,7 +11,7 @@
 #include "campaign/shops/item_shop.h"
 #include "campaign/shops/shelf.h"
 #include "campaign/shops/stocks.h"
-#include "inventory/warehouse.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "data/tables.h"
-#include "inventory/warehouse.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "startup/data_components.h"
@@ -13,6 +12,7 @@
 #include "startup/table_order.h"
 #include "store/catalogue.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 

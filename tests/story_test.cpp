@@ -11,10 +11,10 @@
 #include "combat/unit/variable_controller.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
-#include "inventory/warehouse.h"
 #include "store/cost.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 #include "tests/after_battle.h"
 #include "tests/campaign.h"
 

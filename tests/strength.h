@@ -9,8 +9,8 @@
 
 #include "battle/zhang_1.h"
 #include "campaign/map/formation.h"
-#include "campaign/run/node.h"
 #include "combat/attributes/calculator.h"
+#include "store/node.h"
 #include "store/trial.h"
 
 class Strength {

@@ -5,10 +5,10 @@
 
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
-#include "campaign/run/run.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
 #include "store/legion.h"
+#include "store/run.h"
 #include "tests/campaign.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "data/tables.h"
 #include "hub/talents.h"
 #include "programs/quick_run.h"
-#include "roster/roster.h"
 #include "startup/new_game.h"
 #include "store/account.h"
+#include "store/roster.h"
 #include "tests/player.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // The road from the first launch into a game, and what else the title has to offer.
 #include <gtest/gtest.h>
 
-#include "inventory/warehouse.h"
 #include "platform/controls.h"
 #include "startup/login.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 #include "tests/player.h"
 #include "tests/web_server.h"
 

@@ -16,6 +16,7 @@
 #include "platform/game.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 
@@ -202,7 +203,7 @@ void EnemyAI::RangeE() {
     CurrentEnemy = {};
     return next(0.01f);
   }
-  if (kind::dungeon() || store().getInt("DiRenShiQu") == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
+  if (kind::dungeon() || run::rule(run::rules::looters) == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
   if (who->IsFire) {
     who->IsFire = false;
     const float reach = static_cast<float>(CurrentAttackRange) * 100 + 100;

@@ -10,6 +10,8 @@
 #include "battle/zhang_1.h"
 #include "combat/spawn_unit.h"
 #include "store/battle.h"
+#include "store/legion.h"
+#include "store/run.h"
 
 namespace {
 
@@ -23,7 +25,7 @@ void enlistMachine(int place) {
   const roster::Member machine(place);
   const Record record("TouShiChe");
   machine.tag() = "TouShiChe";
-  machine.level() = SavedInt("JunTuanDengJi");
+  machine.level() = legion::level();
   machine.experience() = 0;
   machine.profession() = "TouShiChe";
   machine.stamina() = 100;
@@ -53,7 +55,7 @@ void MainManagerController::isGQ() {
   const Vec2 start = WanJiaChuShiWeiZhi;
   const float forward = kind::defence() ? -100 : 100;
   for (int position = 0; position < party::positions; ++position) {
-    party::state(position) = "正常";
+    party::state(position) = fates::fit;
     Post post{.tag = {}, .place = start, .position = position};
     if (kind::dungeon()) {
       if (position >= static_cast<int>(dungeonPlaces.size())) continue;
@@ -73,11 +75,11 @@ void MainManagerController::isGQ() {
   }
   if (kind::campaign()) {
     const auto machine = [&](int training, int place, int position, float up) {
-      if (SavedInt(training, "_BuDuiXunLian") != 1) return;
+      if (!run::trained(training)) return;
       enlistMachine(place);
       CreatRole({.tag = "TouShiChe",
                  .place = start + Vec2{0, up},
-                 .level = store().getInt("JunTuanDengJi"),
+                 .level = legion::level(),
                  .roster = place,
                  .position = position,
                  .machine = true});

@@ -38,6 +38,6 @@ void MainManagerController::leave(float delay) {
 }
 
 void MainManagerController::JieMianTiaoZhuan() {
-  battle::progress() = "结束";
+  battle::progress() = battle::over;
   goTo("senceB");
 }

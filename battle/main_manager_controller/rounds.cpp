@@ -15,6 +15,7 @@
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 namespace {
@@ -41,7 +42,7 @@ void MainManagerController::BoutOver() {
   MoveController& move = *moveController;
   const SavedText progress = battle::progress();
   const auto stopIfDecided = [&] {
-    if (progress != "结束") return false;
+    if (progress != battle::over) return false;
     looks::hide(move.orders->HuiHeAnNiu);
     looks::show(move.GameOver);
     return true;
@@ -91,7 +92,7 @@ void MainManagerController::BoutOver() {
   }
   if (field->BoutNumber > lastRound) {
     BoutNumberText->text = std::to_string(lastRound);
-    progress = "失败";
+    progress = battle::failed;
   }
   state = GameState::RedPlayer;
   refreshIcons();
@@ -133,7 +134,7 @@ void MainManagerController::reinforce() {
     if (YuanJunGeZi) ChuanJianDeYuanJunGeZi = createAt(YuanJunGeZi, corner.place);
     _BoBao("敌人援军将于下回合抵达战场!", "red", 1);
   } else {
-    const float left = static_cast<float>(store().getInt("DiRenQiangDu")) / 500.0f + 4 - YuanJunChuXianHuiHe;
+    const float left = static_cast<float>(run::enemyStrength()) / 500.0f + 4 - YuanJunChuXianHuiHe;
     _BoBao("敌人援军还有" + std::to_string(whole(left)) + "回合抵达战场!", "red", 1);
     YuanJunChuXianHuiHe += 1;
   }

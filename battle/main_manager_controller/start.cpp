@@ -17,6 +17,7 @@
 #include "platform/camera.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/run.h"
 #include "store/settings.h"
 
 void MainManagerController::onCreate() {
@@ -33,13 +34,13 @@ void MainManagerController::onCreate() {
 
 void MainManagerController::onStart() {
   looks::show(FanHuiImage, store().getInt("FanHui") != 0);
-  const std::string& hour = store().getString("ZhanYiBaiTianOrHeiYe");
+  const std::string& hour = run::daylight().get();
   if (kind::dungeon()) {
     for (const size_t element : {6, 7, 10})
       if (element < FenBianLvZuJianXianShi.size()) looks::hide(FenBianLvZuJianXianShi[element]);
     ShiJianTuPian->object().hide();
   } else {
-    if (FenBianLvZuJianXianShi.size() > 10 && store().getInt("TianQiKaiGuan") == 1)
+    if (FenBianLvZuJianXianShi.size() > 10 && run::rule(run::rules::weather) == 1)
       looks::hide(FenBianLvZuJianXianShi[10]);
     ShiJianTuPian->picture = Game::current().pictures.find("ShiJian/" + (hour.empty() ? "Null" : hour), "ShiJian/Null");
   }
@@ -78,8 +79,8 @@ void MainManagerController::StartZhanDou() {
   isGQ();
   zhang_1->ChuangJianDiRen();
   Supplies& supplies = *moveController->supplies;
-  field->WanJiaJunZi = store().getInt("ZhanYi_JunZi");
-  field->WanJiaJunLiang = store().getInt("ZhanYi_JunLiang");
+  field->WanJiaJunZi = run::funds();
+  field->WanJiaJunLiang = run::grain();
   supplies.DiRenJunZi = battle::funds();
   field->DiRenJunLiang = battle::grain();
   field->JunLiGengXin(0, nullptr);
@@ -95,10 +96,10 @@ void MainManagerController::StartZhanDou() {
 }
 
 void MainManagerController::TianQiGengHuan() {
-  const SavedText weather("TianQi");
+  const SavedText weather = run::weather();
   if (kind::dungeon()) {
-    weather = "阴天";
-    SavedInt("TianQiKaiGuan") = 1;
+    weather = run::skies::clouds;
+    run::rule(run::rules::weather) = 1;
     return;
   }
   if (tianQiKongZhi) tianQiKongZhi->TianQiBianHua();

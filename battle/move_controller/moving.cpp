@@ -16,6 +16,8 @@
 #include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 namespace {
@@ -119,7 +121,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   unit.XingDongGengXinShow();
   looks::hide(bar->RoleImage);
   DestroyFrame();
-  const SavedInt stamina("JueSeTiLi_", unit.RoalTags);
+  const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
   const int before = stamina;
   spendStamina(unit);
   tired_ = stamina != before;
@@ -127,7 +129,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
 
 // Under the rule of a run, whatever a hero does tires it.
 void MoveController::spendStamina(VariableController& unit) {
-  if (store().getInt("TiLiXianZhi") != 1 || kind::dungeon()) return;
+  if (run::rule(run::rules::stamina) != 1 || kind::dungeon()) return;
   unit.TiLiKouChu(1);
   bar->showStamina(unit);
 }
@@ -161,7 +163,7 @@ void MoveController::finishMove(VariableController& unit) {
   unit.JieShuYiDong = true;
   looks::hide(unit.YiDongHuiChen);
   CurrentCancelPlayer = unit.object();
-  if (battle::progress() == "结束") {
+  if (battle::progress() == battle::over) {
     unit.setState(SetState::IDLE);
     looks::show(GameOver);
     showRoundButton(false);
@@ -192,7 +194,7 @@ void MoveController::CancelButtonImage() {
   unit.IsMove = true;
   unit.XingDongGengXinShow();
   unit.YiDongJuLi = 0;
-  if (tired_) SavedInt("JueSeTiLi_", unit.RoalTags) += 1;
+  if (tired_) roster::Member(unit.RoalTags).stamina() += 1;
   unit.TeShuZhuangTai();
   // An image that it left of itself gives way.
   for (const Ref<Object>& image : CanYingContrrlor::of(*moved))

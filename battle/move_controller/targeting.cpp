@@ -16,9 +16,9 @@
 #include "battle/unit_details.h"
 #include "battle/unit_look.h"
 #include "combat/verbs.h"
-#include "roster/roster.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 

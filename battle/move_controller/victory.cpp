@@ -70,7 +70,7 @@ void MoveController::IsWin() {
   const Battlefield& field = battlefield();
   if (kind::dungeon()) {
     const bool stands = !field.enemyHealths.empty() && field._bossCunHuo;
-    const bool lost = nobodyLeft() || battle::progress() == "失败";
+    const bool lost = nobodyLeft() || battle::progress() == battle::failed;
     if (stands && !lost) return;
     return decide(!stands);
   }
@@ -133,7 +133,7 @@ void MoveController::XuanZeCheTuiJieMianShow() {
 void MoveController::TuiChuZhanDou() {
   if (!ZhanDouJinXing) return;
   if (kind::dungeon()) {
-    battle::progress() = "失败";
+    battle::progress() = battle::failed;
     dungeon::supplies() -= rng().between(5, mostSuppliesLost);
   } else {
     battlefield()._PlayerbossCunHuo = false;

@@ -15,6 +15,7 @@
 #include "store/arena.h"
 #include "store/battle.h"
 #include "store/record.h"
+#include "store/run.h"
 
 using verbs::roll;
 
@@ -47,7 +48,7 @@ bool land(std::string_view word) { return battle::land() == word; }
 
 // What a commander says: in some places something of its own.
 Record words(const std::string& commander) {
-  const int chapter = SavedInt("YouXiZhangJie") + 1;
+  const int chapter = run::chapter() + 1;
   const Record here(Key(commander, "_", chapter, "_", int{battle::place()}), records("battle_talks"));
   return here.text("lines", 0).empty() ? Record(commander, records("battle_talks")) : here;
 }
@@ -105,7 +106,7 @@ void Zhang_1::ChuangJianDiRen() {
     ChuangJianJunQiBing();
   } else if (kind::duel()) {
     GuangWangHuiHe = 0;
-    if (battle::duelAgainst() == "随机敌人") battle::commander() = rng().pick(CiKeDanTiao.all());
+    if (battle::duelAgainst() == battle::anybody) battle::commander() = rng().pick(CiKeDanTiao.all());
     ZhuJiang = battle::commander();
     ChuangJianZhuJiang();
     ChuangJianFuJiang();
@@ -161,7 +162,7 @@ Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
     unit._state[Status::watching] = order.waits;
   }
   // What it carries to help itself, by the strength that the run gave the enemy.
-  const int strength = store().getInt("DiRenQiangDu");
+  const int strength = run::enemyStrength();
   const int level = strength <= 100   ? 0
                     : strength <= 200 ? 1
                     : strength <= 300 ? 2
@@ -249,7 +250,7 @@ Zhang_1::Side Zhang_1::owner() const { return kind::attack() ? Side::enemy : Sid
 bool Zhang_1::luckyForHouse() const { return ZhuJiangLv >= 10 && roll() < 2 * ZhuJiangLv + 30; }
 
 void Zhang_1::ChuangJianJianTa() {
-  if (store().getInt("QiXieQiYong") != 0) return;
+  if (run::rule(run::rules::engines) != 0) return;
   const auto build = [this](const char* tag, std::initializer_list<int> places) {
     for (const int place : places)
       CreatRoles({.tag = tag, .place = place, .level = ZhuJiangLv, .machine = true, .side = owner()});
@@ -290,7 +291,6 @@ void Zhang_1::ChuangJianBingYing() {
   const auto build = [this](int place, Side side) {
     CreatRoles({.tag = "BingYing", .place = place, .level = ZhuJiangLv, .machine = true, .side = side});
   };
-  const auto trained = [](int row) { return SavedInt(row, "_BuDuiXunLian") == 1; };
   const bool attack = kind::attack();
   if (attack) {
     if (land("城") || land("关隘"))
@@ -300,11 +300,11 @@ void Zhang_1::ChuangJianBingYing() {
       for (const int place : {102, 103})
         if (luckyForHouse()) build(place, Side::enemy);
   } else if (land("城") || land("军营") || land("关隘")) {
-    if (trained(46)) build(98, Side::player);
-    if (trained(47)) build(99, Side::player);
+    if (run::trained(46)) build(98, Side::player);
+    if (run::trained(47)) build(99, Side::player);
   }
   if (luckyForHouse()) build(attack ? 101 : 100, Side::enemy);
-  if (trained(38)) build(attack ? 100 : 101, Side::player);
+  if (run::trained(38)) build(attack ? 100 : 101, Side::player);
 }
 
 void Zhang_1::ChuangJianChengMen() {

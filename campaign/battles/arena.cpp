@@ -1,11 +1,12 @@
 // The arena: the leader alone, against the opponent of the day and his friends, wave after wave.
 #include "campaign/battles/army.h"
-#include "campaign/run/run.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/arena.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -33,10 +34,10 @@ void decided(battle::End& end) {
   if (!end.won) return;
   arena::waves() += 1;
   constexpr const char* staff = "CaiJueZhiZhang";  // for whoever holds out long enough
-  if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == "已获取") return;
+  if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == heirlooms::gained) return;
   end.finds += "\r\n<color=red>裁决之杖</color>";
-  heirlooms::inRun(staff) = "未使用";
-  heirlooms::mark(staff) = "已获取";
+  heirlooms::inRun(staff) = heirlooms::unused;
+  heirlooms::mark(staff) = heirlooms::gained;
 }
 
 // Trophies: the more and the stronger the opponents, and the later the wave.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "campaign/run/run.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace army {
 

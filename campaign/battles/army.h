@@ -2,8 +2,8 @@
 // what its end means for the run.
 #pragma once
 
-#include "campaign/run/node.h"
 #include "store/battle.h"
+#include "store/node.h"
 
 namespace army {
 

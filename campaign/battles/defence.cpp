@@ -1,6 +1,7 @@
 // An enemy strikes one of the player's places.
 #include "campaign/battles/army.h"
 #include "campaign/chapters/attacks.h"
+#include "campaign/run/node.h"
 
 namespace {
 

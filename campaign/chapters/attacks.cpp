@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "data/tables.h"
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/bands.h"
 #include "store/formulas.h"
 #include "store/legion.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace attacks {
 
@@ -20,7 +20,7 @@ static bool attacking(int enemy) { return capital(enemy) != 0 || run::capital() 
 void tick() {
   if (countdown() >= 1) return;
   for (const int enemy : {0, 1}) state(enemy) = attacking(enemy) ? marching : quiet;
-  countdown() = rng().between(2, run::rule("JinGongPinLv") == 0 ? 4 : 3);
+  countdown() = rng().between(2, run::rule(run::rules::attacks) == 0 ? 4 : 3);
 }
 
 std::optional<chapters::Threat> coming(int enemy) {
@@ -58,7 +58,7 @@ std::string Generals::next(bool commander) {
   const std::string hero = YuZhiShuju::HuoQuSuiJiYingXiong();
   // No hero is free. Without a commander nobody could defeat the army, so it keeps its general.
   if (hero.empty()) return commander ? general : "";
-  roster::setHired(hero, "敌人雇佣");
+  roster::setHired(hero, roster::hiredByEnemy);
   return hero;
 }
 

@@ -6,10 +6,10 @@
 #include "campaign/events/fights.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
-#include "campaign/run/run.h"
 #include "hub/event.h"
 #include "platform/object.h"
 #include "platform/random.h"
+#include "store/run.h"
 
 void ZhanYiJieDianGuanLi::HuoQuDiTuShuJu() { chapters::writeMap(number_); }
 

@@ -4,14 +4,14 @@
 #include <charconv>
 #include <map>
 
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "data/tables.h"
 #include "platform/content.h"
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace chapters {
 namespace {
@@ -130,7 +130,7 @@ void writeMap(int chapter) {
   SavedText("ZhanYi_ShouHuMuBiaoShiLi") = "赵军";
   SavedText("DiRenJinGong") = "未进攻";
   SavedText("DiRenJinGong1") = "未进攻";
-  run::dayLimit() = run::rule("TianShuXianZhi");
+  run::dayLimit() = run::rule(run::rules::days);
   run::day() = 1;
   run::battleKind() = run::ordinaryDay;
   for (int event = 0; event < start.integer("events"); ++event) run::event(event) = 0;

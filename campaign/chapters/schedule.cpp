@@ -6,12 +6,12 @@
 #include "campaign/events/chapter4.h"
 #include "campaign/events/fights.h"
 #include "campaign/events/story.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/dungeon.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace schedule {
 namespace {

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "campaign/events/story.h"
-#include "campaign/run/run.h"
 #include "platform/random.h"
 #include "store/legion.h"
+#include "store/run.h"
 
 namespace story {
 

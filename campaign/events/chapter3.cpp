@@ -2,15 +2,15 @@
 #include <algorithm>
 
 #include "campaign/events/story.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
 #include "platform/scene/markup.h"
-#include "roster/roster.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 using namespace story;
 

@@ -5,18 +5,18 @@
 #include "campaign/events/bandits.h"
 #include "campaign/events/chapter4.h"
 #include "campaign/events/story.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/unit/death.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/cost.h"
 #include "store/formulas.h"
 #include "store/legion.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 using namespace story;
 
@@ -159,7 +159,7 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
                       .land = "野战_荒地",
                       .music = 1,
                       .duellist = JueSeTag,
-                      .duelAgainst = "固定敌人"}
+                      .duelAgainst = std::string(battle::theCommander)}
           .write();
       march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
       on.TuiChuButton->object().hide();  // whoever turns back can only run

@@ -1,11 +1,11 @@
 // Chapter 5: a war with four sides.
 #include "campaign/events/bandits.h"
 #include "campaign/events/story.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
-#include "roster/roster.h"
+#include "store/node.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 using namespace story;
 
@@ -66,7 +66,9 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
 
 const Story theEnd("ShiJian5_End", [](EventDialog& on) {
   const std::string& power = run::ourPower();
-  const auto met = [](std::string_view hero) { return roster::recruited(hero) == 1 && roster::life(hero) != "死亡"; };
+  const auto met = [](std::string_view hero) {
+    return roster::recruited(hero) == 1 && roster::life(hero) != roster::dead;
+  };
   const std::string_view what = power == "东军"     ? "最后一面旗降下来了。东皇帝的使者念了很长的诏书，没有一个人听见自己的名字。"
                                 : power == "教皇军" ? "米德加尔特的钟响了一夜。教皇坐进了国王的椅子，椅子太大，他的脚碰不到地。"
                                 : power == "奥军"   ? "千条城破了。奥国的国王走回自己的宫殿，发现花园里的树还活着。"

@@ -1,8 +1,8 @@
 #include "campaign/events/fights.h"
 
-#include "campaign/run/run.h"
 #include "hub/event.h"
 #include "store/battle.h"
+#include "store/run.h"
 
 namespace fights {
 namespace {
@@ -22,7 +22,7 @@ void begin(int event) {
   if (!waits(event)) before(event) = run::event(event);
   run::event(event) = underWay;
   outcome(event) = open;
-  battle::progress() = "开始";  // whatever was fought before is no longer the last battle
+  battle::progress() = battle::begun;  // whatever was fought before is no longer the last battle
 }
 
 void callOff(int event) {
@@ -34,7 +34,7 @@ void giveUp(int event) {
 }
 
 void takeNote() {
-  const bool decided = battle::progress() == "结束";
+  const bool decided = battle::progress() == battle::over;
   for (int event = 0; event < events; ++event) {
     if (!waits(event)) {
       outcome(event) = open;

@@ -3,13 +3,14 @@
 #include <vector>
 
 #include "campaign/events/story.h"
-#include "campaign/run/run.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
-#include "roster/roster.h"
+#include "store/battle.h"
 #include "store/cost.h"
 #include "store/legion.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 using namespace story;
 
@@ -131,7 +132,7 @@ const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
   on.tell("刀离你的喉咙只剩一指，卫兵才扑上来。\n刺客被按在地上，还在数你的心跳。", "你要怎么处理这名刺客?");
   on.option("和他单挑(胜利获得军资)", [&on] {
     on.tell("“谁派你来的？”\n“打赢我，就告诉你。”");
-    duel("随机敌人", "NULL", legion::level(), "野战_荒地");
+    duel(battle::anybody, "NULL", legion::level(), "野战_荒地");
   });
   on.option("招募此人(" + number(HuaFei) + "军资)", [&on, HuaFei] {
     static const Tags pool = {"NvCiKe", "NvCiKe", "NvCiKe", "RenZhe", "RenZhe", "RenZhe", "AnYing"};

@@ -6,21 +6,21 @@
 #include "campaign/battles/army.h"
 #include "campaign/events/fights.h"
 #include "campaign/map/formation.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/formulas.h"
 #include "store/legion.h"
+#include "store/node.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/scene_change.h"
+#include "store/warehouse.h"
 
 Story::Story(std::string_view name, EventDialog::Script script)
     : Event(name, [script = std::move(script)](EventDialog& on) {
@@ -89,8 +89,8 @@ std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu
 bool heirloom(std::string_view tag) {
   if (heirlooms::has(tag)) return false;  // the run may have claimed it
   heirlooms::owned(tag) = 1;
-  heirlooms::inRun(tag) = "未使用";
-  heirlooms::mark(tag) = "已获取";
+  heirlooms::inRun(tag) = heirlooms::unused;
+  heirlooms::mark(tag) = heirlooms::gained;
   return true;
 }
 
@@ -98,16 +98,13 @@ bool recruit(std::string_view tag) { return GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(t
 
 namespace {
 
-void more(std::string_view key, float amount) {
-  const SavedFloat value(key);
-  value = value + amount;
-}
+void more(const SavedFloat& value, float amount) { value = value + amount; }
 
 }  // namespace
 
-void damage(float amount) { more("ShiJian_NengLi_ZengShang_Player", amount); }
-void enemyDamage(float amount) { more("ShiJian_NengLi_ZengShang_Enemy", amount); }
-void health(int amount) { SavedInt("ShiJian_NengLi_MHp_Player") += amount; }
+void damage(float amount) { more(run::moreDamage("Player"), amount); }
+void enemyDamage(float amount) { more(run::moreDamage("Enemy"), amount); }
+void health(int amount) { run::moreHealth("Player") += amount; }
 void income(int amount) { SavedInt("ShiJian_JunZiShouRuZengJia") += amount; }
 void coke(int amount) { SavedInt("ShiJian_JiaoTanZengJia") += amount; }
 void effect(int number) { SavedInt("ShiJian_NengLi", number) = 1; }

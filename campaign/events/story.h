@@ -88,7 +88,8 @@ bool canMarch(EventDialog& on);
 void march(EventDialog& on, std::string_view kind, const Site& force);
 // A button that does so, if it can be done today.
 bool offerBattle(EventDialog& on, std::string_view kind, const Site& force);
-// The protagonist against one, at once: against this unit ("固定敌人"), or whomever the battle draws ("随机敌人").
+// The protagonist against one, at once: against this unit (battle::theCommander), or whomever the battle draws
+// (battle::anybody).
 void duel(std::string_view against, std::string_view opponent, int level, std::string_view land);
 
 }  // namespace story

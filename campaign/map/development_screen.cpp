@@ -1,11 +1,11 @@
 #include "campaign/map/development_screen.h"
 
 #include "campaign/run/income.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "store/run.h"
 
 using development::Work;
 

@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-#include "campaign/run/run.h"
 #include "combat/attributes/calculator.h"
 #include "store/account.h"
 #include "store/battle.h"
+#include "store/run.h"
 
 namespace formation {
 
@@ -31,14 +31,14 @@ void tidy() {
     if (place == roster::nobody) continue;
     const Hero member(place);
     const bool right = isPet(member.tag()) == (position == pet);
-    if (!member.here() || !right || member.action() == "已行动") roster::formation(position) = roster::nobody;
+    if (!member.here() || !right || member.action() == roster::acted) roster::formation(position) = roster::nobody;
   }
 }
 
 void onlyLeader() {
   for (int position = 1; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
   const Hero first(roster::formation(leader));
-  if (!first.here() || first.action() == "已行动") roster::formation(leader) = roster::nobody;
+  if (!first.here() || first.action() == roster::acted) roster::formation(leader) = roster::nobody;
 }
 
 void onlyDuellist() {
@@ -90,7 +90,7 @@ int roomForMore() {
   std::vector<int> prices;  // of those who could come
   for (int place = 0; place < roster::places; ++place) {
     const Hero member(place);
-    if (member.here() && !isPet(member.tag()) && member.action() != "已行动" && positionOf(place) < 0)
+    if (member.here() && !isPet(member.tag()) && member.action() != roster::acted && positionOf(place) < 0)
       prices.push_back(member.record().integer("TSD"));
   }
   std::ranges::sort(prices);
@@ -117,7 +117,7 @@ int grainUsed() {
 
 bool anyLeaderLeft() {
   for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here() && !isPet(member.tag()) && member.action() != "已行动") return true;
+    if (const Hero member(place); member.here() && !isPet(member.tag()) && member.action() != roster::acted) return true;
   return false;
 }
 

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "roster/roster.h"
+#include "store/roster.h"
 
 namespace formation {
 

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "campaign/map/formation.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/attributes/calculator.h"
 #include "hub/scene_b.h"
@@ -15,6 +14,8 @@
 #include "roster/portraits.h"
 #include "store/battle.h"
 #include "store/cells.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 using Hero = roster::Member;
 
@@ -22,7 +23,7 @@ namespace {
 
 bool inArena() { return SavedText("XuanZeLeiXing") == "斗技场"; }
 bool alone() { return inArena() || kind::duel(); }
-bool tired(int place) { return Hero(place).action() == "已行动"; }
+bool tired(int place) { return Hero(place).action() == roster::acted; }
 Color themeColor(const char* name) { return Game::current().theme.color(name); }
 
 }  // namespace
@@ -42,7 +43,7 @@ void HeroButton::fill(int place) {
   const bool watches = kind::duel() && !stands;
   ChuZhanWeiZhi->set(stands ? "已出战" : watches ? "观战" : rests ? "已行动" : "可出战");
   ChuZhanWeiZhi->color = themeColor(stands ? "gold" : watches ? "text-soft" : rests ? "bad" : "good");
-  JueSeTiLi->show(run::rule("TiLiXianZhi") == 1);
+  JueSeTiLi->show(run::rule(run::rules::stamina) == 1);
   JueSeTiLiText->set(std::to_string(member.stamina()));
 }
 

@@ -1,11 +1,11 @@
 #include "campaign/map/news.h"
 
 #include "campaign/run/development.h"
-#include "campaign/run/run.h"
 #include "campaign/run/training.h"
 #include "campaign/shops/drill_ground.h"
 #include "roster/lessons.h"
-#include "roster/roster.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace {
 

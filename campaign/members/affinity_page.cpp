@@ -6,8 +6,8 @@
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 

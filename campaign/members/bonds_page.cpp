@@ -7,8 +7,8 @@
 #include "platform/scene/layout.h"
 #include "platform/scene/markup.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/cells.h"
+#include "store/roster.h"
 
 using modifiers::Bond;
 

@@ -7,14 +7,14 @@
 #include "campaign/members/class_change.h"
 #include "campaign/members/equipment.h"
 #include "campaign/members/learning.h"
-#include "campaign/run/run.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/affinity.h"
 #include "roster/classes.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 using Hero = roster::Member;
 
@@ -63,7 +63,7 @@ void RoleInformation::PropertyUpdate_1() {
   number(13, "", numbers.JS_LV);
   line(14, "职业:" + numbers.JS_ZhiYe);
   number(15, "", numbers.JS_ShaDiShu);
-  TiLiXianShi->show(run::rule("TiLiXianZhi") == 1);
+  TiLiXianShi->show(run::rule(run::rules::stamina) == 1);
   ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <array>
 
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "roster/affinity.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -143,7 +144,7 @@ struct Row {
 };
 constexpr Row all[] = {
     {1, [](Deal& on) { on.gets("TiLiYaoJi", 3); }},
-    {2, [](Deal& on) { on.add("ShengYuFuHuoCiShu", 3); }},
+    {2, [](Deal& on) { on.add(run::revivalsLeft().key(), 3); }},
     {3, [](Deal& on) { on.funds(2000); }},
     {4,
      [](Deal& on) {  // one of a patient's trinkets for five potions

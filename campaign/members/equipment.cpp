@@ -4,16 +4,16 @@
 
 #include "campaign/members/character_panel.h"
 #include "campaign/members/gear.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/formulas.h"
+#include "store/run.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "campaign/run/run.h"
-#include "inventory/warehouse.h"
 #include "platform/numbers.h"
 #include "roster/classes.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace gear {
 namespace {

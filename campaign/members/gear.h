@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "combat/attributes/calculator.h"
-#include "roster/roster.h"
+#include "store/roster.h"
 
 namespace gear {
 

@@ -1,11 +1,12 @@
 #include "campaign/members/outcome.h"
 
 #include "combat/attributes/calculator.h"
-#include "inventory/warehouse.h"
 #include "platform/scene/markup.h"
 #include "roster/affinity.h"
-#include "roster/roster.h"
 #include "store/cost.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ Outcome::Outcome(int place) {
   closeness_ = affinity::of(hero.tag());
 
   const affinity::Help daily = affinity::dailyHelp();
-  Numbers stores{"", true, {{"军资", SavedInt(money::warFunds)}, {"剩余复活次数", SavedInt("ShengYuFuHuoCiShu")}}};
+  Numbers stores{"", true, {{"军资", SavedInt(money::warFunds)}, {"剩余复活次数", run::revivalsLeft()}}};
   for (const char* item : {"TiLiYaoJi", "DaPingHuoLiYaoShui", "JiNengShu", "YingXiongZhiZheng", "JingLianShuiJing"})
     stores.list.emplace_back(ItemRecord(item).name(), ItemRecord(item).owned());
   numbers_.push_back(std::move(stores));

@@ -5,15 +5,15 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
-#include "campaign/run/run.h"
 #include "inventory/quality.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/lessons.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/cells.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 using Hero = roster::Member;
 
@@ -188,7 +188,7 @@ void JueSeZhuangBei::JueSeLiDuiShow() {
 
 void JueSeZhuangBei::JueSeLiDuiButton() {
   if (CurrentJueSeHaoMa == 0) return;
-  if (Record(CurrentRole).integer("IFYX") == 1) roster::setHired(CurrentRole, "未雇佣");
+  if (Record(CurrentRole).integer("IFYX") == 1) roster::setHired(CurrentRole, roster::unhired);
   roster::freeSlot(CurrentJueSeHaoMa);
   Show();
   RoleButton();

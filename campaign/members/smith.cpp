@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "campaign/run/run.h"
 #include "store/bands.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace smith {
 namespace {

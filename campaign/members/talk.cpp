@@ -6,7 +6,7 @@
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
+#include "store/roster.h"
 #include "store/trial.h"
 
 void HaoGanDuJuBen::HuoQuDangQianXuYaoDeDuiHuaJuBen() {

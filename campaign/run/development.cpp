@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "campaign/run/income.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "platform/random.h"
-#include "roster/roster.h"
+#include "store/node.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/trial.h"
 
 namespace development {
@@ -35,7 +35,7 @@ State state(Work work, int node) {
   return {value, limit, value * limit / 10 + 120};
 }
 
-bool needsHeroes() { return run::rule("KaiFaXianZhi") == 1; }
+bool needsHeroes() { return run::rule(run::rules::development) == 1; }
 
 int stepsADay() {
   if (!needsHeroes()) return 99;

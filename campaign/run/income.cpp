@@ -7,11 +7,11 @@
 
 #include "campaign/chapters/country.h"
 #include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/shops/stocks.h"
 #include "roster/affinity.h"
 #include "store/legion.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace run {
 namespace {

@@ -10,27 +10,11 @@
 // Products are counted as double: exact for whole numbers, and too wide for what a damaged save may hold to overflow.
 namespace run {
 
-Node::Men Node::men() const {
-  Men men{battle::reinforcements() ? int{soldiers()} : std::min<int>(soldiers(), battle::soldiersAtOnce)};
-  const auto stands = [](const std::string& unit) { return !unit.empty() && unit != "空"; };
-  men.atLeast += stands(commander());
-  for (int k = 1; k <= 4; ++k) men.atLeast += stands(officer(k));
-  for (const int chance : battle::standardBearers(terrain().get(), commander().get(), level())) {
-    men.atLeast += chance == 100;
-    men.maybeMore |= chance > 0 && chance < 100;
-  }
-  return men;
-}
-
-bool Node::allied() const {
-  return power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi").get() || power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi1").get();
-}
-
 Yield yieldOf(const Node& node) {
   const float skill = 1 + static_cast<float>(SavedInt("JunShi_Zhi")) / 100;
   Yield yield{whole(skill * static_cast<float>(50.0 * node.trade())),
               whole(skill * static_cast<float>(280.0 * node.farming()))};
-  if (rule("ZengJiaZiYuanHuoQu") == 0) {
+  if (rule(rules::yields) == 0) {
     yield.funds = whole(1.3f * static_cast<float>(yield.funds));
     yield.grain = whole(1.3f * static_cast<float>(yield.grain));
   }
@@ -70,7 +54,7 @@ void grow(const Node& node) {
 void promote(const Node& node) {
   const double level = node.level(), ours = legion::level();
   if (level > 29) return;
-  if (rule("DiRenDengJiMoShi") != 0) {
+  if (rule(rules::enemyLevels) != 0) {
     if (level >= ours) return;
   } else {
     if (level >= ours + 5) return;
@@ -97,10 +81,6 @@ void recruit(const Node& node) {
   }
   node.funds() = std::max<int>(0, node.funds());
   node.grain() = std::max<int>(0, node.grain());
-}
-
-bool anyOurs(std::span<const int> nodes) {
-  return std::ranges::any_of(nodes, [](int node) { return Node(node).ours(); });
 }
 
 void moveIn(const Node& node) {

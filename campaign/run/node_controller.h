@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "campaign/chapters/country.h"
-#include "campaign/run/node.h"
 #include "platform/controls.h"
+#include "store/node.h"
 
 class ChuangGuanController;
 

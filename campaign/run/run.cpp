@@ -7,15 +7,15 @@
 #include "campaign/run/node.h"
 #include "campaign/shops/stocks.h"
 #include "hub/event.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "roster/affinity.h"
-#include "roster/roster.h"
 #include "store/account.h"
 #include "store/arena.h"
 #include "store/catalogue.h"
 #include "store/dungeon.h"
 #include "store/legion.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 namespace run {
 namespace {
@@ -29,10 +29,10 @@ SavedInt talentLevel(std::string_view talent) { return SavedInt(talent, "_Lv"); 
 // How often each service can redraw what it offers in a day.
 void renewServices() {
   for (const char* service : {"JiuGuan", "ZhengZhaoSuo"}) {
-    SavedText(service, "ShuaXin") = "未刷新";
+    SavedText(service, "ShuaXin") = undrawn;
     SavedInt(service, "_ShuaXinDian") = talentLevel("RenLiZiYuan") + 1;
   }
-  SavedText("LiangDianShuaXin") = "未刷新";
+  SavedText("LiangDianShuaXin") = undrawn;
   equipmentStock::points() = equipmentStock::mostPoints();
   itemStock::points() = itemStock::mostPoints();
   SavedInt("JinRiYiJinXingShengJi") = 0;
@@ -47,8 +47,8 @@ void emptyRoster() {
   const auto heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu();
   for (const std::string& hero : heroes) {
     roster::skin(hero) = 0;
-    roster::life(hero) = "正常";
-    roster::setHired(hero, "未雇佣");
+    roster::life(hero) = roster::alive;
+    roster::setHired(hero, roster::unhired);
   }
   roster::skinUnlocked("ShenXinYue", 1) = 0;
   roster::skinUnlocked("KongZi", 1) = 1;
@@ -74,10 +74,11 @@ void emptyWarehouse() {
 
 // The account's heirlooms and artifacts can be taken into the new run again.
 void returnHeirlooms() {
-  for (const char* claims : {"ChuanChengLingQuShu", "ShenQiLingQuShu", "ChuanChengShenQiHuoQu"}) store().setInt(claims, 0);
+  for (const char* claims : {"ChuanChengLingQuShu", "ShenQiLingQuShu"}) store().setInt(claims, 0);
+  heirlooms::dropped() = 0;
   const auto ready = [](std::string_view tag) {
-    heirlooms::inRun(tag) = "未使用";
-    heirlooms::mark(tag) = "已获取";
+    heirlooms::inRun(tag) = heirlooms::unused;
+    heirlooms::mark(tag) = heirlooms::gained;
   };
   const auto earn = [&](std::string_view tag, bool deserved) {  // once for an account
     if (const SavedInt unlocked(tag, "_YiJieSuo"); unlocked == 0 && (deserved || heirlooms::owned(tag) == 1)) {
@@ -90,30 +91,31 @@ void returnHeirlooms() {
   if (SavedInt("PLAYEY_TongGuan") > 19) ready("XuanWuDun");
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
-    if (heirlooms::owned(tag) != 1 && heirlooms::mark(tag) != "已获取") continue;
+    if (heirlooms::owned(tag) != 1 && heirlooms::mark(tag) != heirlooms::gained) continue;
     heirlooms::owned(tag) = 1;
-    heirlooms::inRun(tag) = "未使用";
-    heirlooms::mark(tag) = "已获取";
+    heirlooms::inRun(tag) = heirlooms::unused;
+    heirlooms::mark(tag) = heirlooms::gained;
     heirlooms::runEffect(tag) = 0;
   }
 }
 
 int startingStore(std::string_view talent, float least) {
-  return whole((account::talent(talent) + least) * static_cast<float>(rule("ChuShiZiYuan")) / 100);
+  return whole((account::talent(talent) + least) * static_cast<float>(rule(rules::resources)) / 100);
 }
 
 }  // namespace
 
-bool prepared() { return opened() == 0 && SavedText("JueSe_0") == roster::protagonist; }
+bool prepared() { return opened() == 0 && roster::Member(0).tag() == roster::protagonist; }
 
 bool lacksCompanion() {
-  return opened() == 0 && day() == 1 && SavedText("JueSe_0").empty() && SavedText("DangQianJieMian") == "战役";
+  using namespace account;
+  return opened() == 0 && day() == 1 && roster::Member(0).tag().empty() && screen() == screens::campaign;
 }
 
 bool leaderless() { return opened() == 1 && !roster::Member(0).here(); }
 
 void drawWeather() {
-  static const std::array<std::string, 5> kinds = {"晴天", "阴天", "小雨", "大雨", "晴天"};
+  static constexpr std::array kinds = {skies::clear, skies::clouds, skies::drizzle, skies::rain, skies::clear};
   weather() = rng().pick(kinds);
 }
 
@@ -145,7 +147,7 @@ void begin() {
   opened() = 0;
   legion::level() = 1;
   legion::experience() = 0;
-  SavedInt("JueSeDengJiShangXian") = 30;
+  roster::levelCap() = 30;
   SavedInt("ShiJianChuFa") = 0;
   for (int training = 0; training <= 48; ++training) SavedInt(training, "_BuDuiXunLian") = 0;
   SavedInt("KeJiDianYiShiYong") = 0;
@@ -158,27 +160,24 @@ void begin() {
   itemStock::redrawForPoint();
   SavedInt("ZhengZhaoSuo_DengJi") = 0;
   SavedInt("JiuGuan_DengJi") = 0;
-  SavedInt("ShengYuFuHuoCiShu") = rule("FuHuoCiShu");
+  revivalsLeft() = rule(rules::revivals);
   funds() = startingStore("ChuShiJunZi", 15000);
   grain() = startingStore("ChuShiJunLiang", 150000);
 
   SavedInt("ShiJian_NengLi7") = 0;
-  SavedFloat("ShiJian_NengLi_ZengShang_Player") = 0;
-  SavedFloat("ShiJian_NengLi_ZengShang_Enemy") = 0;
-  for (const char* extra : {"ShiJian_NengLi_MHp_Player", "ShiJian_NengLi_MHp_Enemy", "ShiJian_JunZiShouRuZengJia",
-                            "ShiJian_JiaoTanZengJia"}) {
-    store().setInt(extra, 0);
+  for (const char* side : {"Player", "Enemy"}) {
+    moreDamage(side) = 0;
+    moreHealth(side) = 0;
   }
+  for (const char* extra : {"ShiJian_JunZiShouRuZengJia", "ShiJian_JiaoTanZengJia"}) store().setInt(extra, 0);
   returnHeirlooms();
   SavedInt("JuDianRenShuChuShiHua") = 0;
-  SavedText("ZhanYiZhenWangDuiYou") = "";
-  for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang",
-                            "ZhanYiJinBiHuoQuJiShu", "ZhanYiDianQuanHuoQuJiShu"}) {
-    store().setInt(count, 0);
-  }
+  obituary() = "";
+  heroesLost() = soldiersLost() = timesBeaten() = 0;
+  goldFound() = couponsFound() = 0;
   SavedInt("ZhanYi_DiJunJinGongJianGe") = rng().between(3, 4);
   day() = 1;
-  daylight() = "太阳";
+  daylight() = sun;
   drawWeather();
 }
 
@@ -192,11 +191,11 @@ void nextDay() {
     const roster::Member member(place);
     if (!member.here()) continue;
     member.stamina() = std::min(100, member.stamina() + 10);
-    member.action() = "未行动";
+    member.action() = roster::rested;
     affinity::talkedToday(member.tag()) = 0;
   }
   affinity::talkedToday() = 0;
-  daylight() = daylight() == "太阳" ? "月亮" : "太阳";
+  daylight() = daylight() == sun ? moon : sun;
 }
 
 }  // namespace run

@@ -1,12 +1,12 @@
 #include "campaign/run/settlement.h"
 
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "hub/achievements.h"
 #include "store/account.h"
 #include "store/cost.h"
 #include "store/daily.h"
+#include "store/node.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace run {
 namespace {
@@ -80,8 +80,8 @@ Spoils settleDefeat() {
 Victory settleVictory() {
   const int soldiers = soldiersKilled(), commanders = commandersKilled(), hard = difficulty();
   Victory victory;
-  victory.score = 13600 - 180 * day() + 12 * commanders + 2 * soldiers - 80 * SavedInt("ZhanYiZhenWangShuLiang") -
-                  10 * SavedInt("ZhanYiZhenWangShuLiang_ShiBing") - 20 * SavedInt("ZhanYiBeiJiDaoShuLiang");
+  victory.score = 13600 - 180 * day() + 12 * commanders + 2 * soldiers - 80 * heroesLost() -
+                  10 * soldiersLost() - 20 * timesBeaten();
   const Grade* grade = grades;
   while (grade->score > 0 && victory.score < grade->score) ++grade;
   victory.grade = grade->shown;
@@ -89,8 +89,8 @@ Victory settleVictory() {
   const auto part = [grade](int amount) { return whole(grade->factor * static_cast<float>(amount)); };
   Spoils& spoils = victory.spoils;
   spoils.kills = soldiers + commanders;
-  spoils.coupons = part(SavedInt("ZhanYiDianQuanHuoQuJiShu"));
-  spoils.gold = part(SavedInt("ZhanYiJinBiHuoQuJiShu"));
+  spoils.coupons = part(couponsFound());
+  spoils.gold = part(goldFound());
   spoils.skillPoints = part(hard / 500 * 2000);
   spoils.medals = part(hard / 500 * 3000);
   spoils.experience = part((hard / 300 + 1) * (soldiers + 5 * commanders));

@@ -8,12 +8,12 @@
 #include "campaign/members/smith.h"
 #include "campaign/run/development.h"
 #include "campaign/run/income.h"
-#include "campaign/run/run.h"
 #include "campaign/shops/stocks.h"
 #include "combat/attributes/calculator.h"
 #include "combat/unit/death.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/run.h"
 #include "store/trial.h"
 
 namespace training {

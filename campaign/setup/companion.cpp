@@ -5,9 +5,9 @@
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/portraits.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/roster.h"
 #include "store/trial.h"
 
 namespace {
@@ -38,7 +38,7 @@ void companion::setOut(std::string_view hero) {
   roster::formation(formation::leader) = 0;
   join(1, hero, false);
   roster::formation(formation::isPet(hero) ? formation::pet : 1) = 1;
-  roster::setHired(hero, "玩家雇佣");
+  roster::setHired(hero, roster::hiredByPlayer);
 }
 
 namespace {

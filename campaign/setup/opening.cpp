@@ -1,11 +1,11 @@
 #include "campaign/setup/opening.h"
 
-#include "campaign/run/run.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "platform/scene/live_text.h"
 #include "store/account.h"
 #include "store/cost.h"
+#include "store/run.h"
 
 void DuiHuaKongZhi::DuiHuaKaiShi() {
   DangQianWeiZhi = 0;

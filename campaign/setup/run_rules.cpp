@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "campaign/run/run.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
 #include "platform/object.h"
 #include "store/bands.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace runRules {
 namespace {
@@ -58,8 +58,8 @@ Record rule(size_t number) { return Record(runRules::names()[number], records("r
 SavedInt lastTime(std::string_view name) { return SavedInt(name, "_ShangCi"); }
 
 // What a slider writes when the rules are settled.
-constexpr std::array<std::string_view, 5> sliderKeys = {"TianShuXianZhi", "ZhenWangLv", "FuHuoCiShu", "ChuShiZiYuan",
-                                                        "DiRenQiangDu"};
+constexpr std::array<std::string_view, 5> sliderKeys = {run::rules::days, run::rules::deathRate, run::rules::revivals,
+                                                        run::rules::resources, run::rules::enemyStrength};
 constexpr std::array<float, 5> sliderScale = {1, 1, 1, 200, 500};
 constexpr std::array<float, 5> sliderStep = {1, 1, 1, 0.005f, 0.002f};
 constexpr std::array<const char*, 5> sliderUnit = {"天", "%", "次", "%", "%"};

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "campaign/map/map_screen.h"
-#include "campaign/run/node.h"
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/run/training.h"
 #include "combat/attributes/calculator.h"
@@ -12,9 +10,11 @@
 #include "platform/object.h"
 #include "platform/random.h"
 #include "platform/scene/layout.h"
-#include "roster/roster.h"
 #include "store/battle.h"
 #include "store/legion.h"
+#include "store/node.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/trial.h"
 
 namespace drill {

@@ -1,18 +1,18 @@
 #include "campaign/shops/heirloom_screen.h"
 
-#include "campaign/run/run.h"
 #include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 
 namespace heirlooms {
 namespace {
@@ -21,7 +21,7 @@ constexpr int levelsForOneMore = 3;
 constexpr int cells = 40;  // of the warehouse, where they can lie
 
 bool claimable(std::string_view tag) {
-  return has(tag) && !(inRun(tag) == "已使用");
+  return has(tag) && !(inRun(tag) == heirlooms::used);
 }
 
 }  // namespace
@@ -35,11 +35,11 @@ Answer claim(std::string_view tag) {
   const GearRecord record(tag);
   if (!claimable(tag) || !record.unique()) return Answer::nothing;
   const SavedInt count = taken(record.quality());
-  if (run::rule("ChuanChengOrShenQiXianZhi") == 0 && count >= allowance()) return Answer::usedUp;
+  if (run::rule(run::rules::heirlooms) == 0 && count >= allowance()) return Answer::usedUp;
   const int cell = firstFree(warehouseCell, cells);
   if (cell < 0) return Answer::noRoom;
   warehouseCell(cell).write(accountCopy(tag).read());
-  inRun(tag) = "已使用";
+  inRun(tag) = heirlooms::used;
   count += 1;
   return Answer::done;
 }
@@ -72,7 +72,7 @@ void ChuanChengJieMian::ShuaXinXianShi() {
   }
   std::vector<std::string> offered;
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
-    if (heirlooms::owned(tag) == 1 && heirlooms::inRun(tag) == "未使用") offered.push_back(tag);
+    if (heirlooms::owned(tag) == 1 && heirlooms::inRun(tag) == heirlooms::unused) offered.push_back(tag);
   const Cells places{8, {30, -30}, {68, -68}};
   rebuild(jnlist, MuTi, FuWuTi, static_cast<int>(offered.size()), places, [&](ChuanChengZhuangBeiButton& cell, int k) {
     cell.ZhuangBeiTag = offered[static_cast<size_t>(k)];
@@ -81,7 +81,7 @@ void ChuanChengJieMian::ShuaXinXianShi() {
   });
   nothingYet->show(offered.empty());
   TiShiKuang->hide();
-  const bool limited = run::rule("ChuanChengOrShenQiXianZhi") == 0;
+  const bool limited = run::rule(run::rules::heirlooms) == 0;
   unlimited->show(!limited);
   const int most = heirlooms::allowance();
   for (size_t k = 0; const char* quality : {"传承", "神器"}) {

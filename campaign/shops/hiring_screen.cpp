@@ -8,6 +8,8 @@
 #include "roster/portraits.h"
 #include "store/cells.h"
 #include "store/legion.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace {
 
@@ -77,9 +79,9 @@ void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
   }
   // A new day has new faces in both.
   for (const HiringPlace* each : {&tavern, &recruitmentOffice}) {
-    if (each->state() != "未刷新") continue;
+    if (each->state() != run::undrawn) continue;
     each->heroes() ? HuoQuJueSe() : HuoQuShiBingKu();
-    each->state() = "已刷新";
+    each->state() = run::drawn;
   }
   ShiFouShuaXinWeiZhaoMuJueSe->set(SavedInt("ShuaXinWeiZhaoMu") != 0 ? "否" : "是");
 }
@@ -107,7 +109,7 @@ void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
   DuiHuaNeiRong->set(tag == 0 ? "英雄列表刷新成功!" : "士兵列表刷新成功!");
   tag == 0 ? HuoQuJueSe() : HuoQuShiBingKu();
   from.points() -= 1;
-  from.state() = "已刷新";
+  from.state() = run::drawn;
   cue("open");
   showKeeper(from);
 }

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
 #include "platform/random.h"
+#include "store/run.h"
 
 namespace {
 
-SavedText drawn() { return SavedText("LiangDianShuaXin"); }  // "未刷新" or "已刷新"
+SavedText drawn() { return SavedText("LiangDianShuaXin"); }
 
 // The merchant's part lies between these two.
 void draw(int least, int most) {
   const int price = rng().between(100, 199);
   grainPrice::buying() = price;
   grainPrice::selling() = price - rng().between(least, most);
-  drawn() = "已刷新";
+  drawn() = run::drawn;
 }
 
 }  // namespace
@@ -24,7 +24,7 @@ void draw(int least, int most) {
 void grainPrice::renew() {
   if (buying() == 0 || selling() == 0) {
     draw(70, rng().between(80, 89));
-  } else if (drawn() == "未刷新") {
+  } else if (drawn() == run::undrawn) {
     const int part = rng().between(50, 89);
     part < 80 ? draw(part + 1, 80) : draw(80, part);
   }

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <functional>
 
-#include "campaign/run/run.h"
 #include "data/pool.h"
 #include "platform/random.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"
 #include "store/legion.h"
+#include "store/run.h"
 #include "store/trial.h"
 
 namespace {

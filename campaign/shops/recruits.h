@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "combat/attributes/calculator.h"
-#include "roster/roster.h"
+#include "store/roster.h"
 #include "store/saved.h"
 
 class HiringPlace {
@@ -17,7 +17,7 @@ class HiringPlace {
   SavedInt level() const { return SavedInt(service_, "_DengJi"); }
   SavedInt points() const { return SavedInt(service_, "_ShuaXinDian"); }
   SavedInt visited() const { return SavedInt(service_, "TiShi"); }
-  SavedText state() const { return SavedText(service_, "ShuaXin"); }  // "未刷新" or "已刷新"
+  SavedText state() const { return SavedText(service_, "ShuaXin"); }  // run::undrawn or drawn
 
   // One offer, by its line. An empty unit: nobody is there.
   SavedText unit(int line) const { return SavedText(list_, "_", line); }

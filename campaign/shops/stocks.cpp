@@ -1,7 +1,5 @@
 #include "campaign/shops/stocks.h"
 
-#include "campaign/run/run.h"
-#include "inventory/warehouse.h"
 #include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/bands.h"
@@ -9,6 +7,8 @@
 #include "store/cost.h"
 #include "store/legion.h"
 #include "store/record.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace {
 

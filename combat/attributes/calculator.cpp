@@ -10,6 +10,8 @@
 #include "store/formulas.h"
 #include "store/gear_picker.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 namespace {
@@ -18,23 +20,23 @@ constexpr int growthPlaceOfNobody = 999;  // a roster place that has no growth
 
 }  // namespace
 
-JueSeShuXingGuanLi::JueSeShuXingGuanLi() : DiRenQiangDu(store().getInt("DiRenQiangDu")) {}
+JueSeShuXingGuanLi::JueSeShuXingGuanLi() : DiRenQiangDu(run::enemyStrength()) {}
 
 void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   const int n = JueSeHaoMa;
   JS_JueSeHaoMa = n;
-  JS_NameTag = store().getString(Key("JueSe_", n));
-  JS_LV = store().getInt(Key("JueSeDengJi_", n));
-  JS_Exp = store().getInt(Key("JueSeExp_", n));
-  JS_ZhiYeTag = store().getString(Key("JueSeZhiYe_", n));
-  JS_TiLi = store().getInt(Key("JueSeTiLi_", n));
+  const roster::Member member(n);
+  JS_NameTag = member.tag();
+  JS_LV = member.level();
+  JS_Exp = member.experience();
+  JS_ZhiYeTag = member.profession();
+  JS_TiLi = member.stamina();
   baseValues(JS_NameTag);
-  const auto quality = [n](std::string_view code) { return SavedFloat("JueSe_PinZhi_", code, "_", n); };
-  if (!(quality("HP") > 0.0f)) {
-    for (const std::string_view code : {"HP", "ATK", "INT", "DEF", "MAC"}) quality(code) = 1.0f;
+  if (!(member.quality("HP") > 0.0f)) {
+    for (const std::string_view code : roster::qualityCodes) member.quality(code) = 1.0f;
   }
-  const auto scale = [&quality](int& value, std::string_view code) {
-    value = whole(quality(code) * static_cast<float>(value));
+  const auto scale = [&member](int& value, std::string_view code) {
+    value = whole(member.quality(code) * static_cast<float>(value));
   };
   scale(ShengMing, "HP");
   scale(WuLi, "ATK");
@@ -44,7 +46,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   JS_JunLiang = store().getInt(Key(JS_NameTag, "JunLiang"));
   JS_TongShuaiDian = Record(JS_NameTag).integer("TSD");
   JS_EWaiTongShuaiDian = 0;
-  JS_ShaDiShu = store().getInt(Key("JueSe_JiSha_", n));
+  JS_ShaDiShu = member.kills();
   PlayerOrEnemy = true;
   QiTaShuXingChuShiHua();
 
@@ -54,8 +56,8 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   wear(gear, true);
   gearNumbers(n, gear);
   clearSkills();
-  for (size_t k = 0; k < 13; ++k) JS_JiNengDaiHao[k] = store().getInt(Key("JueSeJiNeng", k, "_", n));
-  for (size_t k = 0; k < 6; ++k) JS_BeiDongTag[k] = store().getInt(Key("JueSeBeiDong", k, "_", n));
+  for (int k = 0; k < 13; ++k) JS_JiNengDaiHao[k] = member.skill(k);
+  for (int k = 0; k < 6; ++k) JS_BeiDongTag[k] = member.passive(k);
 
   JueSeJiBan(JS_NameTag);
   HaoGanDuYingXiang();
@@ -67,7 +69,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   gearTraits(gear);
   passives(true);
   totals(JS_NameTag);
-  if (!kind::dungeon()) ledBy(store().getString(Key("JueSe_", store().getInt("0Hero_JueSeHaoMa"))));
+  if (!kind::dungeon()) ledBy(roster::Member(roster::formation(0)).tag());
   limits(0.5f);
   for (int slot = 0; slot < tacticSlot; ++slot) skillNumbers(slot);
   HuoQuZhanShu();
@@ -161,7 +163,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   for (Piece& piece : gear) piece.refine = rng().below(90, 101);
   const auto raise = [underground] {
     if (!underground) {
-      const int strength = store().getInt("DiRenQiangDu");
+      const int strength = run::enemyStrength();
       return strength > 449 ? 40 : strength > 350 ? 35 : strength > 250 ? 25 : strength >= 151 ? 15 : 10;
     }
     const size_t rank = dungeon::difficultyRank();

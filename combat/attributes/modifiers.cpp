@@ -15,6 +15,8 @@
 #include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace modifiers {
 namespace {
@@ -25,7 +27,7 @@ using Who = JueSeShuXingGuanLi;
 
 const std::string& gearType(const std::string& tag) { return GearRecord(tag).type(); }
 const std::string& inFormation(int place) {
-  return store().getString(Key("JueSe_", store().getInt(Key(place, "Hero_JueSeHaoMa"))));
+  return roster::Member(roster::formation(place)).tag().get();
 }
 constexpr int partnerPlaces = 10;
 const std::string& fighter(int place) {
@@ -58,7 +60,7 @@ const std::map<std::string_view, Subject> subjects = {
        return w.playersSide() ? player : enemy;
      })},
     {"battle", TextOf([](const Who&) -> const std::string& { return kind::word().get(); })},
-    {"day", TextOf([](const Who&) -> const std::string& { return store().getString("ZhanYiBaiTianOrHeiYe"); })},
+    {"day", TextOf([](const Who&) -> const std::string& { return run::daylight().get(); })},
     {"enemy_faction", TextOf([](const Who&) -> const std::string& { return battle::power().get(); })},
     {"partner", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, partnerPlaces}},
     {"partner_or_adviser", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 11}},

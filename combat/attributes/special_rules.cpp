@@ -9,7 +9,10 @@
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/saved.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -53,7 +56,7 @@ void raiseAll(Who& who, Source source, float part) {
 
 // One effect for everybody, drawn at the first need and kept until a new run.
 void gambler(Who& who) {
-  const SavedInt roll("DuShenYinZhangDZ_XiaoGuoChongZhi");
+  const SavedInt roll = heirlooms::runEffect("DuShenYinZhangDZ");
   if (roll == 0) roll = rng().between(1, 6);
   const auto guard = [&who](float amount) {
     who.TFWuShangJianMianLv += amount;
@@ -72,8 +75,8 @@ void gambler(Who& who) {
 
 // Grows with the fatal critical hits of its wearer.
 void mandate(Who& who) {
-  const bool dungeon = kind::dungeon();
-  const int count = SavedInt(dungeon ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", who.JS_JueSeHaoMa);
+  const int place = who.JS_JueSeHaoMa;
+  const int count = kind::dungeon() ? dungeon::Member{place}.criticalKills() : roster::Member(place).growth("BJSD");
   if (count < 30) return;
   who.JS_YiChangZhuangTaiDiKang += 1000;
   who.part(Source::ZBTX, Attribute::MOVE) += 2;
@@ -230,7 +233,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
     case 95:  // 长弓
     case 259: {  // 夜视
       // By night one sees far; by day the eyes are of no help to shots.
-      const bool night = store().getString("ZhanYiBaiTianOrHeiYe") == "月亮";
+      const bool night = run::daylight() == run::moon;
       for (int k = 0; k < 13 && !(state == 259 && night); ++k) {
         const int skill = JS_JiNengDaiHao[k];
         if (SkillRecord(skill).integer("ATTACKRANGE") < 4) continue;
@@ -260,7 +263,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       break;
     case 220:  // 兵营据点
       for (int k = 0; k < 3; ++k)
-        if (store().getInt(Key(39 + k, "_BuDuiXunLian")) == 1) JS_JiNengDaiHao[2 + k] = 328 + k;
+        if (run::trained(39 + k)) JS_JiNengDaiHao[2 + k] = 328 + k;
       break;
     case 262:  // 火遁
       for (int k = 0; k < 12; ++k) {
@@ -269,7 +272,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       }
       break;
     case 273:  // 同甘共苦
-      SavedInt("JueSeDengJiShangXian") = 999;
+      roster::levelCap() = 999;
       break;
     case 278:  // 九尾天狐
       raiseAll(*this, Source::BD, 0.1f);

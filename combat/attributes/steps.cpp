@@ -12,6 +12,8 @@
 #include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 namespace {
 
@@ -158,7 +160,7 @@ void JueSeShuXingGuanLi::TianFuShuXing(int JueSeHaoMa, std::string_view WuQiType
   BaoJiShangHaiJiaCheng += talent("BaoJiShangHai");
 
   const auto growth = [JueSeHaoMa](std::string_view code) {
-    return std::max(saved(Key("JueSe_", code, "_", JueSeHaoMa)), 0);
+    return std::max<int>(roster::Member(JueSeHaoMa).growth(code), 0);
   };
   constexpr std::pair<std::string_view, Attribute> points[] = {
       {"HP", Attribute::HP},   {"MP", Attribute::MP},   {"ATK", Attribute::ATK}, {"INT", Attribute::INT},
@@ -194,9 +196,9 @@ void JueSeShuXingGuanLi::ZhiYeShuXingJiaCheng(const std::string& ZhiYe) {
 
 void JueSeShuXingGuanLi::ShiJianYingXian() {
   const std::string_view side = PlayerOrEnemy ? "Player" : "Enemy";
-  TFShangHaiZengJiaLv += store().getFloat(Key("ShiJian_NengLi_ZengShang_", side));
+  TFShangHaiZengJiaLv += run::moreDamage(side);
   int& health = part(Source::ZBTX, Attribute::HP);
-  health = saturatingAdd(health, saved(Key("ShiJian_NengLi_MHp_", side)));
+  health = saturatingAdd(health, run::moreHealth(side));
   modifiers::applyAll(*this, "event");
 }
 
@@ -276,7 +278,7 @@ void JueSeShuXingGuanLi::clearSkills() {
 
 int JueSeShuXingGuanLi::grantSkill(int skill, bool learned) {
   const int slot = firstSlot(12, [&](int k) {
-    return JS_JiNengDaiHao[k] == 0 && (!learned || saved(Key("JueSeJiNeng", k, "_", JS_JueSeHaoMa)) == 0);
+    return JS_JiNengDaiHao[k] == 0 && (!learned || roster::Member(JS_JueSeHaoMa).skill(k) == 0);
   });
   if (slot >= 0) JS_JiNengDaiHao[slot] = skill;
   return slot;
@@ -284,7 +286,7 @@ int JueSeShuXingGuanLi::grantSkill(int skill, bool learned) {
 
 int JueSeShuXingGuanLi::grantPassive(int passive, bool learned) {
   const int slot = firstSlot(6, [&](int k) {
-    return JS_BeiDongTag[k] == 0 && (!learned || saved(Key("JueSeBeiDong", k, "_", JS_JueSeHaoMa)) == 0);
+    return JS_BeiDongTag[k] == 0 && (!learned || roster::Member(JS_JueSeHaoMa).passive(k) == 0);
   });
   if (slot >= 0) JS_BeiDongTag[slot] = passive;
   return slot;

@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
+#include "store/run.h"
 
 using namespace verbs;
 
@@ -21,8 +22,8 @@ bool sea() {
 }
 // Rain puts out fire and washes gas away.
 bool washedAway() {
-  const std::string& weather = store().getString("TianQi");
-  return sea() || weather == "大雨" || (weather == "小雨" && roll() > 50);
+  const std::string& weather = run::weather().get();
+  return sea() || weather == run::skies::rain || (weather == run::skies::drizzle && roll() > 50);
 }
 
 void stop(VariableController& unit, Word::Id notice) {

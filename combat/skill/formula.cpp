@@ -7,6 +7,7 @@
 #include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
 #include "store/record.h"
+#include "store/run.h"
 
 using namespace verbs;
 
@@ -133,7 +134,7 @@ void SkillAnimation::baseDamage(VariableController& attacker, VariableController
 }
 
 float SkillAnimation::weatherPart(std::string_view element) {
-  if (store().getInt("TianQiKaiGuan") != 0) return 1;
+  if (run::rule(run::rules::weather) != 0) return 1;
   struct Row {
     std::string_view element;
     float sun, drizzle, rain;
@@ -142,8 +143,9 @@ float SkillAnimation::weatherPart(std::string_view element) {
       {"火", 1.3f, 0.7f, 0.5f}, {"冰", 0.3f, 1.1f, 1.3f}, {"雷", 0.3f, 1.1f, 1.3f}, {"风", 1, 1.1f, 1.2f}};
   const auto row = std::ranges::find(rows, element, &Row::element);
   if (row == std::end(rows)) return 1;
-  const std::string& today = store().getString("TianQi");
-  return today == "晴天" ? row->sun : today == "小雨" ? row->drizzle : today == "大雨" ? row->rain : 1;
+  const std::string& today = run::weather().get();
+  if (today == run::skies::clear) return row->sun;
+  return today == run::skies::drizzle ? row->drizzle : today == run::skies::rain ? row->rain : 1;
 }
 
 void SkillAnimation::weather() {

@@ -1,5 +1,7 @@
 // What a unit gains from another one's fall by its hand.
 #include "combat/triggers/rules.h"
+#include "store/dungeon.h"
+#include "store/roster.h"
 
 using namespace verbs;
 using namespace rules;
@@ -84,7 +86,7 @@ void terrify(Unit& own, Unit& fallen) {  // 杀怖
     status(witness, Status::afraid, 2);
     word(witness, Word::afraid);
   });
-  if (SavedInt("JueSe_HP_", own.RoalTags) <= 999) {
+  if (roster::Member(own.RoalTags).growth("HP") <= 999) {
     grow(own, "", "HP", 10);
     stronger(own);
   }
@@ -122,7 +124,8 @@ void mandate(Unit& own, Unit& fallen) {
   grow(own, accessory, 5, {"ATK", "INT"});
   grow(own, accessory, "MP", 100);
   grow(own, accessory, 2, {"DEF", "MAC"});
-  SavedInt(kind::dungeon() ? "DiLao_JueSeBJSD_" : "JueSe_BJSD_", own.RoalTags) += 1;
+  const int place = own.RoalTags;
+  (kind::dungeon() ? dungeon::Member{place}.criticalKills() : roster::Member(place).growth("BJSD")) += 1;
   stronger(own);
 }
 

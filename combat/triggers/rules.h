@@ -9,6 +9,7 @@
 #include "combat/verbs.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/saved.h"
 
 namespace rules {
@@ -57,7 +58,7 @@ inline void grow(Unit& unit, std::string_view part, int amount, std::initializer
   for (const std::string_view code : codes) verbs::grow(unit, part, code, amount);
 }
 inline bool growUpTo(int most, Unit& unit, std::string_view part, std::string_view code, int amount) {
-  if (SavedInt(part, "_", unit.RoalTags, "_", code) > most) return false;
+  if (roster::Member(unit.RoalTags).growth(part, code) > most) return false;
   verbs::grow(unit, part, code, amount);
   return true;
 }

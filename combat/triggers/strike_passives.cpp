@@ -1,6 +1,8 @@
 // Passives of a unit that strikes another.
 #include "combat/field/lasting.h"
 #include "combat/triggers/hit.h"
+#include "store/roster.h"
+#include "store/run.h"
 
 using namespace verbs;
 using namespace rules;
@@ -39,7 +41,7 @@ void layGas(const Hit& on) {
 }
 
 void dragonBlood(const Hit& on) {
-  if (SavedInt("JueSe_HP_", on.a.RoalTags) <= 999) {
+  if (roster::Member(on.a.RoalTags).growth("HP") <= 999) {
     grow(on.a, "", "HP", partOf(on.shot.Scope, 0.01f));
     word(on.a, Word::dragonBlood);
   }
@@ -547,7 +549,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {259, "夜视",
      [](Hit on) {
-       if (store().getString("ZhanYiBaiTianOrHeiYe") == "月亮" && roll() >= 50) actOn(on.a);
+       if (run::daylight() == run::moon && roll() >= 50) actOn(on.a);
      }},
     {272, "换命钱",
      [](Hit on) {

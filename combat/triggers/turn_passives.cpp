@@ -1,5 +1,6 @@
 // Passives at the start of their holder's turn.
 #include "combat/triggers/rules.h"
+#include "store/run.h"
 
 using namespace verbs;
 using namespace rules;
@@ -376,7 +377,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {201, "败家子",
      [](Unit& u) {
-       const SavedInt funds("ZhanYi_JunZi");
+       const SavedInt funds = run::funds();
        const int cost = u.LV * 50 + 300;
        if (!evenRound() || funds < cost) return;
        funds -= cost;

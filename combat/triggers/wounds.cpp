@@ -3,6 +3,7 @@
 #include "combat/skill/skill_animation.h"
 #include "combat/star_soul.h"
 #include "combat/triggers/rules.h"
+#include "store/run.h"
 
 using namespace verbs;
 using namespace rules;
@@ -98,11 +99,11 @@ void scatter(Unit& own, Unit& foe) {  // 散人之心
 }
 
 void spoils(Unit&, Unit& foe) {  // 连环屁
-  if (store().getInt("TiLiXianZhi") != 1 || kind::dungeon()) return;
+  if (run::rule(run::rules::stamina) != 1 || kind::dungeon()) return;
   Battlefield& field = battlefield();
   field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, 10000);
   field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, 5000);
-  SavedInt("JueSeTiLi_", foe.RoalTags) += 1;
+  roster::Member(foe.RoalTags).stamina() += 1;
   field.fundsChanged();
 }
 

@@ -5,7 +5,9 @@
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "store/dungeon.h"
+#include "store/legion.h"
 #include "store/record.h"
+#include "store/run.h"
 
 using namespace verbs;
 
@@ -40,7 +42,7 @@ int PlayerHealth::takeIn(int damage, int kind, bool critical) {
   DangQianShangHai = damage;
   int& sum = unit().DangQianHuiHeSuoShouShangHai;
   sum = saturatingAdd(sum, damage);
-  if (!held && store().getInt("ShouShangXingShi") == 1) raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
+  if (!held && run::rule(run::rules::wounds) == 1) raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
   if (damage != rout) battlefield().showNumber(unit(), damage, held ? shown::plain : kind, critical);
   DamageAnmation();
   return held ? 0 : damage;
@@ -165,7 +167,7 @@ int withBonus(int experience, const VariableController& who) {
   if (kind::dungeon())
     return whole((static_cast<float>(int{SavedInt(dungeon::boons::learning)}) * 0.15f + 1) *
                  static_cast<float>(experience));
-  return who.LV < store().getInt("JunTuanDengJi") ? experience + rng().between(2, 7) : experience;
+  return who.LV < legion::level() ? experience + rng().between(2, 7) : experience;
 }
 
 void learn(VariableController& who, int experience, float bonus) {

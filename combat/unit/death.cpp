@@ -7,9 +7,12 @@
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "store/battle_kind.h"
+#include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 using namespace verbs;
@@ -139,7 +142,7 @@ void loseGear(const VariableController& unit) {
     if (tag.empty()) return;
     const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
     battlefield().dropLoot(tag, stars, 1, "Player", unit.place() + aside);
-    SavedText(part, "_", unit.RoalTags) = "";
+    roster::Member(unit.RoalTags).gearTag(part) = "";
   };
   lose(unit.Weapontag, unit.WeaponQiangHua, gearParts[0]);
   lose(unit.Bodytag, unit.BodyQiangHua, gearParts[1]);
@@ -149,10 +152,10 @@ void loseGear(const VariableController& unit) {
 }  // namespace
 
 int chanceOfDeath(bool duel) {
-  const int chance = 100 - store().getInt("ZhenWangLv");
+  const int chance = 100 - run::rule(run::rules::deathRate);
   if (duel) return chance;
   for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}})
-    if (store().getInt(Key(training, "_BuDuiXunLian")) == 1) return chance - partOf(chance, less);
+    if (run::trained(training)) return chance - partOf(chance, less);
   return chance;
 }
 
@@ -167,19 +170,19 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
   const bool lucky = std::ranges::find(own.BeiDongSkill_Tag, 31) != own.BeiDongSkill_Tag.end();
   const auto settle = [&](const SavedText& fate) {
     if (!lucky) return;
-    fate = "正常";
+    fate = fates::fit;
     payFunds(own.LV * 300);
   };
   if (kind::dungeon()) {
-    const SavedText fate("DiLao_JueSeZhuangTai", own.WeiZhi);
-    fate = "重伤";
+    const SavedText fate = dungeon::Member{own.WeiZhi}.state();
+    fate = fates::wounded;
     settle(fate);
   } else {
     for (int k = 0; k <= 10; ++k) {
-      if (store().getInt(Key(k, "Hero_JueSeHaoMa")) != RoleTag) continue;
-      const SavedText fate(k, "Hero_ZhuangTai");
+      if (roster::formation(k) != RoleTag) continue;
+      const SavedText fate = roster::formationState(k);
       const bool dead = chanceOfDeath() >= roll();
-      fate = dead ? "阵亡" : "重伤";
+      fate = dead ? fates::fallen : fates::wounded;
       if (dead && !_ifPalyerBoss) loseGear(own);
       settle(fate);
       if (_ifPalyerBoss) battlefield()._PlayerbossCunHuo = false;

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "combat/verbs.h"
+#include "store/dungeon.h"
+#include "store/roster.h"
 #include "store/saved.h"
 
 using namespace verbs;
@@ -11,7 +13,7 @@ void VariableController::ExpUp() {
     if (!IfPlayerHero) EXP = 0;  // a hero that was turned against its friends keeps what it has
     return;
   }
-  if (store().getInt("JueSeDengJiShangXian") < LV && !_ShengJiWuXian) return;
+  if (roster::levelCap() < LV && !_ShengJiWuXian) return;
   if (EXP < NEXTEXP) return;
   EXP -= NEXTEXP;
   ZhuangTaiBianHuaKaiGuan = false;
@@ -22,9 +24,11 @@ void VariableController::ExpUp() {
 
 void VariableController::ExpDate() {
   if (ShiFouWeiZhaoHuanDanWei) return;
-  const bool dungeon = kind::dungeon();
-  SavedInt(dungeon ? "DiLao_JueSeDengJi_" : "JueSeDengJi_", RoalTags) = LV;
-  SavedInt(dungeon ? "DiLao_JueSeJingYan_" : "JueSeExp_", RoalTags) = EXP;
+  const auto keep = [this](const auto& member) {
+    member.level() = LV;
+    member.experience() = EXP;
+  };
+  kind::dungeon() ? keep(dungeon::Member{RoalTags}) : keep(roster::Member(RoalTags));
 }
 
 void VariableController::TiLiKouChu(int _value) {
@@ -32,7 +36,7 @@ void VariableController::TiLiKouChu(int _value) {
     _state[Status::exhausted] = 0;
     return;
   }
-  const SavedInt stamina("JueSeTiLi_", RoalTags);
+  const SavedInt stamina = roster::Member(RoalTags).stamina();
   if (stamina > 0) {
     stamina -= _value;
     return;
@@ -74,9 +78,6 @@ void VariableController::QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei,
   }
   if (!known) return;
   if (ShuXingTag == "ATK" || ShuXingTag == "INT" || ShuXingTag == "JNZS") ShuaXinJiNengShangHai();
-  if (ZhuangBeiBuWei.empty()) {
-    SavedInt("JueSe_", ShuXingTag, "_", RoalTags) += Number;
-  } else {
-    SavedInt(ZhuangBeiBuWei, "_", RoalTags, "_", ShuXingTag) += Number;
-  }
+  const roster::Member member(RoalTags);
+  (ZhuangBeiBuWei.empty() ? member.growth(ShuXingTag) : member.growth(ZhuangBeiBuWei, ShuXingTag)) += Number;
 }

@@ -7,6 +7,7 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ void VariableController::WuQiHuoQuXianShi(const std::string& Equiptag) {
 }
 
 void VariableController::wearSkin() {
-  const int skin = store().getInt(Key(NameTag, kind::dungeon() ? "_DaTa_DangQianPiFu" : "_DangQianPiFu"));
+  const int skin = roster::skin(kind::dungeon() ? NameTag + "_DaTa" : NameTag);
   if (skin <= 0) return;
   if (size_t(skin) <= PiFuAnim.size() && PiFuAnim[skin - 1] && Anim) {
     if (const Ref<Animator> other = PiFuAnim[skin - 1]->get<Animator>()) Anim->setClips(other->clips());

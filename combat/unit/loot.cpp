@@ -6,13 +6,14 @@
 #include "store/daily.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/run.h"
 #include "store/saved.h"
+#include "store/warehouse.h"
 
 using namespace verbs;
 
 namespace {
 
-int saved(std::string_view key) { return store().getInt(key); }
 int between(int least, int most) { return rng().between(least, most); }
 
 // Where loot lands, seen from the unit that dropped it.
@@ -105,7 +106,7 @@ void rollLoot(const VariableController& from, Rolls rolls) {
 
 // Adventure coins, more of them with the camp's treasury.
 int withTreasury(int coins) {
-  return coins + whole(static_cast<float>(saved("DiLao_XiaoJinKu")) * 0.1f * static_cast<float>(coins));
+  return coins + whole(static_cast<float>(int{SavedInt(dungeon::boons::purse)}) * 0.1f * static_cast<float>(coins));
 }
 
 }  // namespace
@@ -116,7 +117,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   const float luck = 1 + own._DiaoBaoLv;
   const bool dungeon = kind::dungeon();
   if (!dungeon) {
-    ChuanChengZhuangBeiDiaoLv = saved("DiRenQiangDu") / 20;
+    ChuanChengZhuangBeiDiaoLv = run::enemyStrength() / 20;
   } else if (dungeon::difficultyRank() < 5) {
     ChuanChengZhuangBeiDiaoLv = whole(luck * static_cast<float>(5 * (dungeon::difficultyRank() + 1)));
   }
@@ -140,7 +141,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
   const VariableController& own = unit();
   const float luck = 1 + own._DiaoBaoLv;
   const bool dungeon = kind::dungeon();
-  const int strength = saved("DiRenQiangDu"), ages = own.LV / 30;
+  const int strength = run::enemyStrength(), ages = own.LV / 30;
   if (LeiXing == "矿石") {
     DiaoLv = 100;
     const bool charm = between(0, 2) == 1;
@@ -207,15 +208,15 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
 void PlayerHealth::TeShuJiSha() {
   if (ShiFouYiZhenWang) return;
   const std::string& tag = unit().NameTag;
-  const bool hard = saved("ZhengTiNanDu") >= 200;
+  const bool hard = run::difficulty() >= 200;
   if (hard && tag == "KunTuKuTaJuLong") {
     const SavedInt kills("TeShuChengJiu_KunTuKuTaJuLongJiSha");
     if (kills <= 2) {
       kills += 1;
-    } else if (saved("LongSheGong_HuoQu") == 0) {
-      SavedText("LongSheGong_ChaungChengShiYong") = "未使用";
-      SavedText("LongSheGong_ChaungChengHuoQu") = "已获取";
-      SavedInt("LongSheGong_HuoQu") = 1;
+    } else if (const std::string_view bow = "LongSheGong"; heirlooms::owned(bow) == 0) {
+      heirlooms::inRun(bow) = heirlooms::unused;
+      heirlooms::mark(bow) = heirlooms::gained;
+      heirlooms::owned(bow) = 1;
     }
   }
   const auto reward = [&](std::string_view victim, std::string_view counter, int limit, std::string_view owned) {
@@ -254,8 +255,8 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
     return;
   }
   // Enemies that pick up loot leave half as much of it.
-  const bool greedy = saved("DiRenShiQu") != 0;
-  const float level = static_cast<float>(own.LV), strength = static_cast<float>(saved("DiRenQiangDu"));
+  const bool greedy = run::rule(run::rules::looters) != 0;
+  const float level = static_cast<float>(own.LV), strength = static_cast<float>(int{run::enemyStrength()});
   int rate = 1000;
   if (boss) {
     rate = whole((generous ? (greedy ? 0.333f : 0.666f) : (greedy ? 0.025f : 0.05f)) * level * strength);
@@ -263,11 +264,11 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   } else if (known) {
     rate = whole(level * (greedy ? 0.004f : 0.008f) * strength);
   }
-  const SavedInt found("ChuanChengShenQiHuoQu");
+  const SavedInt found = heirlooms::dropped();
   if (!(luck * static_cast<float>(rate) > static_cast<float>(fate)) || found > 2) return;
   found += 1;
   const std::string tag = GuDingShuJuHuoQu::SuoYouChuanChengZhuangBeiHuoQu();
-  if (saved(Key(tag, "_HuoQu")) != 0) {
+  if (heirlooms::owned(tag) != 0) {
     const int charms = between(50, 99);
     drop(own, "QiLing", charms, besideIt());
   } else {

@@ -3,6 +3,7 @@
 
 #include "combat/verbs.h"
 #include "store/record.h"
+#include "store/run.h"
 
 using namespace verbs;
 
@@ -191,7 +192,7 @@ void VariableController::buildPools() {
     ZhuangTaiBianHuaKaiGuan = false;
   } else {
     body.CurrentHp = body.MaxHp;
-    if (store().getInt("FaLiXingShi") != 1 || kind::dungeon()) {
+    if (run::rule(run::rules::mana) != 1 || kind::dungeon()) {
       body.CurrentMp = body.MaxMp;
     } else {
       // The run's rule: little mana at first, and more of it each turn.

@@ -5,6 +5,7 @@
 #include "combat/grid.h"
 #include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
+#include "store/run.h"
 
 using namespace verbs;
 
@@ -96,7 +97,7 @@ void VariableController::SouSuo() {
     word(*this, Word::terrified);
     XingDongGengXinShow();
   });
-  if (store().getString("ZhanYiBaiTianOrHeiYe") != "月亮" || kind::dungeon()) {
+  if (run::daylight() != run::moon || kind::dungeon()) {
     ShiYeBaoLu = true;
   } else if (!fallen()) {
     near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [&](VariableController& foe) {

@@ -5,19 +5,20 @@
 #include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/dungeon.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace dungeon {
 
 std::vector<std::string> drawRelics() {
   std::vector<std::string> relics;
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
-    if (heirlooms::has(tag) && heirlooms::inRun(tag) == "未使用") relics.push_back(tag);
+    if (heirlooms::has(tag) && heirlooms::inRun(tag) == heirlooms::unused) relics.push_back(tag);
   const int all = static_cast<int>(relics.size());
   for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
   const int most = difficulty() == "困难"   ? rng().between(20, 29)
@@ -32,7 +33,7 @@ bool takeRelic(std::string_view tag) {
   Piece piece = accountCopy(tag).read();
   piece.grade = gradeCode(GearRecord(tag).quality());
   if (!bag::add(piece)) return false;
-  heirlooms::inRun(tag) = "已使用";
+  heirlooms::inRun(tag) = heirlooms::used;
   return true;
 }
 
@@ -63,7 +64,7 @@ std::string whomItSuits(const Piece& piece) {
 
 void DiLaoGuDingShiJian5_ZhuangBei::ShuaXin() {
   const GearRecord record(ZhuangBeiTag);
-  const bool taken = heirlooms::inRun(ZhuangBeiTag) == "已使用";
+  const bool taken = heirlooms::inRun(ZhuangBeiTag) == heirlooms::used;
   TuPian->picture = thingPicture(record.name());
   XiYouDuTuPian->tint = worthOf(record.quality() == "神器" ? "神器" : "传承", 0).color;
   MingZi->set(taken ? "<color=green>已选择</color>" : record.name());

@@ -5,6 +5,7 @@
 #include "platform/cue.h"
 #include "store/bands.h"
 #include "store/cost.h"
+#include "store/roster.h"
 #include "store/trial.h"
 
 namespace {
@@ -126,8 +127,8 @@ void takeLearning(EventDialog& on) {
             costOfSteps("升级了经验总结..\r\n <color=red>当前额外补给消耗为:"));
     SavedInt(boons::learning) += 1;
   } else {
-    levelCap() += 3;
-    on.tell("队伍等级上限增加了3级,当前队伍的等级上限为Lv" + number(levelCap()) + "\r\n全队恢复35 % 状态",
+    roster::levelCap() += 3;
+    on.tell("队伍等级上限增加了3级,当前队伍的等级上限为Lv" + number(roster::levelCap()) + "\r\n全队恢复35 % 状态",
             costOfSteps("升级了能力突破..\r\n <color=red>当前额外补给消耗为:"));
   }
   done(0.35f);
@@ -163,7 +164,7 @@ std::string captionOf(int kind) {
   if (kind == learn)
     return learnsMore()
                ? "经验总结:战斗经验获取量增加15% Lv" + number(SavedInt(boons::learning)) + "(升级到Lv6后可提升等级上限)"
-               : "能力突破:队伍角色等级上限增加3 Lv" + number(levelCap());
+               : "能力突破:队伍角色等级上限增加3 Lv" + number(roster::levelCap());
   if (kind < 0 || kind >= kinds) return "--";
   const Boon& boon = boonsByKind[kind];
   const std::string level = number(SavedInt(boon.level));

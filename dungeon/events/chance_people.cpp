@@ -1,11 +1,11 @@
 // Whom a party meets by chance: a man who asks for toll, other adventurers, and a merchant. The place is plain from the
 // moment it is shown, whatever the player does there.
-#include "campaign/run/run.h"
 #include "dungeon/battles.h"
 #include "dungeon/events/find.h"
 #include "platform/cue.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
+#include "store/run.h"
 #include "store/stamp.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "dungeon/events/find.h"
 
-#include "battle/party.h"
 #include "platform/cue.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 Find::Find(std::string_view name, const std::string& title, const std::string& picture, EventDialog::Script script)
     : Event(name, [=](EventDialog& on) {
@@ -21,7 +21,7 @@ std::string keep(std::string_view item, int count) {
   const ItemRecord record(item);
   if (record.kind() == "材料" || record.kind() == "工具") {
     record.owned() += count;
-  } else if (!party::putInBag(item, count)) {
+  } else if (!bag::add(item, count)) {
     return "\r\n<color=red>行囊满了，" + record.name() + "只好留下。</color>";
   }
   return "";

@@ -3,13 +3,13 @@
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 

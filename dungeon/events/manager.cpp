@@ -11,6 +11,7 @@
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/dungeon.h"
+#include "store/roster.h"
 
 namespace {
 
@@ -86,8 +87,8 @@ void DiLaoShiJianGuanLi::ShiJian_ZiDongChuFa() {
   if (waiting.empty()) return;
   dungeon::followUp() = "";
   const std::string ended = dungeon::lastFight();
-  if (ended != "胜利" && ended != "失败") return;
-  const std::string result = ended == "胜利" ? "成功" : "失败";
+  if (ended != dungeon::victory && ended != dungeon::defeat) return;
+  const std::string result = ended == dungeon::victory ? "成功" : "失败";
   if (waiting == dungeon::followUps::challenge) XuKongTiaoZhanJieGuo(result);
   if (waiting == dungeon::followUps::vampires) XiXueGuiYingDiTiaoZhanJieGuo(result);
 }
@@ -99,7 +100,7 @@ void DiLaoShiJianGuanLi::XuKongTiaoZhanJieGuo(const std::string& JieGuo) {
 
 void DiLaoShiJianGuanLi::XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo) {
   if (JieGuo != "成功") return regret("吸血鬼营地进攻失败!");
-  dungeon::levelCap() += 2;
+  roster::levelCap() += 2;
   celebrate("成功摧毁吸血鬼营地!" + givePrize() + ",并且全队等级提升2!");
 }
 

@@ -3,19 +3,21 @@
 #include <algorithm>
 #include <vector>
 
-#include "campaign/run/run.h"
 #include "dungeon/battles.h"
 #include "dungeon/floors/foes.h"
 #include "dungeon/party.h"
 #include "dungeon/shop/stock.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/run.h"
+#include "store/warehouse.h"
 
 namespace dungeon {
 namespace {
@@ -223,11 +225,10 @@ void begin(const Mode& mode) {
   lastFloor() = mode.lastFloor;
   battle::result() = "无";
   extraSupplies() = 0;
-  levelCap() = 30;
+  roster::levelCap() = 30;
   for (const std::string_view boon : enemyBoons::all) store().setInt(boon, 0);
   for (const std::string_view boon : boons::all) store().setInt(boon, 0);
-  for (const char* count : {"ZhanYiZhenWangShuLiang", "ZhanYiZhenWangShuLiang_ShiBing", "ZhanYiBeiJiDaoShuLiang"})
-    store().setInt(count, 0);
+  run::heroesLost() = run::soldiersLost() = run::timesBeaten() = 0;
   followUp() = "";  // nothing is due for a fight of an earlier run
   relicsLeft() = heroesCalled() = 0;
 
@@ -236,7 +237,7 @@ void begin(const Mode& mode) {
     member.tag() = "";
     member.level() = place == 0 ? mode.level : 1;
     member.experience() = 0;
-    member.state() = "正常";
+    member.state() = fates::fit;
     YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(place, "地牢");
     for (const std::string_view part : gearParts) member.gear(part).clear();
     restore(place);
@@ -261,7 +262,7 @@ void begin(const Mode& mode) {
   putInBag(2, "GanLiang", tools + 5);
   putInBag(3, "MaoXianBi", coins());
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
-    heirlooms::inRun(tag) = "未使用";
+    heirlooms::inRun(tag) = heirlooms::unused;
     heirlooms::runEffect(tag) = 0;
   }
 }

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/party.h"
 #include "dungeon/party.h"
-#include "inventory/warehouse.h"
 #include "store/account.h"
+#include "store/warehouse.h"
 
 namespace dungeon {
 namespace {
@@ -19,7 +18,7 @@ void learn(const ItemRecord& item, int place, Use& done) {
   const int experience = item.integer("DURGEXP");
   if (experience <= 0) return;
   const Member member{place};
-  if (member.level() >= levelCap()) {
+  if (member.level() >= roster::levelCap()) {
     done.told = "等级已达上限!";
     return;
   }
@@ -101,7 +100,7 @@ Use use(int cell, int place) {
   learn(item, place, done);
   drink(item, place, done);
   stockUp(item, done);
-  party::takeFromBag(cell, done.spent);
+  bag::take(cell, done.spent);
   return done;
 }
 
@@ -116,7 +115,7 @@ bool sell(int cell) {
   const std::string tag = bagTag(cell);
   if (tag.empty() || ItemRecord(tag).kind() == "货币" || (!isGear(tag) && bagCount(cell) < 1)) return false;
   coins() += priceOf(tag);
-  isGear(tag) ? bagCell(cell).clear() : party::takeFromBag(cell, 1);
+  isGear(tag) ? bagCell(cell).clear() : bag::take(cell, 1);
   return true;
 }
 

@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "store/cells.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 
 using Hero = dungeon::Member;
@@ -51,7 +52,7 @@ void DiLaoJueSeXuanZe::HPMPShuaXin() {
   const bool hurt = share(both[0].first, both[0].second) < 0.34f;
   points[Points::health]->color = Game::current().theme.color(hurt ? "bad" : "text");
   DengJi->set("LV:" + std::to_string(member.level()));
-  state->set(member.state() == "正常" ? "" : member.state().get());
+  state->set(member.state() == fates::fit ? "" : member.state().get());
   WuQiTuPian->picture = find("DiLaoQiTaImage/", GearRecord(member.gear("JueSeWuQi").tag()).type());
   for (size_t k = 0; k < worn.size(); ++k) worn[k]->picture = gearPicture(member.gear(gearParts[k + 1]).tag());
 }

@@ -7,12 +7,12 @@
 #include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "store/cells.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 
 using dungeon::bagCount, dungeon::bagTag, dungeon::isGear;
 using Hero = dungeon::Member;

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/party.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace dungeon {
 namespace {
@@ -54,7 +53,7 @@ bool isTool(const ItemRecord& item) { return item.kind() == "工具"; }
 bool take(const Offer& offer) {
   if (offer.shop == shops::gear) return bag::add(dungeonShopLine(offer.line).read());
   const ItemRecord item(offer.tag());
-  if (!isTool(item)) return party::putInBag(item.tag(), 1);
+  if (!isTool(item)) return bag::add(item.tag(), 1);
   item.owned() += 1;
   return true;
 }

@@ -2,11 +2,11 @@
 
 #include "hub/home/warehouse.h"
 #include "inventory/learning.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 void JiNengXuanZeButton::ShuaXinXianShi(const std::string& Tag) {
   ZhuDongOrBeiDong = Tag;
@@ -19,7 +19,7 @@ void JiNengXuanZeJieMian::ShengCheng(const std::string& WuPinTag, const std::str
   DangQianWuPinTag = WuPinTag;
   DangQianXuanZeJiNengTag = 0;
   DangQianXuanZeJiNengLeiXing.clear();
-  const NumberPool& skills = ZhuDongOrBeiDong == "被动" ? GuDingShuJuHuoQu::SuoYouKeHuoDeBeiDongJiNeng()
+  const NumberPool& skills = ZhuDongOrBeiDong == books::passive ? GuDingShuJuHuoQu::SuoYouKeHuoDeBeiDongJiNeng()
                                                         : GuDingShuJuHuoQu::KeHuoDeZhuDongJiNengKu();
   rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(skills.size()), Cells{4, {44, -22}, {100, -25}},
           [&](JiNengXuanZeButton& book, int k) {
@@ -40,7 +40,7 @@ void JiNengXuanZeJieMian::choose(const JiNengXuanZeButton& book) {
   XuanZeKuang->place = book.object().place;
   XuanZeKuang->show();
   name->set(books::nameOf(book.WuPinTag, book.ZhuDongOrBeiDong));
-  about->set(book.ZhuDongOrBeiDong == "主动" ? SkillRecord(book.WuPinTag).description()
+  about->set(book.ZhuDongOrBeiDong == books::active ? SkillRecord(book.WuPinTag).description()
                                              : std::string(passiveText(book.WuPinTag)));
   take->interactable = true;
 }

@@ -2,10 +2,10 @@
 #include "hub/home/warehouse.h"
 #include "hub/price.h"
 #include "inventory/learning.h"
-#include "inventory/warehouse.h"
 #include "platform/object.h"
 #include "store/record.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();

@@ -10,12 +10,13 @@
 #include "inventory/use.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "store/roster.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -71,8 +72,8 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
   }
 
   for (size_t k = 0; k < ZhuDongJiNengText.size(); ++k) {
-    const int place = static_cast<int>(k), level = books::level(NameTag, "主动", place);
-    const int skill = books::known(NameTag, "主动", place);
+    const int place = static_cast<int>(k), level = books::level(NameTag, books::active, place);
+    const int skill = books::known(NameTag, books::active, place);
     ZhuDongJiNengText[k]->set(skill == 0 ? "-" : SkillRecord(skill).name());
     for (size_t star = 0; star < 5; ++star)
       ZhuDongXingJi[k * 5 + star]->show(skill != 0 && level <= books::highestLevel && static_cast<int>(star) < level);
@@ -83,7 +84,7 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
   numbers.Bodytag = record.text("BODY");
   numbers.Accessoriestag = record.text("ACCESSORIES");
   for (size_t k = 0; k < BeiDongJiNengText.size(); ++k) {
-    const int passive = books::known(NameTag, "被动", static_cast<int>(k));
+    const int passive = books::known(NameTag, books::passive, static_cast<int>(k));
     BeiDongJiNengText[k]->set(passive == 0 ? "-" : numbers.passiveShown(passive));
   }
 }
@@ -103,14 +104,14 @@ void WanJiaShuXingJieMian::explain(const char* kind, std::string_view about, con
 }
 
 void WanJiaShuXingJieMian::ZhuDongJieShao(int tag) {
-  JiNengTag = books::known(NameTag, "主动", tag);
+  JiNengTag = books::known(NameTag, books::active, tag);
   explain("主动技能", SkillRecord(JiNengTag).description(),
           "<color=green>强化效果:技能基础(伤害/回复)效果额外增加" +
-              std::to_string(books::level(NameTag, "主动", tag) * 5) + "%</color>");
+              std::to_string(books::level(NameTag, books::active, tag) * 5) + "%</color>");
 }
 
 void WanJiaShuXingJieMian::BeiDongJieShao(int tag) {
-  JiNengTag = books::known(NameTag, "被动", tag);
+  JiNengTag = books::known(NameTag, books::passive, tag);
   explain("被动技能", passiveText(JiNengTag), "");
 }
 

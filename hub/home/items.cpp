@@ -5,11 +5,11 @@
 #include "hub/home/warehouse.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 void WanJiaCangKu::askForNumber(const char* question, int held, int most, const char* what) {
   showPage(DaoJuShuLiangJieMian);
@@ -51,7 +51,8 @@ void WanJiaCangKu::XiaoHaoPinShiYong() {
   if (DangQianDaoJuTag == "ShuXiangA" || DangQianDaoJuTag == "ShuXiangB") {
     backToDetails();
     _jiNengXuanZeJieMian->object().show();
-    return _jiNengXuanZeJieMian->ShengCheng(DangQianDaoJuTag, DangQianDaoJuTag == "ShuXiangA" ? "主动" : "被动");
+    const std::string_view kind = DangQianDaoJuTag == "ShuXiangA" ? books::active : books::passive;
+    return _jiNengXuanZeJieMian->ShengCheng(DangQianDaoJuTag, std::string(kind));
   }
   std::vector<std::string> lines;
   for (int unit = 0; unit < ShiYongShuLiang; ++unit) {

@@ -9,9 +9,9 @@
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "roster/roster.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 

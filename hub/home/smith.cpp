@@ -5,11 +5,11 @@
 #include "data/tables.h"
 #include "inventory/home_works.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 
 #include "inventory/learning.h"
 #include "inventory/looks.h"
-#include "inventory/warehouse.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ SavedText listedGear(int index) { return SavedText("ZhuangBeiCangKu_", index); }
 std::string nameOfBook(int slot) { return books::nameOf(books::skill(slot), books::kind(slot)); }
 
 const std::string& typeOfBook(int slot) {
-  static const std::string passive = "被动";
+  static const std::string passive(books::passive);
   return books::kind(slot) == passive ? passive : SkillRecord(books::skill(slot)).text("SKILLTYPE");
 }
 
@@ -190,7 +190,7 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
     DangQianDaoJuTag = std::to_string(skill);
     const std::string& kind = books::kind(CangKuTag).get();
     describe(nameOfBook(CangKuTag), kind,
-             kind == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill)),
+             kind == books::active ? SkillRecord(skill).description() : std::string(passiveText(skill)),
              "使用此道具可以习得技能!");
   } else {
     DangQianDaoJuTag = (*row)->WuPinTag;

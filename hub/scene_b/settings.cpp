@@ -2,6 +2,7 @@
 #include "hub/curtain.h"
 #include "hub/scene_b.h"
 #include "platform/game.h"
+#include "store/account.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 
@@ -79,4 +80,4 @@ void sceneB::DaKaiDongHu() {
 
 void sceneB::InnateSkillInterface_Open() { callOn(InnateSkillInterface, "InnateSkillScript", "UpdatData"); }
 void sceneB::ExitMainIntFace() { yuJiaZaiController->ZhuanChangKaiShiB("Sence0"); }
-void sceneB::BaoCunJieMian(const std::string& tag) { SavedText("DangQianJieMian") = tag; }
+void sceneB::BaoCunJieMian(const std::string& tag) { account::screen() = tag; }

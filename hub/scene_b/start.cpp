@@ -6,6 +6,7 @@
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
+#include "store/run.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 #include "store/stamp.h"
@@ -70,7 +71,7 @@ void sceneB::resume() {
 }
 
 bool sceneB::resumeDungeon() {
-  if (SavedInt("NewZhanDou") == 1 || SavedText("DangQianJieMian") != "地牢") return false;
+  if (run::active() == 1 || account::screen() != account::screens::dungeon) return false;
   if (dungeon::open() == 1 && DiLaoJieMian[1]) {
     for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
     callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");

@@ -12,7 +12,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
-#include "roster/roster.h"
+#include "store/roster.h"
 
 void SuiJiFuBen::XiaHuiHe() {
   if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
@@ -47,7 +47,7 @@ void SuiJiFuBen::XingDongPanDing() {
   XingDongWanBi = true;
   for (int place = 0; place < roster::places; ++place) {
     const roster::Member member(place);
-    if (member.here() && member.action() == "未行动") XingDongWanBi = false;
+    if (member.here() && member.action() == roster::rested) XingDongWanBi = false;
   }
   HuiHeJieShuTiShi->show(XingDongWanBi);
 }

@@ -1,8 +1,8 @@
 // How a run ends, and what it was worth.
-#include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
+#include "store/run.h"
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
   hideAttacks();
@@ -33,7 +33,7 @@ void SuiJiFuBen::GuanJianJieDianPanDuan() {
 void SuiJiFuBen::JieShuBenJuZhanYi() {
   const run::Victory victory = run::settleVictory();
   JieSsuanFenShu = victory.score;
-  const int heroes = SavedInt("ZhanYiZhenWangShuLiang"), soldiers = SavedInt("ZhanYiZhenWangShuLiang_ShiBing");
+  const int heroes = run::heroesLost(), soldiers = run::soldiersLost();
   std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n恭喜你!在英勇战斗了" +
                          std::to_string(run::day()) + "天后完成了本次章节战役.\r\n这是您的第" +
                          std::to_string(SavedInt("PLAYEY_TongGuan")) + "次通关成功!\r\n";

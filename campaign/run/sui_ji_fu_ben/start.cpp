@@ -10,6 +10,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/account.h"
 #include "store/legion.h"
 
 ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
@@ -78,7 +79,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     GuanJianJieDianPanDuan();
   }
   JunZiBuDuiText();
-  _sceneB->BaoCunJieMian("战役");
+  _sceneB->BaoCunJieMian(std::string(account::screens::campaign));
 }
 
 void SuiJiFuBen::ShuaXinDouJiChang() { run::drawArenaOpponent(); }
@@ -126,7 +127,7 @@ void SuiJiFuBen::JunZiBuDuiText() {
 }
 
 void SuiJiFuBen::MudiXianShi() {
-  const SavedText fallen("ZhanYiZhenWangDuiYou");
+  const SavedText fallen = run::obituary();
   MuDiText->set(fallen.empty() ? "还没有人阵亡。" : fallen.get());
 }
 

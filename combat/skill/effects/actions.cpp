@@ -4,6 +4,7 @@
 
 #include "combat/skill/effects/effects.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/saved.h"
 
 using namespace verbs;
@@ -106,7 +107,7 @@ const Effects actionRows({
      [](Cast& on) {
        if (on.caster.WuLi - on.target.WuLi > 9 && casterActsAgain(on)) moveAgain(on.caster, 2);
        if (!on.target.fallen()) return;
-       if (SavedInt("JueSe_HP_", on.caster.RoalTags) <= 999) grow(on.caster, "", "HP", 20);
+       if (roster::Member(on.caster.RoalTags).growth("HP") <= 999) grow(on.caster, "", "HP", 20);
        mana(on.caster, 50);
      }},
     {"弑神诀", bladeStorm},

@@ -1,6 +1,8 @@
 // Effects that reach the two sides themselves: foes won over, provisions, strikes on the field.
 #include "combat/skill/effects/effects.h"
 #include "combat/skill/spawn.h"
+#include "store/battle.h"
+#include "store/run.h"
 #include "store/saved.h"
 
 using namespace verbs;
@@ -57,7 +59,7 @@ const Effects sideRows({
      }},
     {"补给",  // burns what the other side has in store for the campaign
      [](Cast& on) {
-       SavedInt(on.shot.P == 1 ? "E_JunLiang" : "ZhanYi_JunLiang") -= on.shot.Scope;
+       (on.shot.P == 1 ? battle::grain() : run::grain()) -= on.shot.Scope;
        battlefield().fundsChanged();
      }},
     {"劫粮",

@@ -1,14 +1,14 @@
 // The state of the heroes during a campaign.
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
+#include "store/roster.h"
 
 void YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(std::string_view YingXiongTag, bool PlayerOrEnemy) {
   if (Record(YingXiongTag).integer("IFYX") != 1) return;
-  if (roster::hired(YingXiongTag) != (PlayerOrEnemy ? "玩家雇佣" : "敌人雇佣")) return;
-  roster::life(YingXiongTag) = "死亡";
-  roster::setHired(YingXiongTag, "未雇佣");
+  if (roster::hired(YingXiongTag) != (PlayerOrEnemy ? roster::hiredByPlayer : roster::hiredByEnemy)) return;
+  roster::life(YingXiongTag) = roster::dead;
+  roster::setHired(YingXiongTag, roster::unhired);
 }
 
 std::string YuZhiShuju::HuoQuSuiJiYingXiong() {
@@ -22,7 +22,8 @@ std::string YuZhiShuju::HuoQuSuiJiYingXiong() {
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) {
     if (onlyRecruited && Record(hero).integer("IFYX") == 1 && roster::recruited(hero) == 0) continue;
     const std::string hired = roster::hired(hero);
-    if (hired == "玩家雇佣" || hired == "敌人雇佣" || roster::life(hero) == "死亡" || offered(hero)) continue;
+    const bool taken = hired == roster::hiredByPlayer || hired == roster::hiredByEnemy || offered(hero);
+    if (taken || roster::life(hero) == roster::dead) continue;
     free.push_back(hero);
   }
   return rng().pick(free);
@@ -42,7 +43,7 @@ void YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(int JueSeHaoMa, std::string_view MoS
   for (const std::string_view code : growthCodes) member.growth(code) = 0;
   if (MoShi == "地牢") return;
   member.stamina() = 100;
-  member.action() = "未行动";
+  member.action() = roster::rested;
   member.bestCount() = 0;
   member.kills() = 0;
 }

@@ -1,10 +1,9 @@
 // Gives items, books and gear to the player.
-#include "inventory/quality.h"
-#include "inventory/warehouse.h"
 #include "platform/random.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 void GuDingShuJuHuoQu::CLCR(std::string_view Tag, int Number) {
   const ItemRecord item(Tag);
@@ -13,7 +12,7 @@ void GuDingShuJuHuoQu::CLCR(std::string_view Tag, int Number) {
 }
 
 bool GuDingShuJuHuoQu::JNCR(int Tag, std::string_view ZhuBeiDong) {
-  return books::add(Tag, ZhuBeiDong == "主动" ? "主动" : "被动");
+  return books::add(Tag, ZhuBeiDong == books::active ? books::active : books::passive);
 }
 
 bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {

@@ -1,9 +1,10 @@
-#include "inventory/warehouse.h"
+#include "store/warehouse.h"
 
 #include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
+#include "store/dungeon.h"
 
 namespace {
 bool put(const Piece& piece, Place (*place)(int), int cell) {
@@ -19,6 +20,26 @@ int bag::capacity() {
 }
 
 bool bag::add(const Piece& piece) { return put(piece, bagCell, freeCell()); }
+
+bool bag::add(std::string_view tag, int count) {
+  const auto holding = [](std::string_view what) {
+    return firstSlot(capacity(), [what](int cell) { return dungeon::bagTag(cell) == what; });
+  };
+  if (const int cell = holding(tag); cell >= 0) {
+    dungeon::bagCount(cell) += count;
+    return true;
+  }
+  const int free = holding("");
+  if (free < 0) return false;
+  dungeon::bagTag(free) = tag;
+  dungeon::bagCount(free) = count;
+  return true;
+}
+
+void bag::take(int cell, int count) {
+  dungeon::bagCount(cell) -= count;
+  if (dungeon::bagCount(cell) < 1) dungeon::bagTag(cell) = "";
+}
 
 bool books::add(int id, std::string_view bookKind) {
   const int same = firstSlot(slots, [&](int slot) { return skill(slot) == id && kind(slot) == bookKind; });

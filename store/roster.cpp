@@ -1,7 +1,8 @@
-#include "roster/roster.h"
+#include "store/roster.h"
 
 #include "store/bands.h"
 #include "store/formulas.h"
+#include "store/run.h"
 
 namespace roster {
 namespace {
@@ -33,7 +34,7 @@ void join(int place, const Recruit& recruit) {
   member.number() = place;
   member.profession() = profession;
   if (record.integer("IFYX") == 1 && recruit.tag != protagonist) {
-    setHired(recruit.tag, "玩家雇佣");
+    setHired(recruit.tag, hiredByPlayer);
     for (int position = 0; position < tavernOffers; ++position)  // the tavern can't offer him as well
       if (tavernOffer(position) == recruit.tag) tavernOffer(position) = "";
   }
@@ -55,14 +56,14 @@ void freeSlot(int place) {
   for (int position = 0; position < formationPlaces; ++position) {
     if (formation(position) != place) continue;
     formation(position) = nobody;
-    formationState(position) = "正常";
+    formationState(position) = fates::fit;
   }
 }
 
 void bury(int place) {
   const std::string tag = Member(place).tag();
-  if (store().getInt("SiWangMoShi") == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
-  else if (Record(tag).integer("IFYX") == 1) setHired(tag, "未雇佣");
+  if (run::rule(run::rules::mortality) == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
+  else if (Record(tag).integer("IFYX") == 1) setHired(tag, unhired);
   freeSlot(place);
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "store/fate.h"
 #include "store/piece.h"
 #include "store/record.h"
 
@@ -17,6 +18,11 @@ inline constexpr std::string_view protagonist = "ZhuJue";
 inline constexpr int skillSlots = 12;
 inline constexpr int passiveSlots = 5;
 inline constexpr int formationPlaces = 11;
+// How high a member of a campaign or of a dungeon's party can rise.
+inline SavedInt levelCap() { return SavedInt("JueSeDengJiShangXian"); }
+
+// What somebody has done today.
+inline constexpr std::string_view rested = "未行动", acted = "已行动";
 
 // The attributes that a recruit can be better or worse in than its record.
 inline constexpr std::array<std::string_view, 5> qualityCodes = {"HP", "ATK", "INT", "DEF", "MAC"};
@@ -35,15 +41,18 @@ class Member {
   SavedInt experience() const { return SavedInt("JueSeExp_", place_); }
   SavedText profession() const { return SavedText("JueSeZhiYe_", place_); }
   SavedInt stamina() const { return SavedInt("JueSeTiLi_", place_); }        // at most 100
-  SavedText action() const { return SavedText("JueSe_XingDong_", place_); }  // "未行动" or "已行动"
+  SavedText action() const { return SavedText("JueSe_XingDong_", place_); }  // rested or acted
   SavedInt kills() const { return SavedInt("JueSe_JiSha_", place_); }
   SavedInt bestCount() const { return SavedInt("JueSe_MVP_", place_); }  // how often it was a battle's best
   SavedInt skill(int k) const { return SavedInt("JueSeJiNeng", k, "_", place_); }
   SavedInt passive(int k) const { return SavedInt("JueSeBeiDong", k, "_", place_); }
   SavedFloat quality(std::string_view code) const { return SavedFloat("JueSe_PinZhi_", code, "_", place_); }
+  // What he has gained in battles, himself or with a piece that he wears.
   SavedInt growth(std::string_view code) const { return SavedInt("JueSe_", code, "_", place_); }
+  SavedInt growth(std::string_view part, std::string_view code) const { return SavedInt(part, "_", place_, "_", code); }
   // The piece in one of its slots; part is one of gearParts.
   Place gear(std::string_view part) const { return heroGear(part, place_); }
+  SavedText gearTag(std::string_view part) const { return SavedText(part, "_", place_); }
 
  private:
   int place_;
@@ -51,17 +60,17 @@ class Member {
 
 // The place in the roster of who stands in the formation; position 0 is the leader.
 inline SavedInt formation(int position) { return SavedInt(position, "Hero_JueSeHaoMa"); }
-// How whoever stands there came out of the battle: "正常", "重伤" or "阵亡".
+// How whoever stands there came out of the battle: one of the fates.
 inline SavedText formationState(int position) { return SavedText(position, "Hero_ZhuangTai"); }
 
 // What a hero is to the run. Only heroes have these, not soldiers and animals.
-inline std::string hired(std::string_view hero) {  // "未雇佣", "玩家雇佣" or "敌人雇佣"
-  return store().getString(Key(hero, "_GuYongZhaungTai"), "未雇佣");
-}
+inline constexpr std::string_view unhired = "未雇佣", hiredByPlayer = "玩家雇佣", hiredByEnemy = "敌人雇佣";
+inline std::string hired(std::string_view hero) { return store().getString(Key(hero, "_GuYongZhaungTai"), unhired); }
 inline void setHired(std::string_view hero, std::string_view state) {
   store().setString(Key(hero, "_GuYongZhaungTai"), state);
 }
-inline SavedText life(std::string_view hero) { return SavedText(hero, "_ZhuangTai"); }   // "正常" or "死亡"
+inline constexpr std::string_view alive = "正常", dead = "死亡";
+inline SavedText life(std::string_view hero) { return SavedText(hero, "_ZhuangTai"); }
 inline SavedInt recruited(std::string_view hero) { return SavedInt(hero, "_ZhaoMu"); }   // 1: for the account
 inline SavedInt skin(std::string_view hero) { return SavedInt(hero, "_DangQianPiFu"); }  // 0: its own look
 inline SavedInt skinUnlocked(std::string_view hero, int skin) { return SavedInt(hero, "_PiFuJieSuo_", skin); }

@@ -20,11 +20,16 @@ namespace bag {
 int capacity();
 inline int freeCell() { return firstFree(bagCell, capacity()); }
 bool add(const Piece& piece);
+// So many of a thing, onto its like or into the first free cell; false when there is no room.
+bool add(std::string_view tag, int count);
+// Takes so many off a stack. With the last one its cell is free.
+void take(int cell, int count);
 }  // namespace bag
 
-// The skill books of an account: 500 slots, each a stack of one skill. Kind is "主动" for active skills, "被动" for
-// passives; both count their numbers apart.
+// The skill books of an account: 500 slots, each a stack of one skill. Active skills and passives count their
+// numbers apart.
 namespace books {
+inline constexpr std::string_view active = "主动", passive = "被动";
 inline constexpr int slots = 500;
 inline SavedInt skill(int slot) { return SavedInt("JiNengCangKu_", slot); }  // 0 = free
 inline SavedText kind(int slot) { return SavedText("JiNengCangKuLeiXing_", slot); }
@@ -46,12 +51,17 @@ void spend(std::string_view tag, int number = 1);
 // The heirlooms and artifacts of an account, one copy per tag. What the copy is like stands in accountCopy(tag).
 namespace heirlooms {
 inline SavedInt owned(std::string_view tag) { return SavedInt(tag, "_HuoQu"); }
-inline SavedText mark(std::string_view tag) { return SavedText(tag, "_ChaungChengHuoQu"); }  // "已获取" or "未获取"
-inline bool has(std::string_view tag) { return owned(tag) == 1 || mark(tag) == "已获取"; }
-// Whether the current run has it already: "已使用" or "未使用".
+// The same as a word.
+inline constexpr std::string_view gained = "已获取", missing = "未获取";
+inline SavedText mark(std::string_view tag) { return SavedText(tag, "_ChaungChengHuoQu"); }
+inline bool has(std::string_view tag) { return owned(tag) == 1 || mark(tag) == gained; }
+// Whether the current run has it already.
+inline constexpr std::string_view used = "已使用", unused = "未使用";
 inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChengShiYong"); }
 // The effect that a piece with changing effects has in this run; 0 = not drawn yet.
 inline SavedInt runEffect(std::string_view tag) { return SavedInt(tag, "_XiaoGuoChongZhi"); }
+// How many enemies have dropped in this run.
+inline SavedInt dropped() { return SavedInt("ChuanChengShenQiHuoQu"); }
 // Gives every listed piece without a refinement its first one, from 85 to 99.
 void rollFirstRefinements();
 }  // namespace heirlooms

@@ -1,8 +1,9 @@
 // Units that join a campaign outside the tavern: through events, or won over in a battle.
 #include "platform/random.h"
-#include "roster/roster.h"
 #include "store/catalogue.h"
 #include "store/gear_picker.h"
+#include "store/legion.h"
+#include "store/roster.h"
 
 bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   const int place = roster::findPlace();
@@ -11,7 +12,7 @@ bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   if (place < 0 || twice) return false;
 
   // Precious gear stays, the rest changes to what fits the legion's level.
-  const int legion = SavedInt("JunTuanDengJi");
+  const int legion = legion::level();
   GearRecord weapon(record.text("WEAPON"));
   if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(weapon.type(), legion));
   GearRecord armour(record.text("BODY"));

@@ -1,0 +1,76 @@
+// What the save keeps of a campaign run: one chapter, played day by day on a map of nodes. It goes on wherever the game
+// was left. The legion stands in store/legion.h, the members in store/roster.h, the map in store/node.h; what happens to
+// a run is campaign/run/run.h.
+#pragma once
+
+#include <string_view>
+
+#include "store/battle_kind.h"
+#include "store/saved.h"
+
+namespace run {
+
+inline SavedInt chapter() { return SavedInt("YouXiZhangJie"); }      // counted from 0
+inline SavedText title() { return SavedText("ZhanYi_MingCheng"); }
+inline SavedInt active() { return SavedInt("NewZhanDou"); }          // 1 from its first day to its end
+inline SavedInt opened() { return SavedInt("NewGameZhunBei"); }      // 1 once the opening dialogue is over
+
+inline SavedText ourPower() { return SavedText("Player_ShiLi"); }
+inline SavedInt capital() { return SavedInt("ZhanYi_ShouHuMuBiao"); }  // the player's; chapter 5 lets him choose
+inline SavedInt day() { return SavedInt("ZhanYi_HuiHe"); }
+inline SavedInt dayLimit() { return SavedInt("ZhanYi_GuiDingHuiHe"); }
+inline SavedText daylight() { return SavedText("ZhanYiBaiTianOrHeiYe"); }
+inline constexpr std::string_view sun = "太阳", moon = "月亮";
+inline SavedText weather() { return SavedText("TianQi"); }
+namespace skies {
+inline constexpr std::string_view clear = "晴天", clouds = "阴天", drizzle = "小雨", rain = "大雨";
+}
+
+inline SavedInt funds() { return SavedInt("ZhanYi_JunZi"); }
+inline SavedInt grain() { return SavedInt("ZhanYi_JunLiang"); }
+inline bool trained(int training) { return SavedInt(training, "_BuDuiXunLian") == 1; }
+inline SavedInt event(int number) { return SavedInt("ShiJian_", number); }
+// What events have given to all units of a side, "Player" or "Enemy".
+inline SavedFloat moreDamage(std::string_view side) { return SavedFloat("ShiJian_NengLi_ZengShang_", side); }
+inline SavedInt moreHealth(std::string_view side) { return SavedInt("ShiJian_NengLi_MHp_", side); }
+
+// A rule of the run, as its rules page set it. What each position of a switch means tells data/run_rules.tsv.
+inline SavedInt rule(std::string_view name) { return SavedInt(name); }
+namespace rules {
+inline constexpr std::string_view development = "KaiFaXianZhi", stamina = "TiLiXianZhi",
+                                  heirlooms = "ChuanChengOrShenQiXianZhi", yields = "ZengJiaZiYuanHuoQu",
+                                  reinforcements = "DiJunRenYuanJun", looters = "DiRenShiQu", mortality = "SiWangMoShi",
+                                  attacks = "JinGongPinLv", weather = "TianQiKaiGuan", engines = "QiXieQiYong",
+                                  enemyLevels = "DiRenDengJiMoShi", mana = "FaLiXingShi", wounds = "ShouShangXingShi";
+// The sliders of the page.
+inline constexpr std::string_view days = "TianShuXianZhi", deathRate = "ZhenWangLv", revivals = "FuHuoCiShu",
+                                  resources = "ChuShiZiYuan", enemyStrength = "DiRenQiangDu";
+}  // namespace rules
+inline SavedInt difficulty() { return SavedInt("ZhengTiNanDu"); }
+inline SavedInt enemyStrength() { return rule(rules::enemyStrength); }
+inline SavedInt revivalsLeft() { return SavedInt("ShengYuFuHuoCiShu"); }
+
+// What kind of battle comes next.
+inline SavedText battleKind() { return kind::word(); }
+inline constexpr std::string_view ordinaryDay = kinds::attack;   // on a node, if the player wants to
+inline constexpr std::string_view underAttack = kinds::defence;  // an enemy has to be answered first
+
+// What its end counts.
+inline SavedInt soldiersKilled() { return SavedInt("ZhanYi_ShiBing"); }
+inline SavedInt commandersKilled() { return SavedInt("ZhanYi_JiangLing"); }
+inline SavedInt goldFound() { return SavedInt("ZhanYiJinBiHuoQuJiShu"); }
+inline SavedInt couponsFound() { return SavedInt("ZhanYiDianQuanHuoQuJiShu"); }
+inline SavedText obituary() { return SavedText("ZhanYiZhenWangDuiYou"); }  // a line for each of the dead
+// These a dungeon counts too.
+inline SavedInt heroesLost() { return SavedInt("ZhanYiZhenWangShuLiang"); }
+inline SavedInt soldiersLost() { return SavedInt("ZhanYiZhenWangShuLiang_ShiBing"); }
+inline SavedInt timesBeaten() { return SavedInt("ZhanYiBeiJiDaoShuLiang"); }
+
+// Whoever fought rests for the day, unless the player has lifted that in the town. Empty: it holds.
+inline SavedText restAfterBattle() { return SavedText("ZhanYiXingDongXianZhi"); }
+inline constexpr std::string_view restOn = "开", restOff = "关";
+
+// Whether a service of the strongholds has drawn what it offers today.
+inline constexpr std::string_view undrawn = "未刷新", drawn = "已刷新";
+
+}  // namespace run
