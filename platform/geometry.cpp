@@ -1,7 +1,9 @@
 #include "platform/geometry.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
+#include <cstdio>
 #include <utility>
 
 Vec2 turned(Vec2 v, float degrees) {
@@ -33,6 +35,12 @@ Color Color::hsv(float hue, float saturation, float value) {
     return value - value * saturation * std::clamp(std::min(k, 4.0f - k), 0.0f, 1.0f);
   };
   return {channel(part(5)), channel(part(3)), channel(part(1)), 255};
+}
+
+std::string Color::hex() const {
+  std::array<char, 8> text{};
+  std::snprintf(text.data(), text.size(), "#%02x%02x%02x", r, g, b);
+  return text.data();
 }
 
 std::optional<Color> Color::parse(std::string_view text) {

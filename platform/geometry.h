@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 
 struct Vec2 {
@@ -37,6 +38,7 @@ struct Color {
   static Color hsv(float hue, float saturation, float value);
   // "#rrggbb", "#rrggbbaa" or a plain word such as "red".
   static std::optional<Color> parse(std::string_view text);
+  std::string hex() const;  // "#rrggbb"
 };
 
 // From one colour (t = 0) to the other (t = 1).

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "campaign/map/roads.h"
 #include "platform/game.h"
 #include "store/record.h"
+#include "store/road.h"
 
 void NodeProperty::ClickNode() { sceneMainManagerContorller->CurrentNodeButton(object()); }
 

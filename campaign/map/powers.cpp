@@ -1,12 +1,10 @@
 #include "campaign/map/powers.h"
 
-#include <array>
-#include <cstdio>
 #include <utility>
 
-#include "campaign/run/node.h"
 #include "platform/game.h"
 #include "platform/utf8.h"
+#include "store/node.h"
 
 namespace {
 
@@ -24,12 +22,6 @@ std::string_view shapeOf(std::string_view terrain) {
 
 }  // namespace
 
-std::string powers::hex(Color color) {
-  std::array<char, 8> text{};
-  std::snprintf(text.data(), text.size(), "#%02x%02x%02x", color.r, color.g, color.b);
-  return text.data();
-}
-
 Color powers::colorOf(const std::string& power) {
   const Theme& theme = Game::current().theme;
   if (power == run::ourPower().get()) return theme.color("ours");
@@ -41,10 +33,10 @@ Picture powers::flagOf(const std::string& power) {
   std::string_view name = power;
   takeCharacter(name);
   const std::string first = power.substr(0, power.size() - name.size());
-  return Game::current().pictures.find("paint:banner/plain " + hex(colorOf(power)) + " #e3b654 " + first);
+  return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + first);
 }
 
 Picture powers::placeOf(const std::string& power, std::string_view terrain, std::string_view look) {
   const std::string shape(look.empty() ? shapeOf(terrain) : look);
-  return Game::current().pictures.find("paint:item/map-" + shape + " " + hex(colorOf(power)) + " #e3b654");
+  return Game::current().pictures.find("paint:item/map-" + shape + " " + colorOf(power).hex() + " #e3b654");
 }

@@ -8,9 +8,6 @@
 
 namespace powers {
 
-// As scene files and the painter write it.
-std::string hex(Color color);
-
 // The colour of a power's roofs and flags; the player's is always the same one, and so is that of everybody without a
 // colour of his own in scenes/theme.xml.
 Color colorOf(const std::string& power);
