@@ -3,6 +3,7 @@
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "store/catalogue.h"
+#include "store/cost.h"
 #include "store/run.h"
 #include "store/saved.h"
 

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "campaign/run/run.h"
 #include "platform/random.h"
-#include "store/battle.h"
 #include "store/legion.h"
 
 // Products are counted as double: exact for whole numbers, and too wide for what a damaged save may hold to overflow.

@@ -5,6 +5,7 @@
 
 #include "dungeon/party.h"
 #include "store/account.h"
+#include "store/roster.h"
 #include "store/warehouse.h"
 
 namespace dungeon {
