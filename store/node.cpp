@@ -19,7 +19,8 @@ Node::Men Node::men() const {
 }
 
 bool Node::allied() const {
-  return power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi").get() || power() == SavedText("ZhanYi_ShouHuMuBiaoShiLi1").get();
+  const auto is = [this](std::string_view friends) { return power() == SavedText(friends).get(); };
+  return is("ZhanYi_ShouHuMuBiaoShiLi") || is("ZhanYi_ShouHuMuBiaoShiLi1");
 }
 
 bool anyOurs(std::span<const int> nodes) {

@@ -1,6 +1,6 @@
 // What the save keeps of a campaign run: one chapter, played day by day on a map of nodes. It goes on wherever the game
-// was left. The legion stands in store/legion.h, the members in store/roster.h, the map in store/node.h; what happens to
-// a run is campaign/run/run.h.
+// was left. The legion stands in store/legion.h, the members in store/roster.h, the map in store/node.h; what happens
+// to a run is campaign/run/run.h.
 #pragma once
 
 #include <string_view>

@@ -117,7 +117,8 @@ int grainUsed() {
 
 bool anyLeaderLeft() {
   for (int place = 0; place < roster::places; ++place)
-    if (const Hero member(place); member.here() && !isPet(member.tag()) && member.action() != roster::acted) return true;
+    if (const Hero member(place); member.here() && !isPet(member.tag()) && member.action() != roster::acted)
+      return true;
   return false;
 }
 
