@@ -122,7 +122,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (body._ifBoss || body._ifPalyerBoss) pen.put("paint:item/crown", {0, 74}, 30);
   // What ails or helps it, from the left.
   float x = -38;
-  for (int status = 0; status < VariableController::statuses && x < 50; ++status) {
+  for (int status = 0; status < Status::count && x < 50; ++status) {
     const std::string sign = unit->_state[size_t(status)] > 0 ? signOf(status) : std::string();
     if (sign.empty()) continue;
     pen.put(sign, {x, 50}, 20);

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 
 #include "data/pool.h"
 #include "data/rows.h"
@@ -19,16 +20,9 @@ const Table& table(std::string_view name) {
 void writeTable(std::string_view name) { table(name).write(store()); }
 
 void loadTables() {
-  for (const std::string_view name : tableNames) table(name);
-  for (const std::string_view name : {"new_game", "new_game_items", "new_character", "affinity", "chapter1_map",
-                                      "chapter2_map", "chapter3_map", "chapter4_map", "chapter5_map",
-                                      "protagonist"}) table(name);
-  for (const std::string_view name :
-       {"skill_objects", "services", "chapters", "difficulties", "exchange", "sign_in", "questions", "answers",
-        "campaigns", "attack_forces", "run_rules", "run_difficulties", "dungeon_floors", "first_gear", "battle_words",
-        "battle_talks", "lessons", "achievements", "talent_effects"}) {
-    records(name);
-  }
+  const std::set<std::string_view> otherwiseRead = {"battle_maps", "modifiers", "pools", "sounds"};
+  for (const auto& [name, path] : contentFiles("data", {".tsv"}))
+    if (!otherwiseRead.contains(name)) table(name);
   loadPools();
   talks();
 }

@@ -11,10 +11,10 @@
 
 namespace achievements {
 
-const std::array<Family, 4> families = {{{"通关成就", "TongGuanChengJiu_", 57, ""},
-                                         {"功勋成就", "GongXunChengJiu_", 21, "PLAYEY_SDS"},
-                                         {"等级成就", "DengJiChengJiu_", 20, "PLAYEY_LV"},
-                                         {"特殊成就", "TeShuChengJiu_", 2, "PLAYEY_SDS"}}};
+const std::array<Family, 4> families = {{{"通关成就", "TongGuanChengJiu_", ""},
+                                         {"功勋成就", "GongXunChengJiu_", "PLAYEY_SDS"},
+                                         {"等级成就", "DengJiChengJiu_", "PLAYEY_LV"},
+                                         {"特殊成就", "TeShuChengJiu_", "PLAYEY_SDS"}}};
 
 namespace {
 
@@ -23,6 +23,12 @@ Record record(const Family& family, int row) {
 }
 
 }  // namespace
+
+int Family::rows() const {
+  int number = 0;
+  while (record(*this, number).has("title")) ++number;
+  return number;
+}
 
 SavedInt state(const Family& family, int row) { return SavedInt(family.key, row); }
 
@@ -33,7 +39,7 @@ void review(const Family& family, int row) {
 
 int waiting(const Family& family) {
   int count = 0;
-  for (int row = 0; row < family.rows; ++row) {
+  for (int row = 0, rows = family.rows(); row < rows; ++row) {
     review(family, row);
     count += state(family, row) == reached;
   }
@@ -86,7 +92,7 @@ void ChengJiuYuZhiTi::show() {
 
 void ChengJiuJieMian::list(size_t family) {
   const achievements::Family& of = families[family];
-  rebuild(jnlist, ChengJiuYuZhiTi, FuWuTi, of.rows, Cells{1, {220, -30}, {0, -65}},
+  rebuild(jnlist, ChengJiuYuZhiTi, FuWuTi, of.rows(), Cells{1, {220, -30}, {0, -65}},
           [&](::ChengJiuYuZhiTi& row, int number) {
             read(family, number);
             row.ChengJiuBiaoTi->set(ChengJiuMingCheng);
@@ -102,7 +108,7 @@ void ChengJiuJieMian::list(size_t family) {
 
 void ChengJiuJieMian::read(size_t family, int tag) {
   const achievements::Family& of = families[family];
-  if (tag < 0 || tag >= of.rows) return;
+  if (tag < 0 || tag >= of.rows()) return;
   achievements::review(of, tag);
   const Record about = achievements::record(of, tag);
   ChengJiuMingCheng = about.text("title");

@@ -12,8 +12,8 @@ namespace achievements {
 
 struct Family {
   std::string_view word, key;  // a row's state stands under the key and its number
-  int rows;
   std::string_view counter;  // what the rows' numbers are compared with; clears are marked by whoever is cleared
+  int rows() const;
 };
 extern const std::array<Family, 4> families;
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "store/battle_kind.h"
 #include "store/saved.h"
@@ -30,6 +31,8 @@ inline SavedInt funds() { return SavedInt("ZhanYi_JunZi"); }
 inline SavedInt grain() { return SavedInt("ZhanYi_JunLiang"); }
 inline bool trained(int training) { return SavedInt(training, "_BuDuiXunLian") == 1; }
 inline SavedInt event(int number) { return SavedInt("ShiJian_", number); }
+// The numbers of all events that have happened, whatever their chapter was.
+std::vector<int> events();
 // What events have given to all units of a side, "Player" or "Enemy".
 inline SavedFloat moreDamage(std::string_view side) { return SavedFloat("ShiJian_NengLi_ZengShang_", side); }
 inline SavedInt moreHealth(std::string_view side) { return SavedInt("ShiJian_NengLi_MHp_", side); }

@@ -33,7 +33,7 @@ inline void claim() {
   for (int quest = 0; quest < quests::number; ++quest) quests::claim(quest);
   for (const achievements::Family& family : achievements::families) {
     achievements::waiting(family);
-    for (int row = 0; row < family.rows; ++row) achievements::claim(family, row);
+    for (int row = 0; row < family.rows(); ++row) achievements::claim(family, row);
   }
   signIn::closed() = 0;
   quests::beginDay();

@@ -14,9 +14,9 @@ TEST(Achievements, AreRewardedOnce) {
   player.open("senceB");
   player.press("sceneB.WanJiaXinXiJieMianShow");
   player.pressText("成就");
-  EXPECT_EQ(findOne<ChengJiuJieMian>()->jnlist.size(), 57u);
+  EXPECT_EQ(std::ssize(findOne<ChengJiuJieMian>()->jnlist), achievements::families[0].rows());
   player.press("ChengJiuJieMian.TeShuChengJiuShuaXinXianShi");
-  EXPECT_EQ(findOne<ChengJiuJieMian>()->jnlist.size(), 2u);
+  EXPECT_EQ(std::ssize(findOne<ChengJiuJieMian>()->jnlist), achievements::families[3].rows());
   EXPECT_FALSE(player.canPress("ChengJiuYuZhiTi.LingQuJingLi"));
 
   SavedInt("PLAYEY_SDS") = 100;

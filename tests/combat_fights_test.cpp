@@ -55,7 +55,7 @@ class Fight {
       turns::change(arena_.field.DangQianXingDongFang = !arena_.field.DangQianXingDongFang);
       ++arena_.field.BoutNumber;
     } else if (chance_.below(0, 4) == 0) {
-      unit.StateStartNow(chance_.below(0, 59), chance_.between(-10, 10), certain);
+      unit.StateStartNow(chance_.below(0, Status::count), chance_.between(-10, 10), certain);
     } else if (chance_.below(0, 6) == 0) {
       unit.EXP += 5000;
       unit.ExpUp();
@@ -95,7 +95,7 @@ class Fight {
       EXPECT_GE(body.HuDun, 0);
       EXPECT_TRUE(std::isfinite(unit.ShangHaiZengJiaLv) && std::isfinite(unit.WuShangJianMianLv));
       EXPECT_EQ(body.ShiFouYiZhenWang, unit.fallen());
-      for (int status = 0; status < 59; ++status) EXPECT_GE(unit._state[status], 0) << status;
+      for (int status = 0; status < Status::count; ++status) EXPECT_GE(unit._state[status], 0) << status;
       for (const uint64_t part : {uint64_t(body.CurrentHp), uint64_t(unit.ATK), uint64_t(unit.EXP),
                                   uint64_t(unit.place().x), uint64_t(unit._state[Status::bleeding])})
         digest = digest * 1000003 + part;

@@ -112,7 +112,7 @@ TEST_F(Statuses, NothingMovesABuilding) {
     VariableController& unit = arena.unit("Player", {500, 500}, tag);
     EXPECT_EQ(unit.canWalk(), wheels);
     gain(unit, {.move = 2});
-    for (int id = 0; id < VariableController::statuses; ++id) {
+    for (int id = 0; id < Status::count; ++id) {
       unit._state = {};
       status(unit, Status::Id(id), 1);
       EXPECT_TRUE(wheels || unit.Locomoyivity == 0) << "status " << id;

@@ -219,24 +219,37 @@ TEST(Tables, NothingIsNamedThatDoesNotExist) {
     check("units", *pool, unit);
 }
 
-// A cell that gets lost shows here: how many records and keys each table writes.
+// What gets lost shows here: a row as a gap in the numbers, or as a name that other tables still use (above); a cell as
+// one that every record of its kind needs, since the game would read nothing or 0.
 TEST(Tables, AreComplete) {
-  const struct {
-    std::string_view name;
-    size_t records, keys;
-  } expected[] = {
-      {"heroes", 83, 2723},           {"professions", 101, 554},    {"beasts", 31, 768},
-      {"monsters", 34, 1090},         {"buildings", 8, 257},        {"objects", 16, 272},
-      {"chapter1_units", 77, 1698},   {"chapter2_units", 43, 1032}, {"chapter3_units", 26, 651},
-      {"chapter4_units", 16, 471},    {"chapter5_units", 28, 855},  {"trainings", 48, 144},
-      {"talents", 37, 333},           {"passives", 282, 282},       {"traits", 329, 329},
-      {"special_weapons", 117, 1761}, {"basic_weapons", 48, 670},   {"armour", 74, 1086},
-      {"accessories", 91, 1347},      {"recipes", 46, 414},         {"materials", 46, 369},
-      {"consumables", 32, 230},
-  };
-  for (const auto& [name, records, keys] : expected) {
-    EXPECT_EQ(table(name).tags().size(), records) << name;
-    EXPECT_EQ(table(name).entries().size(), keys) << name;
+  Game game;
+  for (const std::string_view name : tableNames) writeTable(name);
+  for (auto [name, number] : {std::pair("skills", 1), {"passives", 1}, {"traits", 1}, {"trainings", 0}}) {
+    for (const std::string_view tag : table(name).tags()) EXPECT_EQ(tag, std::to_string(number++)) << name;
   }
-  ASSERT_EQ(table("skills").tags().size(), 381u);
+  const std::vector<std::string> ofUnits = {"{}_NAME", "{}_PRO", "{}_MHP", "{}_ATK", "{}_INT", "{}_DEF", "{}_MAC", "{}_CS",
+                                            "{}_MOVE", "{}_WEAPON", "{}_BODY", "{}_ACCESSORIES", "{}_YONGJIN"};
+  const std::vector<std::string> ofGear = {"Equip_{}", "{}_KIND", "{}_TYPE", "{}_QUALITY", "{}_ATK", "{}_INT", "{}_CS",
+                                           "{}_DEF", "{}_MAC", "{}_HP", "{}_MP", "{}_MOVE", "{}_GOLD"};
+  const std::vector<std::string> ofItems = {"{}_DaoJuNAME", "{}_KIND", "{}_GOLD", "{}_DURGSTATE"};
+  const std::map<std::string_view, std::vector<std::string>> needed = {
+      {"heroes", ofUnits},         {"beasts", ofUnits},         {"monsters", ofUnits},       {"buildings", ofUnits},
+      {"objects", ofUnits},        {"chapter1_units", ofUnits}, {"chapter2_units", ofUnits}, {"chapter3_units", ofUnits},
+      {"chapter4_units", ofUnits}, {"chapter5_units", ofUnits}, {"special_weapons", ofGear}, {"basic_weapons", ofGear},
+      {"armour", ofGear},          {"accessories", ofGear},     {"materials", ofItems},      {"consumables", ofItems},
+      {"skills", {"Skill_{}", "{}_ATTACKRANGE", "{}_SCOPERANGE", "{}_CONSUM", "{}_SCOPE", "{}_CD", "{}_SCOPERANGEINTRODUCE"}},
+      {"passives", {"{}_BeiDongJieShao"}},
+      {"traits", {"{}_CiTiaoJieShao"}},
+      {"trainings", {"{}_BuDuiXunLianName", "{}_BuDuiXunLianJieShao", "{}_BuDuiXunLianXiaoHAo"}},
+      {"talents", {"{}_Name", "{}_LeiXing", "{}_ZengFu", "{}_XiaoHaoZengFu", "{}_DengJiYaoQiu", "{}_MaxLv", "{}_JieShao"}},
+      {"professions", {"Name_ZhiYe_{}", "JieShao_ZhiYe_{}"}},
+      {"recipes", {"{}_CaiLiao0", "{}_CaiLiaoShuLiang0", "{}_JinBi", "{}_DianQuan"}}};
+  for (const auto& [name, keys] : needed) {
+    for (const std::string_view tag : table(name).tags()) {
+      for (std::string key : keys) {
+        key.replace(key.find("{}"), 2, tag);
+        EXPECT_TRUE(store().has(key)) << "data/" << name << ".tsv has no " << key;
+      }
+    }
+  }
 }

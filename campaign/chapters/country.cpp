@@ -133,7 +133,7 @@ void writeMap(int chapter) {
   run::dayLimit() = run::rule(run::rules::days);
   run::day() = 1;
   run::battleKind() = run::ordinaryDay;
-  for (int event = 0; event < start.integer("events"); ++event) run::event(event) = 0;
+  for (const int event : run::events()) run::event(event) = 0;
   for (const Spot& spot : country(chapter)) {
     run::Node(spot.node).barracksRest() = 0;
     battle::fought(spot.node) = 0;

@@ -8,7 +8,6 @@ namespace fights {
 namespace {
 
 constexpr int underWay = 999;  // the stage of an event whose army is out
-constexpr int events = 16;     // of a chapter
 
 enum Outcome { open, victory, defeat };
 
@@ -35,7 +34,7 @@ void giveUp(int event) {
 
 void takeNote() {
   const bool decided = battle::progress() == battle::over;
-  for (int event = 0; event < events; ++event) {
+  for (const int event : run::events()) {
     if (!waits(event)) {
       outcome(event) = open;
     } else if (outcome(event) == open && !decided) {

@@ -9,12 +9,12 @@
 #include "platform/component.h"
 #include "store/piece.h"
 
-enum class Attribute { ATK, INT, DEF, MAC, CS, HP, MP, MOVE };
+enum class Attribute { ATK, INT, DEF, MAC, CS, HP, MP, MOVE, count };
 
 // Where a part of an attribute comes from: profession, gear, talents with the hero's own growth, passives with
 // affinity, troop training, equipment traits, difficulty. Difficulty enters no total; a few passives and traits count
 // with it.
-enum class Source { ZhiYe, Equip, TF, BD, BuDui, ZBTX, NanDu };
+enum class Source { ZhiYe, Equip, TF, BD, BuDui, ZBTX, NanDu, count };
 
 // The attribute calculator. One object is used for many characters in turn: call an entry, then read the outputs. What
 // an entry does not produce keeps the value of the character before. It can also be a plain variable, without a scene.
@@ -144,5 +144,5 @@ class JueSeShuXingGuanLi : public Component {
   void clear(Source source) { parts_[size_t(source)] = {}; }
 
   bool PlayerOrEnemy = true;
-  std::array<std::array<int, 8>, 7> parts_{};
+  std::array<std::array<int, size_t(Attribute::count)>, size_t(Source::count)> parts_{};
 };

@@ -189,7 +189,7 @@ void VariableController::endStatus(int status, bool byTick) {
 void VariableController::StateStart() {
   FanJiNengLi = true;
   const bool boss = health()._ifBoss;
-  for (int status = 0; status < statuses && !health().ShiFouYiZhenWang; ++status) {
+  for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status) {
     showMarker(status, false);
     int& layers = _state[status];
     if (boss && status != Status::watching && status != Status::immune) {

@@ -4,7 +4,7 @@
 
 #include "combat/verbs.h"
 
-const std::array<StatusRow, 59> statusTable = {{
+const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow>({
     /* 0*/ {.name = "眩晕",
             .text = "无法行动和反击",
             .marker = 0,
@@ -108,9 +108,9 @@ const std::array<StatusRow, 59> statusTable = {{
     /*56*/ {.name = "嘲讽", .word = Word::taunted},
     /*57*/ {.name = "守护"},
     /*58*/ {.name = "无敌"},
-}};
+});
 
 std::string_view statusText(int status) {
-  const bool known = status >= 0 && status < VariableController::statuses && !statusTable[status].text.empty();
+  const bool known = status >= 0 && status < Status::count && !statusTable[status].text.empty();
   return known ? statusTable[status].text : "未知";
 }

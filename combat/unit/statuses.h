@@ -68,6 +68,7 @@ struct Status {
     taunted = 56,       // 嘲讽: must attack who taunts it
     sheltered = 57,     // 守护: somebody shares its damage
     invincible = 58,    // 无敌
+    count
   };
 };
 
@@ -100,6 +101,7 @@ struct Flag {
     weakened = 26,
     rested = 27,      // did not act in its last turn
     fateShared = 28,  // shares the blows with all of its side
+    count
   };
 };
 
@@ -116,7 +118,7 @@ struct StatusRow {
   Bonus bonus = {};            // given once, taken back at the end
 };
 
-extern const std::array<StatusRow, 59> statusTable;
+extern const std::array<StatusRow, Status::count> statusTable;
 
 // The text that a press on its icon shows.
 std::string_view statusText(int status);

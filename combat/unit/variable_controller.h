@@ -45,7 +45,6 @@ class Speed {
 class VariableController : public Component {
  public:
   static constexpr int skillSlots = JueSeShuXingGuanLi::skillSlots;
-  static constexpr int statuses = 59;
   static constexpr int nobody = 99;  // the roster place of all who have none
   template <class T>
   using PerSkill = std::array<T, skillSlots>;
@@ -183,8 +182,8 @@ class VariableController : public Component {
       BeiDongSkill_5_Text;
 
   // --- Its state ---
-  std::array<int, statuses> _state{};                     // layers by status
-  std::array<bool, 29> LinShiFuJiaZhuangTai{};            // effects that act once, or are undone once
+  std::array<int, Status::count> _state{};                // layers by status
+  std::array<bool, Flag::count> LinShiFuJiaZhuangTai{};   // effects that act once, or are undone once
   Bonuses bonuses;                                        // what will be taken back
   bool IsMove = true, IsFire = true, FanJiNengLi = true;  // may still move, act and strike back
   bool JieShuYiDong = false;
