@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "combat/unit/statuses.h"
 #include "data/tables.h"
 #include "platform/pictures/looks.h"
 #include "platform/pictures/shapes.h"
@@ -223,13 +224,9 @@ TEST(Painter, EveryThingSkillAndStatusHasAPicture) {
       EXPECT_TRUE(painted(emblem) || painted(emblemOf(kind, {"战术", emblem.shape}))) << emblem.shape;
     }
   }
-  for (const char* status :
-       {"眩晕", "冰冻",     "灼烧", "中毒", "禁锢", "流血", "狂暴", "反戈", "集中", "护卫", "主角光环", "恢复", "依赖",
-        "观望", "复苏",     "格挡", "燕返", "恐惧", "疲劳", "诅咒", "魅惑", "防卫", "瞬闪", "鼓舞",     "弱化", "免疫",
-        "感电", "增伤",     "不死", "封印", "易伤", "霸体", "沉睡", "闪避", "缠绕", "樱",   "弹夹",     "石化", "蓄能",
-        "盾防", "鹰眼标记", "破甲", "防护", "召唤", "复活", "暴食", "嘲讽", "守护", "无敌", "连击"}) {
-    EXPECT_TRUE(painted(emblemOf("status", {status}))) << status;
-  }
+  for (const StatusRow& status : statusTable)
+    EXPECT_TRUE(status.name.empty() || painted(emblemOf("status", {status.name}))) << status.name;
+  EXPECT_TRUE(painted(emblemOf("status", {"连击"})));
   std::set<std::string> places;
   constexpr const char* names[] = {"城",   "关隘",      "军营",      "山地",  "森林", "樱花之地", "吸血鬼城", "浅海",
                                    "深海", "野战_荒地", "野战_草地", "地牢",  "农场", "斗技场",   "试练塔",   "town",
