@@ -27,7 +27,7 @@ class YuJiaZaiController;
 
 class sceneB : public Component {
  public:
-  // --- Sounds, for scene files; code calls cue("buy") ---
+  // --- Sounds, for scene files, whether or not one plays them today; code calls cue("buy") ---
   void DaKaiDiTuSound() { cue("open"); }             // a panel or an event opens
   void DaTieSound() { cue("forge"); }                // hammer on iron: enhancing, forging, crafting
   void DianJiSound() { cue("click"); }               // a click
