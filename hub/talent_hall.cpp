@@ -10,12 +10,13 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 37> hall = {
+constexpr auto hall = std::to_array<std::string_view>({
     "JianJi", "QiangJi", "FuJi", "DaoJi", "GongJi", "MoFa", "HuoQi", "ZhongDun", "ZhongJia", "QingJia", "PiJia", "BuJia",
     "ShengMing", "FaLi", "BaoJi", "BaoJiShangHai", "ChuShiJunZi", "ChuShiJunLiang", "SouGua", "ZhuangBeiDianKuoZhang",
     "DaoJuDianKuoZhang", "RenLiZiYuan", "ChuShiShuXingDian", "ChuShiTongShuai", "LiangCaoGuanLi", "YaoShuiYouHua",
     "MaoXianBiChuBei", "GongJuZhunBei", "BuJiDianShengJi", "HeiShiJunHuo", "JingYanYaoShuiShengJi", "ZheKouQuan", "CaoPanShou",
-    "BaoXiangFaXian", "TouShiCheQiangHua", "DaoMai", "DiLaoCangKu"};
+    "BaoXiangFaXian", "TouShiCheQiangHua", "DaoMai", "DiLaoCangKu"});
+static_assert(hall.size() == std::tuple_size_v<decltype(InnateSkillScript::InnateButtons)>, "each has its button");
 
 // Why a talent cannot rise.
 std::string refusal(const Talent& talent, Talent::Answer answer) {

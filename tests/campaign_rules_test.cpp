@@ -74,7 +74,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
 }
 
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
-  SavedInt("ShiJian_3") = 999;
+  for (const int event : {3, 40}) run::event(event) = 999;
   battle::fought(100) = 1;
   SavedInt("JunTuanDengJi") = 20;
   SavedText("Grid_4") = "GangJian";
@@ -86,7 +86,7 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   chapters::writeMap(0);
   EXPECT_EQ(run::funds(), 25500);
   EXPECT_EQ(run::grain(), 225000);
-  EXPECT_EQ(run::event(3), 0);
+  for (const int event : {3, 40}) EXPECT_EQ(run::event(event), 0);
   EXPECT_EQ(battle::fought(100), 0);
   EXPECT_EQ(legion::level(), 1);
   EXPECT_EQ(SavedText("Grid_4"), "");

@@ -55,12 +55,15 @@ class OwnContent {
     unsetenv("RIFTBANNER_CONTENT");
     fs::remove_all(folder_);
   }
+  void add(const std::string& name, const std::string& text) {
+    std::ofstream(folder_ / "data" / (name + ".tsv"), std::ios::binary) << text;
+  }
   void change(const std::string& name, const std::string& from, const std::string& to) {
     std::string text = readDataFile(name);
     const size_t at = text.find(from);
     ASSERT_NE(at, std::string::npos) << from;
     text.replace(at, from.size(), to);
-    std::ofstream(folder_ / "data" / (name + ".tsv"), std::ios::binary) << text;
+    add(name, text);
   }
 
  private:
@@ -123,6 +126,12 @@ TEST(Tables, ADamagedFileStopsTheStart) {
     EXPECT_STREQ(fault.what(),
                  "data/trainings.tsv, row 3, column 4 ({}_BuDuiXunLianXiaoHAo:i): '2o00' is not a whole number");
   }
+}
+
+TEST(Tables, NoFileIsLeftForLater) {
+  OwnContent content;
+  content.add("brand_new", "@tag\t{}_ATK:i\nYun\tx\n");
+  EXPECT_THROW(loadTables(), DataError);
 }
 
 TEST(Tables, ADesignersChangeShowsAtTheNextStart) {

@@ -2,6 +2,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
+#include "hub/talent_hall.h"
 #include "hub/talents.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
@@ -26,6 +27,7 @@ struct Hall : Player {
 
 TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   Hall hall;
+  for (const Ref<Text>& talent : findOne<InnateSkillScript>()->InnateButtons) EXPECT_FALSE(talent->text.starts_with('\r'));
   SavedInt{money::gold} = 3000;
   hall.choose("JianJi");
   hall.press("InnateSkillScript.Innate_Up");

@@ -25,7 +25,7 @@ struct Lesson {
 };
 
 // By the numbers of data/trainings.tsv.
-constexpr std::array<Lesson, count> lessons = {{
+constexpr std::array<Lesson, count> lessons = std::to_array<Lesson>({
     {1}, {2, 0}, {3, 1}, {4, 2},        // strength
     {2, 0}, {3, 4}, {4, 5},             // magic
     {2, 0}, {3, 7}, {4, 8},             // recovery
@@ -38,7 +38,7 @@ constexpr std::array<Lesson, count> lessons = {{
     {1}, {3, 36}, {2, 34}, {3, 36},     // the army's order: 35 and 37 both follow 36
     {1}, {2, 38}, {3, 39}, {4, 40},     // barracks
     {1}, {2, 42}, {3, 43}, {4, 44},     // command
-}};
+});
 
 SavedInt learned(int training) { return SavedInt(training, "_BuDuiXunLian"); }
 
