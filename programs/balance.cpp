@@ -36,7 +36,7 @@ constexpr const char* usage =
     "  places CHAPTER DAY    how often the army of that day takes each place\n"
     "  --games  for each row: 100, unless you want it sooner\n"
     "  --keep   grown accounts and armies in this folder. Empty it after a change to their chapter\n"
-    "  --row    only this one of a table, counted from 0\n";
+    "  --row    only this one of a table, counted from 0; log and places go by it, too\n";
 
 using Rules = CampaignPlayer::Rules;
 
@@ -119,8 +119,9 @@ constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
                         {"chapter 5, usual rules", {4, Rules::usual}, 10}};
 
-// The one that stands for a chapter, counted from 1.
+// The one that stands for a chapter, counted from 1, unless another one is asked for.
 const Row& rowOf(int chapter) {
+  if (options.row >= 0 && options.row < static_cast<int>(std::size(rows))) return rows[options.row];
   const auto found = std::ranges::find(rows, chapter - 1, [](const Row& row) { return row.setup.chapter; });
   if (found == std::end(rows)) throw std::invalid_argument("there is no chapter " + std::to_string(chapter));
   return *found;
