@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/reach.h"
 #include "combat/dry_run.h"
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
-#include "combat/turns.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "store/record.h"
@@ -52,13 +50,23 @@ struct Damage {
 
   Damage() = default;
   Damage(const VariableController& unit, size_t slot, const VariableController& foe, const prospects::Obstacle& way) {
-    for (const double luck : {0.1, 0.3, 0.5, 0.7, 0.9}) {
-      DryRun dry(luck);
+    const auto strike = [&](DryRun& dry) {
       if (way.unit && !way.certain) destroy(dry.copyOf(*way.unit).object());  // what it takes if it gets there
       const int taken = dry.blow(unit, slot, foe);
       if (taken > 0) least = least == 0 ? taken : std::min(least, taken);
+      return taken;
+    };
+    for (const double luck : {0.1, 0.3, 0.5, 0.7, 0.9}) {
+      DryRun dry(luck);
+      const int taken = strike(dry);
       most = std::max(most, taken);
       fails = fails || taken == 0;
+    }
+    if (!fails || most == 0) return;
+    for (uint64_t seed = 1; seed <= 12; ++seed) {  // of several hits, only some may miss
+      DryRun dry;
+      rng() = Random(seed);
+      strike(dry);
     }
   }
   std::string text() const {
@@ -137,18 +145,6 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
   return {text + risk, {}};
-}
-
-prospects::Threat prospects::threat(const VariableController& foe) {
-  const DryRun dry;
-  VariableController& then = dry.copyOf(foe);
-  then._state[Status::watching] = 0;  // he may be roused by then
-  turns::change(true);
-  Threat threat{strikable(then, Stays::foes)};
-  threat.line = threat.cells.size();
-  for (const Vec2 cell : strikable(then, Stays::none))
-    if (std::ranges::find(threat.cells, cell) == threat.cells.end()) threat.cells.push_back(cell);
-  return threat;
 }
 
 bool prospects::listens(const VariableController& foe) {

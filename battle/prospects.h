@@ -24,8 +24,8 @@ struct Outlook {
 };
 Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
 
-// All that a foe can strike with his basic attack once it is his turn: from `line` on, only if what stands in his
-// way has fallen by then.
+// All that a foe can strike with his basic attack once it is his turn: from `line` on, only if something happens first.
+// What stands in his way falls, what holds him ends, or he gets another turn.
 struct Threat {
   std::vector<Vec2> cells;
   size_t line = 0;

@@ -65,7 +65,9 @@ class Witness : public ShownBattlefield {
     threats_.clear();
     addPlaces(stood_, "Player");
     const std::string before = all();
+    int place = BoutNumber;
     for (const Ref<Object>& object : findTagged("Enemy")) {
+      if (++place % 4 != 0) continue;  // one round asks about these, the next about others
       const VariableController& foe = *object->get<VariableController>();
       threats_[&foe] = prospects::threat(foe).cells;
     }
@@ -144,7 +146,7 @@ TEST(Foretold, WhatBlowsTakeAndWhomTheEnemyReaches) {
     }
   });
   EXPECT_LE(blows.wrong, blows.all / 20);
-  EXPECT_LE(marks.wrong, marks.all / 50) << "a friend may lend him a step, or a second blow";
+  EXPECT_EQ(marks.wrong, 0) << "of " << marks.all;
   RecordProperty("blows", std::to_string(blows.wrong) + " of " + std::to_string(blows.all));
   RecordProperty("marks", std::to_string(marks.wrong) + " of " + std::to_string(marks.all));
 }
@@ -189,6 +191,21 @@ TEST(Foretold, NobodyStepsOutOfSightForIt) {
   arena.field.RolePlayer_YiShangChang = arena.field.RolePlayer;
   prospects::threat(foe);
   EXPECT_TRUE(leader.object().shown());
+}
+
+TEST(Foretold, WhomAFriendMayCallReachesFurther) {
+  Arena arena;
+  VariableController& foe = arena.unit("Enemy", {900, 700});
+  VariableController& banner = arena.unit("Enemy", {1000, 700});
+  const prospects::Threat alone = prospects::threat(foe);
+  constexpr int call = 378;
+  banner.SkillTag[1] = call;
+  banner.AttackRange[1] = 5;
+  const prospects::Threat called = prospects::threat(foe);
+  EXPECT_EQ(called.line, alone.line);
+  EXPECT_GT(called.cells.size(), alone.cells.size() * 2);
+  banner.SkillCD[1] = 3;
+  EXPECT_EQ(prospects::threat(foe).cells.size(), alone.cells.size());
 }
 
 TEST(Foretold, NothingOfSkillsThatStrikeNobody) {

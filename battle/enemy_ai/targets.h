@@ -23,6 +23,8 @@ struct Choice {
   VariableController* unit = nullptr;
 };
 
+// Whether a skill is meant for its own side.
+bool helps(const VariableController& who, int slot);
 // Before it moves, with the skill of this slot.
 Choice toApproach(VariableController& who, int slot);
 // Once it stands, of those on the cells that its skill reaches.

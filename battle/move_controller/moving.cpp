@@ -84,7 +84,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   }
 }
 
-// Pale is what he reaches only once something in his way has fallen.
+// Pale is what he reaches only if something happens first.
 void MoveController::showThreat(const VariableController& foe) {
   std::vector<Vec2> hidden;
   addPlaces(hidden, "Enemy");
