@@ -8,6 +8,7 @@
 #include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
+#include "platform/random.h"
 #include "store/record.h"
 
 namespace {

@@ -88,7 +88,6 @@ class Ahead {
     prospects::Threat threat;
     threat.line = begin(0.5);
     if (!turn_.acts || turn_.steps == 0) begin(0.95);  // what holds him may be over by then
-    const size_t first = stands_.cells.size();
     size_t known = 0;
     for (const bool again : {false, true}) {  // effects give nobody more than two turns on top
       const Places from = stands_.since(std::exchange(known, stands_.cells.size()));
@@ -96,7 +95,7 @@ class Ahead {
       if (turn_.acts || again) strike(from);
       beHelped(from, again);
     }
-    for (const Vec2 cell : stands_.since(first)) marks_.add(inRange(foe_, 0, cell));
+    for (const Vec2 cell : later_.cells) marks_.add(inRange(foe_, 0, cell));
     threat.cells = std::move(marks_.cells);
     return threat;
   }
@@ -116,7 +115,11 @@ class Ahead {
     return line;
   }
   // Another turn, from one of these places.
-  void walk(const Places& from, const Turn& turn) { stands_.add(standable(foe_, from, turn.steps, Stays::none)); }
+  void walk(const Places& from, const Turn& turn) {
+    const Places cells = standable(foe_, from, turn.steps, Stays::none);
+    stands_.add(cells);
+    later_.add(cells);
+  }
 
   // He uses his skills from these places: which of them let him go on?
   void strike(const Places& from) {
@@ -229,8 +232,8 @@ class Ahead {
   const VariableController& foe_;
   std::vector<int> slots_;
   Units units_;
-  Turn turn_;             // his next one
-  Area marks_, stands_;   // what he can strike, and where he can stand before he does
+  Turn turn_;                    // his next one
+  Area marks_, stands_, later_;  // what he can strike; where he can stand by then, in any turn or in a later one
   std::map<std::pair<int, const VariableController*>, Turn> strikes_;
   std::map<std::pair<int, bool>, Turn> helps_;
 };
