@@ -185,15 +185,19 @@ class Ahead {
     for (const Ref<VariableController>& other : units_) {
       if (other.get() == &foe_) {
         acted = true;
-      } else if ((acted || !again) && (other->side() == "Enemy" || wild(*other))) {
+      } else if (acted || !again) {
         for (const int slot : ready(*other))
-          if (targets::helps(*other, slot) || (!acted && comesToBlows(*other, slot))) beHelped(from, *other, slot, acted);
+          if (concerns(*other, slot, acted)) beHelped(from, *other, slot, acted);
       }
     }
   }
-  bool comesToBlows(const VariableController& other, int slot) const {
-    const int reach = other.ChuShi_Locomoyivity + other.AttackRange[static_cast<size_t>(slot)];
-    return (wild(other) || wild(foe_)) && stepsBetween(other.place(), foe_.place()) <= reach;
+  // Friends help him, beasts go for him, and the player's units strike back from where they stand.
+  bool concerns(const VariableController& other, int slot, bool acted) const {
+    const bool answers = other.players() && !wild(other);
+    if (targets::helps(other, slot)) return !answers;
+    if (acted || !(answers ? slot == 0 : wild(other) || wild(foe_))) return false;
+    const int steps = answers ? 0 : int{other.ChuShi_Locomoyivity};
+    return stepsBetween(other.place(), foe_.place()) <= steps + other.AttackRange[static_cast<size_t>(slot)];
   }
   void beHelped(const Places& from, const VariableController& other, int slot, bool acted) {
     const Turn& turn = helped(other, slot, acted);
