@@ -147,7 +147,7 @@ class Ahead {
   }
   // What a skill of his leaves him to do: with its target as it is now, and once others have worn that down.
   const Turn& after(int slot, const VariableController& target, Vec2 from, Vec2 place) {
-    const auto [found, isNew] = strikes_.try_emplace({slot, &target});
+    const auto [found, isNew] = strikes_.try_emplace({slot, wild(foe_) ? &foe_ : &target});  // all are prey to a beast
     Turn& turn = found->second;
     if (!isNew) return turn;
     tryOut(turn, 0.6, slot, target, from, place, false);
