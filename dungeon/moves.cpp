@@ -5,6 +5,7 @@
 #include "dungeon/dig.h"
 #include "dungeon/events/manager.h"
 #include "dungeon/manage.h"
+#include "hub/event.h"
 #include "hub/price.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
@@ -179,6 +180,7 @@ void DiLaoManage::UpdateXianShi() {
 // After a battle that was won the party goes to where it was fought. The result counts once.
 void DiLaoManage::takeResult() {
   const bool won = battle::result() == battle::won;
+  if (won || battle::result() == battle::lost) Event::unanswered() = "";  // what was owed is paid
   battle::result() = "战斗结束";
   lastFight() = won ? victory : defeat;
   if (!won) return;

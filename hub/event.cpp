@@ -114,13 +114,13 @@ void EventDialog::run(const Act& act) {
   taken_ = std::exchange(options_, {});
   couldLeave_ = TuiChuButton->object().shown();
   fight_ = nullptr;
-  settled_ = false;
+  settled_ = owed_ = false;
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
   step();
   if (!self || object().destroyed()) return;
   const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
   if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) leave();
-  Event::unanswered() = settled_ || offered(TuiChuButton) ? "" : name_;
+  Event::unanswered() = settled_ || (offered(TuiChuButton) && !owed_) ? "" : name_;
   layOutAnswers();
 }
 
@@ -159,7 +159,7 @@ void EventDialog::ZhanDou() {
 }
 
 void EventDialog::close() {
-  Event::unanswered() = "";
+  if (!owed_) Event::unanswered() = "";
   destroy(object());
 }
 

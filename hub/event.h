@@ -42,6 +42,7 @@ class EventDialog : public Component {
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
   void settled() { settled_ = true; }  // what can still be answered changes nothing: it is not asked again
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
+  void owed() { owed_ = true; }  // ... is a fight: until that is over, the end of the game spares nobody
   void otherwise(Act act) { otherwise_ = std::move(act); }   // what any further answer does first
   // Small texts on both sides of the title, until others stand there: time, score, what the player owns.
   void beside(const std::string& left, const std::string& right);
@@ -89,7 +90,7 @@ class EventDialog : public Component {
   std::string name_;
   std::vector<Option> options_, taken_;
   bool couldLeave_ = false;  // before this step
-  bool settled_ = false;
+  bool settled_ = false, owed_ = false;
   Act fight_, goOn_, end_, otherwise_;
 };
 

@@ -225,6 +225,19 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
   player.waitForScene("scene2");
   EXPECT_EQ(closeAndLook(), "") << "he has answered by fighting";
 
+  // Nobody escapes the toll man by closing the game.
+  constexpr const char* tollMan = "DiLaoSuiJiShiJian_1";
+  Event::open(tollMan);
+  player.press("EventDialog.XuanXiang2");
+  EXPECT_EQ(closeAndLook(), tollMan);
+  for (const bool fought : {false, true}) {
+    player.press("EventDialog.XuanXiang2");
+    player.pressText("战斗");
+    player.waitForScene("scene2");
+    if (fought) battle::result() = battle::lost;
+    EXPECT_EQ(closeAndLook(), fought ? "" : tollMan);
+  }
+
   open() = 0;
   SavedText("DangQianJieMian") = "主界面";
   Event::open("DiLaoGuDingShiJian_10");

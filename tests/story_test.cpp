@@ -208,6 +208,18 @@ TEST_F(Stories, WaitForTheirBattles) {
   EXPECT_EQ(findOne<SuiJiFuBen>()->ShiJianTag, 8);
 }
 
+TEST_F(Stories, AskAgainForADuelThatWasCutShort) {
+  beginRichRun(1);
+  for (const bool fought : {false, true}) {
+    player.open("senceB");
+    take("ShiJian2_1", {3});
+    ASSERT_TRUE(player.waitForScene("scene2"));
+    if (fought) fight(false);
+    player.open("senceB");
+    EXPECT_EQ(run::event(1), fought);
+  }
+}
+
 TEST_F(Stories, DoWhatTheySay) {
   const int funds = run::funds(), day = run::day();
   take("ShiJian1_2", {2});

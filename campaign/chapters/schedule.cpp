@@ -100,6 +100,7 @@ void caveEmpties(ZhanYiJieDianGuanLi& chapter) {
 }
 
 constexpr Step chapter2[] = {
+    {fought<1>, -1, "", [](ZhanYiJieDianGuanLi&) { run::event(1) = 1; }},
     {[] { return run::event(0) == 0; }, 0, "ShiJian2_0"},
     {[] { return taken<16, 1>() && !story::inArmy("YanShiSi"); }, 1, "ShiJian2_1"},
     {[] { return taken<6, 2>() && story::stranger("YuTianXueNai"); }, 2, "ShiJian2_2"},

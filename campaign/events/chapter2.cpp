@@ -1,4 +1,5 @@
 // Chapter 2: the war with the East, whose emperor is the father of one of its own doubters.
+#include "campaign/events/fights.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
@@ -60,8 +61,8 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.tell("神像下坐着一个剑客，面前摆着十四只酒碗。\n他看了看你的剑：“练得不错。还不到时候。”", "出现了一位陌生剑客,你要怎么做?");
   on.option(3, "来打一场", [&on] {
     on.tell("他的剑已经出了鞘，酒一滴也没有洒。", "来战!");
+    fights::begin(1);
     duel(battle::theCommander, "YanShiSi", run::enemyArmy().level(), "草原");
-    done(on);
   });
   on.option("你是?", [&on] {
     on.tell("“燕十四。前面十三个，都不在了。”\n“难度到了<color=red>300</color>，再来这里找我喝酒。”");

@@ -22,6 +22,7 @@ void provoke(EventDialog& on, const std::string& story, const std::string& resul
   cue("danger");
   on.tell(story, result);
   on.leave("战斗");
+  on.owed();
   on.atEnd([] {
     const Cell here{partyCell()};
     here.boss() = "BaoGe";
