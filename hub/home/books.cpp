@@ -30,9 +30,12 @@ void WanJiaCangKu::JiNengShuShiYong() {
 
 void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
   const int slot = DangQianCangKuTaag;
-  const std::string name = books::nameOf(books::skill(slot), ZhuDongOrBeiDong);
+  const int skill = books::skill(slot);
+  const std::string name = books::nameOf(skill, ZhuDongOrBeiDong);
+  const std::string about =
+      ZhuDongOrBeiDong == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill));
   if (books::learn(slot, CurrentNameTag, tag)) {
-    tell({"恭喜习得新" + ZhuDongOrBeiDong + "技能:" + name});
+    tell({"恭喜习得新" + ZhuDongOrBeiDong + "技能:" + name, about});
   } else {
     tell({"操作失败!已存在相同技能或者为角色自带技能不可更换."});
   }

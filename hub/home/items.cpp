@@ -7,6 +7,7 @@
 #include "inventory/use.h"
 #include "platform/cue.h"
 #include "platform/object.h"
+#include "platform/scene/layout.h"
 #include "store/cells.h"
 #include "store/record.h"
 #include "store/warehouse.h"
@@ -69,6 +70,9 @@ void WanJiaCangKu::XiaoHaoPinShiYong() {
 void WanJiaCangKu::tell(const std::vector<std::string>& lines) {
   if (lines.empty()) return;
   results->show();
+  // The paper is as long as what there is to tell.
+  paper->layout->height = {.units = std::clamp(65 + 30 * static_cast<float>(lines.size()), 110.0f, 200.0f)};
+  layOut(*results, *paper);
   GunDongKuang->toTop();
   rebuild(resultLines, resultLine, resultList, static_cast<int>(lines.size()), Cells{1, {0, -16}, {0, -30}},
           [&](Text& line, int k) { line.set(lines[static_cast<size_t>(k)]); });

@@ -89,7 +89,7 @@ class WanJiaCangKu : public Component {
   Ref<Text> DaoJuShiYongText;
   int ShiYongShuLiang = 0, MaxShuLiang = 0;
   std::string ShiYongDaoJuLeiXing;  // "道具", "技能" or "置换技能书"
-  Ref<Object> results;
+  Ref<Object> results, paper;
   Ref<ScrollView> GunDongKuang;
   Ref<Text> resultLine;
   Ref<Object> resultList;
