@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/party.h"
+#include "inventory/quality.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/piece.h"
@@ -16,17 +17,30 @@ bool Aftermath::Find::gear() const {
   const std::string& kind = ItemRecord(WuPinTag).kind();
   return kind != "消耗品" && kind != "材料" && kind != "工具" && kind != "货币";
 }
+// Rare gear before all other, then by price.
+int64_t Aftermath::Find::worth() const {
+  if (!gear()) return int64_t{ItemRecord(WuPinTag).integer("GOLD")} * given();
+  const GearRecord record(WuPinTag);
+  return int64_t{gradeCode(record.quality())} * 100'000'000 + record.integer("GOLD") + WuPinQiangHua;
+}
 int Aftermath::Find::given() const { return gear() || ItemRecord(WuPinTag).kind() == "工具" ? 1 : _ShuLiang; }
+
+void Aftermath::enter(std::string& list, std::vector<Entry>& entries, int64_t worth, const std::string& text) {
+  size_t place = 0, at = 0;
+  while (at < entries.size() && entries[at].worth >= worth) place += entries[at++].length;
+  list.insert(std::min(place, list.size()), text);
+  entries.insert(entries.begin() + static_cast<std::ptrdiff_t>(at), {worth, text.size()});
+}
 
 Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   constexpr const char* full = "仓库已满!";
+  const int64_t worth = find.worth();
   if (find.gear()) {
     const bool kept = GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
-    ChuanChengPanDuan(find);
-    if (kept) return {};
-    HuoDeZhuangBeiText += "(仓库已满,已丢弃) ";
-    return {full, true};
+    enter(HuoDeZhuangBeiText, gear_, worth, ChuanChengPanDuan(find) + (kept ? "" : "(仓库已满,已丢弃) "));
+    return kept ? Told{} : Told{full, true};
   }
+  const auto list = [&](const std::string& text) { enter(HuoDeWuPinZongHe, things_, worth, text); };
   const ItemRecord item(find.WuPinTag);
   const int count = find.given();
   const std::string number = std::to_string(count), entry = item.name() + "*" + number;
@@ -37,7 +51,11 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
     if (gold || coupons) add(JinBiDianQuanDiaoLuo[coupons ? 1 : 0]);
     if (dungeon) {
       if (find.WuPinTag == "MaoXianBi") add(eWaiJunZiJiangLi);
-      (gold || coupons ? coinsFound : HuoDeWuPinZongHe) += entry + " ";
+      if (gold || coupons) {
+        coinsFound += entry + " ";
+      } else {
+        list(entry + " ");
+      }
       return {"得到:" + item.name() + number + "个"};
     }
     if (find.WuPinTag == "JunZi") add(WanJiaJunZi);
@@ -46,34 +64,30 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   if (!dungeon || item.kind() == "工具") {
     item.owned() += count;
   } else if (!bag::add(find.WuPinTag, count)) {
-    HuoDeWuPinZongHe += entry + (item.kind() == "消耗品" ? "(仓库已满) " : "(仓库已满,已丢弃) ");
+    list(entry + (item.kind() == "消耗品" ? "(仓库已满) " : "(仓库已满,已丢弃) "));
     return {full, true};
   }
-  HuoDeWuPinZongHe += entry + " ";
+  list(entry + " ");
   return {"得到:" + item.name() + number + "个"};
 }
 
-void Aftermath::ChuanChengPanDuan(const Find& find) {
+std::string Aftermath::ChuanChengPanDuan(const Find& find) {
   const GearRecord gear(find.WuPinTag);
   const SavedInt owned = heirlooms::owned(find.WuPinTag);
-  std::string& report = HuoDeZhuangBeiText;
   if (owned == 0) accountCopy(find.WuPinTag).write(Piece(find.WuPinTag, rng().between(85, 99)));
-  if (!gear.unique()) {
-    report += gear.name() + " ";
-  } else if (!kind::dungeon() && run::difficulty() < 200) {
-    report += "<color=red>" + gear.name() + "(200难度以下无法继承)</color> ";
-  } else if (owned != 1) {
+  if (!gear.unique()) return gear.name() + " ";
+  if (!kind::dungeon() && run::difficulty() < 200)
+    return "<color=red>" + gear.name() + "(200难度以下无法继承)</color> ";
+  if (owned != 1) {
     owned = 1;
     heirlooms::mark(find.WuPinTag) = heirlooms::gained;
     heirlooms::inRun(find.WuPinTag) = heirlooms::used;
-    report += "<color=red>" + gear.name() + "</color> ";
-  } else if (find.CongNaLiDiaoLuo == "Player") {
-    report += "<color=red>" + gear.name() + "</color><color=green>(已夺回)</color> ";
-  } else {
-    const int shards = rng().between(100, 499);
-    ItemRecord("QiLing").owned() += shards;
-    report += "<color=red>" + gear.name() + "</color><color=red>(已转换为" + std::to_string(shards) + "器灵)</color> ";
+    return "<color=red>" + gear.name() + "</color> ";
   }
+  if (find.CongNaLiDiaoLuo == "Player") return "<color=red>" + gear.name() + "</color><color=green>(已夺回)</color> ";
+  const int shards = rng().between(100, 499);
+  ItemRecord("QiLing").owned() += shards;
+  return "<color=red>" + gear.name() + "</color><color=red>(已转换为" + std::to_string(shards) + "器灵)</color> ";
 }
 
 // --- For whoever asked for the battle -----------------------------------------------------------------------------
@@ -190,6 +204,7 @@ void Aftermath::each(Do&& value) {
   value("douJiChangTianZhanQuan", douJiChangTianZhanQuan);
   value("douJiChangJiangPai", douJiChangJiangPai);
   value("IfWin", IfWin);
+  value("lostBecause", lostBecause);
   value("BoutNumber", BoutNumber);
   value("Sodierdead", Sodierdead);
   value("Herodead", Herodead);
