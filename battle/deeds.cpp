@@ -1,7 +1,11 @@
 #include "battle/deeds.h"
 
+#include <algorithm>
+
 #include "battle/party.h"
-#include "combat/battlefield.h"
+#include "combat/unit/variable_controller.h"
+#include "platform/numbers.h"
+#include "platform/scene/markup.h"
 #include "store/record.h"
 
 void Deeds::onStart() {
@@ -29,4 +33,63 @@ void Deeds::UpdateRoleDamageShow(int position) {
   _RoledamageTextShows[13]->text = std::to_string(field.allDeeds.taken);
 }
 
-COMPONENT(Deeds, _RoleNameTextShows, _RoledamageTextShows)
+std::string Deeds::causeOf(const VariableController& unit, const VariableController* by) const {
+  if (by) return by->NameShow;
+  if (!nobodysHand.empty()) return nobodysHand;
+  for (const Status::Id ails : {Status::poisoned, Status::bleeding, Status::burning, Status::frozen})
+    if (unit.has(ails)) return std::string(statusTable[ails].name);
+  return "其他";
+}
+
+void Deeds::hurt(const VariableController& unit, int damage, const VariableController* by) {
+  if (!unit.IfPlayerHero || size_t(unit.WeiZhi) >= suffered_.size()) return;
+  int& sum = suffered_[size_t(unit.WeiZhi)][causeOf(unit, by)];
+  sum = saturatingAdd(sum, damage);
+  tell(size_t(unit.WeiZhi));
+}
+
+// The worst three, after the last one of all.
+void Deeds::tell(size_t position) {
+  std::vector<std::pair<std::string, int>> worst(suffered_[position].begin(), suffered_[position].end());
+  std::ranges::stable_sort(worst, std::greater(), &std::pair<std::string, int>::second);
+  std::string& text = sufferedTexts[position]->text;
+  text = fellTo_[position];
+  for (size_t k = 0; k < worst.size() && k < 3; ++k)
+    text += (text.empty() ? "" : "  ") + worst[k].first + " " + std::to_string(worst[k].second);
+}
+
+void Deeds::fell(const VariableController& unit, const VariableController* by) {
+  if (unit.ShiFouWeiZhaoHuanDanWei) return;
+  const std::string cause = causeOf(unit, by);
+  const std::string how = by ? "被" + cause + (unit.built() ? "击毁" : "击倒") : "倒于" + cause;
+  lastFell_ = unit.NameShow + how;
+  if (unit.health()._ifPalyerBoss) leaderFell_ = lastFell_;
+  if (unit.IfPlayerHero && size_t(unit.WeiZhi) < fellTo_.size()) {
+    fellTo_[size_t(unit.WeiZhi)] = colored("red", how);
+    tell(size_t(unit.WeiZhi));
+  }
+  fallen_.push_back(lastFell_);
+  constexpr size_t most = 6;  // lines
+  const size_t told = fallen_.size() > most ? most - 1 : fallen_.size();
+  std::string& text = fallen->text;
+  text.clear();
+  for (size_t k = 0; k < told; ++k) text += fallen_[k] + "\n";
+  if (told < fallen_.size()) text += "还有" + std::to_string(fallen_.size() - told) + "个倒下";
+  fallen->object().show();
+  if (battlefield().DangQianXingDongFang) keepFallen();
+}
+
+void Deeds::forgetFallen() {
+  fallen_.clear();
+  cancel("hideFallen");
+  hideFallen();
+}
+
+void Deeds::hideFallen() { fallen->object().hide(); }
+
+void Deeds::keepFallen() {
+  cancel("hideFallen");
+  after(10, "hideFallen");
+}
+
+COMPONENT(Deeds, _RoleNameTextShows, _RoledamageTextShows, fallen, hideFallen, sufferedTexts)

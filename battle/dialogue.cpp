@@ -1,6 +1,7 @@
 #include "battle/dialogue.h"
 
 #include "battle/looks.h"
+#include "battle/move_controller.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -47,6 +48,13 @@ void DuiHuaBoFangController::onStart() {
   smallMap_ = findObject("小地图Camera");
   looks::hide(smallMap_);
   NextShow();
+}
+
+// Whoever takes orders comes first: his panels lie where the box does.
+void DuiHuaBoFangController::onFrame() {
+  if (!box_ || !IfBoFang) return;
+  const Ref<MoveController> hand = findOne<MoveController>();
+  box_->object().show(!(hand && hand->ZhanDouJinXing && hand->CurrentPlayer));
 }
 
 void DuiHuaBoFangController::NextShow() {

@@ -28,6 +28,7 @@ class DuiHuaKuangController : public Component {
 class DuiHuaBoFangController : public Component {
  public:
   void onStart() override;
+  void onFrame() override;
   void NextShow();
 
   std::vector<std::string> _JuQingRoleNameTag, _JuQingTexts;  // who says each line, and the lines

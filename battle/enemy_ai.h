@@ -36,6 +36,12 @@ class EnemyAI : public Component {
   void RecentlyEnemyControlle();  // whom it hits
   void JiNengZhiXing();
 
+  // How many times as fast as its time double speed shows the phase: what the enemy does among himself passes quickly,
+  // but what befalls the player's units is seen.
+  int pace() const;
+  void watch(const VariableController& unit, float seconds);
+  void lookAway() { watched_ = false; }
+
   // The way to a cell, step by step over those that the unit can reach. Units go straight and do not need it.
   void Navigations(Vec2 ZhongDianPoint);
 
@@ -57,6 +63,9 @@ class EnemyAI : public Component {
   bool alive() const;
   void next(float seconds) { after(seconds, "Execute"); }
   void show(VariableController& unit) const;
+  int haste() const;
+  void follow(const VariableController& unit) const;
+  VariableController* victim() const;  // whom it goes for, if he is the player's
   void chooseSide(VariableController& unit) const;
   void useBasicAttack(VariableController& unit);
   std::string typeOf(const VariableController& unit) const;
@@ -68,5 +77,7 @@ class EnemyAI : public Component {
   MainManagerController& manager() const;
   MoveController& move() const;
 
-  Ref<Object> mark_;  // the cell on which a summon appears
+  Ref<Object> mark_;      // the cell on which a summon appears
+  bool watched_ = false;  // something befalls a unit of the player
+  int blows_ = 0;         // that were aimed at them in this phase
 };

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "store/battle_kind.h"
 #include "store/piece.h"
 #include "store/record.h"
@@ -59,6 +61,26 @@ void showFor(Component& by, const Ref<Object>& object, float seconds) {
   if (!object) return;
   object->show();
   by.after(seconds, [object] { object->hide(); });
+}
+
+bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other) {
+  const auto lay = [&panel](const Berth& berth) {
+    panel.layout->anchor = berth.anchor;
+    panel.layout->at = berth.at;
+    layOut(*panel.parent(), panel);
+  };
+  const auto hidden = [&](Vec2 place) {
+    constexpr float around = 60;  // the place is a cell, and the panel has buttons along its edge
+    const Vec2 from = panel.toLocal(place), reach = panel.size / 2 + Vec2{around, around};
+    return std::abs(from.x) < reach.x && std::abs(from.y) < reach.y;
+  };
+  lay(usual);
+  const auto here = std::ranges::count_if(places, hidden);
+  if (here == 0) return false;
+  lay(other);
+  if (std::ranges::count_if(places, hidden) < here) return true;
+  lay(usual);
+  return false;
 }
 
 }  // namespace looks

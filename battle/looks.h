@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "platform/controls.h"
 #include "platform/object.h"
@@ -26,6 +27,15 @@ inline constexpr Color yellow{255, 235, 4, 255};
 
 // Shows an object for a while. An earlier, shorter wish still hides it in its time.
 void showFor(Component& by, const Ref<Object>& object, float seconds);
+
+// Where a panel lies on the screen, as in its file.
+struct Berth {
+  Vec2 anchor, at;
+};
+// Lays a panel where it hides fewer of these places of the field; the usual way among equals. Says whether that is the
+// other one.
+bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other);
+
 // A text that may have no control of its own in a scene.
 inline void hide(const Ref<Object>& object) {
   if (object) object->hide();

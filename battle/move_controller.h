@@ -37,6 +37,7 @@ class MoveController : public Component {
   // Chooses a unit as a tap on it does; `byClick` also offers loot and talks.
   void choosePlayerUnit(VariableController& unit, bool byClick);
   void QuXiaoXuanZhong();  // nothing is chosen any more
+  void goBack();           // ... but the player's unit that was chosen before somebody else
   void Await();            // the chosen unit rests
   void Idel();
   void ColliderIsTrue(const std::string& Tag);  // these can be touched again
@@ -118,6 +119,7 @@ class MoveController : public Component {
   void showFrameAt(Vec2 place);
   void offerNearby(const Ref<Object>& unit);
   void showRoundButton(bool on);
+  void makeRoom(const VariableController& unit);
   void drag();
   void ConTrolCamera();
   // Moves.
@@ -142,6 +144,8 @@ class MoveController : public Component {
   Vec2 pressedAt_, dragPoint_;
   int waited_ = 0;  // for skills that are still on their way
 
+  Ref<Object> own_;  // the player's unit that was chosen last
+
   std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to
   Ref<Object> CurrentCancelPlayer;        // the unit whose move can be taken back
@@ -152,5 +156,5 @@ class MoveController : public Component {
   std::string JiNengOrDaoJu;   // ... for this
   int AttackPattern = 1;       // the skill
 
-  bool deciding_ = false;
+  bool deciding_ = false, retreats_ = false;
 };

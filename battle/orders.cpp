@@ -20,6 +20,7 @@ void Orders::JinengShow(const Ref<Object>& chosen) {
   const bool strategist = unit.WeiZhi == party::strategist;
   for (const size_t child : {3, 6, 7, 8, 9}) looks::hide(JiNengDialogChild[child]);
   for (const size_t child : {0, 1, 2, 4, 5}) looks::show(JiNengDialogChild[child], own);
+  looks::show(back, !own);
   if (own) {
     looks::show(JiNengDialogChild[1], !strategist);
     looks::show(JiNengDialogChild[2], strategist);
@@ -45,6 +46,11 @@ void Orders::say(const std::string& hint) {
   looks::show(strikeAgain);
 }
 
+void Orders::giveWay(const std::vector<Vec2>& places, bool free) {
+  const looks::Berth usual{{1, -1}, {28, 28}}, left{{-1, -1}, {28, 28}};
+  looks::giveWay(*JiNengDialog, places, usual, free ? left : usual);
+}
+
 void Orders::hide() {
   looks::hide(JiNengDialog);
   looks::hide(strikeAgain);
@@ -52,4 +58,4 @@ void Orders::hide() {
 }
 
 COMPONENT(Orders, CancelButton, HuiHeAnNiu, JiNengDialog, JiNengDialogChild, JiNengWuQiTuBiao, QuanXiangButton,
-          ShiQuWuPinButton, strikeAgain, strikeHint)
+          ShiQuWuPinButton, back, strikeAgain, strikeHint)

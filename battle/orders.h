@@ -3,6 +3,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "platform/controls.h"
 
@@ -12,11 +13,14 @@ class Orders : public Component {
   void offer(bool things, bool talk);        // ... and what its place offers
   void say(const std::string& hint);  // what the next tap does
   void hide();
+  // Lie on the left, if that is free, where they would hide these places on the right.
+  void giveWay(const std::vector<Vec2>& places, bool free);
 
   Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit
   Ref<Object> JiNengDialog;  // the orders
   std::array<Ref<Object>, 14> JiNengDialogChild;
   std::array<Ref<Object>, 10> JiNengWuQiTuBiao;   // its weapon, on the order to strike
+  Ref<Object> back;                               // from somebody who takes none, to the player's own
   Ref<Object> CancelButton;                       // takes a move back
   Ref<Object> ShiQuWuPinButton, QuanXiangButton;  // to pick things up, to persuade somebody
   Ref<Object> strikeAgain;                        // how to confirm or call off a blow

@@ -10,6 +10,7 @@
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "store/battle.h"
 #include "store/cost.h"
 #include "store/legion.h"
@@ -24,16 +25,18 @@ std::string number(int value) { return std::to_string(value); }
 
 // --- The field, as long as it counts ------------------------------------------------------------------------------
 
-void Settlement::decide(bool won) {
+void Settlement::decide(bool won, const std::string& why) {
   live_ = true;
   lookAtField();
   battle::End end = brought.end();
   battle::decide(end);
   brought.keep(end);
+  brought.lostBecause = why;
   battle::stage() = battle::decided;
   brought.write();
   outcome->text = battle::result();
   outcome->color = Game::current().theme.color(won ? "gold" : "bad");
+  reason[0]->text = why;
   undecided_.reset();
 }
 
@@ -105,7 +108,10 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   looks::hide(move.GameOver);
   move.isKongZhi = move.JueSeKongZhi = false;
   pay();
-  if (!std::exchange(shown_, true)) GengXinZongJieXianShi();
+  if (!std::exchange(shown_, true)) {
+    GengXinZongJieXianShi();
+    showGains();
+  }
   looks::show(GameOverImage);
 }
 
@@ -213,6 +219,7 @@ void Settlement::GengXinZongJieXianShi() {
   UpdateRoleDamageShow_JieSuan();
   const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
   const bool won = brought.IfWin;
+  reason[1]->text = brought.lostBecause;
   row(0, number(brought.Herodead));
   row(1, number(brought.Sodierdead));
   row(2, number(brought.BoutNumber) + "回合");
@@ -248,6 +255,17 @@ void Settlement::GengXinZongJieXianShi() {
   row(9, "点券" + coupons);
 }
 
+// What is nothing is not mentioned.
+void Settlement::showGains() {
+  for (size_t k = 4; k < 10; ++k) {
+    const std::string& text = JieSuan[k]->text;
+    const size_t number = text.find_last_not_of("0123456789") + 1;
+    JieSuan[k]->object().show(text != "-" && text.substr(number) != "0");
+  }
+  arrange(*gains, 2, {40, 4});
+  layOut(*gains->parent());
+}
+
 // How each hero came out of it.
 void Settlement::UpdateRoleDamageShow_JieSuan() {
   PingJiaJiSuan();
@@ -274,4 +292,4 @@ void Settlement::listFinds() {
 }
 
 COMPONENT(Settlement, FuWuTi, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, MuTi, PingJiaText,
-          ZongShangHaiText_JieSuan, moveController, outcome)
+          ZongShangHaiText_JieSuan, gains, moveController, outcome, reason)

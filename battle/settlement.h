@@ -14,7 +14,7 @@ class Settlement : public Component {
   void onSaveChange() override;
   void onFrame() override { onSaveChange(); }  // not all that happens on the field is written
   void begin() { undecided_.emplace(store()); }  // until it is decided, nothing of the battle is saved
-  void decide(bool won);                    // writes the result, and what follows from it
+  void decide(bool won, const std::string& why);  // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void goOn();                              // the game ended before the player had left
   void pay();                               // once
@@ -25,8 +25,10 @@ class Settlement : public Component {
 
   Ref<Text> outcome;          // in the panel that opens when the battle is over
   Ref<Object> GameOverImage;  // the settlement
+  std::array<Ref<Text>, 2> reason;  // why it was lost, in either
   struct Sum { enum { finds = 10 }; };
   std::array<Ref<Text>, 13> JieSuan;
+  Ref<Object> gains;  // holds some of them
   Ref<Object> MuTi, FuWuTi;  // what a hero's row is made from, and where it stands
   std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;
   Ref<Text> PingJiaText;
@@ -39,6 +41,7 @@ class Settlement : public Component {
   void payCampaign();
   void GengXinZongJieXianShi();
   void UpdateRoleDamageShow_JieSuan();
+  void showGains();
   void listFinds();
 
   float PingJiaTag = 0;  // what the grade is worth

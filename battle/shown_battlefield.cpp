@@ -4,6 +4,7 @@
 
 #include "battle/deeds.h"
 #include "battle/dialogue.h"
+#include "battle/enemy_ai.h"
 #include "battle/figure.h"
 #include "battle/floating_text.h"
 #include "battle/health_shadow.h"
@@ -66,11 +67,19 @@ void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, st
 void ShownBattlefield::fundsChanged() { move().supplies->GoldShowUpdate(); }
 void ShownBattlefield::deedsChanged(int place) { manager_.deeds->UpdateRoleDamageShow(place); }
 void ShownBattlefield::strengthChanged() { move().supplies->showStrength(); }
+void ShownBattlefield::unitHurt(VariableController& unit, int damage, VariableController* by) {
+  if (unit.ShiFouWeiZhongLiDanWei) return;
+  manager_.deeds->hurt(unit, damage, by);
+  manager_.enemyAI->watch(unit, 0.5f);
+}
 // Some have a last word for whoever struck them down. A gate is open now.
-void ShownBattlefield::unitFalls(VariableController& unit, bool attacked) {
+void ShownBattlefield::unitFalls(VariableController& unit, VariableController* by) {
   const Ref<DuiHuaBoFangController> words = unit.object().get<DuiHuaBoFangController>();
-  if (words && attacked) words->enabled = true;
+  if (words && by) words->enabled = true;
   if (unit.NameTag == "ChengMen") cue("battle/gate");
+  if (!unit.players() || unit.ShiFouWeiZhongLiDanWei) return;
+  manager_.deeds->fell(unit, by);
+  manager_.enemyAI->watch(unit, 1.5f);
 }
 void ShownBattlefield::checkVictory() { move().IsWin(); }
 void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }

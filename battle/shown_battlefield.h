@@ -24,7 +24,8 @@ class ShownBattlefield : public Battlefield {
   void fundsChanged() override;
   void deedsChanged(int place) override;
   void strengthChanged() override;
-  void unitFalls(VariableController& unit, bool attacked) override;
+  void unitHurt(VariableController& unit, int damage, VariableController* by) override;
+  void unitFalls(VariableController& unit, VariableController* by) override;
   void checkVictory() override;
   void forgetUndo() override;
   void clearSelection() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/deeds.h"
 #include "battle/looks.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -101,7 +102,10 @@ void Supplies::JunLiangUpdate() {
   field.WanJiaJunLiang = 0;
   ++WanJiaDuanLiangHuiHe;
   ZhanDouShaungFangInterText[Line::food]->text = noFood;
+  std::string& cause = findOne<Deeds>()->nobodysHand;
+  cause = "断粮";
   starve(side, true, WanJiaDuanLiangHuiHe / 10 + 0.2);
+  cause.clear();
 }
 
 void Supplies::E_JunLiangUpdate() {

@@ -11,6 +11,7 @@
 #include "combat/unit/statuses.h"
 #include "inventory/quality.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "store/battle_kind.h"
 #include "store/run.h"
 
@@ -166,15 +167,28 @@ void UnitBar::BeiDongButton(int tag) {
   BeiDongJieShaoText[Passive::told]->text = passive != 0 ? std::string(passiveText(passive)) : "?";
   looks::show(BeiDongJieShaoKuang, passive != 0);
   constexpr float places[] = {-163, -60, 14, 104, 191};
-  if (BeiDongJieShaoKuang && tag < 5) BeiDongJieShaoKuang->place.x = places[tag];
+  if (tag == 5) return;
+  BeiDongJieShaoKuang->layout->at.x = places[tag];
+  layOut(*ShowImage, *BeiDongJieShaoKuang);
+}
+
+bool UnitBar::giveWay(const std::vector<Vec2>& places) {
+  const bool up = looks::giveWay(*ShowImage, places, {{-1, -1}, {24, 20}}, {{-1, 1}, {24, 104}});
+  // Statuses and passives stand on the side of the field.
+  for (const Ref<Object>& part : {FuWuTi, passives, BeiDongJieShaoKuang}) {
+    part->layout->anchor.y = up ? -1 : 1;
+    layOut(*ShowImage, *part);
+  }
+  return up;
 }
 
 void UnitBar::hide() {
   looks::hide(ShowImage);
   looks::hide(RoleImage);
   closePassive();
+  giveWay({});
 }
 
 COMPONENT(UnitBar, BeiDongButton, BeiDongJieShaoKuang, BeiDongJieShaoText, FuWuTi, HuDunShow, JueSeBiaoZhi, RoleImage,
           ShouShangDongHua, ShowImage, TiLiXianShi, WuQiTuBiao, XiaFangHPMPSlider, XiaFangTouXiang, _RoleImageHp,
-          _RoleImageLv, _RoleImageMp, _RoleImageName, _ZhuangTaiTuBiao, _name, _property, moveController)
+          _RoleImageLv, _RoleImageMp, _RoleImageName, _ZhuangTaiTuBiao, _name, _property, moveController, passives)

@@ -19,6 +19,8 @@ class UnitBar : public Component {
   void BeiDongButton(int tag);  // explains a passive; once more, and it is closed
   void closePassive();
   void hide();
+  // Lies along the upper edge if it would hide these places at the lower one; says whether it does.
+  bool giveWay(const std::vector<Vec2>& places);
   const Ref<VariableController>& described() const { return described_; }
 
   Ref<Object> ShowImage;  // the bar
@@ -37,7 +39,7 @@ class UnitBar : public Component {
 
   struct Passive { enum { told = 6 }; };
   std::array<Ref<Text>, 7> BeiDongJieShaoText;  // the passives, and the explanation of one
-  Ref<Object> BeiDongJieShaoKuang;
+  Ref<Object> BeiDongJieShaoKuang, passives;  // ... and their row
 
   Ref<ZhuangTaiTuBiao> _ZhuangTaiTuBiao;  // what the icons of statuses are made from
   Ref<Object> FuWuTi;

@@ -31,7 +31,7 @@ constexpr std::string_view rings[] = {"paint:mark/ring #56b0e8", "paint:mark/rin
 Picture picture(std::string_view path) { return Game::current().pictures.find(path); }
 
 bool canAct(const VariableController& unit) {
-  return (unit.IsFire || unit.canWalk()) && unit.players() && battlefield().DangQianXingDongFang;
+  return unit.mayAct() && unit.players() && battlefield().DangQianXingDongFang;
 }
 
 // A few statuses have a sign but no name.
@@ -148,6 +148,11 @@ void FieldCamera::pan(Object& anchor, Vec2 way) {
   const Vec2 view = viewFrom(anchor.worldPlace()) + way;
   anchor.stopMoving();
   anchor.setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
+}
+
+void FieldCamera::centre(Object& anchor, Vec2 place) {
+  const View view = Game::current().view();
+  anchor.moveIn(1, place - Vec2{0, view.screenSize.y / view.scale * 0.08f});
 }
 
 void FieldCamera::lookAt(Object& anchor, Vec2 place) {

@@ -30,6 +30,8 @@ class FieldCamera : public Component {
   void onFrame() override;
   // Moves the anchor so that the player sees what lies that way.
   static void pan(Object& anchor, Vec2 way);
+  // Puts a place in the middle of what the bars above and below leave free.
+  static void centre(Object& anchor, Vec2 place);
   // Goes there, unless it is well in sight: the next press shall not miss because the ground has moved.
   static void lookAt(Object& anchor, Vec2 place);
   // Lifts the view when the panels along the lower edge cover a cell.

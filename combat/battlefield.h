@@ -105,7 +105,9 @@ class Battlefield : public BattleState {
   virtual void fundsChanged() {}
   virtual void deedsChanged(int /*place*/) {}
   virtual void strengthChanged() {}
-  virtual void unitFalls(VariableController&, bool /*attacked*/) {}
+  // A unit of the player took damage, and a unit fell: by somebody's hand, or nobody's.
+  virtual void unitHurt(VariableController&, int /*damage*/, VariableController* /*by*/) {}
+  virtual void unitFalls(VariableController&, VariableController* /*by*/) {}
   // After a fall: is the battle over?
   virtual void checkVictory() {}
   // A move cannot be taken back any more; what was selected is no longer; the player may act again.

@@ -117,16 +117,30 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "伤害约120");
 }
 
-TEST_F(BattlePanels, NoPanelHidesAFoeInReach) {
-  const auto height = [&](Vec2 place) { return player.game.view().toScreen(place).y / player.game.screen.y; };
-  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, 100}, .level = 5});
-  player.wait(1);
-  FieldCamera::pan(*move->CameraPoint, {0, 500});
+// The next press shall not miss because the ground has moved: the panels give way.
+TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
+  const auto covered = [&](const char* panel, Vec2 place) {
+    const Ref<Object> box = findObject(panel);
+    const Vec2 from = box->toLocal(place);
+    return box->active() && std::abs(from.x) < box->size.x / 2 && std::abs(from.y) < box->size.y / 2;
+  };
+  FieldCamera::pan(*move->CameraPoint, {0, 400});
   player.wait(0.1f);
-  EXPECT_GT(height(foe.place()), 0.8f);
+  const Vec2 view = player.game.view().middle;
+  for (const Vec2 at : {Vec2{200, 700}, Vec2{1500, 500}}) {
+    hero->object().setWorldPlace(at);
+    move->tap(hero->object());
+    player.wait(1);
+    EXPECT_EQ(player.game.view().middle, view);
+    for (const char* panel : {"information", "orders"}) EXPECT_FALSE(covered(panel, at)) << panel;
+  }
+}
+
+TEST_F(BattlePanels, TheWayBackFromAFoeIsInSight) {
   move->tap(hero->object());
-  player.wait(1);
-  EXPECT_LT(height(foe.place()), 0.75f);
+  move->tap(*findTagged("Enemy").front());
+  player.pressText("返回");
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object()));
 }
 
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {

@@ -122,7 +122,9 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   EXPECT_EQ(unit.place(), start + Vec2(100, 0));
   EXPECT_FALSE(unit.IsMove);
   EXPECT_EQ(roster::Member(1).stamina(), 99);
+  move->QuXiaoXuanZhong();
   player.pressText("撤回移动");
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(unit.object())) << "to be sent elsewhere";
   EXPECT_EQ(unit.place(), start);
   EXPECT_TRUE(unit.IsMove);
   EXPECT_EQ(roster::Member(1).stamina(), 100);
@@ -387,6 +389,48 @@ TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
   const std::string& question = move->CheTuiJieMianText->text;
   EXPECT_NE(question.find("军粮" + std::to_string(battlefield().WanJiaJunLiang)), question.npos) << question;
   EXPECT_NE(question.find("据点"), question.npos) << "the place is lost as well";
+  move->TuiChuZhanDou();
+  EXPECT_TRUE(player.sees("你下令撤退了"));
+}
+
+// Fast as a phase may be, whoever is struck is seen, and told of.
+TEST_F(BattleRules, WhoStruckWhomIsTold) {
+  begin({.soldierCount = 30}, [] { store().setInt("YiDongSuDu", 1); });
+  VariableController& foe = this->foe({1500, 0}, "JuShi");
+  const auto strike = [&](int position, int damage) {
+    hero(position).health().Damage(damage, shown::physical, false, foe.object());
+  };
+  manager->isBoutOver();
+  EXPECT_GT(move->speed(), 2);
+  strike(2, 50);
+  EXPECT_EQ(move->speed(), 2);
+  strike(1, 99999);
+  const std::string fall = "被" + foe.NameShow + "击倒";
+  EXPECT_TRUE(player.sees(hero(1).NameShow + fall));
+  strike(0, 99999);
+  player.wait(2.5f);
+  EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));
+  player.pressText("清点战果");
+  EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));
+  EXPECT_EQ(player.text("deed-from-2"), foe.NameShow + " 50");
+  EXPECT_NE(player.text("deed-from-1").find(fall), std::string::npos);
+}
+
+TEST_F(BattleRules, OnlyWhoCanActIsMissedAtTheEndOfARound) {
+  begin();
+  manager->JieShuHuiHeButton();
+  const std::string asked = manager->stillToAct->text;
+  spawnUnit({.tag = "ChengMen", .side = "Player", .place = {0, 0}, .machine = true}).IsFire = true;
+  manager->JieShuHuiHeButton();
+  EXPECT_EQ(manager->stillToAct->text, asked) << "a gate only stands there";
+}
+
+TEST_F(BattleRules, TheDearestFindIsNamedFirst) {
+  begin();
+  Aftermath& brought = move->settlement->brought;
+  for (const char* potion : {"DaPingTiLiYaoJi", "TiLiYaoJi", "TeXaioTiLiYaoJi"})
+    brought.BaoCunDaoCangKu({potion, 0, 1, "Enemy"});
+  EXPECT_EQ(brought.HuoDeWuPinZongHe, "特效生命药剂*1 大瓶红药水*1 小瓶红药水*1 ");
 }
 
 TEST_F(BattleRules, TheLegionRisesToTheThirtyFifthLevel) {

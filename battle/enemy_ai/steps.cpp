@@ -165,6 +165,8 @@ void EnemyAI::Moving() {
   turnTo(who, CurrenGeZi.x);
   if (who.has(Status::taunted) && who.CurrentChaoFeng) CurrentEnemy = who.CurrentChaoFeng;
   who.setState(SetState::RUN);
+  const VariableController* struck = who.IsFire ? victim() : nullptr;
+  if (struck && distance(CurrenGeZi, struck->place()) <= static_cast<float>(CurrentAttackRange) * 100) watch(*struck, 1);
   MoveGeZi.clear();
   move().SkillDestory();
   who.JieShuYiDong = false;
@@ -262,6 +264,10 @@ void EnemyAI::JiNengZhiXing() {
   VariableController& who = *unit();
   who.EnemyGameObject = target;
   show(who);
+  if (const VariableController* struck = victim()) {
+    ++blows_;
+    watch(*struck, 1.2f);
+  }
   const Vec2 place = target->worldPlace(), way = place - who.place();
   if (way.x != 0) turnTo(who, place.x);
   who.angers =

@@ -5,6 +5,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/unit_bar.h"
+#include "battle/unit_look.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -36,7 +37,7 @@ void EnemyAI::HuoQuDangQianKeXingDongDanWei() {
 
 void EnemyAI::ActionController() {
   HuoQuDangQianKeXingDongDanWei();
-  ActionNumber = 0;
+  ActionNumber = blows_ = 0;
   if (Roles.empty()) return after(2, "HuiHeJieShu");
   Execute();
 }
@@ -102,7 +103,7 @@ void EnemyAI::Execute_1() {
   }
   if (body.CurrentMp < verbs::partOf(body.MaxMp, 0.25f)) XURUO = true;
   show(who);
-  manager().moveController->CameraPoint->moveIn(1, who.place());
+  follow(who);
   GongJiFangShi();
 }
 
@@ -110,5 +111,36 @@ void EnemyAI::show(VariableController& who) const {
   if (!who.ShiFouYinShen && who.ShiYeBaoLu) move().bar->InformationShowUpdate(who.object());
 }
 
+// --- What the player sees of it -----------------------------------------------------------------------------------
+
+// The phase of a host takes no longer than that of fourteen.
+int EnemyAI::haste() const { return std::clamp((static_cast<int>(battlefield().enemyHealths.size()) + 6) / 7, 2, 5); }
+
+// Many blows are told more quickly than a few.
+int EnemyAI::pace() const { return watched_ ? std::min(haste(), 2 + blows_ / 8) : haste(); }
+
+void EnemyAI::watch(const VariableController& unit, float seconds) {
+  if (battlefield().DangQianXingDongFang || !AIZhiXingKaiGuan) return;
+  watched_ = true;
+  cancel("lookAway");
+  after(seconds, "lookAway");
+  if (move().speed() > 1) FieldCamera::lookAt(*move().CameraPoint, unit.place());
+}
+
+// In haste the view rests: it only goes where somebody of the player's is struck.
+void EnemyAI::follow(const VariableController& who) const {
+  if (move().speed() == 1) {
+    move().CameraPoint->moveIn(1, who.place());
+  } else if (haste() == 2) {
+    FieldCamera::lookAt(*move().CameraPoint, who.place());
+  }
+}
+
+VariableController* EnemyAI::victim() const {
+  if (!CurrentEnemy || CurrentEnemy->destroyed()) return nullptr;
+  const Ref<VariableController> target = CurrentEnemy->get<VariableController>();
+  return target && target->players() && !unit()->players() ? target.get() : nullptr;
+}
+
 COMPONENT(EnemyAI, ActionController, Execute, GongJiFangShi, HuiHeJieShu, JiNengZhiXing, Moving, RangeE,
-          RecentlyDistanceCotroller, RecentlyEnemyControlle, RecentlyGeZiCotroller, YiDongFanWei)
+          RecentlyDistanceCotroller, RecentlyEnemyControlle, RecentlyGeZiCotroller, YiDongFanWei, lookAway)

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/battle_music.h"
+#include "battle/deeds.h"
 #include "battle/enemy_ai.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -10,6 +11,7 @@
 #include "battle/shown_battlefield.h"
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
+#include "battle/unit_look.h"
 #include "battle/zhang_1.h"
 #include "combat/turns.h"
 #include "platform/game.h"
@@ -73,6 +75,7 @@ void MainManagerController::BoutOver() {
     }
     state = GameState::BluePlayer;
     refreshIcons();
+    deeds->forgetFallen();
     _BoBao(round + " 敌方回合", "red", 0);
     cue("battle/phase");
     ++field->BoutNumber;
@@ -97,6 +100,7 @@ void MainManagerController::BoutOver() {
   state = GameState::RedPlayer;
   refreshIcons();
   openPlayersPhase();
+  deeds->keepFallen();
   _BoBao(round + " 我方回合", "green", 0);
   if (music) music->BoFangWoFangBGM();
   reinforce();
@@ -114,7 +118,7 @@ void MainManagerController::lookAtFirstUnit(int positions) {
   for (int k = 0; k < positions; ++k) {
     const Ref<VariableController>& unit = PGeneral[size_t(k)];
     if (!unit || unit->object().destroyed()) continue;
-    moveController->CameraPoint->moveIn(1, unit->place());
+    FieldCamera::centre(*moveController->CameraPoint, unit->place());
     return;
   }
 }
@@ -153,7 +157,7 @@ void MainManagerController::JieShuHuiHeButton() {
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
   const auto idle = std::ranges::count_if(findTagged("Player"), [](const Ref<Object>& object) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && (unit->IsFire || unit->canWalk());
+    return unit && unit->mayAct();
   });
   stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";
   looks::show(QueRenJieShuJieMianl);
@@ -162,13 +166,13 @@ void MainManagerController::JieShuHuiHeButton() {
 void MainManagerController::XiaGeJueSe() {
   const auto ready = [this](const Ref<Object>& object) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !(unit == DangQian) && (unit->IsFire || unit->canWalk());
+    return unit && !(unit == DangQian) && unit->mayAct();
   };
   const std::vector<Ref<Object>> units = findTagged("Player");
   const auto found = std::ranges::find_if(units, ready);
   if (found == units.end()) return;
   DangQian = (*found)->get<VariableController>();
-  moveController->CameraPoint->moveIn(1, DangQian->place());
+  FieldCamera::centre(*moveController->CameraPoint, DangQian->place());
   moveController->choosePlayerUnit(*DangQian, false);
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/enemy_ai.h"
 #include "battle/item_bar.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -58,13 +59,12 @@ bool blowsAreOnTheirWay() {
 
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
 
-// At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows. The phase
-// of a host takes no longer than that of fourteen.
+// At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
 int MoveController::speed() const {
   const Battlefield& field = battlefield();
   if (!manager().opened || !ZhanDouJinXing || store().getInt("YiDongSuDu") != 1) return 1;
   if (field.DangQianXingDongFang) return isKongZhi ? 1 : 2;
-  return std::clamp((static_cast<int>(field.enemyHealths.size()) + 6) / 7, 2, 5);
+  return sibling<EnemyAI>()->pace();
 }
 
 void MoveController::onFrame() {
@@ -186,6 +186,7 @@ void MoveController::tap(Object& hit) {
   }
   const std::string& tag = hit.tag();
   if (tag == "UnTagged" || tag == "SkillButton" || onPanel(hit)) return;
+  CameraPoint->stopMoving();  // the ground stays where the finger is
   if (JueSeKongZhi) {
     const Ref<VariableController> unit = hit.get<VariableController>();
     if (tag == "Player" && unit) {
@@ -229,6 +230,7 @@ void MoveController::touch(Object& object) {
   manager().closeHelp();
   bar->InformationShowUpdate(object);
   bar->RoleImageShowUpdate(object, true);
+  makeRoom(*object.get<VariableController>());
 }
 
 void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
@@ -236,21 +238,29 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
   touch(object);
   cue("click");
   if (unit.health().CurrentHp > 0) {
-    CurrentPlayer = object;
+    CurrentPlayer = own_ = object;
     const bool YiDong = unit.canWalk() && object.layer != rootedLayer;
     if (YiDong && byClick) manager().RoleDedSound(unit.RoleSound);
     if (YiDong || unit.IsFire) setColliders(false);
     if (YiDong) YiDongFanWei(true, unit);
     if (unit.IsFire) unit.setState(SetState::WALK);
     if (byClick) offerNearby(object);
-    if (byClick) {
-      const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
-      FieldCamera::uncover(*CameraPoint, unit.place() - Vec2{0, 100});
-      const float low = unit.place().y - 400;  // below that, he would leave the view himself
-      uncover("Enemy", [&](Vec2 place) { return distance(place, unit.place()) <= reach && place.y >= low; });
-    }
   }
   orders->JinengShow(CurrentRole);
+}
+
+// The next press shall not miss because the ground has moved: it is the panels that give way to whoever is chosen, to
+// the row below him, to the foes that he can reach, and to friends who have still to act.
+void MoveController::makeRoom(const VariableController& unit) {
+  if (CameraPoint->moving()) return orders->giveWay({}, bar->giveWay({}));  // on its way to him
+  std::vector<Vec2> places(10, unit.place());                               // he himself counts most
+  places.push_back(unit.place() - Vec2{0, 100});
+  const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
+  for (const Ref<VariableController>& other : findAll<VariableController>()) {
+    const bool foe = other->side() == "Enemy" && unit.players() && distance(other->place(), unit.place()) <= reach;
+    if (foe || (other->players() && other->mayAct())) places.push_back(other->place());
+  }
+  orders->giveWay(places, bar->giveWay(places));
 }
 
 // Somebody or something that takes no orders; of enemies it shows how far they come.
@@ -292,6 +302,13 @@ void MoveController::QuXiaoXuanZhong() {
     looks::show(GameOver);
     showRoundButton(false);
   }
+}
+
+void MoveController::goBack() {
+  if (!isKongZhi) return;
+  QuXiaoXuanZhong();
+  const Ref<VariableController> unit = own_ && own_->tag() == "Player" ? own_->get<VariableController>() : nullptr;
+  if (unit && unit->mayAct() && playersPhase() && ZhanDouJinXing) choosePlayerUnit(*unit, true);
 }
 
 void MoveController::showRoundButton(bool on) {
@@ -395,5 +412,5 @@ void MoveController::ConTrolCamera() {
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
           FireRange, FpsText, GameOver, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
           KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
-          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, move, orders,
+          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, goBack, move, orders,
           otherClip, rescue, settlement, skillMnager, supplies)

@@ -177,6 +177,7 @@ void MoveController::finishMove(VariableController& unit) {
   unit.TeShuZhuangTai();
   bar->InformationShowUpdate(unit.object());
   orders->JinengShow(CurrentRole);
+  makeRoom(unit);
   DestroyFrame();
   unit.setState(SetState::IDLE);
   showFrameAt(unit.place());
@@ -200,8 +201,7 @@ void MoveController::CancelButtonImage() {
   for (const Ref<Object>& image : CanYingContrrlor::of(*moved))
     if (image->worldPlace() == moved->worldPlace()) destroy(image);
   // It can be sent elsewhere at once; a target that it chose from there is forgotten.
-  if (CurrentPlayer == moved) choosePlayerUnit(unit, true);
-  bar->InformationShowUpdate(moved);
+  choosePlayerUnit(unit, true);
 }
 
 void MoveController::CancelButtonClear() {

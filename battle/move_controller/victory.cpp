@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/battle_music.h"
+#include "battle/deeds.h"
 #include "battle/enemy_ai.h"
 #include "battle/item_bar.h"
 #include "battle/looks.h"
@@ -27,6 +28,14 @@ bool nobodyLeft() {
     return unit && unit->IfPlayerHero &&
            (unit->LinShiFuJiaZhuangTai[Flag::charmedAway] || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]);
   });
+}
+
+// In a few words.
+std::string lostBecause(const Deeds& deeds, bool retreat) {
+  if (retreat) return "你下令撤退了";
+  if (!battlefield()._PlayerbossCunHuo) return "主将" + deeds.lastFall();
+  if (!nobodyLeft()) return "30回合到了，敌人还站着";
+  return deeds.lastFall().empty() ? "没有人能再战" : "没有人能再战，" + deeds.lastFall();
 }
 
 // Heroes who were turned against their friends are themselves again.
@@ -99,7 +108,7 @@ void MoveController::decide(bool won) {
   CheTuiButton->interactable = false;
   after(2, "ZhanDouJieShuChuXian");
   sibling<EnemyAI>()->AIZhiXingKaiGuan = false;
-  settlement->decide(won);
+  settlement->decide(won, won ? "" : lostBecause(*manager().deeds, retreats_));
   if (won && !kind::dungeon()) {
     JueSeKongZhi = true;
     ResetKongZhi();
@@ -132,6 +141,7 @@ void MoveController::XuanZeCheTuiJieMianShow() {
 
 void MoveController::TuiChuZhanDou() {
   if (!ZhanDouJinXing) return;
+  retreats_ = true;
   if (kind::dungeon()) {
     battle::progress() = battle::failed;
     dungeon::supplies() -= rng().between(5, mostSuppliesLost);

@@ -52,7 +52,10 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
   IsBaoJi = isBaoJi;
   if (damage < 1) return;
   const int wound = takeIn(damage, color, isBaoJi);
-  if (unit().players()) unit().countDeed(0, 0, DangQianShangHai);
+  if (unit().players()) {
+    unit().countDeed(0, 0, DangQianShangHai);
+    battlefield().unitHurt(unit(), DangQianShangHai, nullptr);
+  }
   showHealth();
   afterHit(wound, nullptr);
   if (CurrentHp > 0) {
@@ -76,6 +79,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   } else if (attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) {
     unit().countDeed(0, 0, DangQianShangHai);
   }
+  if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
   showHealth();
   ZhuDongGongJiJiNengPanDing(attacker, ShouDaoZhuDongGongJiJiNengTag);
   afterHit(wound, &attacker);

@@ -40,7 +40,7 @@ void PlayerHealth::fall(VariableController* attacker) {
     own.ShiFouWeiZhaoHuanDanWei = false;
     own.changeSide();
   }
-  battlefield().unitFalls(own, attacker != nullptr);
+  battlefield().unitFalls(own, attacker);
   if (own.players()) {
     WanJiaJueSeBeiJiBai();
   } else if (own.side() == "Enemy") {

@@ -68,6 +68,11 @@ class VariableController : public Component {
     return std::ranges::any_of(list, [this](Status::Id status) { return has(status); });
   }
   bool canWalk() const { return IsMove && Locomoyivity > 0; }
+  // Whether anything is left for it to do in this phase: a gate only stands there.
+  bool mayAct() const {
+    constexpr auto skills = JueSeShuXingGuanLi::tacticSlot;
+    return canWalk() || (IsFire && std::any_of(&SkillTag[0], &SkillTag[skills], [](int skill) { return skill != 0; }));
+  }
   // Held by a status that leaves no time to parry.
   bool numb() const { return hasAny({Status::stunned, Status::frozen, Status::charmed}); }
 
