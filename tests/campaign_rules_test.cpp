@@ -7,10 +7,12 @@
 
 #include "campaign/chapters/attacks.h"
 #include "campaign/map/formation.h"
+#include "campaign/map/powers.h"
 #include "campaign/run/income.h"
 #include "campaign/run/settlement.h"
 #include "campaign/setup/run_rules.h"
 #include "campaign/shops/stocks.h"
+#include "platform/pictures/painter.h"
 #include "roster/affinity.h"
 #include "store/account.h"
 #include "store/battle.h"
@@ -64,6 +66,10 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
         const Vec2 apart = spot.place - other.place;
         EXPECT_TRUE(&spot == &other || std::abs(apart.x) > 125 || std::abs(apart.y) >= 170) << "covers " << other.node;
       }
+      const Emblem look = powers::placeOf("", spot.look).source()->emblem;
+      Emblem unknown = look;
+      unknown.kind = "something else";
+      EXPECT_NE(paint(look, 20, 20).pixels(), paint(unknown, 20, 20).pixels()) << "nobody can draw " << spot.look;
       const Node node(spot.node);
       const auto known = [](const std::string& tag) { return tag.empty() || !Record(tag).text("NAME").empty(); };
       EXPECT_TRUE(known(node.commander())) << node.commander().get();

@@ -29,7 +29,7 @@ std::vector<Spot> readCountry(int chapter) {
     std::from_chars(tag.data(), tag.data() + tag.size(), spot.node);
     spot.place = {static_cast<float>(row.integer("x")), static_cast<float>(row.integer("y"))};
     for (int k = 0; row.has("roads_" + std::to_string(k)); ++k) spot.roads.push_back(row.integer("roads", k));
-    spot.look = row.text("look");
+    spot.look = row.text(row.has("look") ? "look" : "Node_DiTuTag");
     if (row.has("event")) spot.event = row.integer("event");
     if (row.has("mark")) spot.mark = row.integer("mark");
   }

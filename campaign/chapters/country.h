@@ -14,7 +14,7 @@ struct Spot {
   int node;
   Vec2 place;              // on the map's picture, from its middle, in theme units
   std::vector<int> roads;  // to the neighbours, in the order in which an enemy there would strike at them
-  std::string look;        // how it is drawn, where its terrain does not say it
+  std::string look;        // what it is, whatever battlefield the story makes of it: a drawing, or its first terrain
   std::optional<int> event;  // the story event that opens there
   std::optional<int> mark;   // hidden until the story shows the place of this mark
 };

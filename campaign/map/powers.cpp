@@ -8,16 +8,17 @@
 
 namespace {
 
-// What the painter draws for a terrain; assets/painter/shapes/map.txt has the shapes.
-std::string_view shapeOf(std::string_view terrain) {
+// What the painter draws for a terrain; assets/painter/shapes/map.txt has the shapes. Open ground says nothing of what
+// stands on it.
+std::string_view shapeOf(std::string_view look) {
   static constexpr std::pair<std::string_view, std::string_view> shapes[] = {
-      {"城", "castle"},    {"吸血鬼城", "castle"}, {"军营", "barracks"}, {"兵营", "barracks"}, {"碉堡", "bunker"},
-      {"瞭望塔", "tower"}, {"据点", "outpost"},    {"农场", "farm"},     {"森林", "forest"},   {"樱花之地", "forest"},
-      {"山地", "mountain"}, {"野战_草地", "grass"}, {"野战_荒地", "waste"}, {"斗技场", "arena"}, {"竞技场", "arena"},
-      {"关隘", "pass"},    {"浅海", "harbour"},    {"深海", "harbour"},  {"试练塔", "pagoda"}};
-  for (const auto& [name, shape] : shapes)
-    if (name == terrain) return shape;
-  return "outpost";
+      {"城", "castle"},      {"吸血鬼城", "castle"}, {"军营", "barracks"},    {"兵营", "barracks"}, {"碉堡", "bunker"},
+      {"瞭望塔", "tower"},   {"据点", "outpost"},    {"农场", "farm"},        {"森林", "forest"},   {"樱花之地", "blossom"},
+      {"山地", "mountain"},  {"野战_草地", "plain"}, {"野战_荒地", "waste"},  {"斗技场", "arena"},  {"竞技场", "arena"},
+      {"关隘", "pass"},      {"浅海", "harbour"},    {"深海", "harbour"},     {"试练塔", "pagoda"}};
+  for (const auto& [terrain, shape] : shapes)
+    if (terrain == look) return shape;
+  return look;
 }
 
 }  // namespace
@@ -36,7 +37,7 @@ Picture powers::flagOf(const std::string& power) {
   return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + first);
 }
 
-Picture powers::placeOf(const std::string& power, std::string_view terrain, std::string_view look) {
-  const std::string shape(look.empty() ? shapeOf(terrain) : look);
+Picture powers::placeOf(const std::string& power, std::string_view look) {
+  const std::string shape(shapeOf(look));
   return Game::current().pictures.find("paint:item/map-" + shape + " " + colorOf(power).hex() + " #e3b654");
 }

@@ -12,7 +12,7 @@ namespace powers {
 // colour of his own in scenes/theme.xml.
 Color colorOf(const std::string& power);
 Picture flagOf(const std::string& power);
-// A place of this terrain under this power. `look` counts more than the terrain, if there is one.
-Picture placeOf(const std::string& power, std::string_view terrain, std::string_view look);
+// What a place is, under this power: `look` is its terrain as the map has it, or the name of a shape "item.map-...".
+Picture placeOf(const std::string& power, std::string_view look);
 
 }  // namespace powers

@@ -25,7 +25,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
   const std::string& power = shown.power();
   const bool ours = shown.ours(), reached = !ours && attackable();
   ShiLiTuBiao->picture = powers::flagOf(power);
-  house->picture = powers::placeOf(power, shown.terrain(), look_);
+  house->picture = powers::placeOf(power, look_);
   name->set(shown.name());
   // Scouts see the neighbours' land and no further.
   swords->object().show(reached);
