@@ -30,21 +30,26 @@ Color themeColor(const char* name) { return Game::current().theme.color(name); }
 
 // --- The roster ---------------------------------------------------------------------------------------------------
 
-void HeroButton::fill(int place) {
+void HeroButton::introduce(int place) {
   const Hero member(place);
   NameTag = member.tag();
   JueSeHaoMa = place;
   Nametext->set(member.record().text("NAME"));
   DengJiText->set("Lv" + std::to_string(member.level()));
-  TongShuaiText->set(std::to_string(member.record().integer("TSD")));
   TouXiang->picture = portraitOf(NameTag);
+  JueSeTiLi->show(run::rule(run::rules::stamina) == 1);
+  JueSeTiLiText->set(std::to_string(member.stamina()));
+  JueSeTiLiText->color = themeColor(member.stamina() > 70 ? "good" : member.stamina() > 30 ? "gold" : "bad");
+}
+
+void HeroButton::fill(int place) {
+  introduce(place);
+  TongShuaiText->set(std::to_string(Hero(place).record().integer("TSD")));
   const bool rests = tired(place), stands = formation::positionOf(place) >= 0;
   object().get<Button>()->interactable = !rests || stands;
   const bool watches = kind::duel() && !stands;
   ChuZhanWeiZhi->set(stands ? "已出战" : watches ? "观战" : rests ? "已行动" : "可出战");
   ChuZhanWeiZhi->color = themeColor(stands ? "gold" : watches ? "text-soft" : rests ? "bad" : "good");
-  JueSeTiLi->show(run::rule(run::rules::stamina) == 1);
-  JueSeTiLiText->set(std::to_string(member.stamina()));
 }
 
 void HeroButton::XuanZhongJueSeButton() {

@@ -25,7 +25,8 @@ class HeroButton : public Component {
 
   void XuanZhongJueSeButton();
   void tap();  // chooses him; once more, and he joins
-  void fill(int place);
+  void introduce(int place);  // who he is
+  void fill(int place);       // ... and whether he can fight
 };
 
 class ArmyScript : public Component {

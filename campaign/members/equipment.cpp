@@ -99,6 +99,7 @@ void EquipScript::WareHouse_Open() {
     shown.ZhuangBeiXinXiText->set(mark);
     shown.Inmage->picture = pictureOf(piece.tag);
     shown.Inmage->tint = mark.empty() ? Color() : grey;
+    shown.object().get<Button>()->look = mark.empty() ? "card" : "slot";  // his own come first to the eye
     light(shown.XingJi, piece.enhance);
     shown.ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
   });

@@ -53,13 +53,12 @@ void JueSeZhuangBei::listMembers() {
   const int count = static_cast<int>(here.size());
   rebuild(js, MuTi, FuWuTi, count, Cells{4, {30, -70}, {65, -80}}, [&](HeroButton& button, int k) {
     const Hero member(here[static_cast<size_t>(k)]);
-    button.NameTag = member.tag();
-    button.JueSeHaoMa = member.number();
-    button.Nametext->set(member.record().text("NAME"));
-    button.TouXiang->picture = portraitOf(button.NameTag);
+    button.introduce(member.place());
     RosterChoice& choice = *button.sibling<RosterChoice>();
     choice.screen = *this;
     choice.canLearn->show(lessons::inReach(member) > 0);
+    choice.profession->set(ProfessionRecord(member.profession()).name());
+    choice.rests->show(member.action() == "已行动");
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
   CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
@@ -200,7 +199,7 @@ void JueSeZhuangBei::Exit() {
   if (stronghold && stronghold->shown()) chuangGuanController->JinRuJuDian();
 }
 
-COMPONENT(RosterChoice, canLearn, choose)
+COMPONENT(RosterChoice, canLearn, rests, profession, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
           ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
           ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,

@@ -16,7 +16,8 @@ class JueSeZhuangBei;
 class RosterChoice : public Component {
  public:
   Ref<JueSeZhuangBei> screen;
-  Ref<Object> canLearn;  // a mark
+  Ref<Object> canLearn, rests;  // marks
+  Ref<Text> profession;
   void choose();
 };
 
