@@ -137,5 +137,5 @@ COMPONENT(DiLaoManage, search, token, stepPaid, diLaoGeZis, WanJiaXianShi, DangQ
           SoundsButtonText, DiLaoMoShiJieMian, JieSuanJieMian, JieSuanText, TiShiKuang, TiShiJieMian, TiShiKuangText,
           diLaoShiJianGuanLi, diLaoGuanQiaShuJu, _sceneB, KaiShiXinYouXi, KaiQiXinDiLao, JiXuDiLaoMaoXian,
           QiangZhiJieShu, WanJiaShiFouShiBai, BossJiBai, leave, closeSettlement, BGMSheZhi, BGMSoundButton,
-          EffectSoundButton, XuanZeJieDian, UpdateXianShi, DuQuDangQianJieDianShuJu, WanJiaXinXiShuaXinXianShi,
+          EffectSoundButton, XuanZeJieDian, UpdateXianShi, welcome, DuQuDangQianJieDianShuJu, WanJiaXinXiShuaXinXianShi,
           ZhanDouJieDian, ShiJianChuFa, ShangDianJieDian_DaoJu, ShangDianJieDian_ZhuangBei, XuanZeWaJue, WaJue)

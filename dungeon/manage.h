@@ -36,6 +36,7 @@ class DiLaoManage : public Component {
   // --- The floor (moves.cpp) ---
   void XuanZeJieDian(int jiediantag);  // a press on a cell: first tells what it is, then goes there
   void UpdateXianShi();                // the party stands somewhere: after a step, a battle, or at the beginning
+  void welcome();                      // the first time, a paper explains the floor
   void DuQuDangQianJieDianShuJu();
   void WanJiaXinXiShuaXinXianShi();
   void ZhanDouJieDian();

@@ -170,8 +170,12 @@ void DiLaoManage::UpdateXianShi() {
   KeCaoZuoKaiGuan = true;
   takeResult();
   DuQuDangQianJieDianShuJu();
+  welcome();
+}
+
+void DiLaoManage::welcome() {
   const SavedInt told("DiLAoDiTuJieMianTiShi");
-  if (told != 0) return;
+  if (told != 0 || (TiShiKuang && TiShiKuang->shown())) return;  // one paper after the other
   told = 1;
   cue("shopbell");
   if (TiShiJieMian) TiShiJieMian->show();

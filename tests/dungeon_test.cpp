@@ -338,4 +338,7 @@ TEST(DungeonGate, LeadsFromTheTownToTheFirstFloor) {
   EXPECT_EQ(open(), 1);
   EXPECT_EQ(dungeon::floor(), 1);
   EXPECT_TRUE(player.sees("欢迎来到异界地牢模式"));
+  EXPECT_FALSE(player.sees("点旁边的格子")) << "one paper lies on the other";
+  player.pressText("知道了");
+  EXPECT_TRUE(player.sees("点旁边的格子"));
 }
