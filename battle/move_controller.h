@@ -103,7 +103,7 @@ class MoveController : public Component {
   Ref<Object> XuanZhongKuang;
   std::vector<Clip> otherClip;  // the sounds that units know by their number
   // Panels and controls.
-  Ref<Object> HuiHeQueRenKuang, GameOver, MinCamera;
+  Ref<Object> HuiHeQueRenKuang, GameOver, backToResult, MinCamera;
   Ref<Text> CheTuiJieMianText, FpsText;
   Ref<Button> CheTuiButton;
 

@@ -75,7 +75,7 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   const auto namedPortrait = [&](size_t side, const std::string& name) {
     ZhanDouKaiShiZhuJiangTouXiang[side]->picture = pictures.find("TouXiang/" + name, "TouXiang/Null");
   };
-  const std::string& terrain = battle::placeTerrain().get();
+  const std::string& terrain = battle::land().get();  // a duel is fought wherever its event says
   if (kind::dungeon()) {
     const dungeon::Cell cell{battle::dungeonCell()};
     const bool event = battle::wanted() != 1;

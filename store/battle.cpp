@@ -29,7 +29,6 @@ void eachRule(Do&& act) {
 }  // namespace
 
 SavedText placeName() { return run::Node(place()).name(); }
-SavedText placeTerrain() { return run::Node(place()).terrain(); }
 
 bool reinforcements() { return run::rule(run::rules::reinforcements) == 1; }
 

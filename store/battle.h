@@ -31,7 +31,6 @@ inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign'
 // 1 after the first battle at a node, or in a cell of a dungeon: it gives its chests once.
 inline SavedInt fought(int place) { return SavedInt("YiZhanDouJieDian_", place); }
 SavedText placeName();
-SavedText placeTerrain();
 inline SavedText land() { return SavedText("DiTuTag"); }
 // Whether towers stand on such land. They fight for whoever is attacked.
 bool towers(std::string_view land);

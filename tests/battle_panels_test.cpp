@@ -1,6 +1,8 @@
 // What a battle tells about its units, as the player reads it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/orders.h"
 #include "battle/prospects.h"
 #include "battle/status_icon.h"
@@ -260,6 +262,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.press("UnitDetails.ParticularInterFaceShow");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_TRUE(move->isKongZhi);
+  move->QuXiaoXuanZhong();
+  EXPECT_EQ(std::ranges::count(player.texts(), "清点战果"), 1);
   player.pressText("清点战果");
   EXPECT_TRUE(player.sees("离开战场"));
 }

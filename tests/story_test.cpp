@@ -295,6 +295,8 @@ TEST_F(Stories, DuelAtOnce) {
   EXPECT_EQ(battle::duelAgainst(), "随机敌人");
   EXPECT_EQ(roster::formation(1), roster::nobody);
   EXPECT_TRUE(player.waitForScene("scene2"));
+  player.wait(0.5f);
+  EXPECT_FALSE(player.sees("战场地形:城池")) << "it is fought on open ground";
 }
 
 // Whoever looks at his formation and turns back is not caught in the event.

@@ -46,7 +46,7 @@ void MainManagerController::BoutOver() {
   const auto stopIfDecided = [&] {
     if (progress != battle::over) return false;
     looks::hide(move.orders->HuiHeAnNiu);
-    looks::show(move.GameOver);
+    move.ZhanDouJieShuChuXian();
     return true;
   };
   if (!move.ZhanDouJinXing && stopIfDecided()) return;

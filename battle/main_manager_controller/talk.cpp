@@ -8,7 +8,9 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/camera.h"
 #include "platform/game.h"
+#include "platform/utf8.h"
 #include "store/battle.h"
+#include "store/run.h"
 
 namespace {
 
@@ -52,6 +54,14 @@ Picture MainManagerController::banner(bool players) const {
   // A dungeon's request names no power.
   const auto found =
       kind::dungeon() ? powers.end() : std::ranges::find(powers, std::string_view(battle::power().get()));
+  // Who has changed sides carries the sign of his new friends.
+  const std::string& ours = run::ourPower().get();
+  if (players && !kind::dungeon() && !ours.empty() && ours != powers[0]) {
+    std::string_view rest = ours;
+    takeCharacter(rest);
+    const std::string sign = ours.substr(0, ours.size() - rest.size());
+    return Game::current().pictures.find("paint:banner/" + sign + " #3f7fa8 #e3b654 " + sign);
+  }
   const size_t element = players ? 0 : found == powers.end() ? 3 : size_t(found - powers.begin());
   return element < QiZhiXianShi.size() ? QiZhiXianShi[element] : Picture();
 }

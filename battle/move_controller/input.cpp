@@ -299,7 +299,7 @@ void MoveController::QuXiaoXuanZhong() {
   if (ZhanDouJinXing) {
     showRoundButton(true);
   } else {
-    looks::show(GameOver);
+    ZhanDouJieShuChuXian();
     showRoundButton(false);
   }
 }
@@ -410,7 +410,7 @@ void MoveController::ConTrolCamera() {
 }
 
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
-          FireRange, FpsText, GameOver, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
+          FireRange, FpsText, GameOver, backToResult, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
           KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
           XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, goBack, move, orders,
           otherClip, rescue, settlement, skillMnager, supplies)

@@ -165,7 +165,7 @@ void MoveController::finishMove(VariableController& unit) {
   CurrentCancelPlayer = unit.object();
   if (battle::progress() == battle::over) {
     unit.setState(SetState::IDLE);
-    looks::show(GameOver);
+    ZhanDouJieShuChuXian();
     showRoundButton(false);
     isKongZhi = JueSeKongZhi = false;
     return;

@@ -117,7 +117,10 @@ void MoveController::decide(bool won) {
   deciding_ = false;
 }
 
-void MoveController::ZhanDouJieShuChuXian() { looks::show(GameOver); }
+void MoveController::ZhanDouJieShuChuXian() {
+  looks::show(GameOver);
+  looks::hide(backToResult);  // it has the same button
+}
 
 // The player walks on over the field, but the fight is over.
 void MoveController::_KaiQiKongZhi() {
@@ -149,5 +152,5 @@ void MoveController::TuiChuZhanDou() {
     battlefield()._PlayerbossCunHuo = false;
   }
   IsWin();
-  looks::show(GameOver);
+  ZhanDouJieShuChuXian();
 }
