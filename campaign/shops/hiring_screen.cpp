@@ -173,8 +173,9 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   showAttributes(numbers, NengLiText, 0, NengLislider, 300);
   XingMingText->set("姓名:" + numbers.JS_Name + "  LV:" + std::to_string(numbers.JS_LV));
   ZhiYeText->set(numbers.JS_ZhiYe);
-  const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()).name(); };
-  ZhuangBeiText->set("武器:" + gear(0) + "\r\n护甲:" + gear(1) + "\r\n饰品:" + gear(2));
+  const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()); };
+  const char* second = gear(1).kind() == "武器" ? "副手:" : "护甲:";  // some wield a second blade instead
+  ZhuangBeiText->set("武器:" + gear(0).name() + "\r\n" + second + gear(1).name() + "\r\n饰品:" + gear(2).name());
 
   // The weapon, and whether it is one for close or one for magic.
   static constexpr std::array<std::string_view, 7> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书"};
