@@ -91,6 +91,7 @@ void ChengJiuYuZhiTi::show() {
 }
 
 void ChengJiuJieMian::list(size_t family) {
+  for (size_t k = 0; k < tabs.size(); ++k) tabs[k]->look = k == family ? "tab-on" : "tab";
   const achievements::Family& of = families[family];
   rebuild(jnlist, ChengJiuYuZhiTi, FuWuTi, of.rows(), Cells{1, {220, -30}, {0, -65}},
           [&](::ChengJiuYuZhiTi& row, int number) {
@@ -132,7 +133,7 @@ void ChengJiuJieMian::showWaiting() {
 }
 
 COMPONENT(ChengJiuYuZhiTi, ChengJiuBiaoTi, ChengJiuNeiRong, WanChengZhaungTai, ChengJiuButton, LingQuJingLi)
-COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, waiting, XinXiTiShiKuang, WenZiTiShi, sceneB, ChengJiuMingCheng,
+COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, tabs, waiting, XinXiTiShiKuang, WenZiTiShi, sceneB, ChengJiuMingCheng,
           ChengJiuJieShao, TongGuanChengJiuShuaXinXianShi, GongXunChengJiuShuaXinXianShi, DengJiChengJiuShuaXinXianShi,
           TeShuChengJiuShuaXinXianShi, TongGuanChengJiuXinXi, GongXunChengJiuXinXi, DengJiChengJiuXinXi,
           TeShuChengJiuXinXi, TongGuanChengJiuLingQu, GongXunChengJiuLingQu, DengJiJiuLingQu, TeShuChengJiuLingQu)

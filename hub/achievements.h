@@ -65,6 +65,7 @@ class ChengJiuJieMian : public Component {
 
   Ref<::ChengJiuYuZhiTi> ChengJiuYuZhiTi;  // the row that is copied
   Ref<Object> FuWuTi;
+  std::array<Ref<Button>, 4> tabs;
   std::array<Ref<Text>, 4> waiting;  // on each tab, how many rewards wait
   Ref<Object> XinXiTiShiKuang;
   Ref<Text> WenZiTiShi;

@@ -59,7 +59,7 @@ void WanJiaTuJianLan::ShuaXin(const std::string& LeiXing) {
   const bool open = known(TuJianTag, LeiXing), gear = LeiXing == "装备";
   const std::string name = open ? nameOfEntry(TuJianTag, LeiXing) : "??";
   const bool green = open && LeiXing == "英雄" && onlyInChapters(TuJianTag);
-  TuJianName->set(green ? "<color=green>" + name + "</color>" : name);
+  TuJianName->set(green ? "<color=green>" + onCard(name) + "</color>" : onCard(name));
   const std::string picture = open ? pictureOfEntry(TuJianTag, LeiXing, name) : "ZhuangBei/EQUIP/问号";
   TuJianImage->picture = Game::current().pictures.find(picture, "TouXiang/NULL");
   XiYouDuTuPian->object().show(open && (gear || LeiXing == "敌人"));

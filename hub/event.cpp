@@ -129,7 +129,7 @@ void EventDialog::run(const Act& act) {
 void EventDialog::layOutAnswers() {
   options_.resize(XuanXaingJieShaoText.size());
   int count = 0;
-  bool noted = false;
+  bool noted = false, priced = false;
   for (size_t k = 0; k < options_.size(); ++k) {
     const Option& option = options_[k];
     Object& caption = XuanXaingJieShaoText[k]->object();
@@ -140,8 +140,12 @@ void EventDialog::layOutAnswers() {
     notes[k]->set(option.note);
     count += !option.caption.empty();
     noted |= !option.note.empty();
+    priced |= option.caption.find('\n') != std::string::npos;
   }
-  arrange(*answers, count > 3 && !noted ? 2 : 1, noted ? RowSize{80, 8} : RowSize{84, 12});
+  const bool pairs = count > 3 && !noted;
+  for (const Ref<Text>& caption : XuanXaingJieShaoText)  // all in one letter size
+    caption->size = Game::current().theme.type(pairs && priced ? "small" : "body");
+  arrange(*answers, pairs ? 2 : 1, noted ? RowSize{80, 8} : RowSize{84, 12});
   arrange(*ways, 3, {84, 12});
   layOut(*answers->parent());
 }

@@ -4,6 +4,7 @@
 
 #include "hub/price.h"
 #include "hub/scene_b.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
@@ -31,7 +32,9 @@ void InnateSkillScript::UpdatData() {
   for (size_t k = 0; k < hall.size(); ++k) {
     const Talent talent(hall[k]);
     InnateButtons[k]->color = Game::current().theme.color(talent.obstacle() == Talent::Answer::done ? "gold" : "text");
-    InnateButtons[k]->set(talent.name() + "\r\nLV:" + std::to_string(talent.level()) + "/" +
+    InnateButtons[k]->object().parent()->get<Button>()->look =
+        JianJieImage->shown() && hall[k] == Current_TianfuTag ? "tab-on" : "slot";
+    InnateButtons[k]->set(onCard(talent.name()) + "\r\nLV:" + std::to_string(talent.level()) + "/" +
                           std::to_string(talent.highest()));
   }
   if (SavedInt seen("TianFuTiShi"); seen == 0) {
@@ -50,6 +53,7 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
   const Talent talent(tag);
   JianJieImage->show();
   Current_TianfuTag = tag;
+  UpdatData();
   JinBixiaohao = talent.currency() == money::gold ? talent.price() : 0;
   DianQuanxiaohao = talent.currency() == money::coupons ? talent.price() : 0;
   innateText->set(talent.details());
@@ -71,7 +75,6 @@ void InnateSkillScript::rise(int levels) {
     return TiShiXinXiText->set(refusal(talent, answer));
   }
   _sceneB->WanJiaXinXiShow();
-  UpdatData();
   Innate_Interfac(Current_TianfuTag);
   cue("buy");
   TiShiXinXiText->set("升级成功:" + talent.name());

@@ -82,6 +82,13 @@ void MaoXianDui_ZhuJian::JuSeShuaXinXianShi(int WeiZhi) {
             button.ShuaXin();
           });
   nobodyLeft->object().show(free.empty());
+  markChosen();
+}
+
+void MaoXianDui_ZhuJian::markChosen() {
+  for (int place = 0; place < 5; ++place)
+    WeiZhiButton[static_cast<size_t>(place)]->look =
+        JueSeXuanZeJieMian->shown() && place == DangQianXuanZeWeiZhi ? "tab-on" : "slot";
 }
 
 void MaoXianDui_ZhuJian::RenMingJueSe(const std::string& nameTag) {
@@ -90,6 +97,7 @@ void MaoXianDui_ZhuJian::RenMingJueSe(const std::string& nameTag) {
   place = nameTag;
   engaged(nameTag) = 1;
   ShuaXinXianShi();
+  if (LingQuJieMian->active()) DaKaiLingQuJieMian();  // it may still say that somebody is missing
   JuSeShuaXinXianShi(DangQianXuanZeWeiZhi);
 }
 
@@ -154,6 +162,7 @@ void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   MaoXianDuiJieMianText[1]->set("<color=red>准备出发...</color>");
   cue("drum");
   JueSeXuanZeJieMian->hide();
+  markChosen();
   ChuFaAnNiu->hide();
   LingQuAnNiu[Orders::claim]->object().show();
   LingQuAnNiu[Orders::claim]->interactable = false;
@@ -174,6 +183,7 @@ void MaoXianDui_ZhuJian::DaKaiLingQuJieMian() {
   if (progress() == ready) offer(false, false, true, true, "队伍正在冒险中,可以领取奖励..." + time);
   else if (progress() == underWay) offer(false, false, true, false, "队伍正在冒险中,请耐心等待..." + time);
   else offer(true, true, false, false, "请选择队员开始冒险..\r\n点击上方角色框选择更换队员!");
+  markChosen();
   JLCS = adventureTeam.rounds();
   showBoosts(adventureTeam, *LingQuAnNiu[Orders::boost], *LingQuJieMianText[1]);
 }

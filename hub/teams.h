@@ -57,6 +57,7 @@ class MaoXianDui_ZhuJian : public Component {
   int DangQianMaoXianShiJian = 0;       // minutes on the way
 
  private:
+  void markChosen();  // the place for which somebody is wanted
   void offer(bool choose, bool depart, bool claim, bool ready, const std::string& line);
   bool anybody() const;  // who could set out
 };

@@ -1,12 +1,19 @@
 #include "inventory/looks.h"
 
-#include <string>
-
 #include "platform/game.h"
+#include "platform/utf8.h"
 
 Picture thingPicture(std::string_view name) {
   constexpr std::string_view nothing = "ZhuangBei/EQUIP/Null";
   return Game::current().pictures.find("ZhuangBei/EQUIP/" + std::string(name), nothing);
+}
+
+std::string onCard(const std::string& name) {
+  std::string_view rest = name;
+  size_t characters = 0, four = 0;
+  for (; !rest.empty(); takeCharacter(rest))
+    if (characters++ == 4) four = name.size() - rest.size();
+  return characters <= 5 ? name : name.substr(0, four) + "\n" + name.substr(four);
 }
 
 Color itemColor(std::string_view quality) {

@@ -1,6 +1,7 @@
 // How items and gear look, on every screen.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "platform/geometry.h"
@@ -8,5 +9,7 @@
 
 // The icon of an item or a piece of gear, by its display name.
 Picture thingPicture(std::string_view name);
+// A name on a small card, where five characters fill a line: a longer one goes on after the fourth.
+std::string onCard(const std::string& name);
 // The colour of an item's quality word. Gear has worthOf (inventory/quality.h).
 Color itemColor(std::string_view quality);

@@ -64,6 +64,7 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   EXPECT_TRUE(town.sees("请最少任命一名队员以组成冒险队..."));
   town.press("MaoXianDui_ZhuJian.JuSeShuaXinXianShi(2)");
   town.press("MaoXianDuiJueSeAnNiu.RenMing");
+  EXPECT_FALSE(town.sees("请最少任命一名队员以组成冒险队..."));
   const std::string hero = SavedText("MaoXianDui_WeiZhi_2");
   EXPECT_EQ(SavedInt("MaoXianDui_RenWu_", hero), 1);
   for (const Ref<MaoXianDuiJueSeAnNiu>& free : findOne<MaoXianDui_ZhuJian>()->btList) EXPECT_NE(free->NameTag, hero);

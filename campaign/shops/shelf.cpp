@@ -18,7 +18,7 @@ constexpr const char* soldOutName = "已售空";
 
 void WuPinLan::show(const std::string& name, Color color, int price) {
   const Theme& theme = Game::current().theme;
-  NameText->set(name);
+  NameText->set(onCard(name));
   NameText->color = legible(color, theme.color("text"));
   showPrice(*JiaGeText, price);
   sprite->picture = thingPicture(name);
@@ -52,7 +52,7 @@ void WuPinLan::ChuShou_UpDateShow(const std::string& LeiXing) {
   WuPinTag = ChuShouJieMianTag;
   const ItemRecord item(WuPinTag);
   const int owned = item.owned();
-  NameText->set(item.name());
+  NameText->set(onCard(item.name()));
   JiaGeText->set(std::to_string(owned));
   sprite->picture = thingPicture(owned > 0 ? item.name() : soldOutName);
 }

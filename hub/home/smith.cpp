@@ -51,7 +51,7 @@ void TieJiangPuZhuangBei::GengXinShow() {
   const bool owned = heirlooms::has(ZhaungBeiTag);
   if (owned) ShouFouYiYongYou->show();
   TuPian->picture = thingPicture(gear.name());
-  name->set(gear.name());
+  name->set(onCard(gear.name()));
   name->color = Game::current().theme.color(!owned && home::priceOf(ZhaungBeiTag).canPay() ? "gold" : "text");
 }
 

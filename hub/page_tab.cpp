@@ -1,0 +1,20 @@
+#include "hub/page_tab.h"
+
+#include "platform/camera.h"
+#include "platform/canvas.h"
+#include "platform/game.h"
+#include "platform/object.h"
+
+void PageTab::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
+  const Game& game = Game::current();
+  if (page && page->shown())
+    canvas.frame(game.theme.frame(look), spot, Color().faded(opacity), pageHeight(game.screen) / Theme::height);
+}
+
+void Choice::make() {
+  mark->size = object().size;
+  mark->setWorldPlace(object().worldPlace());
+}
+
+COMPONENT(PageTab, page, look)
+COMPONENT(Choice, mark, make)
