@@ -58,6 +58,8 @@ void sceneB::NanDuXuanZe(int ndtag) {
   if (!difficulty.has("text")) difficulty = Record("other", records("difficulties"));
   NanDuXuanZeIntrfacceText->set("请选择模式!(当前选择了第" + std::to_string(CurrentXuanZeZhangJieTag + 1) +
                                 difficulty.text("text"));
+  for (size_t k = 0; k < difficulties.size(); ++k)
+    difficulties[k]->look = k == static_cast<size_t>(ndtag) ? "tab-on" : "tab";
 }
 
 void sceneB::XinYouXiButton() {

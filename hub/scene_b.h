@@ -155,6 +155,7 @@ class sceneB : public Component {
   std::array<Ref<Text>, 2> ZhangJieBeiJingJieShaoJieMianText;
   std::array<Ref<Object>, 2> JiXuMaoXianButton;
   Ref<Text> NanDuXuanZeIntrfacceText;
+  std::array<Ref<Button>, 6> difficulties;
   struct Campaign { enum { map, run, rules, protagonist }; };
   std::array<Ref<Object>, 4> SuiJiFuBenInterFace;
   Ref<Object> _SuiJiFuBen;

@@ -11,7 +11,7 @@ std::vector<Member> townMembers() {
       AnZhuoBanGuangGaoBuFen, XiuGaiQi, XinXiTiShiKuang, XinXiTiShi, WanJiaXinXiJieMianTouXiang, accountExperience,
       TimeShow, ShiChangXiaoRenAnim, ShiChangXiaoRenTaiCi, XinShouJiaoCheng, JueSeChaungJianShiJian,
       XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks, ZhangJieBeiJingJieShaoJieMian,
-      ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText, SuiJiFuBenInterFace,
+      ZhangJieBeiJingJieShaoJieMianText, JiXuMaoXianButton, NanDuXuanZeIntrfacceText, difficulties, SuiJiFuBenInterFace,
       _SuiJiFuBen, ArmyShow, beginHere, newRunWarning, opening, CurrentXuanZeZhangJieTag,
       ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, giveUp, YingJiDiJunButton, YingJiDiJunText,
       DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface, DouJiChangDuiHuaKuang,
