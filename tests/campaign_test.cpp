@@ -97,9 +97,9 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   while (player.canPress("DuiHuaKongZhi.JiXu")) player.press("DuiHuaKongZhi.JiXu");
   player.press("DuiHuaKongZhi.JieShu");
   EXPECT_EQ(run::active(), 1);
-  player.press("hide campaign-tip");
   EXPECT_TRUE(player.sees("新的战役开始了!\n目标:占领敌方首都!"));
   player.press("hide run-begins");
+  player.press("hide campaign-tip");
   EXPECT_EQ(player.text("funds"), "15000");
 
   player.choose(1);

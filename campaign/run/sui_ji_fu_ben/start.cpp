@@ -55,7 +55,7 @@ void SuiJiFuBen::NewMaoXian_1() {
 
 void SuiJiFuBen::ChuCiJinRuTiShi() {
   const SavedInt seen("ZhanLueDiTuTiShi");
-  if (seen != 0) return;
+  if (seen != 0 || XinYouXiTiShi->shown()) return;  // one paper after the other
   cue("shopbell");
   seen = 1;
   TiShiJieMian->show();
@@ -137,4 +137,4 @@ COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, Bai
           _sceneB, DiTuImage, land, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
           JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe, XinHuiHeShouRu, XinHuiHeXianShi,
           XingDongPanDing, DuQuJieDian, DiJunJinGong, MeiHuiHeShiJianDiaoYong, DianJiShiJianChuFa, ChuFaJuDianShiJian,
-          JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan, JieShuBenJuZhanYi)
+          JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan, JieShuBenJuZhanYi, ChuCiJinRuTiShi)
