@@ -1,5 +1,6 @@
 #include "campaign/map/attack_marker.h"
 
+#include "campaign/map/map_screen.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/object.h"
@@ -7,6 +8,9 @@
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
   // The report sends another army: not while he answers this one, or lines up against one.
   if (_sceneB->ArmyShow->shown() || _sceneB->ZhanYiDiRenJinGongJieMian->shown() || findOne<EventDialog>()) return;
+  if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>())
+    for (const Ref<Object>& open : {map->NodeXinXi, map->XuanZeTuBiao, map->TiShi})
+      if (open) open->hide();  // the report lies alone on the table
   _sceneB->XuanZeYingZhanDiRen(ZhanDouTag);
 }
 
