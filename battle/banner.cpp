@@ -51,9 +51,10 @@ void sceneBBoutShow::end() {
 
 void NameShow::onStart() {
   for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<Object> tag = create(Name, object, {0, 55});
     const Ref<VariableController> unit = object->get<VariableController>();
-    if (const Ref<Text> text = tag->get<Text>(); text && unit) text->text = unit->NameShow;
+    if (!unit) continue;
+    const Ref<Object> tag = create(Name, unit->health().XueTiaoLanTiao, {0, -2});
+    if (const Ref<Text> text = tag->get<Text>()) text->text = unit->NameShow;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "combat/field/lasting.h"
+#include "combat/field/layers.h"
 #include "combat/unit/variable_controller.h"
 #include "data/rows.h"
 #include "platform/game.h"
@@ -177,7 +178,7 @@ void DiTuChaungJian::ShangCengGeZiChuangJian(int GeZiTag, float x, float y) {
   if (!bars) what.pop_back();
   Object& thing = *createAt(scenery, place, ShangCengGameObeject);
   thing.get<Image>()->picture = Game::current().pictures.find("paint:figure/" + what);
-  thing.order = 40 - 4 * static_cast<int>(y / 100);
+  thing.order = layers::standing(place);
   if (bars) thing.setTag("SceneObject");
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "combat/unit/variable_controller.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "store/battle_kind.h"
@@ -41,13 +42,25 @@ Picture portrait(std::string_view tag) {
 }
 
 Picture figure(std::string_view tag, int place) {
-  if (!isPlayer(tag)) return picture("ZhanChang/", pictureName(tag));
-  // In a dungeon the player's own character holds what it fights with; in a campaign it looks like its profession.
+  const std::string name = pictureName(tag);
+  const bool skin = name != Record(tag).text("NAME");
+  // By its tag: of one name there are swordsmen, archers and riders.
+  if (!isPlayer(tag)) return picture("ZhanChang/", skin ? name : tag.substr(0, tag.find("_DaTa")));
+  // In a dungeon the player's own character holds what it fights with; in a campaign it dresses like its profession.
   if (kind::dungeon())
     return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
+  if (skin) return picture("ZhanChang/", name);
   const std::string& profession = roster::Member(place).profession().get();
-  return Game::current().pictures.find("paint:figure/" + (profession.empty() ? "JianXia" : profession));
+  return Game::current().pictures.find("paint:figure/vu+" + (profession.empty() ? "JianXia" : profession));
 }
+
+void fly(Image& building, bool ours) {
+  const PictureSource* shown = building.picture.source();
+  if (!shown || !shown->file.empty()) return;
+  building.picture = Game::current().pictures.find("paint:figure/" + shown->emblem.shape + (ours ? " #3f7fa8" : " #b8402c"));
+}
+
+const std::string& trade(const VariableController& unit) { return unit.Pro.empty() ? unit.NameShow : unit.Pro; }
 
 size_t weaponIcon(std::string_view type) {
   constexpr std::array<std::string_view, 10> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "重盾", "火器"};

@@ -1,12 +1,15 @@
 // How people, gear and skills look on the screens of a battle.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "platform/controls.h"
 #include "platform/object.h"
 #include "platform/pictures/pictures.h"
+
+class VariableController;
 
 namespace looks {
 
@@ -16,6 +19,12 @@ bool isPlayer(std::string_view tag);
 Picture portrait(std::string_view tag);
 // The small figure on the field.
 Picture figure(std::string_view tag, int roster);
+
+// Roofs and flags in the colour of a side.
+void fly(Image& building, bool ours);
+
+// What somebody is by trade. A few records name none; then their name says it.
+const std::string& trade(const VariableController& unit);
 
 // The place of a weapon's type among the icons of such types; 7 for none, or for any other.
 size_t weaponIcon(std::string_view type);

@@ -1,5 +1,8 @@
 #include "battle/loot.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -47,6 +50,18 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   WuPinNameText->color = looks::onWood(WuPinNameText->color);
   sprite->picture = thingPicture(name);
   if (!sprite->picture) destroy(object());
+}
+
+// Its name gives way to whoever would stand on a part of it.
+void ZhanChanghuoDeWuPin::onFrame() {
+  Object& name = WuPinNameText->object();
+  const Vec2 place = object().worldPlace() + name.place;
+  name.show(std::ranges::none_of(
+      Game::current().world.ofType(typeOf<VariableController>()), [place](const Component* component) {
+        const auto& unit = static_cast<const VariableController&>(*component);
+        const Vec2 way = unit.place() - place;
+        return !unit.fallen() && std::abs(way.x) < 80 && std::abs(way.y) < 62;
+      }));
 }
 
 void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {

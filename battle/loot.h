@@ -11,6 +11,7 @@ class ZhanChanghuoDeWuPin : public Component {
  public:
   void creatWupin(const Aftermath::Find& what, MainManagerController& managerController);
   void GetWuPin(const Ref<Object>& Role);  // a unit takes it
+  void onFrame() override;
 
   Aftermath::Find find;
   Ref<Image> sprite;

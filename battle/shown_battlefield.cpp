@@ -87,12 +87,13 @@ void ShownBattlefield::clearSelection() { move().DestroyFrame(); }
 void ShownBattlefield::returnControl() { move().HuiFuKongZhi(); }
 void ShownBattlefield::alarm() { manager_.JiZhongGuanWangDeDiRen(); }
 
-// Everybody looks toward the other side; boats creak when they move.
+// Everybody looks toward the other side, and buildings fly its colours; boats creak when they move.
 void ShownBattlefield::unitPlaced(VariableController& unit) {
   const bool ours = unit.players();
   const bool right = ours != kind::defence();
   const bool turned = unit.ShiFouWeiQiXie && !unit.IfPlayerHero && battle::land() == "城";
   if (unit.Roal) unit.Roal->mirrored = right == turned;
+  if (unit.ShiFouWeiJianZhu) looks::fly(*unit.Roal->get<Image>(), ours);
   Object& signs = *unit.health().XueTiaoLanTiao;
   Ref<HPYinYing>& shadow = signs.get<UnitSigns>()->shadow;
   if (unit.ShiFouWeiZhongLiDanWei) {

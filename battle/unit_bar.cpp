@@ -67,7 +67,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   looks::show(ShouShangDongHua, share(body.CurrentHp, body.MaxHp) <= 0.2f);
   looks::show(HuDunShow, body.HuDun >= 1);
   number(About::shield, std::max(body.HuDun, 0));
-  slot(About::profession, unit.Pro);
+  slot(About::profession, looks::trade(unit));
   const bool tires = run::rule(run::rules::stamina) == 1 && !kind::dungeon();
   looks::show(TiLiXianShi, tires);
   if (tires) showStamina(unit);

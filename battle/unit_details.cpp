@@ -125,7 +125,7 @@ void UnitDetails::UpdateRoleParticular() {
   slot(About::moves, std::to_string(unit.Locomoyivity));
   slot(About::health, "HP:" + of(body.CurrentHp, body.MaxHp));
   slot(About::mana, "MP:" + of(body.CurrentMp, body.MaxMp));
-  slot(About::profession, "JOB:" + unit.Pro + " " + GearRecord(unit.Weapontag).type());
+  slot(About::profession, "JOB:" + looks::trade(unit) + " " + GearRecord(unit.Weapontag).type());
   slot(About::vitality, unit.ShengMing > most ? "???" : std::to_string(unit.ShengMing));
   slot(About::text, attributes(unit, true));
   bar(5, static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));

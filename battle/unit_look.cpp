@@ -7,6 +7,7 @@
 #include "battle/health_shadow.h"
 #include "battle/looks.h"
 #include "battle/unit_marks.h"
+#include "combat/field/layers.h"
 #include "combat/unit/statuses.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/canvas.h"
@@ -65,8 +66,17 @@ struct Pen {
 
 }  // namespace
 
-// Whoever stands nearer is drawn over those behind.
-void UnitGround::onFrame() { object().order = 40 - 4 * static_cast<int>(object().place.y / 100); }
+// A place among the layers of the field for the unit, and another one for its signs.
+void UnitGround::onFrame() {
+  const VariableController& unit = *sibling<VariableController>();
+  const auto towers = [&unit] {
+    constexpr float tall = 130;
+    return unit.ShiFouWeiJianZhu || unit.side() == "SceneObject" || (unit.Roal && unit.Roal->size.y > tall);
+  };
+  Object& own = object();
+  own.order = unit.fallen() ? layers::fallen : towers() ? layers::standing(own.place) : layers::unit(own.place);
+  if (const Ref<Object>& signs = unit.health().XueTiaoLanTiao) signs->order = layers::signs - own.order;
+}
 
 void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const VariableController& unit = *sibling<VariableController>();
@@ -104,29 +114,27 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const bool whole = body.CurrentHp >= body.MaxHp;
   if (team == Team::thing && (whole || body.MaxHp <= 1)) return;
 
-  constexpr float low = -47;
-  pen.fill({5, low}, {76, body.MaxMp > 0 && team == Team::ours ? 17.0f : 12.0f}, {12, 9, 8, 230});
-  const float line = low + (body.MaxMp > 0 && team == Team::ours ? 3.0f : 0.0f);
+  // All of it stays within the unit's cell: what is beyond belongs to a neighbour.
+  const bool mana = body.MaxMp > 0 && team == Team::ours;
+  const float height = mana ? 17 : 12, line = height - 56;
+  pen.fill({5, height / 2 - 50}, {76, height}, {12, 9, 8, 230});
   if (shadow) pen.bar(line, 8, shadow->currentValue, {255, 240, 200, 255});
   pen.bar(line, 8, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
-  if (body.HuDun > 0)
-    pen.bar(low + (body.MaxMp > 0 && team == Team::ours ? 5.5f : 2.5f), 3, part(body.HuDun, body.MaxHp),
-            {240, 240, 250, 255});
-  if (body.MaxMp > 0 && team == Team::ours)
-    pen.bar(low - 5, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
+  if (body.HuDun > 0) pen.bar(line + 2.5f, 3, part(body.HuDun, body.MaxHp), {240, 240, 250, 255});
+  if (mana) pen.bar(-46, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
 
   if (canAct(*unit)) {
-    if (unit->canWalk()) pen.put("paint:skill/boot #2f6f58", {-38, -28}, 22);
-    if (unit->IsFire) pen.put("paint:skill/cross #8f3a2c", {38, -28}, 22);
+    if (unit->canWalk()) pen.put("paint:skill/boot #2f6f58", {-36, -20}, 22);
+    if (unit->IsFire) pen.put("paint:skill/cross #8f3a2c", {36, -20}, 22);
   }
-  if (body._ifBoss || body._ifPalyerBoss) pen.put("paint:item/crown", {0, 74}, 30);
-  // What ails or helps it, from the left.
-  float x = -38;
-  for (int status = 0; status < Status::count && x < 50; ++status) {
+  const bool leads = body._ifBoss || body._ifPalyerBoss;
+  if (leads) pen.put("paint:item/crown", {35, 38}, 27);
+  // What ails or helps it, down the left side and then up the right one.
+  constexpr Vec2 places[] = {{-39, 40}, {-39, 21}, {-39, 2}, {39, 2}, {39, 21}, {39, 40}};
+  size_t shown = 0;
+  for (int status = 0; status < Status::count && shown < (leads ? 4 : 6); ++status) {
     const std::string sign = unit->_state[size_t(status)] > 0 ? signOf(status) : std::string();
-    if (sign.empty()) continue;
-    pen.put(sign, {x, 50}, 20);
-    x += 20;
+    if (!sign.empty()) pen.put(sign, places[shown++], 18);
   }
 }
 
@@ -256,7 +264,7 @@ void dressUnit(Object& object, std::string_view tag, int roster) {
   VariableController& unit = *object.get<VariableController>();
   const float health = static_cast<float>(record.integer("MHP"));
   // Great beasts and towers are larger than men.
-  const float size = 112 + std::clamp((health - 260) / 4, 0.0f, 90.0f);
+  const float size = 104 + std::clamp((health - 260) / 4, 0.0f, 90.0f);
   Object& figure = *object.child("figure");
   figure.size = {size, size};
   figure.place = {0, size / 2 - 44};

@@ -1,6 +1,6 @@
 #include "battle/unit_marks.h"
 
-#include "combat/field/sights.h"
+#include "combat/field/layers.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
 #include "store/battle.h"
@@ -10,7 +10,7 @@ void Trail::onFrame() {
   const Vec2 here = object().worldPlace();
   if (distance(here, last_) < step) return;
   last_ = here;
-  if (mark) createAt(mark, here)->order = sights::depth(here);
+  if (mark) createAt(mark, here)->order = layers::standing(here);
 }
 
 void markUnit(Object& object, std::string_view voice, bool flies) {
@@ -47,8 +47,8 @@ void markUnit(Object& object, std::string_view voice, bool flies) {
   }
 
   Object& badge = object.child("signs")->addChild(std::make_unique<Object>("weapon"));
-  badge.size = {26, 26};
-  badge.place = {-42, -45};
+  badge.size = {22, 22};
+  badge.place = {-39, -40};
   unit.WuQiTuBiao = badge.add<Image>();
   // In the order in which a unit looks its weapon up.
   for (const char* icon :

@@ -16,6 +16,7 @@ void TianQiKongZhi::TianQiBianHua() {
   looks::show(BaiTianOrHeiYe[0], day);
   looks::show(BaiTianOrHeiYe[1], !day);
   for (const Ref<Object>& sky : TianQiYuZhiTi) looks::hide(sky);
+  for (const Ref<Object>& dark : gloom) looks::hide(dark);
   const SavedText weather = run::weather();
   const auto washAway = [] {
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
@@ -25,9 +26,11 @@ void TianQiKongZhi::TianQiBianHua() {
     looks::show(TianQiYuZhiTi[2]);
   } else if (weather == run::skies::drizzle) {
     looks::show(TianQiYuZhiTi[0]);
+    looks::show(gloom[0]);
     if (verbs::roll() >= 51) washAway();
   } else if (weather == run::skies::rain) {
     looks::show(TianQiYuZhiTi[1]);
+    looks::show(gloom[1]);
     washAway();
   } else {
     weather = run::skies::clear;
@@ -67,4 +70,4 @@ void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 }
 
 COMPONENT(RainLook, drops)
-COMPONENT(TianQiKongZhi, BaiTianOrHeiYe, TianQiYinXiao, TianQiYuZhiTi, audio)
+COMPONENT(TianQiKongZhi, BaiTianOrHeiYe, TianQiYinXiao, TianQiYuZhiTi, audio, gloom)

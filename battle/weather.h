@@ -12,6 +12,7 @@ class TianQiKongZhi : public Component {
   void TianQiBianHua();
   std::array<Ref<Object>, 2> BaiTianOrHeiYe;  // day and night
   std::array<Ref<Object>, 3> TianQiYuZhiTi;   // light rain, heavy rain, clouds
+  std::array<Ref<Object>, 2> gloom;           // of light and heavy rain, over the field but under what has to be read
   std::vector<Clip> TianQiYinXiao;
   Ref<SoundSource> audio;
 

@@ -1,23 +1,27 @@
 // Every name in the tables has a picture: for a path without a file, the painter gets the words of the record that
-// carries the name. What a game makes up itself (the player's own name) is drawn from the name alone.
+// carries the name. Units also have one by their tags: bandits share a name, but neither weapons nor horses. Whoever
+// bears a name that the player has given looks like the player's own character.
+#include <algorithm>
 #include <array>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 
 #include "data/tables.h"
+#include "platform/game.h"
 #include "platform/pictures/pictures.h"
 
 namespace {
 
 struct Words {
-  std::string general, special;
+  std::string general, special, name;
 };
 using Names = std::unordered_map<std::string, Words>;
 
 // For each name in one column of some tables, what two other columns say of it.
 struct Source {
   std::string_view table, name, general, special;
+  bool byTag = false;  // too
 };
 
 template <size_t count>
@@ -35,7 +39,12 @@ Names gather(const std::array<Source, count>& sources) {
     }
     for (const std::string_view tag : table(source.table).tags()) {
       const auto& [name, general, special] = records[tag];
-      names.emplace(name, Words{std::string(general), std::string(special)});
+      const Words words{std::string(general), std::string(special), std::string(name)};
+      names.emplace(name, words);
+      // After its first _ a tag says who rides: "ShanZei_QiBing".
+      const size_t rest = std::min(tag.find('_'), tag.size());
+      if (source.byTag)
+        names.emplace(tag, Words{words.general, words.special + ' ' + std::string(tag.substr(rest)), words.name});
     }
   }
   return names;
@@ -43,7 +52,7 @@ Names gather(const std::array<Source, count>& sources) {
 
 const Names& units() {
   constexpr auto of = [](std::string_view table, std::string_view name = "{}_NAME:s") {
-    return Source{table, name, "{}_WeaponType:s", "{}_PRO:s"};
+    return Source{table, name, "{}_WeaponType:s", "{}_PRO:s", name == "{}_NAME:s"};
   };
   static const Names names = gather(std::array{
       of("heroes"), of("beasts"), of("monsters"), of("buildings"), of("objects"), of("chapter1_units"),
@@ -100,16 +109,20 @@ std::string firstCharacter(const std::string& text) {
 std::optional<Emblem> pictureOfRecord(std::string_view path) {
   for (const Family& family : families) {
     if (!path.starts_with(family.folder)) continue;
-    const std::string name(path.substr(family.folder.size()));
+    std::string name(path.substr(family.folder.size()));
     if (name.empty()) return std::nullopt;
+    if (family.names == units && name == store().getString("PLAYEY_NAME")) name = "玩家";
     const bool placeholder = name == "Null" || name == "NULL" || name == "null";
     const Names* names = family.names ? &family.names() : nullptr;
     const auto found = names ? names->find(name) : Names::const_iterator();
     const bool known = names && found != names->end();
     if (!known && !placeholder && !family.any) return std::nullopt;
+    if (known) name = found->second.name;
     Emblem emblem = known ? emblemOf(family.kind, {found->second.general, found->second.special, name})
                           : emblemOf(family.kind, {name});
-    emblem.sign = placeholder ? "" : firstCharacter(name);
+    // Only who is known has a seal on his portrait.
+    const bool sealed = known || (!placeholder && family.kind != "portrait");
+    emblem.sign = sealed ? firstCharacter(name) : "";
     return emblem;
   }
   return std::nullopt;

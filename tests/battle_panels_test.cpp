@@ -8,8 +8,10 @@
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_look.h"
+#include "battle/weather.h"
 #include "combat/dry_run.h"
 #include "combat/spawn_unit.h"
+#include "platform/drawing.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
@@ -235,6 +237,35 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   }
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
   EXPECT_TRUE(player.sees("上次攻击命中的次数"));
+}
+
+TEST_F(BattlePanels, NobodyIsHiddenByWhatStandsAround) {
+  store().setString("ZhanYiBaiTianOrHeiYe", "月亮");
+  findOne<TianQiKongZhi>()->TianQiBianHua();
+  const auto stand = [](std::string_view tag, Vec2 place) -> VariableController& {
+    return spawnUnit({.tag = tag, .place = place, .level = 5});
+  };
+  VariableController &tower = stand("JianTa", {600, 300}), &behind = stand("ZhanShi", {600, 400});
+  VariableController &dead = stand("ZhanShi", {800, 700}), &above = stand("ZhanShi", {800, 800});
+  VariableController& upon = stand("ZhanShi", {800, 700});
+  dead.health().Damage(1000000, shown::physical, false, hero->object());
+  player.wait(0.1f);
+
+  std::vector<Drawn> list;
+  listDrawn(player.game.world.root(), list);
+  const auto place = [&list](const Ref<Object>& object) {
+    return std::ranges::find(list, object.get(), &Drawn::object) - list.begin();
+  };
+  EXPECT_LT(place(tower.Roal), place(behind.Roal));
+  for (const VariableController* living : {&above, &upon}) EXPECT_LT(place(dead.Roal), place(living->Roal));
+  EXPECT_LT(place(above.Roal), place(upon.Roal)) << "whoever is nearer";
+  const auto night = place(findObject("night"));
+  ASSERT_LT(night, std::ssize(list));
+  for (const VariableController* unit : {&tower, &behind, &above, &upon, &*hero}) {
+    EXPECT_LT(place(unit->Roal), night);
+    EXPECT_GT(place(unit->health().XueTiaoLanTiao), night) << unit->NameTag;
+  }
+  EXPECT_EQ(player.game.pointer.at(player.game.view().toScreen(upon.place())), Ref<Object>(upon.object()));
 }
 
 TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {

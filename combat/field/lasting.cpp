@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "combat/field/sights.h"
+#include "combat/field/layers.h"
 #include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
@@ -156,7 +156,7 @@ namespace lasting {
 ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage) {
   ChiXuHit& tile = *createAt(from, grid::snap(place))->get<ChiXuHit>();
   if (by) tile.ZhenYing = by->tag();
-  tile.object().order = sights::depth(tile.object().place);
+  tile.object().order = layers::standing(tile.object().place);
   // Many that are laid at once sound like one.
   const Tick now = Game::current().now();
   if (std::exchange(from->get<ChiXuHit>()->heard, now) != now) tile.BoFangSound();

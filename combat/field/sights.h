@@ -18,7 +18,4 @@ void point(const Ref<Object>& sight, Vec2 way);
 // Gives it to a template, whose copies will all look like this.
 void wear(const Ref<Object>& sight, Object& object);
 
-// The order of what lies at a place: behind the figure that stands there, and before those farther up.
-inline int depth(Vec2 place) { return 39 - 4 * static_cast<int>(place.y / 100); }
-
 }  // namespace sights

@@ -4,6 +4,7 @@
 #include <numbers>
 #include <utility>
 
+#include "combat/field/layers.h"
 #include "combat/field/sights.h"
 #include "combat/verbs.h"
 #include "platform/clockwork.h"
@@ -57,7 +58,7 @@ void CanYingContrrlor::onStart() {
   const Ref<VariableController> unit = BenTi ? BenTi->get<VariableController>() : nullptr;
   const Ref<Image> seen = unit && unit->Roal ? unit->Roal->get<Image>() : nullptr;
   if (!seen) return;
-  object().order = sights::depth(object().worldPlace());
+  object().order = layers::unit(object().worldPlace());
   Object& figure = createObject("figure", object());
   figure.place = unit->Roal->place;
   figure.size = unit->Roal->size;
