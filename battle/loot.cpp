@@ -54,6 +54,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
 
 // Its name gives way to whoever would stand on a part of it.
 void ZhanChanghuoDeWuPin::onFrame() {
+  if (Game::current().now() % 6 != 0) return;
   Object& name = WuPinNameText->object();
   const Vec2 place = object().worldPlace() + name.place;
   name.show(std::ranges::none_of(

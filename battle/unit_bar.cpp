@@ -1,6 +1,7 @@
 #include "battle/unit_bar.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "battle/looks.h"
@@ -22,12 +23,13 @@ float share(int part, int all) { return ratio(static_cast<float>(part), static_c
 
 constexpr float labelHeight = 108;  // over a unit's middle
 
-// A unit's label lies over the next cell: over an empty one, above or below, if there is any.
+// A unit's label lies over the next row: above or below, where nobody stands.
 std::optional<Vec2> freeLabelPlace(const VariableController& unit) {
   for (const float height : {labelHeight, -labelHeight}) {
     const Vec2 place = unit.place() + Vec2{0, height};
     const auto hidden = [place](const Ref<VariableController>& other) {
-      return !other->fallen() && distance(other->place(), place) < grid::cell / 2;
+      const Vec2 way = other->place() - place;  // the label is two cells wide
+      return !other->fallen() && std::abs(way.x) < 1.3f * grid::cell && std::abs(way.y) < grid::cell / 2;
     };
     if (std::ranges::none_of(findAll<VariableController>(), hidden)) return place;
   }

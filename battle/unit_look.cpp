@@ -66,15 +66,16 @@ struct Pen {
 
 }  // namespace
 
-// A place among the layers of the field for the unit, and another one for its signs.
 void UnitGround::onFrame() {
-  const VariableController& unit = *sibling<VariableController>();
-  const auto towers = [&unit] {
-    constexpr float tall = 130;
-    return unit.ShiFouWeiJianZhu || unit.side() == "SceneObject" || (unit.Roal && unit.Roal->size.y > tall);
-  };
   Object& own = object();
-  own.order = unit.fallen() ? layers::fallen : towers() ? layers::standing(own.place) : layers::unit(own.place);
+  const bool fallen = own.tag() == "Untagged";
+  if (place_ == own.place && fallen_ == fallen) return;
+  place_ = own.place;
+  fallen_ = fallen;
+  constexpr float tall = 130;
+  const VariableController& unit = *sibling<VariableController>();
+  const bool towers = unit.ShiFouWeiJianZhu || own.tag() == "SceneObject" || (unit.Roal && unit.Roal->size.y > tall);
+  own.order = fallen ? layers::fallen : towers ? layers::standing(own.place) : layers::unit(own.place);
   if (const Ref<Object>& signs = unit.health().XueTiaoLanTiao) signs->order = layers::signs - own.order;
 }
 

@@ -39,6 +39,7 @@ Names gather(const std::array<Source, count>& sources) {
     }
     for (const std::string_view tag : table(source.table).tags()) {
       const auto& [name, general, special] = records[tag];
+      if (name.empty()) continue;  // another table has it
       const Words words{std::string(general), std::string(special), std::string(name)};
       names.emplace(name, words);
       // After its first _ a tag says who rides: "ShanZei_QiBing".

@@ -30,4 +30,5 @@ TEST(RecordPictures, BanditsOfOneNameHoldTheirOwnWeapons) {
   EXPECT_EQ(look("TuFei_Qiang").at("held"), "spear");
   EXPECT_EQ(look("ShanZei_QiBing").at("mount"), "horse");
   EXPECT_FALSE(look("ShanZei_Qiang").contains("mount"));
+  EXPECT_EQ(look("DaBai").at("beast"), "dog") << "two tables tell of it";
 }

@@ -205,7 +205,7 @@ void MoveController::tap(Object& hit) {
 void MoveController::showFrameAt(Vec2 place) {
   if (!XuanZhongKuang) return;
   XuanZhongKuang->show();
-  XuanZhongKuang->setWorldPlace(place - Vec2{0, 30});
+  XuanZhongKuang->setWorldPlace(place);
 }
 
 void MoveController::offerNearby(const Ref<Object>& unit) {
