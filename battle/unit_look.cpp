@@ -117,11 +117,11 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 
   // All of it stays within the unit's cell: what is beyond belongs to a neighbour.
   const bool mana = body.MaxMp > 0 && team == Team::ours;
-  const float height = mana ? 17 : 12, line = height - 56;
+  const float height = mana ? 19 : 14, line = height - 57;
   pen.fill({5, height / 2 - 50}, {76, height}, {12, 9, 8, 230});
-  if (shadow) pen.bar(line, 8, shadow->currentValue, {255, 240, 200, 255});
-  pen.bar(line, 8, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
-  if (body.HuDun > 0) pen.bar(line + 2.5f, 3, part(body.HuDun, body.MaxHp), {240, 240, 250, 255});
+  if (shadow) pen.bar(line, 10, shadow->currentValue, {255, 240, 200, 255});
+  pen.bar(line, 10, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
+  if (body.HuDun > 0) pen.bar(line + 3.5f, 3, part(body.HuDun, body.MaxHp), {240, 240, 250, 255});
   if (mana) pen.bar(-46, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
 
   if (canAct(*unit)) {
