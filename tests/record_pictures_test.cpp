@@ -1,7 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <string>
+
+#include "data/tables.h"
 #include "platform/game.h"
 #include "platform/pictures/looks.h"
+#include "platform/pictures/painter.h"
 
 TEST(RecordPictures, ShowWhatTheTablesName) {
   Game game;
@@ -31,4 +36,35 @@ TEST(RecordPictures, BanditsOfOneNameHoldTheirOwnWeapons) {
   EXPECT_EQ(look("ShanZei_QiBing").at("mount"), "horse");
   EXPECT_FALSE(look("ShanZei_Qiang").contains("mount"));
   EXPECT_EQ(look("DaBai").at("beast"), "dog") << "two tables tell of it";
+}
+
+// Whoever has another name is somebody else, also at a glance.
+TEST(RecordPictures, NobodyIsTakenForAnother) {
+  Game game;
+  std::map<std::string, Bitmap> seen;
+  const auto apart = [](const Bitmap& a, const Bitmap& b) {
+    int sum = 0;
+    for (size_t k = 0; k < a.pixels().size(); ++k) {
+      const Color &one = a.pixels()[k], &other = b.pixels()[k];
+      for (const auto tone : {&Color::r, &Color::g, &Color::b}) {
+        const int way = ((one.*tone - 100) * one.a - (other.*tone - 100) * other.a) / 255;  // on grey ground
+        sum += way * way;
+      }
+    }
+    return sum / static_cast<int>(3 * a.pixels().size());
+  };
+  for (const std::string folder : {"TouXiang/", "ZhanChang/"}) {
+    seen.clear();
+    for (const char* units : {"heroes", "beasts", "monsters", "buildings", "objects", "chapter1_units", "chapter2_units",
+                              "chapter3_units", "chapter4_units", "chapter5_units"}) {
+      for (const Table::Entry& entry : table(units).entries()) {
+        if (entry.column != "{}_NAME:s" || !entry.value) continue;
+        const std::string& name = std::get<std::string>(*entry.value);
+        if (name.empty() || seen.contains(name)) continue;
+        Bitmap picture = paint(game.pictures.find(folder + name).source()->emblem, 24, 24);
+        for (const auto& [other, its] : seen) EXPECT_GT(apart(picture, its), 50) << folder << name << ", " << other;
+        seen.emplace(name, std::move(picture));
+      }
+    }
+  }
 }
