@@ -57,7 +57,8 @@ Picture figure(std::string_view tag, int place) {
 void fly(Image& building, bool ours) {
   const PictureSource* shown = building.picture.source();
   if (!shown || !shown->file.empty()) return;
-  building.picture = Game::current().pictures.find("paint:figure/" + shown->emblem.shape + (ours ? " #3f7fa8" : " #b8402c"));
+  const char* color = ours ? " #3f7fa8" : " #b8402c";
+  building.picture = Game::current().pictures.find("paint:figure/" + shown->emblem.shape + color);
 }
 
 const std::string& trade(const VariableController& unit) { return unit.Pro.empty() ? unit.NameShow : unit.Pro; }

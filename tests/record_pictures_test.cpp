@@ -29,7 +29,8 @@ TEST(RecordPictures, ShowWhatTheTablesName) {
 TEST(RecordPictures, BanditsOfOneNameHoldTheirOwnWeapons) {
   Game game;
   const auto look = [&](const char* tag) {
-    return Looks::people().find("person " + game.pictures.find("ZhanChang/" + std::string(tag)).source()->emblem.shape, 0);
+    const Picture picture = game.pictures.find("ZhanChang/" + std::string(tag));
+    return Looks::people().find("person " + picture.source()->emblem.shape, 0);
   };
   EXPECT_EQ(look("TuFei_Fu").at("held"), "axe");
   EXPECT_EQ(look("TuFei_Qiang").at("held"), "spear");
@@ -55,8 +56,8 @@ TEST(RecordPictures, NobodyIsTakenForAnother) {
   };
   for (const std::string folder : {"TouXiang/", "ZhanChang/"}) {
     seen.clear();
-    for (const char* units : {"heroes", "beasts", "monsters", "buildings", "objects", "chapter1_units", "chapter2_units",
-                              "chapter3_units", "chapter4_units", "chapter5_units"}) {
+    for (const char* units : {"heroes", "beasts", "monsters", "buildings", "objects", "chapter1_units",
+                              "chapter2_units", "chapter3_units", "chapter4_units", "chapter5_units"}) {
       for (const Table::Entry& entry : table(units).entries()) {
         if (entry.column != "{}_NAME:s" || !entry.value) continue;
         const std::string& name = std::get<std::string>(*entry.value);
