@@ -54,15 +54,26 @@ void TianQiKongZhi::hear() {
   audio->play();
 }
 
+// All drops fall while something happens, and for three seconds more. Then each stays where it is until it is its turn to
+// go on: one sees that it rains for as long as the player thinks, and next to nothing has to be drawn for it.
+Tick RainLook::lastMove(int drop) const {
+  constexpr Tick step = 2, pause = 8;
+  const Game& game = Game::current();
+  const Tick now = game.now(), calm = (game.awakeUntil() + 180) / step * step;
+  if (now <= calm) return now / step * step;
+  const Tick groups = static_cast<Tick>(drops) / 6 + 1, round = groups * pause;
+  const Tick since = (now + round - static_cast<Tick>(drop) % groups * pause) % round;
+  return now - std::min(since, now - calm);
+}
+
 void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
-  const float now = Game::current().seconds();
   const Vec2 corner = spot.middle - spot.size / 2;
   const float length = spot.size.y / 22;
   for (int k = 0; k < drops; ++k) {
     // Each drop falls at its own speed along its own line.
     const float seed = static_cast<float>(k) * 0.618034f;
     const float speed = 1.1f + 0.7f * (seed * 7 - std::floor(seed * 7));
-    const float fall = now * speed + seed * 3;
+    const float fall = static_cast<float>(lastMove(k)) / 60 * speed + seed * 3;
     const float y = fall - std::floor(fall), x = seed - std::floor(seed) - y * 0.06f;
     const Spot drop{corner + Vec2{x * 1.08f, y} * spot.size, {std::max(1.0f, length / 26), length}, 3.5f};
     canvas.fill(drop, Color{190, 212, 232, 120}.faded(opacity));

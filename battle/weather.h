@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "platform/clockwork.h"
 #include "platform/object.h"
 #include "platform/sound/sounds.h"
 
@@ -25,4 +26,7 @@ class RainLook : public Component {
  public:
   int drops = 100;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+
+ private:
+  Tick lastMove(int drop) const;
 };

@@ -9,9 +9,11 @@
 #include <ctime>
 
 #include "battle/main_manager_controller.h"
+#include "battle/weather.h"
 #include "platform/game.h"
 #include "platform/sdl/window.h"
 #include "store/account.h"
+#include "store/saved.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
@@ -26,7 +28,7 @@ class Leaver : public Component {
 };
 COMPONENT(Leaver, leave)
 
-void idle(benchmark::State& state, const char* scene, bool hidden = false) {
+void idle(benchmark::State& state, const char* scene, bool hidden = false, const char* weather = nullptr) {
   setenv("SDL_VIDEODRIVER", "dummy", 0);
   Game game;
   game.display.windowSize = {1920, 1080};
@@ -42,6 +44,10 @@ void idle(benchmark::State& state, const char* scene, bool hidden = false) {
   if (std::string_view(scene) == "battle") {
     findOne<MainManagerController>()->StartZhanDou();
     BattlePlayer(1).wait();
+    if (weather) {
+      SavedText("TianQi") = weather;
+      findOne<TianQiKongZhi>()->TianQiBianHua();
+    }
   }
   const auto shown = [&](float seconds) {
     for (Tick end = game.now() + framesIn(seconds); game.now() < end;)
@@ -65,6 +71,7 @@ BENCHMARK_CAPTURE(idle, Title, "title")->Iterations(1)->Unit(benchmark::kSecond)
 BENCHMARK_CAPTURE(idle, Town, "town")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, Map, "map")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, Battle, "battle")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, RainyBattle, "battle", false, "大雨")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, HiddenBattle, "battle", true)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

@@ -7,22 +7,30 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <future>
 #include <thread>
 
 #include "data/tables.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "platform/pictures/painter.h"
 #include "platform/sdl/window.h"
 #include "startup/new_game.h"
+#include "store/settings.h"
 
 namespace {
 
 using Clock = std::chrono::steady_clock;
 
 [[noreturn]] void startUntilTheMenuIsThere(const std::filesystem::path& file) {
-  loadTables();
+  std::future<void> tables = std::async(std::launch::async, [] {
+    loadTables();
+    loadPainter();
+  });
   Game game(file);
+  settings::fitScreen();
   Window window(game.display);
+  tables.get();
   game.scenes.load("Consent");
   for (Clock::time_point last = Clock::now();;) {
     const Clock::time_point now = Clock::now();

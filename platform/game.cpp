@@ -49,7 +49,10 @@ bool Game::frame(Canvas* canvas) {
   live();
   animations.run();
   const bool newScene = scenes.run();
-  if (std::exchange(seenSave_, store.version()) != store.version()) world.runSaveChanges();
+  if (std::exchange(seenSave_, store.version()) != store.version()) {
+    world.runSaveChanges();
+    sounds.obeySwitches();
+  }
   const bool drawn = canvas && !newScene;
   if (drawn) {
     scenes.fitPanels();

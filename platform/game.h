@@ -81,6 +81,7 @@ class Game {
   // called by name, delayed calls and everything newly made say so by themselves; a component that counts frames says so
   // in each, and so does whoever changes the world between two frames.
   void stayAwake() { awakeUntil_ = now_ + 2; }
+  Tick awakeUntil() const { return awakeUntil_; }
 
   // While nothing is to be seen but a bar, the window may run as many frames for a picture as it can.
   void hurry() { hurriedAt_ = now_; }

@@ -2,11 +2,13 @@
 #include <charconv>
 #include <cstdio>
 #include <filesystem>
+#include <future>
 #include <optional>
 #include <random>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "data/tables.h"
 #include "platform/content.h"
@@ -79,7 +81,8 @@ int tryOut(const fs::path& save, float seconds) {
   return errors > 0 || game.scenes.current().empty() ? 1 : 0;
 }
 
-int play(const fs::path& save) {
+// The tables are read while the save is, and while the window opens.
+int play(const fs::path& save, std::future<void> tables) {
   Game game(save);
   std::random_device chance;  // each start of the game has its own
   game.random.reseed(chance());
@@ -87,6 +90,7 @@ int play(const fs::path& save) {
   settings::fitScreen();
   Window window(game.display);
   game.sounds.setSpeaker(openSpeaker());
+  tables.get();  // a damaged data file ends the game here, with a message that says where
   game.scenes.load(firstScene);
   window.play(game);
   return 0;
@@ -101,10 +105,13 @@ int main(int count, char** words) {
       std::fputs(usage, stdout);
       return 0;
     }
-    loadTables();  // a damaged data file ends the game here, with a message that says where
-    loadPainter();
-    if (options.trial) return tryOut(options.save, *options.trial);
-    return play(options.save.empty() ? playersFolder() / "save" : options.save);
+    std::future<void> tables = std::async(std::launch::async, [] {
+      loadTables();
+      loadPainter();
+    });
+    if (!options.trial) return play(options.save.empty() ? playersFolder() / "save" : options.save, std::move(tables));
+    tables.get();
+    return tryOut(options.save, *options.trial);
   } catch (const std::exception& failure) {
     std::fprintf(stderr, "riftbanner: %s\n", failure.what());
     return 1;

@@ -198,7 +198,7 @@ TEST_F(CanvasTest, PicturesComeFromFilesAndKeepTheirLooks) {
 
 TEST_F(CanvasTest, WhatHidesEverythingLooksTheSameAsWhenItIsBlended) {
   FrameLook frame{{200, 40, 40, 255}, {90, 20, 20, 255}, {255, 220, 0, 255}, 3, 12, {0, 0, 60, 200}, 10, {255, 255, 255, 90}};
-  const Spot spot{{200, 100}, {300, 120}};
+  const Spot spot{{200, 100}, {380, 120}};
   const auto drawn = [&](const Spot& where) {
     canvas.clear({40, 90, 40, 255});
     canvas.frame(frame, where, {}, 1);

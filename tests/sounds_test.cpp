@@ -174,6 +174,55 @@ TEST(Sounds, ACueIsHeardUnlessThePlayerWantsSilence) {
   EXPECT_EQ(errors, std::vector<std::string>{"there is no sound cue/bui"});
 }
 
+namespace {
+
+// Every voice has come as far as its seventh second when it is asked.
+struct Recorder : Speaker {
+  explicit Recorder(std::vector<std::string>& list) : log(list) {}
+  int play(Clip clip, float, bool) override { return log.push_back(clip.source()->path), ++last; }
+  void stop(int voice) override { log.push_back("stop " + std::to_string(voice)); }
+  float place(int) override { return 7; }
+  void moveTo(int, float seconds) override { log.push_back("at " + std::to_string(static_cast<int>(seconds))); }
+  std::vector<std::string>& log;
+  int last = 0;
+};
+
+}  // namespace
+
+TEST(Sounds, EachSongGoesOnWhereItStopped) {
+  std::vector<std::string> heard;
+  Game game;
+  game.sounds.setSpeaker(std::make_unique<Recorder>(heard));
+  SoundSource& source = addSource(game);
+  source.loop = true;
+  for (const char* song : {"music/battle1", "music/enemy", "music/battle1"}) {
+    source.clip = game.sounds.find(song);
+    source.play();
+  }
+  source.loop = false;
+  source.clip = game.sounds.find("battle/victory1");
+  source.play();
+  EXPECT_EQ(heard, (std::vector<std::string>{"music/battle1", "stop 1", "music/enemy", "stop 2", "music/battle1", "at 7",
+                                             "stop 3", "battle/victory1"}));
+  source.stop();
+}
+
+TEST(Sounds, WhatRingsOutYetStopsWithItsSwitch) {
+  std::vector<std::string> heard;
+  Game game;
+  game.sounds.setSpeaker(std::make_unique<Recorder>(heard));
+  cue("victory");
+  const auto turn = [&game](const char* key) {
+    game.store.setInt(key, 1);
+    game.frame();
+  };
+  turn("BGMSound");
+  EXPECT_EQ(heard, std::vector<std::string>{"cue/victory"});
+  turn("EffectSound");
+  turn("PLAYEY_MONEY");
+  EXPECT_EQ(heard, (std::vector<std::string>{"cue/victory", "stop 1"}));
+}
+
 TEST(Sounds, ALoopObeysItsSwitchAtEveryMoment) {
   Game game;
   SoundSource& rain = addSource(game);

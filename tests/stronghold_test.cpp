@@ -5,8 +5,10 @@
 
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
+#include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
+#include "hub/scene_b.h"
 #include "store/legion.h"
 #include "store/run.h"
 #include "tests/campaign.h"
@@ -139,6 +141,27 @@ TEST(Provisions, ChangeHandsAtThePriceOfTheDay) {
     grainPrice::renew();
     const int part = grainPrice::buying() - grainPrice::selling();
     EXPECT_TRUE(part >= (day % 2 == 0 ? 70 : 51) && part <= 89) << part;
+  }
+}
+
+TEST(Stronghold, HasHousesWithSongsOfTheirOwn) {
+  Stronghold player;
+  const Ref<sceneB> town = findOne<sceneB>();
+  const Ref<SoundSource> map = findOne<SuiJiFuBen>()->sibling<SoundSource>();
+  const auto heard = [&] {
+    player.wait(0.1f);
+    EXPECT_NE(map->playing(), town->BGMAudioSource->playing()) << "never two at once";
+    return (map->playing() ? map : town->BGMAudioSource)->clip.source()->path;
+  };
+  const std::string field = heard();
+  const std::pair<const char*, const char*> houses[] = {{"armoury", "equipment_shop"}, {"item_shop", "item_shop"},
+                                                        {"granary", "provisions"},     {"works", "development"},
+                                                        {"tavern", "hiring"}};
+  for (const auto& [song, house] : houses) {
+    findObject(house)->show();
+    EXPECT_EQ(heard(), std::string("music/") + song);
+    findObject(house)->hide();
+    EXPECT_EQ(heard(), field);
   }
 }
 

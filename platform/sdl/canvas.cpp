@@ -157,8 +157,15 @@ void SdlCanvas::picture(Picture picture, const Spot& spot, Color tint) {
 void SdlCanvas::frame(const FrameLook& look, const Spot& spot, Color tint, float unit) {
   const int width = pixels(spot.size.x), height = pixels(spot.size.y);
   if (tint.a == 0 || width == 0 || height == 0 || outside(spot, look.shadowSize * unit * 2 + 1)) return;
-  show(keyOf('f', look, width, height, unit), width, height, spot, tint, nullptr,
-       [&] { return paintFrame(look, width, height, unit); });
+  Spot part = spot;
+  int across = width;
+  if (spot.turn == 0 && !spot.mirrored) across = std::min(width, leastFrame(look, height, unit));
+  if (across < width) {
+    part.size.x = static_cast<float>(across);
+    part.middle.x += (part.size.x - spot.size.x) / 2;
+  }
+  show(keyOf('f', look, across, height, unit), across, height, part, tint, nullptr,
+       [=] { return paintFrame(look, across, height, unit); }, width - across);
 }
 
 void SdlCanvas::text(std::string_view markup, const TextLook& look, const Spot& spot, float opacity) {
@@ -167,7 +174,11 @@ void SdlCanvas::text(std::string_view markup, const TextLook& look, const Spot& 
   const int width = pixels(spot.size.x), height = pixels(spot.size.y);
   const auto [sheet, lasts] = ask(keyOf('t', look.size, look.color, look.outline, look.across, look.down, look.wrap,
                                         look.shrink, width, height, markup), width, height, nullptr);
-  if (!sheet.painted) order(sheet, [&] { return paintText(markup, look, width, height, fonts_); }, white);
+  if (!sheet.painted) {
+    order(sheet, [this, given = std::string(markup), look, width, height] {
+      return paintText(given, look, width, height, fonts_);
+    }, white);
+  }
   Spot upright = spot;
   upright.mirrored = false;
   steps_.push_back({&sheet, nullptr, upright, white.faded(opacity), clip_});
@@ -190,7 +201,7 @@ std::pair<SdlCanvas::Sheet&, bool> SdlCanvas::ask(const std::string& key, int wi
 
 template <class Paint>
 void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, Color tint, const PictureSource* source,
-                     const Paint& paint) {
+                     const Paint& paint, int missing) {
   // A graphics card tints while it draws. In software, a copy with a lasting tint is kept.
   if (memory_ && tint != white) {
     const size_t plain = key.size();
@@ -198,7 +209,7 @@ void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, 
     const auto [colored, lasts] = ask(key, width, height, source);
     key.resize(plain);
     if (lasts && !colored.painted) order(colored, paint, tint);
-    if (colored.painted) return steps_.push_back({&colored, nullptr, spot, white, clip_});
+    if (colored.painted) return steps_.push_back({&colored, nullptr, spot, white, clip_, missing});
   }
 
   const auto [exact, lasts] = ask(key, width, height, source);
@@ -213,15 +224,14 @@ void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, 
     if (other) other->asked = now_;
   }
   if (!exact.painted && (!other || lasts)) order(exact, paint, white);
-  steps_.push_back({&exact, other, spot, tint, clip_});
+  steps_.push_back({&exact, other, spot, tint, clip_, missing});
 }
 
-// Texts and frames are quickly painted, and a press that shows them wants to see them.
+// Texts and frames are quickly painted, and a press that shows them wants to see them: pictures wait for them.
 void SdlCanvas::order(Sheet& sheet, std::function<Painted()> paint, Color tint) {
   if (sheet.coming.valid()) return;
   sheet.tint = tint;
-  if (!sheet.source) return fill(sheet, prepare(paint, tint));
-  sheet.coming = workers_.add([paint = std::move(paint), tint] { return prepare(paint, tint); });
+  sheet.coming = workers_.add([paint = std::move(paint), tint] { return prepare(paint, tint); }, !sheet.source);
   coming_.push_back(&sheet);
 }
 
@@ -267,18 +277,19 @@ void SdlCanvas::drop(Sheet& sheet) {
   }
 }
 
-// Takes what the painters have done, and waits for the rest as long as there is patience.
+// Takes what the painters have done, and waits for all texts and frames, and for pictures as long as there is patience.
 void SdlCanvas::collect() {
   const auto end = std::chrono::steady_clock::now() + patience;
+  while (workers_.help()) {}
   std::erase_if(coming_, [&](Sheet* sheet) {
-    if (sheet->coming.wait_until(end) != std::future_status::ready) return false;
+    if (sheet->source && sheet->coming.wait_until(end) != std::future_status::ready) return false;
     try {
       fill(*sheet, sheet->coming.get());
     } catch (const std::exception& fault) {
       sheet->painted = true;
       diary::error(std::string("a picture cannot be painted: ") + fault.what());
     }
-    if (sheet->texture && sheet->tint == white) newest_[sheet->source] = sheet;
+    if (sheet->texture && sheet->source && sheet->tint == white) newest_[sheet->source] = sheet;
     return true;
   });
 }
@@ -326,10 +337,26 @@ std::optional<Patch> SdlCanvas::place(const Step& step) const {
   return patch;
 }
 
+// A wide frame: its left end with the band in the middle, that band as often as it takes, and its right end.
+void SdlCanvas::lay(Patch patch, int missing) {
+  if (missing == 0) return patches_.push_back(patch);
+  const SDL_Rect all = patch.clip;
+  const int left = static_cast<int>(patch.area.x), width = static_cast<int>(patch.area.w);
+  int done = std::min(left, all.x);
+  for (int shift = 0;; shift = std::min(shift + frameBand, missing)) {
+    const int end = left + shift + (shift == missing ? width : (width + frameBand) / 2);
+    const SDL_Rect piece{done, all.y, end - done, all.h};
+    patch.area.x = static_cast<float>(left + shift);
+    if (SDL_IntersectRect(&piece, &all, &patch.clip)) patches_.push_back(patch);
+    if (shift == missing) return;
+    done = end;
+  }
+}
+
 const std::vector<SDL_Rect>& SdlCanvas::draw() {
   patches_.clear();
   for (const Step& step : steps_) {
-    if (const std::optional<Patch> patch = place(step)) patches_.push_back(*patch);
+    if (const std::optional<Patch> patch = place(step)) lay(*patch, step.missing);
   }
   steps_.clear();
   return page_->draw(patches_);
@@ -368,6 +395,7 @@ void SdlCanvas::present(const std::vector<SDL_Rect>& changed) {
 }
 
 void SdlCanvas::tidy() {
+  if (coming_.empty()) fonts_.tidy();
   if (bytes_ <= limit && now_ % 64 != 0) return;
   uint32_t keep = longUnseen;
   do {

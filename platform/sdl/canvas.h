@@ -84,12 +84,13 @@ class SdlCanvas : public Canvas {
     Spot spot;
     Color color;
     SDL_Rect clip;
+    int missing = 0;  // columns of a frame that is wider than its sheet
   };
 
   std::pair<Sheet&, bool> ask(const std::string& key, int width, int height, const PictureSource* source);
   template <class Paint>
   void show(std::string& key, int width, int height, const Spot& spot, Color tint, const PictureSource* source,
-            const Paint& paint);
+            const Paint& paint, int missing = 0);
   void order(Sheet& sheet, std::function<Painted()> paint, Color tint);
   static Leaf prepare(const std::function<Painted()>& paint, Color tint);
   void fill(Sheet& sheet, const Leaf& leaf);
@@ -97,6 +98,7 @@ class SdlCanvas : public Canvas {
   void collect();
   const std::vector<SDL_Rect>& draw();
   std::optional<Patch> place(const Step& step) const;
+  void lay(Patch patch, int missing);
   void present(const std::vector<SDL_Rect>& changed);
   void tidy();
   bool outside(const Spot& spot, float margin) const;

@@ -1,6 +1,10 @@
 #include "platform/sdl/fonts.h"
 
 #include <SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -83,12 +87,7 @@ Mask grown(const Mask& letter, float width) {
 Fonts::Fonts(const fs::path& installed) {
   if (TTF_Init() != 0) throw std::runtime_error(std::string("the fonts cannot be used: ") + TTF_GetError());
   for (const fs::path& file : fontFiles(installed)) {
-    if (TTF_Font* font = TTF_OpenFont(file.c_str(), measured)) {
-      TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
-      fonts_.push_back({font, measured});
-    } else {
-      diary::note(file.string() + " cannot be read as a font: " + TTF_GetError());
-    }
+    if (!open(file)) diary::note(file.string() + " cannot be read as a font: " + TTF_GetError());
   }
   if (std::ranges::all_of(chinese, [this](char32_t letter) { return fontOf(letter, measured) != nullptr; })) return;
   close();
@@ -99,8 +98,30 @@ Fonts::Fonts(const fs::path& installed) {
 
 Fonts::~Fonts() { close(); }
 
+// Each letter is read from several places of the file: it stands in memory, or every one would ask the system.
+bool Fonts::open(const fs::path& file) {
+  const int handle = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  if (handle < 0) return false;
+  struct stat state {};
+  const size_t bytes = fstat(handle, &state) == 0 ? static_cast<size_t>(state.st_size) : 0;
+  void* start = bytes > 0 ? mmap(nullptr, bytes, PROT_READ, MAP_PRIVATE, handle, 0) : MAP_FAILED;
+  ::close(handle);
+  if (start == MAP_FAILED) return false;
+  TTF_Font* font = TTF_OpenFontRW(SDL_RWFromConstMem(start, static_cast<int>(bytes)), 1, measured);
+  if (!font) {
+    munmap(start, bytes);
+    return false;
+  }
+  TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
+  fonts_.push_back({font, measured, start, bytes});
+  return true;
+}
+
 void Fonts::close() {
-  for (const Font& font : fonts_) TTF_CloseFont(font.font);
+  for (const Font& font : fonts_) {
+    TTF_CloseFont(font.font);
+    munmap(font.file, font.bytes);
+  }
   TTF_Quit();
 }
 

@@ -39,7 +39,10 @@ class Fonts {
   struct Font {
     TTF_Font* font;
     int pixels;
+    void* file;  // where it stands in memory
+    size_t bytes;
   };
+  bool open(const std::filesystem::path& file);
   void close();
   TTF_Font* fontOf(char32_t character, int pixels);
 

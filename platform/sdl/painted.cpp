@@ -56,6 +56,11 @@ Painted paintPicture(const PictureSource& source, int width, int height, Fonts& 
   return {paint(source.emblem, width, height, sign)};
 }
 
+int leastFrame(const FrameLook& look, int height, float unit) {
+  const float radius = std::min(look.radius * unit, static_cast<float>(height) / 2);
+  return 2 * static_cast<int>(std::ceil(radius + (2 * look.shadowSize + look.borderWidth) * unit + 4)) + frameBand;
+}
+
 Painted paintFrame(const FrameLook& look, int width, int height, float unit) {
   const float shadow = look.shadow.a > 0 ? look.shadowSize * unit : 0;
   const int margin = static_cast<int>(std::ceil(shadow * 1.5f));
@@ -88,7 +93,6 @@ Vec2 measureText(std::string_view markup, const TextLook& look, float width, Fon
 }
 
 Painted paintText(std::string_view markup, const TextLook& look, int width, int height, Fonts& fonts) {
-  fonts.tidy();
   const auto advance = [&](char32_t c) { return fonts.advance(c); };
   const auto lines = readMarkup(markup, look.color);
   // Half a pixel more, so that a spot as large as the text was measured holds it.

@@ -28,6 +28,8 @@ class SdlSpeaker : public Speaker {
   int play(Clip clip, float volume, bool loop) override;
   void stop(int voice) override;
   void setVolume(int voice, float volume) override;
+  float place(int voice) override;
+  void moveTo(int voice, float seconds) override;
 
  private:
   struct Record {
@@ -43,10 +45,18 @@ class SdlSpeaker : public Speaker {
     float volume = 0;
     bool loop = false;
     bool waits = false;
+    float from = 0;    // seconds into the sound, where it began
+    Uint64 begun = 0;  // when, in milliseconds
+  };
+  // Where a loop that did not begin at its beginning is, in bytes.
+  struct Needle {
+    const Uint8* samples = nullptr;
+    size_t length = 0, place = 0;
   };
 
   void make(Record& record, const ClipSource& source);
   void start(int channel);
+  static void follow(int channel, void* sound, int length, void* needle);
   bool busy(int channel) const { return voices_[static_cast<size_t>(channel)].waits || Mix_Playing(channel) != 0; }
   int freeChannel() const;
   int channelOf(int voice) const;
@@ -58,6 +68,7 @@ class SdlSpeaker : public Speaker {
 
   std::mutex mutex_;  // guards everything below
   std::array<Voice, channels> voices_;
+  std::array<Needle, channels> needles_;  // but for these: a channel's mixer has its own while it plays
   int lastNumber_ = 0;
   std::unordered_map<const ClipSource*, Record> records_;
 };
@@ -111,6 +122,8 @@ int SdlSpeaker::play(Clip clip, float volume, bool loop) {
 }
 
 void SdlSpeaker::make(Record& record, const ClipSource& source) {
+  // A song takes a second of a processor's time, just when a new scene needs it more.
+  if (source.seconds > 10) SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
   std::vector<int16_t> samples;
   Mix_Chunk* chunk = nullptr;
   try {
@@ -140,11 +153,50 @@ void SdlSpeaker::start(int channel) {
   voice.waits = false;
   if (!voice.record->chunk) return;
   Mix_Volume(channel, levelOf(voice.volume));
+  voice.begun = SDL_GetTicks64();
   if (voice.loop) {
+    Mix_HaltChannel(channel);
+    if (voice.from > 0) {
+      constexpr size_t frame = 2 * sizeof(int16_t);
+      Needle& needle = needles_[static_cast<size_t>(channel)];
+      needle = {voice.record->chunk->abuf, voice.record->chunk->alen, 0};
+      needle.place = static_cast<size_t>(voice.from * Samples::rate) * frame % needle.length;
+      Mix_RegisterEffect(channel, follow, nullptr, &needle);
+    }
     Mix_FadeInChannel(channel, voice.record->chunk, -1, 100);
   } else {
     Mix_PlayChannel(channel, voice.record->chunk, 0);
   }
+}
+
+// SDL's mixer begins each sound at its beginning. What it has mixed so far is replaced by what is wanted.
+void SdlSpeaker::follow(int, void* sound, int length, void* needle) {
+  auto& [samples, end, place] = *static_cast<Needle*>(needle);
+  for (auto* to = static_cast<Uint8*>(sound); length > 0;) {
+    const size_t part = std::min(static_cast<size_t>(length), end - place);
+    to = std::copy_n(samples + place, part, to);
+    place = (place + part) % end;
+    length -= static_cast<int>(part);
+  }
+}
+
+float SdlSpeaker::place(int voice) {
+  const std::scoped_lock lock(mutex_);
+  const int channel = channelOf(voice);
+  if (channel < 0) return 0;
+  const Voice& asked = voices_[static_cast<size_t>(channel)];
+  const Mix_Chunk* chunk = asked.record->chunk;
+  if (asked.waits || !chunk) return asked.from;
+  const float seconds = static_cast<float>(chunk->alen) / (2 * sizeof(int16_t)) / Samples::rate;
+  return std::fmod(asked.from + static_cast<float>(SDL_GetTicks64() - asked.begun) / 1000, seconds);
+}
+
+void SdlSpeaker::moveTo(int voice, float seconds) {
+  const std::scoped_lock lock(mutex_);
+  const int channel = channelOf(voice);
+  if (channel < 0) return;
+  voices_[static_cast<size_t>(channel)].from = seconds;
+  if (!voices_[static_cast<size_t>(channel)].waits) start(channel);
 }
 
 void SdlSpeaker::stop(int voice) {

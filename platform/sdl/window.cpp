@@ -16,6 +16,10 @@
 #include "platform/sdl/notice.h"
 #include "platform/sdl/painted.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 using Seconds = std::chrono::duration<double>;
@@ -95,6 +99,14 @@ bool isImitated(SDL_Renderer* renderer) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SwiftShader") != card.npos;
 }
 
+// Pictures come and go by the dozen. Memory that was used before is far quicker to write to than what the system hands out.
+void keepMemory() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+#endif
+}
+
 }  // namespace
 
 Window::Window(const Display& wishes) {
@@ -108,11 +120,15 @@ Window::Window(const Display& wishes) {
         "The game needs a desktop: start it in a graphical session, where DISPLAY or WAYLAND_DISPLAY is set.\n"
         "To try it on a machine without one: riftbanner --no-window");
   }
+  keepMemory();
   const SDL_Point start = leastSize(0);
   const int width = std::max(start.x, static_cast<int>(wishes.windowSize.x));
   const int height = std::max(start.y, static_cast<int>(wishes.windowSize.y));
+  // At once as large as it will be: another size would cost its picture.
+  SDL_Rect size{0, 0, width, height};
+  if (wishes.fullScreen) SDL_GetDisplayBounds(0, &size);
   const auto open = [&] {
-    window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   };
   if (mayHaveCard()) {
@@ -142,6 +158,7 @@ Window::Window(const Display& wishes) {
   SDL_StopTextInput();
   applied_.windowSize = wishes.windowSize;
   apply(wishes);
+  width_ = width, height_ = height;
 }
 
 Window::~Window() { close(); }
@@ -161,7 +178,7 @@ void Window::play(Game& game) {
       turn(game, now - last);
       last = now;
       // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
-      if (hidden() || quiet_ > 30) {
+      if (hidden() || quiet_ > restful) {
         SDL_WaitEventTimeout(nullptr, 50);
         continue;
       }
@@ -211,7 +228,8 @@ void Window::show(const Game& game) {
   const bool isNew = scene_ != game.scenes.current();
   waits_ = !canvas_->finish(isNew) && isNew;
   if (!waits_) scene_ = game.scenes.current();
-  quiet_ = !waits_ && canvas_->still() ? quiet_ + 1 : 0;
+  // A single change does not wake who rests: only what goes on moving has to be smooth.
+  quiet_ = waits_ ? 0 : canvas_->still() ? std::min(quiet_ + 1, restful + 1) : quiet_ > restful ? restful : 0;
 }
 
 bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }

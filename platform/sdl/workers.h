@@ -31,29 +31,40 @@ class Workers {
   Workers(const Workers&) = delete;
   Workers& operator=(const Workers&) = delete;
 
-  std::future<Result> add(std::function<Result()> job) {
+  std::future<Result> add(std::function<Result()> job, bool urgent = false) {
     std::packaged_task<Result()> task(std::move(job));
     std::future<Result> result = task.get_future();
     const std::scoped_lock lock(mutex_);
-    tasks_.push_back(std::move(task));
+    (urgent ? urgent_ : tasks_).push_back(std::move(task));
     more_.notify_one();
     return result;
+  }
+  // Does an urgent job on the caller's own thread; false when there is none that nobody has begun.
+  bool help() {
+    std::unique_lock lock(mutex_);
+    if (urgent_.empty()) return false;
+    begin(urgent_, lock);
+    return true;
   }
 
  private:
   void work(const std::stop_token& end) {
     while (true) {
       std::unique_lock lock(mutex_);
-      if (!more_.wait(lock, end, [this] { return !tasks_.empty(); }) || end.stop_requested()) return;
-      std::packaged_task<Result()> task = std::move(tasks_.front());
-      tasks_.pop_front();
-      lock.unlock();
-      task();
+      if (!more_.wait(lock, end, [this] { return !urgent_.empty() || !tasks_.empty(); }) || end.stop_requested()) return;
+      begin(urgent_.empty() ? tasks_ : urgent_, lock);
     }
+  }
+  using Queue = std::deque<std::packaged_task<Result()>>;
+  static void begin(Queue& queue, std::unique_lock<std::mutex>& lock) {
+    std::packaged_task<Result()> task = std::move(queue.front());
+    queue.pop_front();
+    lock.unlock();
+    task();
   }
 
   std::mutex mutex_;
   std::condition_variable_any more_;
-  std::deque<std::packaged_task<Result()>> tasks_;
+  Queue urgent_, tasks_;
   std::vector<std::jthread> threads_;  // the last member: they end first
 };

@@ -44,7 +44,18 @@ bool Sounds::on(Clip clip) const {
 }
 
 void Sounds::playOnce(Clip clip, float volume) {
-  if (clip && on(clip)) speaker_->play(clip, volume, false);
+  if (!clip || !on(clip)) return;
+  ringing_.emplace_back(clip, speaker_->play(clip, volume, false));
+  if (ringing_.size() > 32) ringing_.pop_front();
+}
+
+void Sounds::obeySwitches() {
+  std::erase_if(ringing_, [this](const auto& sound) {
+    const auto& [clip, voice] = sound;
+    if (on(clip)) return false;
+    speaker_->stop(voice);
+    return true;
+  });
 }
 
 void cue(std::string_view sound, float volume) {
@@ -74,11 +85,18 @@ void SoundSource::play() {
 void SoundSource::sound() {
   Sounds& sounds = Game::current().sounds;
   silenced_ = !sounds.on(clip);
-  if (!silenced_) voice_ = sounds.speaker().play(clip, volume, loop);
+  if (silenced_) return;
+  voice_ = sounds.speaker().play(clip, volume, loop);
+  place_ = loop ? &places_[clip.source()] : nullptr;
+  if (place_ && *place_ > 0) sounds.speaker().moveTo(voice_, *place_);
 }
 
 void SoundSource::stop() {
-  if (voice_ != 0) Game::current().sounds.speaker().stop(voice_);
+  if (voice_ != 0) {
+    Speaker& speaker = Game::current().sounds.speaker();
+    if (place_) *place_ = speaker.place(voice_);
+    speaker.stop(voice_);
+  }
   voice_ = 0;
   end_ = 0;
 }

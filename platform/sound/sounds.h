@@ -2,11 +2,13 @@
 // data/sounds.tsv.
 #pragma once
 
+#include <deque>
 #include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 
 #include "platform/clockwork.h"
 #include "platform/component.h"
@@ -42,6 +44,9 @@ class Speaker {
   // A voice that has ended may be asked for as well.
   virtual void stop(int /*voice*/) {}
   virtual void setVolume(int /*voice*/, float /*volume*/) {}
+  // How many seconds into its clip a voice is; and a loop that goes on from there.
+  virtual float place(int /*voice*/) { return 0; }
+  virtual void moveTo(int /*voice*/, float /*seconds*/) {}
 };
 
 class Sounds {
@@ -54,6 +59,8 @@ class Sounds {
   bool on(Clip clip) const;
   // Over whatever else is heard, if its switch is on. By name: platform/cue.h.
   void playOnce(Clip clip, float volume = 1);
+  // The save changed: what rings out yet, but must not be heard any more, falls silent.
+  void obeySwitches();
 
   Speaker& speaker() { return *speaker_; }
   void setSpeaker(std::unique_ptr<Speaker> speaker) { speaker_ = std::move(speaker); }
@@ -63,12 +70,15 @@ class Sounds {
   std::unordered_map<std::string, std::filesystem::path> files_;
   std::unordered_map<std::string, Recipe> table_;
   std::unordered_map<std::string, std::unique_ptr<ClipSource>> known_;  // by path in small letters
+  std::deque<std::pair<Clip, int>> ringing_;                            // the last short ones, and their voices
   std::unique_ptr<Speaker> speaker_ = std::make_unique<Speaker>();      // goes first: it may still read the others
 };
 
 // Plays sounds in a scene: one long clip, and any number of short ones over it. The long one ends with its object, the
 // short ones ring out. Both obey the player's switches, so nobody else has to ask for them: a loop falls silent when its
 // switch is turned off, and is heard again when it is turned on.
+// A loop goes on where this source stopped it, however many others it played since: nobody wants to hear the first bars
+// of a song again and again.
 class SoundSource : public Component {
  public:
   SoundSource() = default;
@@ -81,7 +91,7 @@ class SoundSource : public Component {
   float volume = 1;  // of what is played next
 
   void onStart() override;
-  // From its beginning, also when it plays already.
+  // What is no loop: from its beginning, also when it plays already.
   void play();
   void stop();
   // In game time: also right without a device. Not while its switch is off.
@@ -95,6 +105,8 @@ class SoundSource : public Component {
  private:
   void sound();
   int voice_ = 0;
+  std::unordered_map<const ClipSource*, float> places_;  // at which loops were stopped, in seconds
+  float* place_ = nullptr;                               // of the loop that is heard
   Tick end_ = 0;
   bool silenced_ = false;  // by its switch, while it plays
 };
