@@ -57,11 +57,11 @@ void TianQiKongZhi::hear() {
 // All drops fall while something happens, and for three seconds more. Then each stays where it is until it is its turn to
 // go on: one sees that it rains for as long as the player thinks, and next to nothing has to be drawn for it.
 Tick RainLook::lastMove(int drop) const {
-  constexpr Tick step = 2, pause = 8;
+  constexpr Tick step = 2, pause = 15;
   const Game& game = Game::current();
   const Tick now = game.now(), calm = (game.awakeUntil() + 180) / step * step;
   if (now <= calm) return now / step * step;
-  const Tick groups = static_cast<Tick>(drops) / 6 + 1, round = groups * pause;
+  const Tick groups = static_cast<Tick>(drops) / 3 + 1, round = groups * pause;
   const Tick since = (now + round - static_cast<Tick>(drop) % groups * pause) % round;
   return now - std::min(since, now - calm);
 }

@@ -57,7 +57,10 @@ class Visitor {
       if (i < 2) game_.input.button(0, i == 0);
       const double before = processorTime(), took = turn(window);
       busiest = std::max(busiest, processorTime() - before);
-      if (!game_.scenes.isLoaded(scene_) || game_.scenes.busy() || game_.display.quit) return false;
+      if (!game_.scenes.isLoaded(scene_) || game_.scenes.busy() || game_.display.quit) {
+        pressed_[name] = never;
+        return false;
+      }
       most = std::max(most, took);
     }
     if (first && getenv("OPENINGS")) std::printf("%6.0f ms  %6.0f busy  %s\n", most, busiest, name.c_str());
@@ -70,10 +73,11 @@ class Visitor {
   size_t count() const { return pressed_.size(); }
   bool seenAll() {
     const auto next = choose();
-    return !next || pressed_[nameOf(*next->get<Button>())] > 3;
+    return !next || pressed_[nameOf(*next->get<Button>())] > 2;
   }
 
  private:
+  static constexpr int never = 1000;
   Ref<Object> choose() {
     std::vector<Drawn> list;
     listDrawn(game_.world.root(), list);
@@ -85,7 +89,7 @@ class Visitor {
       const Ref<Object> hit = game_.pointer.at(game_.view().toScreen(drawn->object->worldPlace()));
       if (!(hit == *drawn->object) || !game_.pointer.answers(*hit)) continue;
       const int times = pressed_[nameOf(*button)];
-      if (!best || times < least) best = *drawn->object, least = times;
+      if (times < never && (!best || times < least)) best = *drawn->object, least = times;
     }
     return best;
   }
@@ -108,7 +112,7 @@ void openings(benchmark::State& state, const char* scene, void (*prepare)()) {
     game.display.windowSize = game.screen = {1920, 1080};
     Visitor visitor(game, scene);
     // Whatever leads out of the scene ends a visit, and the next one begins.
-    for (int visit = 0; visit < 12 && !(visit > 0 && visitor.seenAll()); ++visit) {
+    for (int visit = 0; visit < 20 && !(visit > 0 && visitor.seenAll()); ++visit) {
       game.store.clear();
       BattleRequest().write();
       seeTown();
@@ -116,7 +120,12 @@ void openings(benchmark::State& state, const char* scene, void (*prepare)()) {
       prepare();
       game.scenes.load(scene);
       game.pass(5);
-      if (const auto battle = findOne<MainManagerController>()) battle->StartZhanDou(), BattlePlayer(1).wait();
+      if (const auto battle = findOne<MainManagerController>()) {
+        battle->StartZhanDou();
+        BattlePlayer fighter(1);
+        fighter.wait();
+        fighter.move().tap(*findOneTagged("Player"));
+      }
       for (int i = 0; i < 150 && visitor.step(); ++i) {}
       game.display.quit = false;
     }

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <sys/resource.h>
 
 #include <algorithm>
 #include <array>
@@ -122,8 +123,8 @@ int SdlSpeaker::play(Clip clip, float volume, bool loop) {
 }
 
 void SdlSpeaker::make(Record& record, const ClipSource& source) {
-  // A song takes a second of a processor's time, just when a new scene needs it more.
-  if (source.seconds > 10) SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+  // A song takes most of a second, just when a new scene needs the processor more. Linux means this thread alone.
+  if (source.seconds > 10) setpriority(PRIO_PROCESS, 0, 5);
   std::vector<int16_t> samples;
   Mix_Chunk* chunk = nullptr;
   try {
