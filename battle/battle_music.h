@@ -1,4 +1,5 @@
-// The music of a battle: one song for all of the player's phases, one for the enemy's, and a jingle at the end.
+// The music of a battle: one song for all of the player's phases, one for the enemy's, and a jingle at the end. Each
+// side's song goes on where its last phase ended.
 #pragma once
 
 #include <vector>

@@ -54,8 +54,8 @@ void TianQiKongZhi::hear() {
   audio->play();
 }
 
-// All drops fall while something happens, and for three seconds more. Then each stays where it is until it is its turn to
-// go on: one sees that it rains for as long as the player thinks, and next to nothing has to be drawn for it.
+// All drops fall while something happens, and for three seconds more. Then each stays where it is until it is its turn
+// to go on: one sees that it rains for as long as the player thinks, and next to nothing has to be drawn for it.
 Tick RainLook::lastMove(int drop) const {
   constexpr Tick step = 2, pause = 15;
   const Game& game = Game::current();

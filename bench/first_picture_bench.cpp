@@ -7,9 +7,9 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "bench/busy.h"
 #include "platform/game.h"
 #include "platform/sdl/window.h"
-#include "store/account.h"
 #include "store/scene_change.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
@@ -20,22 +20,21 @@ double milliseconds(std::chrono::steady_clock::time_point since) {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count();
 }
 
-void firstPicture(benchmark::State& state, const char* scene, bool map) {
+void firstPicture(benchmark::State& state, const char* scene, void (*prepare)()) {
   setenv("SDL_VIDEODRIVER", "dummy", 0);
-  double longest = 0;
+  double longest = 0, busiest = 0;
   for (auto _ : state) {
     Game game;
     game.display.windowSize = {1920, 1080};
     BattleRequest().write();
     seeTown();
-    if (map) {
-      beginRun();
-      account::screen() = account::screens::campaign;
-    }
+    prepare();
     Window window(game.display);
     const auto turn = [&] {
       const auto begun = std::chrono::steady_clock::now();
+      const double before = busyTime();
       window.turn(game, std::chrono::duration<double>(frameSeconds));
+      busiest = std::max(busiest, busyTime() - before);
       return milliseconds(begun);
     };
     game.scenes.load("Privacy");
@@ -48,9 +47,16 @@ void firstPicture(benchmark::State& state, const char* scene, bool map) {
     for (const Tick end = game.now() + 60; game.now() < end;) longest = std::max(longest, turn());
   }
   state.counters["longest ms"] = longest;
+  state.counters["busiest ms"] = busiest;  // without what other programs do meanwhile
 }
-BENCHMARK_CAPTURE(firstPicture, Battle, "scene2", false)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(firstPicture, Map, "senceB", true)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(firstPicture, Town, "senceB", false)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+const auto nothing = [] {};
+void timed(benchmark::internal::Benchmark* bench) {
+  bench->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(firstPicture, Title, "Sence0", nothing)->Apply(timed);
+BENCHMARK_CAPTURE(firstPicture, Battle, "scene2", nothing)->Apply(timed);
+BENCHMARK_CAPTURE(firstPicture, Dungeon, "senceB", [] { beginDungeon(3); })->Apply(timed);
+BENCHMARK_CAPTURE(firstPicture, Map, "senceB", [] { beginRichRun(); })->Apply(timed);
+BENCHMARK_CAPTURE(firstPicture, Town, "senceB", nothing)->Apply(timed);
 
 }  // namespace

@@ -1,35 +1,30 @@
 // The longest time for which the window does not answer after a press, at 1920 x 1080 and when nothing of what it shows
-// was ever painted. Has to stay below 100 ms. Every button that can be reached is pressed once, so that no panel is left
-// out; OPENINGS=1 tells how long each took. Another scene's first picture is measured in first_picture_bench.cpp.
+// was ever painted. Has to stay below 100 ms. Every button that can be reached is pressed once, so that no panel is
+// left out; OPENINGS=1 tells how long each took. Another scene's first picture is measured in first_picture_bench.cpp.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "battle/main_manager_controller.h"
+#include "bench/busy.h"
+#include "campaign/map/map_screen.h"
 #include "platform/controls.h"
 #include "platform/drawing.h"
 #include "platform/game.h"
 #include "platform/sdl/window.h"
 #include "programs/quick_run.h"
+#include "store/account.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 
 namespace {
-
-// Of this thread, in milliseconds: what other programs do doesn't count.
-double processorTime() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 std::string nameOf(const Button& button) {
   std::string name;
@@ -55,8 +50,8 @@ class Visitor {
     double most = 0, busiest = 0;
     for (int i = 0; i < 60; ++i) {
       if (i < 2) game_.input.button(0, i == 0);
-      const double before = processorTime(), took = turn(window);
-      busiest = std::max(busiest, processorTime() - before);
+      const double before = busyTime(), took = turn(window);
+      busiest = std::max(busiest, busyTime() - before);
       if (!game_.scenes.isLoaded(scene_) || game_.scenes.busy() || game_.display.quit) {
         pressed_[name] = never;
         return false;
@@ -120,6 +115,7 @@ void openings(benchmark::State& state, const char* scene, void (*prepare)()) {
       prepare();
       game.scenes.load(scene);
       game.pass(5);
+      if (account::screen() == account::screens::campaign) findOne<ChuangGuanController>()->JinRuJuDian();
       if (const auto battle = findOne<MainManagerController>()) {
         battle->StartZhanDou();
         BattlePlayer fighter(1);
@@ -134,11 +130,14 @@ void openings(benchmark::State& state, const char* scene, void (*prepare)()) {
     state.counters["buttons"] = static_cast<double>(visitor.count());
   }
 }
-const auto nothing = [] {};
-BENCHMARK_CAPTURE(openings, Title, "Sence0", nothing)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openings, Town, "senceB", nothing)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openings, Campaign, "senceB", [] { beginRichRun(); })->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openings, Dungeon, "senceB", [] { beginDungeon(3); })->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openings, Battle, "scene2", nothing)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+const auto asItIs = [] {};
+void once(benchmark::internal::Benchmark* bench) {
+  bench->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(openings, Title, "Sence0", asItIs)->Apply(once);
+BENCHMARK_CAPTURE(openings, Town, "senceB", asItIs)->Apply(once);
+BENCHMARK_CAPTURE(openings, Campaign, "senceB", [] { beginRichRun(); })->Apply(once);
+BENCHMARK_CAPTURE(openings, Dungeon, "senceB", [] { beginDungeon(3); })->Apply(once);
+BENCHMARK_CAPTURE(openings, Battle, "scene2", asItIs)->Apply(once);
 
 }  // namespace

@@ -202,8 +202,8 @@ TEST(Sounds, EachSongGoesOnWhereItStopped) {
   source.loop = false;
   source.clip = game.sounds.find("battle/victory1");
   source.play();
-  EXPECT_EQ(heard, (std::vector<std::string>{"music/battle1", "stop 1", "music/enemy", "stop 2", "music/battle1", "at 7",
-                                             "stop 3", "battle/victory1"}));
+  EXPECT_EQ(heard, (std::vector<std::string>{"music/battle1", "stop 1", "music/enemy", "stop 2", "music/battle1",
+                                             "at 7", "stop 3", "battle/victory1"}));
   source.stop();
 }
 

@@ -277,12 +277,17 @@ void SdlCanvas::drop(Sheet& sheet) {
   }
 }
 
-// Takes what the painters have done, and waits for all texts and frames, and for pictures as long as there is patience.
+// Takes what the painters have done: all texts and frames, and pictures as long as there is patience, but one at least.
 void SdlCanvas::collect() {
   const auto end = std::chrono::steady_clock::now() + patience;
   while (workers_.help()) {}
+  bool some = false;
   std::erase_if(coming_, [&](Sheet* sheet) {
-    if (sheet->source && sheet->coming.wait_until(end) != std::future_status::ready) return false;
+    if (sheet->source) {
+      if (some && std::chrono::steady_clock::now() > end) return false;
+      if (sheet->coming.wait_until(end) != std::future_status::ready) return false;
+      some = true;
+    }
     try {
       fill(*sheet, sheet->coming.get());
     } catch (const std::exception& fault) {

@@ -16,8 +16,8 @@ struct Painted {
 
 Painted paintPicture(const PictureSource& source, int width, int height, Fonts& fonts);
 Painted paintFrame(const FrameLook& look, int width, int height, float unit);
-// Between its corners, all columns of a frame are alike. One of this width shows all that there is to any wider one: the
-// band in its middle only has to be repeated.
+// Between its corners, all columns of a frame are alike. One of this width shows all that there is to any wider one:
+// the band in its middle only has to be repeated.
 constexpr int frameBand = 64;
 int leastFrame(const FrameLook& look, int height, float unit);
 // A spot without a width or height does not bind the text.

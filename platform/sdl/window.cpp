@@ -99,7 +99,7 @@ bool isImitated(SDL_Renderer* renderer) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SwiftShader") != card.npos;
 }
 
-// Pictures come and go by the dozen. Memory that was used before is far quicker to write to than what the system hands out.
+// Pictures come and go by the dozen. Memory that was used before is far quicker to write to than what is new.
 void keepMemory() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
@@ -228,8 +228,10 @@ void Window::show(const Game& game) {
   const bool isNew = scene_ != game.scenes.current();
   waits_ = !canvas_->finish(isNew) && isNew;
   if (!waits_) scene_ = game.scenes.current();
-  // A single change does not wake who rests: only what goes on moving has to be smooth.
-  quiet_ = waits_ ? 0 : canvas_->still() ? std::min(quiet_ + 1, restful + 1) : quiet_ > restful ? restful : 0;
+  // Only what goes on moving has to be smooth: a change now and then wakes nobody, and keeps nobody awake.
+  if (waits_) quiet_ = 0;
+  else if (canvas_->still()) quiet_ = std::min(quiet_ + 1, restful + 1);
+  else quiet_ = quiet_ > restful ? restful : std::max(quiet_ - 8, 0);
 }
 
 bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }

@@ -48,7 +48,7 @@ class Window {
   std::string scene_;  // that was shown last
   bool waits_ = false;  // a new scene has begun, but its pictures are still being painted
   Input aside_;     // what happens while the game stands still
-  int quiet_ = 0;   // pictures in a row on which nothing changed, and the player did nothing
+  int quiet_ = 0;   // pictures on which nothing changed, while the player did nothing
   static constexpr int restful = 30;  // so many of them, and a look now and then is enough
   double due_ = 0;  // frames of game time that should have passed, and have not
 };

@@ -51,7 +51,8 @@ class Workers {
   void work(const std::stop_token& end) {
     while (true) {
       std::unique_lock lock(mutex_);
-      if (!more_.wait(lock, end, [this] { return !urgent_.empty() || !tasks_.empty(); }) || end.stop_requested()) return;
+      const auto waiting = [this] { return !urgent_.empty() || !tasks_.empty(); };
+      if (!more_.wait(lock, end, waiting) || end.stop_requested()) return;
       begin(urgent_.empty() ? tasks_ : urgent_, lock);
     }
   }
