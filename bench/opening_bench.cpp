@@ -37,11 +37,12 @@ class Visitor {
  public:
   Visitor(Game& game, const std::string& scene) : game_(game), scene_(scene) {}
 
-  // False when there is nothing to press, or it leads out of the scene.
+  // False when there is nothing new to press for long, or it leads out of the scene.
   bool step() {
     const auto next = choose();
     if (!next) return false;
     const std::string name = nameOf(*next->get<Button>());
+    if (pressed_[name] > 2) return false;
     Window window(game_.display);  // has painted nothing yet
     for (int i = 0; i < 40; ++i) turn(window);
     const bool first = pressed_[name]++ == 0;
@@ -65,10 +66,8 @@ class Visitor {
 
   double longest = 0;
   std::string slowest;
-  size_t count() const { return pressed_.size(); }
-  bool seenAll() {
-    const auto next = choose();
-    return !next || pressed_[nameOf(*next->get<Button>())] > 2;
+  std::ptrdiff_t count() const {
+    return std::ranges::count_if(pressed_, [](const auto& button) { return button.second > 0; });
   }
 
  private:
@@ -107,7 +106,8 @@ void openings(benchmark::State& state, const char* scene, void (*prepare)()) {
     game.display.windowSize = game.screen = {1920, 1080};
     Visitor visitor(game, scene);
     // Whatever leads out of the scene ends a visit, and the next one begins.
-    for (int visit = 0; visit < 20 && !(visit > 0 && visitor.seenAll()); ++visit) {
+    for (std::ptrdiff_t known = -1; visitor.count() > known;) {
+      known = visitor.count();
       game.store.clear();
       BattleRequest().write();
       seeTown();
