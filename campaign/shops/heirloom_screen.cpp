@@ -127,7 +127,7 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
     case heirlooms::Answer::done:
       TishiKuang->show();
       TishiKuangText->set("恭喜获得了:<color=red>" + record.name() + "</color>,装备已放入背包");
-      KeShiYongButton->interactable = false;
+      QueRenShiYongJieMian->hide();
       ShuaXinXianShi();
       cue("levelup");
   }
