@@ -1,6 +1,6 @@
 // Every name in the tables has a picture: for a path without a file, the painter gets the words of the record that
 // carries the name. Units also have one by their tags: bandits share a name, but neither weapons nor horses. Whoever
-// bears a name that the player has given looks like the player's own character.
+// bears a name that only the player has given looks like the player's own character.
 #include <algorithm>
 #include <array>
 #include <string>
@@ -8,8 +8,8 @@
 #include <unordered_map>
 
 #include "data/tables.h"
-#include "platform/game.h"
 #include "platform/pictures/pictures.h"
+#include "store/player_name.h"
 
 namespace {
 
@@ -101,18 +101,12 @@ constexpr Family families[] = {
     {"JuDianBeiJing/", "scene", nullptr, true},
 };
 
-std::string firstCharacter(const std::string& text) {
-  size_t end = text.empty() ? 0 : 1;
-  while (end < text.size() && (static_cast<unsigned char>(text[end]) & 0xc0) == 0x80) ++end;
-  return text.substr(0, end);
-}
-
 std::optional<Emblem> pictureOfRecord(std::string_view path) {
   for (const Family& family : families) {
     if (!path.starts_with(family.folder)) continue;
     std::string name(path.substr(family.folder.size()));
     if (name.empty()) return std::nullopt;
-    if (family.names == units && name == store().getString("PLAYEY_NAME")) name = "玩家";
+    if (family.names == units && !units().contains(name) && name == playerName().get()) name = "玩家";
     const bool placeholder = name == "Null" || name == "NULL" || name == "null";
     const Names* names = family.names ? &family.names() : nullptr;
     const auto found = names ? names->find(name) : Names::const_iterator();
@@ -122,8 +116,7 @@ std::optional<Emblem> pictureOfRecord(std::string_view path) {
     Emblem emblem = known ? emblemOf(family.kind, {found->second.general, found->second.special, name})
                           : emblemOf(family.kind, {name});
     // Only who is known has a seal on his portrait.
-    const bool sealed = known || (!placeholder && family.kind != "portrait");
-    emblem.sign = sealed ? firstCharacter(name) : "";
+    if (!known && (placeholder || family.kind == "portrait")) emblem.sign.clear();
     return emblem;
   }
   return std::nullopt;

@@ -24,6 +24,8 @@ TEST(RecordPictures, ShowWhatTheTablesName) {
   EXPECT_EQ(shape("SuoYouJueSePiFu/没有的皮肤"), "none");
   store().setString("PLAYEY_NAME", "小红");
   EXPECT_EQ(shape("TouXiang/小红"), "玩家") << "looks the same under any name";
+  store().setString("PLAYEY_NAME", "赵云");
+  EXPECT_EQ(shape("TouXiang/赵云"), "枪 QingQiBing 赵云") << "the hero of that name keeps his face";
 }
 
 TEST(RecordPictures, BanditsOfOneNameHoldTheirOwnWeapons) {
