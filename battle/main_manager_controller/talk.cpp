@@ -57,9 +57,8 @@ Picture MainManagerController::banner(bool players) const {
   // Who has changed sides carries the sign of his new friends.
   const std::string& ours = run::ourPower().get();
   if (players && !kind::dungeon() && !ours.empty() && ours != powers[0]) {
-    std::string_view rest = ours;
-    takeCharacter(rest);
-    const std::string sign = ours.substr(0, ours.size() - rest.size());
+    std::string_view name = ours;
+    const std::string sign = utf8(takeCharacter(name));
     return Game::current().pictures.find("paint:banner/" + sign + " #3f7fa8 #e3b654 " + sign);
   }
   const size_t element = players ? 0 : found == powers.end() ? 3 : size_t(found - powers.begin());

@@ -34,7 +34,7 @@ bool nobodyLeft() {
 std::string lostBecause(const Deeds& deeds, bool retreat) {
   if (retreat) return "你下令撤退了";
   if (!battlefield()._PlayerbossCunHuo) return "主将" + deeds.lastFall();
-  if (!nobodyLeft()) return "30回合到了，敌人还站着";
+  if (!nobodyLeft()) return std::to_string(battlefield().BoutNumber - 1) + "回合到了，敌人还站着";
   return deeds.lastFall().empty() ? "没有人能再战" : "没有人能再战，" + deeds.lastFall();
 }
 

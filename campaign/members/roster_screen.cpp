@@ -58,7 +58,7 @@ void JueSeZhuangBei::listMembers() {
     choice.screen = *this;
     choice.canLearn->show(lessons::inReach(member) > 0);
     choice.profession->set(ProfessionRecord(member.profession()).name());
-    choice.rests->show(member.action() == "已行动");
+    choice.rests->show(member.action() == roster::acted);
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
   CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");

@@ -151,8 +151,8 @@ void XuanXiangSheZhi::SheDingWanCheng() {
   for (const std::string_view name : runRules::names()) lastTime(name) = store().getInt(name);
   for (size_t slider = 0; slider < sliders.size(); ++slider)
     store().setInt(sliderKeys[slider], runRules::percent(sliders[slider]->value(), sliderScale[slider]));
-  SavedInt("DiRenQiangDu") = std::min(500, store().getInt("DiRenQiangDu"));
-  SavedInt("ZhengTiNanDu") = std::min(3500, ZhengTiNanDu);
+  run::enemyStrength() = std::min<int>(500, run::enemyStrength());
+  run::difficulty() = std::min(3500, ZhengTiNanDu);
   SavedFloat("JiangLiXiShu") = JiangLiXiShu;
   NextImage->get<ZhuJueSheDing>()->KaiShiSheDing();
   NextImage->show();

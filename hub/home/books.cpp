@@ -33,7 +33,7 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
   const int skill = books::skill(slot);
   const std::string name = books::nameOf(skill, ZhuDongOrBeiDong);
   const std::string about =
-      ZhuDongOrBeiDong == "主动" ? SkillRecord(skill).description() : std::string(passiveText(skill));
+      ZhuDongOrBeiDong == books::active ? SkillRecord(skill).description() : std::string(passiveText(skill));
   if (books::learn(slot, CurrentNameTag, tag)) {
     tell({"恭喜习得新" + ZhuDongOrBeiDong + "技能:" + name, about});
   } else {
