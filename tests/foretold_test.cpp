@@ -208,6 +208,39 @@ TEST(Foretold, WhomAFriendMayCallReachesFurther) {
   EXPECT_EQ(prospects::threat(foe).cells.size(), alone.cells.size());
 }
 
+// A friend who goes further in his next turn, a dart that lets its thrower go on although something stands in its way
+// now, and a spear that throws a beast.
+TEST(Foretold, WhatElseLetsAFoeReachFurther) {
+  Arena arena;
+  VariableController& spear = arena.unit("Enemy", {400, 700}, "TuFei_Qiang");
+  VariableController& foe = arena.unit("Enemy", {200, 700});
+  VariableController& banner = arena.unit("Enemy", {1200, 700});
+  const auto marks = [&foe] { return prospects::threat(foe).cells.size(); };
+  const size_t alone = marks();
+
+  constexpr int call = 378, dart = 32, thrust = 244, raid = 27;
+  banner.SkillTag[1] = call;
+  banner.AttackRange[1] = 9 - foe.ChuShi_Locomoyivity - banner.ChuShi_Locomoyivity;  // one too few
+  EXPECT_EQ(marks(), alone);
+  banner.LinShiFuJiaZhuangTai[Flag::drunk] = true;
+  EXPECT_GT(marks(), alone);
+  banner.SkillTag[1] = 0;
+
+  spear.BeiDongSkill_Tag[0] = thrust;
+  EXPECT_EQ(marks(), alone);
+  foe.ShiFouWeiZhongLiDanWei = true;
+  EXPECT_GT(marks(), alone);
+  foe.ShiFouWeiZhongLiDanWei = false;
+
+  arena.unit("Player", {200, 1200});
+  for (const float y : {900.0f, 1000.0f}) arena.unit("SceneObject", {200, y});
+  foe.BeiDongSkill_Tag[0] = raid;
+  EXPECT_EQ(marks(), alone);
+  foe.SkillTag[1] = dart;
+  foe.AttackRange[1] = 4;
+  EXPECT_GT(marks(), alone);
+}
+
 TEST(Foretold, NothingOfSkillsThatStrikeNobody) {
   Arena arena;
   VariableController& unit = arena.unit("Player", {500, 500});

@@ -42,11 +42,7 @@ void EnemyAI::GongJiFangShi() {
   if (!who) return next(0.1f);
   const PlayerHealth& body = who->health();
   AttackPattern = 0;
-  skills.clear();
-  for (int slot = 0; slot < 12; ++slot) {
-    const size_t k = size_t(slot);
-    if (who->SkillTag[k] != 0 && who->SkillConsum[k] <= body.CurrentMp && who->SkillCD[k] == 0) skills.push_back(slot);
-  }
+  skills = targets::ready(*who);
   const auto type = [who](int slot) { return SkillRecord(who->SkillTag[size_t(slot)]).text("Type"); };
   const bool weak = part(body.CurrentHp, body.MaxHp) < 0.3f || part(body.CurrentMp, body.MaxMp) < 0.15f;
   const auto help =

@@ -96,6 +96,16 @@ Choice first(std::span<const Rule> rules, const Question& ask) {
 
 }  // namespace
 
+std::vector<int> ready(const VariableController& who) {
+  std::vector<int> slots;
+  for (int slot = 0; slot < 12; ++slot) {
+    const size_t k = size_t(slot);
+    if (who.SkillTag[k] != 0 && who.SkillConsum[k] <= who.health().CurrentMp && who.SkillCD[k] == 0)
+      slots.push_back(slot);
+  }
+  return slots;
+}
+
 bool helps(const VariableController& who, int slot) {
   const std::string& type = SkillRecord(who.SkillTag[size_t(slot)]).text("Type");
   return type == "恢复" || type == "辅助" || type == "召唤" || who.AttackRange[size_t(slot)] == 0;

@@ -23,6 +23,8 @@ struct Choice {
   VariableController* unit = nullptr;
 };
 
+// The skills that a unit can use now, by their slots.
+std::vector<int> ready(const VariableController& who);
 // Whether a skill is meant for its own side.
 bool helps(const VariableController& who, int slot);
 // Before it moves, with the skill of this slot.
