@@ -240,10 +240,11 @@ class Ahead {
       }
     }
   }
-  // Friends help him, beasts and their foes go for one another, and the player's units strike back.
+  // Friends help him, but the charmed strike him; beasts and their foes go for one another, and the player's units strike
+  // back.
   bool concerns(const VariableController& other, int slot, bool acted) const {
     if (targets::helps(other, slot)) return !answers(other);
-    return !acted && (answers(other) ? slot == 0 : wild(other) || wild(foe_));
+    return !acted && (answers(other) ? slot == 0 : wild(other) || wild(foe_) || other.has(Status::charmed));
   }
   // What a skill of another's leaves him to do, at best.
   const Turn& afterOther(const VariableController& other, int slot, bool acted) {
