@@ -206,6 +206,7 @@ void Aftermath::each(Do&& value) {
   value("IfWin", IfWin);
   value("lostBecause", lostBecause);
   value("BoutNumber", BoutNumber);
+  value("rounds", rounds);
   value("Sodierdead", Sodierdead);
   value("Herodead", Herodead);
   value("Sodierdead_WanJian", Sodierdead_WanJian);

@@ -52,6 +52,7 @@ struct Aftermath {
   bool IfWin = false;
   std::string lostBecause;
   int BoutNumber = 1;
+  std::string rounds;  // as the player has seen them counted
   int Sodierdead = 0, Herodead = 0, Sodierdead_WanJian = 0, Herodead_WanJian = 0;
   int WanJiaJunZi = 0, WanJiaJunLiang = 0, DiRenJunZi = 0, DiRenJunLiang = 0;
   int JunTuanExp = 0;

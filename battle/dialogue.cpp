@@ -2,6 +2,7 @@
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "battle/unit_bar.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -50,11 +51,11 @@ void DuiHuaBoFangController::onStart() {
   NextShow();
 }
 
-// Whoever takes orders comes first: his panels lie where the box does.
+// Whoever takes orders or acts comes first: what is told of him lies where the box does.
 void DuiHuaBoFangController::onFrame() {
   if (!box_ || !IfBoFang) return;
   const Ref<MoveController> hand = findOne<MoveController>();
-  box_->object().show(!(hand && hand->ZhanDouJinXing && hand->CurrentPlayer));
+  box_->object().show(!(hand && hand->ZhanDouJinXing && (hand->CurrentPlayer || hand->bar->ShowImage->shown())));
 }
 
 void DuiHuaBoFangController::NextShow() {

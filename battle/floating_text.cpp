@@ -40,15 +40,13 @@ void DamageShow::sound(int clip) const {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 
-// Several at once stand above one another and rise together.
+// Several of one unit stand above one another and rise together.
 void DamageShow::begin() {
   end_ = Game::current().seconds() + freeTime;
-  const Vec2 here = object().place;
+  from_ = object().place;
   int others = 0;
   for (const Ref<DamageShow>& other : findAll<DamageShow>()) {
-    const Vec2 apart = other->object().place - here;
-    if (other.get() == this || other->end_ <= end_ - 0.5f || std::abs(apart.x) >= 60 || std::abs(apart.y) >= 150)
-      continue;
+    if (other.get() == this || other->end_ <= end_ - 0.5f || distance(other->from_, from_) >= 60) continue;
     ++others;
     YouPianYi = other->YouPianYi;
     ShangPianYi = other->ShangPianYi;
@@ -100,7 +98,9 @@ void DamageShow::onFrame() {
   // Sizes are those of a screen that is 900 pixels high.
   const float pixel = pageHeight(game.screen) / 900;
   const Vec2 at = game.view().toScreen(object().worldPlace());
-  const float letters = CriticalStrike ? 50 : 25;
+  // A large one is no wider than its unit's cell: neighbours often recover at once.
+  const float fits = 130 / static_cast<float>(std::max<size_t>(1, value.size()));
+  const float letters = CriticalStrike ? std::min(50.0f, fits) : 25;
   const Vec2 size{std::max(contentWidth, letters * static_cast<float>(value.size()) / 2), contentHeigh};
   const Vec2 corner = at + Vec2{static_cast<float>(Offset) - size.x / 2, -ChuShiPianYi_y / 2 - 60} * pixel;
   const float left = end_ - game.seconds();

@@ -7,7 +7,7 @@
 #include "platform/controls.h"
 #include "platform/sound/sounds.h"
 
-// A number or word that rises over its unit, drawn over the whole scene. The battle's words stand in
+// A number or word that rises over its unit, drawn over the field. The battle's words stand in
 // data/battle_words.tsv.
 class DamageShow : public Component {
  public:
@@ -29,6 +29,7 @@ class DamageShow : public Component {
   void begin();
   void sound(int clip) const;
   float end_ = 0;
+  Vec2 from_;
 };
 
 // A number that flies off in an arc.

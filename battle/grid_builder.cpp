@@ -200,6 +200,26 @@ void DiTuChaungJian::SheZhiGeZiShuXing(const Ref<Object>& _Role) {
   body.StateUpdate();
 }
 
+void BeyondField::onDraw(Canvas& canvas, const Spot&, float opacity) {
+  const auto& ground = tiles->children();
+  constexpr int columns = 20;
+  const int rows = static_cast<int>(ground.size()) / columns;
+  if (rows == 0 || kind::dungeon()) return;
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2;
+  const auto cell = [](float at) { return static_cast<int>(std::lround(at / 100)); };
+  for (int row = cell(view.middle.y - half.y); row <= cell(view.middle.y + half.y); ++row) {
+    for (int column = cell(view.middle.x - half.x); column <= cell(view.middle.x + half.x); ++column) {
+      const int edgeRow = std::clamp(row, 0, rows - 1), edgeColumn = std::clamp(column, 0, columns - 1);
+      if (edgeRow == row && edgeColumn == column) continue;
+      const Ref<Image> tile = ground[size_t(edgeRow * columns + edgeColumn)]->get<Image>();
+      const Vec2 place = Vec2{static_cast<float>(column), static_cast<float>(row)} * 100;
+      canvas.picture(tile->picture, {view.toScreen(place), Vec2{101, 101} * view.scale},
+                     Color{96, 98, 108, 255}.faded(opacity));
+    }
+  }
+}
+
 void DiTuChuShiQiZhiXianShi::onStart() {
   anim->picture = mainManagerController->banner((PlayerOrEnemy == "Player") != kind::defence());
 }
@@ -207,4 +227,5 @@ void DiTuChuShiQiZhiXianShi::onStart() {
 COMPONENT(DiTuChaungJian, ChuShengDi, DiCengGameObeject, DiCengGeZiZhongLei, ShangCengGameObeject,
           ShangCengGeZiZhongLei, cherryTrees, city, deepSea, dungeonHalls, forest, grassland, groundTile,
           mainManagerController, mountains, scenery, shallowSea, wasteland, zhang_1)
+COMPONENT(BeyondField, tiles)
 COMPONENT(DiTuChuShiQiZhiXianShi, PlayerOrEnemy, anim, mainManagerController)

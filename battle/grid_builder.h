@@ -39,6 +39,13 @@ class DiTuChaungJian : public Component {
   const std::vector<std::string>* pool_ = nullptr;
 };
 
+// The country around the field: it goes on as it is at the edge, in the shade. A dungeon ends at its walls.
+class BeyondField : public Component {
+ public:
+  Ref<Object> tiles;  // the ground of the field, row by row
+  void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+};
+
 // The banner over the place where a side begins.
 class DiTuChuShiQiZhiXianShi : public Component {
  public:

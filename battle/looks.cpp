@@ -77,17 +77,19 @@ void showFor(Component& by, const Ref<Object>& object, float seconds) {
   by.after(seconds, [object] { object->hide(); });
 }
 
+bool hides(const Object& panel, Vec2 place) {
+  constexpr float around = 60;  // the place is a cell, and the panel has buttons along its edge
+  const Vec2 from = panel.toLocal(place), reach = panel.size / 2 + Vec2{around, around};
+  return std::abs(from.x) < reach.x && std::abs(from.y) < reach.y;
+}
+
 bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other) {
   const auto lay = [&panel](const Berth& berth) {
     panel.layout->anchor = berth.anchor;
     panel.layout->at = berth.at;
     layOut(*panel.parent(), panel);
   };
-  const auto hidden = [&](Vec2 place) {
-    constexpr float around = 60;  // the place is a cell, and the panel has buttons along its edge
-    const Vec2 from = panel.toLocal(place), reach = panel.size / 2 + Vec2{around, around};
-    return std::abs(from.x) < reach.x && std::abs(from.y) < reach.y;
-  };
+  const auto hidden = [&panel](Vec2 place) { return hides(panel, place); };
   lay(usual);
   const auto here = std::ranges::count_if(places, hidden);
   if (here == 0) return false;

@@ -41,6 +41,8 @@ void showFor(Component& by, const Ref<Object>& object, float seconds);
 struct Berth {
   Vec2 anchor, at;
 };
+// Whether it lies over a cell of the field, or close to it.
+bool hides(const Object& panel, Vec2 place);
 // Lays a panel where it hides fewer of these places of the field; the usual way among equals. Says whether that is the
 // other one.
 bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other);

@@ -73,8 +73,9 @@ struct Damage {
   std::string text() const {
     if (most == 0) return {};
     const bool same = static_cast<float>(least) >= 0.85f * static_cast<float>(most);
+    // Each blow also varies by a twentieth.
     return same ? "伤害约" + std::to_string((least + most) / 2)
-                : "伤害" + std::to_string(least) + "到" + std::to_string(most);
+                : "伤害" + std::to_string(least - least / 20) + "到" + std::to_string(most + most / 20);
   }
 };
 

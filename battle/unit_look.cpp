@@ -171,10 +171,10 @@ void FieldCamera::lookAt(Object& anchor, Vec2 place) {
   if (!inSight) anchor.moveIn(0.5f, place);
 }
 
-void FieldCamera::uncover(Object& anchor, Vec2 cell) {
+void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
   const View view = Game::current().view();
   const Vec2 now = viewFrom(anchor.worldPlace());
-  const float hidden = now.y - view.screenSize.y / view.scale * 0.24f - (cell.y - 50);
+  const float hidden = now.y - view.screenSize.y / view.scale * (0.5f - covered) - (cell.y - 50);
   if (hidden > 0) anchor.moveIn(0.2f, now - Vec2{0, hidden});
 }
 

@@ -41,8 +41,8 @@ class FieldCamera : public Component {
   static void centre(Object& anchor, Vec2 place);
   // Goes there, unless it is well in sight: the next press shall not miss because the ground has moved.
   static void lookAt(Object& anchor, Vec2 place);
-  // Lifts the view when the panels along the lower edge cover a cell.
-  static void uncover(Object& anchor, Vec2 cell);
+  // Lifts the view when a cell is below the screen, or under panels that cover such a part of it along the lower edge.
+  static void uncover(Object& anchor, Vec2 cell, float covered);
 };
 
 // The small map: where everybody is, and what part of the field is seen.

@@ -124,8 +124,6 @@ void drawWorld(Canvas& canvas) {
     canvas.fill({view.screenMiddle, view.screenSize}, game.theme.color("night"));
     drawList(canvas, list, view, &camera, false);
   }
-  drawList(canvas, list, game.view(), nullptr, true);
-
   for (const OverlayLabel& label : game.overlay.labels()) {
     TextLook look;
     look.size = label.letters;
@@ -134,6 +132,7 @@ void drawWorld(Canvas& canvas) {
     look.wrap = false;
     canvas.text(label.text, look, {label.corner + label.size / 2, label.size}, 1);
   }
+  drawList(canvas, list, game.view(), nullptr, true);
 }
 
 COMPONENT(Camera, size, view, only, without, enabled)

@@ -1,4 +1,5 @@
-// Labels that are drawn over everything for one frame, in pixels of the screen from its upper left corner.
+// Labels that are drawn for one frame, over the field and under the panels, in pixels of the screen from its upper left
+// corner.
 #pragma once
 
 #include <string>

@@ -412,6 +412,7 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
   EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));
   player.pressText("清点战果");
   EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));
+  EXPECT_EQ(player.text("sum-2"), "1回合") << "as the bar above says";
   EXPECT_EQ(player.text("deed-from-2"), foe.NameShow + " 50");
   EXPECT_NE(player.text("deed-from-1").find(fall), std::string::npos);
 }

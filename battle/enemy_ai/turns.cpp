@@ -127,11 +127,11 @@ void EnemyAI::watch(const VariableController& unit, float seconds) {
   if (move().speed() > 1) FieldCamera::lookAt(*move().CameraPoint, unit.place());
 }
 
-// In haste the view rests: it only goes where somebody of the player's is struck.
+// In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck.
 void EnemyAI::follow(const VariableController& who) const {
   if (move().speed() == 1) {
     move().CameraPoint->moveIn(1, who.place());
-  } else if (haste() == 2) {
+  } else if (haste() == 2 && who.Locomoyivity > 0) {
     FieldCamera::lookAt(*move().CameraPoint, who.place());
   }
 }

@@ -103,12 +103,15 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   if (JiNengOrDaoJu == "道具") orders->say("点一个橙格，就用在那里；点别处取消");
 }
 
-// No panel shall hide those of a side who stand on such a place.
+// No panel shall hide those of a side who stand on such a place. What a skill does is told elsewhere then; only if that
+// is not enough, the view rises.
 void MoveController::uncover(const std::string& side, const std::function<bool(Vec2)>& counts) {
-  Ref<Object> lowest;
+  std::vector<Vec2> places;
   for (const Ref<Object>& unit : findTagged(side))
-    if (counts(unit->worldPlace()) && (!lowest || unit->worldPlace().y < lowest->worldPlace().y)) lowest = unit;
-  if (lowest) FieldCamera::uncover(*CameraPoint, lowest->worldPlace());
+    if (counts(unit->worldPlace())) places.push_back(unit->worldPlace());
+  const bool hidden = skillMnager->giveWay(places) || JiNengOrDaoJu != "技能";
+  if (!places.empty())
+    FieldCamera::uncover(*CameraPoint, *std::ranges::min_element(places, {}, &Vec2::y), hidden ? 0.26f : 0);
 }
 
 void MoveController::chooseTarget(Object& tile) {

@@ -1,6 +1,6 @@
 // What lies above what on the battlefield: the order of its objects. Scene files write these numbers themselves.
 //
-//   -20, -10   what surrounds the field, and its ground
+//   -20 to -10 what surrounds the field, and its ground
 //     0 to 8   what lies there: the fallen, marked cells, loot
 //    10 to 29  what stands there, however tall it is: trees, walls, towers, giants
 //    30 to 79  everybody else, so that a tower hides nobody behind it
