@@ -137,7 +137,7 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     player.wait(1);
     EXPECT_EQ(player.game.view().middle, view);
     for (const char* panel : {"information", "orders"}) EXPECT_FALSE(covered(panel, at)) << panel;
-    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = at - Vec2{0, 100}, .level = 5});
+    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = at + Vec2{100, 0}, .level = 5});
     move->FireRange(0);
     player.wait(1);
     EXPECT_EQ(player.game.view().middle, view);
