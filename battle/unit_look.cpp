@@ -175,7 +175,8 @@ void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
   const View view = Game::current().view();
   const Vec2 now = viewFrom(anchor.worldPlace());
   const float hidden = now.y - view.screenSize.y / view.scale * (0.5f - covered) - (cell.y - 50);
-  if (hidden > 0) anchor.moveIn(0.2f, now - Vec2{0, hidden});
+  constexpr float little = 30;  // two thirds of a cell are enough to press it
+  if (hidden > little) anchor.moveIn(0.2f, now - Vec2{0, hidden});
 }
 
 void FieldCamera::onFrame() {
