@@ -1,5 +1,7 @@
 #include "roster/portraits.h"
 
+#include <string>
+
 #include "platform/game.h"
 #include "store/record.h"
 #include "store/roster.h"
@@ -22,6 +24,12 @@ Picture portraitOf(std::string_view unit) { return find("TouXiang/", unit); }
 Picture fullFigureOf(std::string_view unit) {
   const roster::Member first(0);
   const bool ownLook = unit != roster::protagonist || Record(unit).integer("DangQianPiFu") != 0 || !first.here();
-  if (ownLook) return find("SuoYouJueSePiFu/", unit);
+  if (ownLook) {
+    // Bandits share a name, but neither weapons nor horses.
+    const Picture plain = Record(unit).integer("DangQianPiFu") == 0
+                              ? Game::current().pictures.find("SuoYouJueSePiFu/" + std::string(unit))
+                              : Picture();
+    return plain ? plain : find("SuoYouJueSePiFu/", unit);
+  }
   return Game::current().pictures.find("paint:full/vu+" + first.profession().get());  // he dresses as his class does
 }

@@ -71,6 +71,7 @@ TEST(Paragraph, BreaksLinesWhereReadersExpectIt) {
       {"天下大!？势", 3, "天下|大!？|势"},
       {"天下「大势」", 3, "天下|「大|势」"},  // or ends with an opening one
       {"two more words", 9, "two more |words"},
+      {"他不在的时候谁也别动。", 9, "他不在的时候谁|也别动。"},  // and the last one is not lonely
       {"two", 2, "tw|o"},
       {"获得200军资", 4, "获得|200军|资"},    // a number stays whole
       {"天<color=red>下大</color>势", 2, "天下|大势"},

@@ -191,11 +191,16 @@ void ZhuJueSheDing::ShengChengJiNeng(const std::string& JiNengLeiXing) {
             button.zhuJueSheDing = *this;
             button.ShuaXinXianShi();
           });
+  showChosenSkills();
 }
 
 void ZhuJueSheDing::showChosenSkills() {
   DangQianXuanZeDeZhuDongJiNeng->set(choice_.skill == 0 ? none : SkillRecord(choice_.skill).name());
   DangQianXuanZeDeBeiDongJiNeng->set(choice_.passive == 0 ? none : std::string(passiveName(choice_.passive)));
+  for (const Ref<JiNengXuanZe_Button>& each : jnlist) {
+    const bool chosen = each->JiNengTag == (each->LeiXing == "主动" ? choice_.skill : choice_.passive);
+    each->object().get<Button>()->look = chosen ? "tab-on" : "tab";
+  }
 }
 
 void ZhuJueSheDing::DangQianXuanZeJiNeng(int JiNengTag) {
