@@ -180,6 +180,6 @@ void sceneB::DiJunJinGongImage_FangQi() {
   DangQianFangQiJieDian = attacks::giveUp();
   XinXiTiShi->set("我军放弃迎击,我军<color=green>" + run::Node(DangQianFangQiJieDian).name().get() +
                   "</color>已被敌人占领!\r\n(当前据点开发度有所降低)");
-  XinXiTiShiKuang->show();
+  XinXiTiShiKuang->show(DangQianFangQiJieDian != run::capital());  // the run's last paper tells that one
   callOn(SuiJiFuBenInterFace[Campaign::run], "SuiJiFuBen", "JiXuMaoXian");
 }
