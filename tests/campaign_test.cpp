@@ -314,8 +314,7 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   player.wait(1.6f);
   player.pressText("认输");
   player.pressText("真的认输");
-  EXPECT_TRUE(player.sees("我军放弃迎击,我军王城已被敌人占领!"));
-  player.press("hide message");
+  EXPECT_FALSE(player.sees("我军放弃迎击")) << "one paper says it";
   EXPECT_TRUE(player.sees("由于主城被敌军占领,你失败了!"));
   EXPECT_TRUE(player.sees("击败*10"));
   player.press("SuiJiFuBen.leave");
