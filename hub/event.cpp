@@ -1,9 +1,11 @@
 #include "hub/event.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 
 #include "platform/game.h"
+#include "platform/random.h"
 #include "platform/scene/layout.h"
 
 namespace {
@@ -56,6 +58,10 @@ bool Event::exists(std::string_view name) { return scripts().contains(name); }
 void Event::open(std::string_view name) {
   const auto script = scripts().find(name);
   if (script == scripts().end() || findOne<EventDialog>()) return;
+  // Whoever closed the game at a question is asked the same again, at the same price.
+  const SavedInt luck("ShiJian_JiHui");
+  if (unanswered().get() != name) luck = rng().between(1, std::numeric_limits<int>::max());
+  rng().reseed(static_cast<uint64_t>(int{luck}));
   const Ref<Object> paper = create(Game::current().scenes.findTemplate("event"), findObject("events"));
   paper->add(*ComponentType::find(name));
   EventDialog& dialog = *paper->get<EventDialog>();

@@ -212,10 +212,18 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
     player.wait(1);
     return findOne<EventDialog>() ? findOne<EventDialog>()->name() : "";
   };
+  const auto question = [] {
+    const EventDialog& on = *findOne<EventDialog>();
+    std::string all = on.ShiJianJieShaoText->text + on.XuanZeJieShaoText->text;
+    for (const Ref<Text>& answer : on.XuanXaingJieShaoText) all += answer->text;
+    return all;
+  };
   for (const char* event : {"DiLaoSuiJiShiJian_0", "DiLaoSuiJiShiJian_1", "DiLaoSuiJiShiJian_3", "DiLaoSuiJiShiJian_4",
                             "DiLaoGuDingShiJian_1", "DiLaoGuDingShiJian_4", "TongYongSuiJiShiJian_0"}) {
     Event::open(event);
-    EXPECT_EQ(closeAndLook(), event);
+    const std::string asked = question();
+    ASSERT_EQ(closeAndLook(), event);
+    EXPECT_EQ(question(), asked) << "nobody gets a better offer";
     findOne<EventDialog>()->XiaoHui();
     EXPECT_EQ(closeAndLook(), "");
   }
