@@ -204,6 +204,21 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   EXPECT_EQ(dungeon::Member{2}.health(), 1);
 }
 
+TEST(DungeonFight, NobodyEndsTheRunUnasked) {
+  Player player;
+  begin(player, {.level = 30, .companions = {"ZhaoYun"}});
+  unitAt(0)->BeiDongSkill_Tag.fill(0);  // nothing saves him
+  unitAt(0)->health().Damage(999999, false, true, 8);
+  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  player.wait(3);
+  player.pressText("清点战果");
+  ASSERT_LT(dungeon::coins(), 30 * 100 + 300);
+  player.pressText("离开战场");
+  EXPECT_TRUE(player.sees("这次冒险就结束了"));
+  player.pressText("留下");
+  EXPECT_EQ(battle::stage(), battle::paid);
+}
+
 TEST(DungeonFight, LightningStrikesWhereItWasAnnounced) {
   Player player;
   begin(player, {.floor = 5, .difficulty = "王者", .level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});

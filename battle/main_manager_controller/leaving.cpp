@@ -10,16 +10,26 @@
 #include "store/battle.h"
 #include "store/scene_change.h"
 
+namespace {
+
+// What whoever leaves now loses for good; "" for nothing.
+const char* lostForGood() {
+  // Without the player's own character a dungeon run is over, whoever else still stands.
+  if (kind::dungeon() && party::hurt(0))
+    return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
+                             : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就结束了。";
+  for (int position = 0; position < party::count(); ++position)
+    if (Remedy(position).works()) return "还有倒下的同伴可以救回。就这样离开，他们将永远离队。确认离开吗？";
+  return "";
+}
+
+}  // namespace
+
 void MainManagerController::GuanQiaJieSuanButton() {
-  looks::hide(QueRenJieShuZhanDouKuang);
-  for (int position = 0; position < party::count(); ++position) {
-    if (!Remedy(position).works()) continue;
-    // Without the player's own character a dungeon run is over.
-    lostByLeaving->text = kind::dungeon() && position == 0
-                              ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
-                              : "还有倒下的同伴可以救回。就这样离开，他们将永远离队。确认离开吗？";
-    return looks::show(QueRenJieShuZhanDouKuang);
-  }
+  lostByLeaving->text = lostForGood();
+  const bool ask = !lostByLeaving->text.empty();
+  looks::show(QueRenJieShuZhanDouKuang, ask);
+  if (ask) return;
   if (left_) return;
   cue("battle/leave");
   leave(1);
