@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -284,6 +285,14 @@ class CampaignPlayer {
 
   void prepare() {
     if (keeper_.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfit();
+    // Works are few, so they come before the soldiers who would take all funds.
+    for (int places = 0; places < 8 && Quartermaster::thrifty(); ++places) {
+      const std::optional<Quartermaster::Plan> work = Quartermaster::bestWork();
+      if (!work || work->node == run::capital()) break;
+      enter(work->node);
+      keeper_.workFirst();
+      player_.press("hide stronghold");
+    }
     do {
       enter(run::capital());
       keeper_.workInCapital();
@@ -348,7 +357,10 @@ class CampaignPlayer {
     player_.pressText("开始战斗");
     Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)), decisive);
     if (run::chapter() == 2 && !run::Node(1).ours() && !run::Node(2).ours()) hand.saveBombs();
-    hand.mayRetreat = run::battleKind() == kinds::attack;
+    if (Quartermaster::thrifty() && !decisive) hand.keepBombs();
+    // Whoever can't replace his army rather gives up a place.
+    hand.mayRetreat = run::battleKind() == kinds::attack ||
+                      (Quartermaster::thrifty() && kind::defence() && run::armyTarget() != run::capital());
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,15 +47,16 @@ class Quartermaster {
     takeHeirlooms();
     tradeGrain();
     if (lineup(true).size() < 8) hire(recruitmentOffice, run::funds() / 2);
+    if (lacksHero() && run::funds() > 11500) hire(tavern);
     develop();  // a step of trade pays for itself by the next day or two
     learn();
     if (run::funds() > 8000) hire(tavern, 1000);
-    hire();
-    if (bombs::count() < 6 && marches()) buyGoods();
+    if (!lacksBombs()) hire();
+    if (lacksBombs() || (bombs::count() < 6 && marches())) buyGoods();
     learn();
     buyGoods();
     newGear_ |= buyGear();
-    if (run::funds() > 4000) hire();
+    if (run::funds() > 4000 && !lacksBombs()) hire();
     if (run::funds() > 20000) hire(tavern, 5000);
   }
   // In any other place of the player's, whose page is open.
@@ -62,6 +64,8 @@ class Quartermaster {
     if (player_.canPress("JuDianKaiFa.GengXinXianShi")) develop();
     drillHere();
   }
+  // The same before he spends anything in the capital.
+  void workFirst() { develop(); }
   // What can be done there today.
   static bool hasWork(int node) {
     const run::Node place(node);
@@ -114,6 +118,16 @@ class Quartermaster {
   // Each battle raises the legion, and the garrisons with it, and only bombs fell the lords of chapters 3 and 4. So
   // there he prepares in peace, keeps his legion low, and then marches straight for their capitals.
   static bool marches() { return run::chapter() == 2 || run::chapter() == 3; }
+
+  // With the usual rules each hero sees to one work a day, so that money is short for weeks. It goes to what pays back:
+  // a third hero, skill and trade, an army that is not lost, and then food and bombs for the siege of the capital.
+  static bool thrifty() { return run::chapter() == 0 && development::needsHeroes(); }
+  static constexpr int siegeFood = 450000, cityFood = 100000;
+  // Whether there is enough to eat for an attack on this place.
+  static bool canFeed(const run::Node& place, bool goal) {
+    if (!thrifty() || run::day() > run::dayLimit() - 6) return true;
+    return run::grain() >= (goal ? siegeFood * 4 / 5 : place.terrain() == "城" ? cityFood : 0);
+  }
 
   // Whether food and bombs are at hand for this capital.
   static bool readyFor(const run::Node& capital) {
@@ -212,7 +226,7 @@ class Quartermaster {
         if (ItemRecord(item).integer(restores) >= least) owned += ItemRecord(item).owned();
       return owned;
     };
-    const auto spare = [] { return run::funds() > 9000; };
+    const auto spare = [] { return run::funds() > (lacksBombs() ? 4000 : 9000); };
     const bool rich = run::funds() > 20000;
     if ((held() >= 10 || run::funds() < 1500) && !spare()) return;
     player_.press("show item_shop");
@@ -328,32 +342,78 @@ class Quartermaster {
     player_.press("JuDianKaiFa.GengXinXianShi");
     if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
     while (development::stepsLeft() > 0 && !testing::Test::HasFailure()) {
-      const int skill = development::militarySkill();
-      const auto open = [&](Work work) {
-        const development::State state = development::state(work, node);
-        return !state.complete() && state.price <= run::funds() - 300;
-      };
-      const bool soon = run::day() >= 3 && skill < 10;
-      const char* press = soon && open(Work::military) ? "JuDianKaiFa.JunShiKaiFa"
-                          : open(Work::trade)          ? "JuDianKaiFa.ShangYeKaiFa"
-                          : open(Work::military)       ? "JuDianKaiFa.JunShiKaiFa"
-                          : open(Work::farming)        ? "JuDianKaiFa.NongYeKaiFa"
-                                                       : nullptr;
-      if (!press) break;
-      player_.press(press);
+      const std::optional<Work> next = nextWork(node);
+      if (!next) break;
+      player_.press(*next == Work::military ? "JuDianKaiFa.JunShiKaiFa"
+                    : *next == Work::trade  ? "JuDianKaiFa.ShangYeKaiFa"
+                                            : "JuDianKaiFa.NongYeKaiFa");
       if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
       player_.press("JuDianKaiFa.QueRenKaiFa");
     }
     player_.press("hide development");
   }
 
+  static bool learnsSkill() { return run::day() >= 3 && development::militarySkill() < 10; }
+
+  // At this place; none when it is done, or when another place has more use for the day's last works.
+  static std::optional<development::Work> nextWork(int node) {
+    using development::Work;
+    if (thrifty()) {
+      const std::optional<Plan> best = bestWork();
+      if (!best || (best->node != node && best->work != Work::military)) return std::nullopt;
+      return best->work;
+    }
+    for (const Work work : {learnsSkill() ? Work::military : Work::trade, Work::trade, Work::military, Work::farming})
+      if (canPay(development::state(work, node))) return work;
+    return std::nullopt;
+  }
+  static bool canPay(const development::State& state) { return !state.complete() && state.price <= run::funds() - 300; }
+
+ public:
+  struct Plan {
+    development::Work work;
+    int node;
+  };
+  // What brings most within eight days, in all cities. Skill raises the income of all places, and opens the trainings.
+  static std::optional<Plan> bestWork() {
+    using development::Work;
+    if (run::funds() < 600 || development::stepsLeft() < 1) return std::nullopt;
+    constexpr float grainWorth = 0.12f;  // in funds
+    const float all = 1 + static_cast<float>(development::militarySkill()) / 100;
+    const run::Yield day = dailyYield();
+    std::optional<Plan> best;
+    float most = 0;
+    const auto weigh = [&](Work work, int node, float brings) {
+      const development::State state = development::state(work, node);
+      const float worth = 8 * brings - static_cast<float>(state.price);
+      if (!canPay(state) || (best && worth <= most)) return;
+      best = Plan{work, node};
+      most = worth;
+    };
+    const float sum = static_cast<float>(day.funds) + grainWorth * static_cast<float>(day.grain);
+    weigh(Work::military, run::capital(), learnsSkill() ? 1e6f : 0.042f * sum / all);
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      if (!run::Node(spot.node).ours() || run::Node(spot.node).terrain() != "城") continue;
+      weigh(Work::trade, spot.node, 250 * all);
+      weigh(Work::farming, spot.node, grainWorth * 1400 * all);
+    }
+    return best;
+  }
+
+ private:
   // Each training takes a point, of which there is one a level: they run out long before the funds do. So the army
   // comes first, and trade and farming last.
   static int nextTraining() {
     constexpr int school = 34;  // it leads to an adviser, but raises the legion each day
+    const auto next = [](int lesson) {
+      return !run::trained(lesson) && training::open(lesson) && !(marches() && lesson == school);
+    };
+    if (thrifty() && run::trained(0))
+      for (const int trade : {30, 31})
+        if (next(trade)) return trade;
     for (const int lesson :
          {0, 38, 1, 2, 3, 39, school, 36, 35, 40, 41, 4, 5, 6, 7, 8, 9, 22, 23, 24, 25, 37, 42, 43, 30, 31})
-      if (!run::trained(lesson) && training::open(lesson) && !(marches() && lesson == school)) return lesson;
+      if (next(lesson)) return lesson;
     return training::none;
   }
 
@@ -400,6 +460,13 @@ class Quartermaster {
     });
   }
 
+  // Whether their capital is the next one.
+  static bool seesCapital() {
+    const std::vector<chapters::Spot>& country = chapters::country(run::chapter());
+    const auto capital = std::ranges::find(country, attacks::capital(0), &chapters::Spot::node);
+    return capital != country.end() && !run::Node(capital->node).ours() && run::anyOurs(capital->roads);
+  }
+
   // The last commander of chapter 4 can't be beaten before hunger has had him for most of a hundred rounds.
   static bool longSiege() { return run::chapter() == 3; }
 
@@ -424,8 +491,9 @@ class Quartermaster {
                        : run::day() > 14                   ? 30
                                                            : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int least = std::max(rounds * meal(), seesCity() ? 220000 : 90000) + lessons;
-    const int most = std::max((longSiege() ? 120 : marches() ? 25 : 60) * meal(), 300000) + lessons;
+    const int siege = thrifty() && seesCapital() ? siegeFood : 0, city = thrifty() ? 120000 : 220000;
+    const int least = std::max({rounds * meal(), seesCity() ? city : 90000, siege}) + lessons;
+    const int most = std::max((longSiege() ? 120 : marches() ? 25 : 60) * meal(), 300000) + siege + lessons;
     const int held = run::grain();
     if (held >= least && held <= most + 10000) return;
     player_.press("provisions/JunLiangDian.JinRuJunLiangDian");
@@ -444,8 +512,12 @@ class Quartermaster {
 
   // --- Recruits ---
 
-  // For an adviser, as soon as there is an army and enough points for the trainings that bring him.
-  static bool saves() {
+  static bool lacksHero() { return thrifty() && development::stepsADay() < 3; }
+  static bool lacksBombs() { return thrifty() && run::day() >= 3 && headCount() >= 9 && bombs::count() < 44; }
+
+  // For a third hero; or for an adviser, as soon as there are an army and enough points for the trainings before him.
+  static bool saves(const HiringPlace& from = recruitmentOffice) {
+    if (thrifty()) return !from.heroes() && lacksHero() && headCount() >= 9 && run::funds() < 16000;
     int points = 0;
     for (const int step : {34, 36, 35}) points += !run::trained(step);
     return !marches() && points <= training::pointsLeft() && !formation::adviserAllowed() && run::day() > 4 &&
@@ -456,7 +528,7 @@ class Quartermaster {
   // fee as possible; also of those who come when others are asked for. Keeps so
   // many funds.
   void hire(const HiringPlace& from = recruitmentOffice, int keep = 300) {
-    if (run::funds() < 900 + keep || roster::findPlace() < 0 || saves()) return;
+    if (run::funds() < 900 + keep || roster::findPlace() < 0 || saves(from)) return;
     const std::string which = from.heroes() ? "(0)" : "(1)";
     player_.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan" + which);
     for (const char* tip : {"hide office-tip", "hide tavern-tip"})
@@ -474,7 +546,18 @@ class Quartermaster {
     player_.press("hide hiring");
   }
 
+  static int feeOf(const Ref<ZhaoMuLan>& offer) { return std::stoi(offer->XinXi[ZhaoMuLan::Line::fee]->text); }
+
+  // Any hero can see to a work.
+  static Ref<ZhaoMuLan> cheapest(int keep) {
+    const std::vector<Ref<ZhaoMuLan>>& offers = findOne<JiuGuanZhaoMu>()->jnlist;
+    const auto least = std::ranges::min_element(offers, {}, feeOf);
+    const bool fair = least != offers.end() && feeOf(*least) < std::min(20000, run::funds() - keep);
+    return fair && roster::findPlace() >= 0 ? *least : Ref<ZhaoMuLan>();
+  }
+
   static Ref<ZhaoMuLan> bestOffer(const HiringPlace& from, int keep) {
+    if (from.heroes() && lacksHero()) return cheapest(keep);
     // With an army and much money, a second one: the first is tired after a defence.
     const Muster muster(true);
     const std::vector<int> first = muster.lineup(), nobody;
@@ -485,7 +568,7 @@ class Quartermaster {
     Ref<ZhaoMuLan> best;
     float most = from.heroes() ? 0.0f : 0.02f;  // for 1000 funds
     for (const Ref<ZhaoMuLan>& offer : findOne<JiuGuanZhaoMu>()->jnlist) {
-      const int fee = std::stoi(offer->XinXi[ZhaoMuLan::Line::fee]->text), free = roster::findPlace();
+      const int fee = feeOf(offer), free = roster::findPlace();
       if (fee > run::funds() - keep || free < 0) continue;
       const Trial trial;
       roster::Recruit recruit;

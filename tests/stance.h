@@ -51,6 +51,7 @@ class Stance {
  public:
   bool decisive = false;  // the commander is worth the bombs that he takes
   bool lastWar = true;    // no other capital will need any
+  bool keepsBombs = false;  // for another battle, whatever becomes of this one
 
   bool waits = false;
   float together = 0;  // what a cell between unit and leader costs while they wait
@@ -67,7 +68,7 @@ class Stance {
     for (const Foe& foe : foes)
       if (!foe.unit->ShiFouWeiQiXie && !foe.unit->ShiFouWeiZhongLiDanWei) ++(foe.asleep ? watching_ : coming_);
     waitOrGo(foes, friends);
-    decisive |= own_ < habits.shaken * most_ || battlefield().BoutNumber > habits.endless;
+    decisive |= !keepsBombs && (own_ < habits.shaken * most_ || battlefield().BoutNumber > habits.endless);
     strikes = gathers = false;
     const auto boss = std::ranges::find_if(foes, [](const Foe& foe) { return foe.unit->health()._ifBoss; });
     if (boss != foes.end()) watch(*boss, foes, friends);

@@ -56,7 +56,7 @@ class Strategist {
       if (node.ours() || !run::anyOurs(spot.roads) || !open(spot)) continue;
       const bool last = isGoal(spot.node), lastFront = fronts == 1 && hostile(spot.node);
       const bool firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
-      if (Quartermaster::marches() && !due(spot, next)) continue;
+      if (!Quartermaster::canFeed(node, last) || (Quartermaster::marches() && !due(spot, next))) continue;
       const float least = leastHope(last, fronts == 0, firstGround);
       Attack attack{spot.node, hopeFor(army, node, false), last};
       const bool hard = attack.hope < 0.8f || node.terrain() == "城";
@@ -66,7 +66,9 @@ class Strategist {
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
       const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
       const float loss = later() ? static_cast<float>(Quartermaster::recruitFee()) : 3000;
-      const float worth = whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more) - (1 - attack.hope) * loss;
+      const float cost = Quartermaster::thrifty() ? 6000 : 0;  // food, and whoever falls
+      const float worth =
+          whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more) - (1 - attack.hope) * loss - cost;
       if (attack.hope < least || worth <= most) continue;
       best = attack;
       most = worth;
@@ -107,7 +109,10 @@ class Strategist {
     const auto lost = std::ranges::count_if(defeats_, [&node](const std::pair<int, int>& defeat) {
       return defeat.first == node.number() && defeat.second > run::day() - 10;
     });
-    return chanceToTake(army, node, withBombs) * std::pow(0.7f, static_cast<float>(lost));
+    float chance = chanceToTake(army, node, withBombs);
+    // Cities hold out more often than it says.
+    if (Quartermaster::thrifty() && node.terrain() == "城") chance /= chance + 2.2f * (1 - chance);
+    return chance * std::pow(0.7f, static_cast<float>(lost));
   }
 
   static float leastHope(bool last, bool peace, bool firstGround) {
@@ -117,7 +122,7 @@ class Strategist {
     if (peace) return firstGround ? 0.35f : poor ? 0.7f : 0.5f;
     float least = later() ? 0.65f : poor ? 0.72f : 0.42f;
     if (headCount() > 19) least -= later() ? 0.2f : 0.15f;
-    if (last) least -= 0.1f;
+    if (last) least -= Quartermaster::thrifty() ? 0.4f : 0.1f;
     // Who can replace his army at once, or has no time left, has little to lose.
     const bool bold = run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8;
     return bold ? std::min(least, last ? 0.15f : 0.4f) : least;

@@ -29,6 +29,11 @@ class Tactician {
 
   // Another capital is still to be taken.
   void saveBombs() { stance_.lastWar = false; }
+  // They are for the capital alone, also when this battle goes badly.
+  void keepBombs() {
+    saveBombs();
+    stance_.keepsBombs = true;
+  }
 
   MoveController& move() const { return hand_.move(); }
   const Pace& pace() const { return hand_.pace; }
