@@ -290,7 +290,7 @@ class CampaignPlayer {
       const std::optional<Quartermaster::Plan> work = Quartermaster::bestWork();
       if (!work || work->node == run::capital()) break;
       enter(work->node);
-      keeper_.workFirst();
+      keeper_.develop();
       player_.press("hide stronghold");
     }
     do {

@@ -64,8 +64,55 @@ class Quartermaster {
     if (player_.canPress("JuDianKaiFa.GengXinXianShi")) develop();
     drillHere();
   }
-  // The same before he spends anything in the capital.
-  void workFirst() { develop(); }
+  struct Plan {
+    development::Work work;
+    int node;
+  };
+  // What brings most within eight days, in all cities. Skill raises the income of all places, and opens the trainings.
+  static std::optional<Plan> bestWork() {
+    using development::Work;
+    if (run::funds() < 600 || development::stepsLeft() < 1) return std::nullopt;
+    constexpr float grainWorth = 0.12f;  // in funds
+    const float all = 1 + static_cast<float>(development::militarySkill()) / 100;
+    const run::Yield day = dailyYield();
+    std::optional<Plan> best;
+    float most = 0;
+    const auto weigh = [&](Work work, int node, float brings) {
+      const development::State state = development::state(work, node);
+      const float worth = 8 * brings - static_cast<float>(state.price);
+      if (!canPay(state) || (best && worth <= most)) return;
+      best = Plan{work, node};
+      most = worth;
+    };
+    const float sum = static_cast<float>(day.funds) + grainWorth * static_cast<float>(day.grain);
+    weigh(Work::military, run::capital(), learnsSkill() ? 1e6f : 0.042f * sum / all);
+    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
+      if (!run::Node(spot.node).ours() || run::Node(spot.node).terrain() != "城") continue;
+      weigh(Work::trade, spot.node, 250 * all);
+      weigh(Work::farming, spot.node, grainWorth * 1400 * all);
+    }
+    return best;
+  }
+
+  // Trade first, since a step pays for itself in two days; but soon enough skill for the first trainings.
+  void develop() {
+    using development::Work;
+    if (run::funds() < 600 || development::stepsLeft() < 1) return;
+    const int node = findOne<JuDianKaiFa>()->DangQianJuDian;
+    player_.press("JuDianKaiFa.GengXinXianShi");
+    if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
+    while (development::stepsLeft() > 0 && !testing::Test::HasFailure()) {
+      const std::optional<Work> next = nextWork(node);
+      if (!next) break;
+      player_.press(*next == Work::military ? "JuDianKaiFa.JunShiKaiFa"
+                    : *next == Work::trade  ? "JuDianKaiFa.ShangYeKaiFa"
+                                            : "JuDianKaiFa.NongYeKaiFa");
+      if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
+      player_.press("JuDianKaiFa.QueRenKaiFa");
+    }
+    player_.press("hide development");
+  }
+
   // What can be done there today.
   static bool hasWork(int node) {
     const run::Node place(node);
@@ -334,25 +381,6 @@ class Quartermaster {
 
   // --- Development and training ---
 
-  // Trade first, since a step pays for itself in two days; but soon enough skill for the first trainings.
-  void develop() {
-    using development::Work;
-    if (run::funds() < 600 || development::stepsLeft() < 1) return;
-    const int node = findOne<JuDianKaiFa>()->DangQianJuDian;
-    player_.press("JuDianKaiFa.GengXinXianShi");
-    if (player_.canPress("hide development-tip")) player_.press("hide development-tip");
-    while (development::stepsLeft() > 0 && !testing::Test::HasFailure()) {
-      const std::optional<Work> next = nextWork(node);
-      if (!next) break;
-      player_.press(*next == Work::military ? "JuDianKaiFa.JunShiKaiFa"
-                    : *next == Work::trade  ? "JuDianKaiFa.ShangYeKaiFa"
-                                            : "JuDianKaiFa.NongYeKaiFa");
-      if (!player_.canPress("JuDianKaiFa.QueRenKaiFa")) break;
-      player_.press("JuDianKaiFa.QueRenKaiFa");
-    }
-    player_.press("hide development");
-  }
-
   static bool learnsSkill() { return run::day() >= 3 && development::militarySkill() < 10; }
 
   // At this place; none when it is done, or when another place has more use for the day's last works.
@@ -369,38 +397,6 @@ class Quartermaster {
   }
   static bool canPay(const development::State& state) { return !state.complete() && state.price <= run::funds() - 300; }
 
- public:
-  struct Plan {
-    development::Work work;
-    int node;
-  };
-  // What brings most within eight days, in all cities. Skill raises the income of all places, and opens the trainings.
-  static std::optional<Plan> bestWork() {
-    using development::Work;
-    if (run::funds() < 600 || development::stepsLeft() < 1) return std::nullopt;
-    constexpr float grainWorth = 0.12f;  // in funds
-    const float all = 1 + static_cast<float>(development::militarySkill()) / 100;
-    const run::Yield day = dailyYield();
-    std::optional<Plan> best;
-    float most = 0;
-    const auto weigh = [&](Work work, int node, float brings) {
-      const development::State state = development::state(work, node);
-      const float worth = 8 * brings - static_cast<float>(state.price);
-      if (!canPay(state) || (best && worth <= most)) return;
-      best = Plan{work, node};
-      most = worth;
-    };
-    const float sum = static_cast<float>(day.funds) + grainWorth * static_cast<float>(day.grain);
-    weigh(Work::military, run::capital(), learnsSkill() ? 1e6f : 0.042f * sum / all);
-    for (const chapters::Spot& spot : chapters::country(run::chapter())) {
-      if (!run::Node(spot.node).ours() || run::Node(spot.node).terrain() != "城") continue;
-      weigh(Work::trade, spot.node, 250 * all);
-      weigh(Work::farming, spot.node, grainWorth * 1400 * all);
-    }
-    return best;
-  }
-
- private:
   // Each training takes a point, of which there is one a level: they run out long before the funds do. So the army
   // comes first, and trade and farming last.
   static int nextTraining() {
@@ -408,7 +404,7 @@ class Quartermaster {
     const auto next = [](int lesson) {
       return !run::trained(lesson) && training::open(lesson) && !(marches() && lesson == school);
     };
-    if (thrifty() && run::trained(0))
+    if (thrifty() && run::trained(0))  // ... but who is short of money begins with what brings some
       for (const int trade : {30, 31})
         if (next(trade)) return trade;
     for (const int lesson :
