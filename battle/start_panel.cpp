@@ -52,7 +52,17 @@ std::string commanderLine() {
   return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" + std::to_string(battle::level());
 }
 
+// Whether he covers half of what he has lost with a new shield in each round, so that nobody wears him down.
+bool shieldsHimself(const Record& commander) {
+  constexpr int warriorsSoul = 72;
+  for (int k = 0; commander.has("BeiDong_" + std::to_string(k)); ++k)
+    if (commander.integer("BeiDong", k) == warriorsSoul) return true;
+  return false;
+}
+
 std::string_view adviceNow() {
+  if (shieldsHimself(Record(battle::commander().get())))
+    return "敌军主将每回合都用护盾补伤。零敲碎打没用，全军同一回合打他。";
   const bool towers = battle::towers(battle::land().get());
   if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";

@@ -115,7 +115,9 @@ constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 2, rules that suit him, enemy at 180 %", {1, Rules::suited, 180}, 20},
                         {"chapter 2, usual rules", {1, Rules::usual}, 20},
                         {"chapter 3, rules that suit him", {2, Rules::suited}, 30},
+                        {"chapter 3, usual rules", {2, Rules::usual}, 30},
                         {"chapter 4, rules that suit him, enemy at 135 %", {3, Rules::suited, 135}, 30},
+                        {"chapter 4, usual rules", {3, Rules::usual}, 30},
                         {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
                         {"chapter 5, usual rules", {4, Rules::usual}, 10}};
 

@@ -305,3 +305,17 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.pressText("清点战果");
   EXPECT_TRUE(player.sees("离开战场"));
 }
+
+TEST(BattleStart, TellsWhatDecidesTheFight) {
+  Player player;
+  const auto advice = [&player](const BattleRequest& battle) {
+    battle.write();
+    battle::fought(7) = 1;
+    player.open("scene2");
+    return player.text("start-advice");
+  };
+  EXPECT_NE(advice({.land = "城"}).find("城里的将领"), std::string::npos);
+  EXPECT_NE(advice({.kind = std::string(kinds::defence)}).find("自己走过来"), std::string::npos);
+  // Nobody wears him down, wherever he fights.
+  EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
+}

@@ -286,7 +286,7 @@ class CampaignPlayer {
   void prepare() {
     if (keeper_.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfit();
     // Works are few, so they come before the soldiers who would take all funds.
-    for (int places = 0; places < 8 && Quartermaster::thrifty(); ++places) {
+    for (int places = 0; places < 8 && thrifty(); ++places) {
       const std::optional<Quartermaster::Plan> work = Quartermaster::bestWork();
       if (!work || work->node == run::capital()) break;
       enter(work->node);
@@ -357,10 +357,11 @@ class CampaignPlayer {
     player_.pressText("开始战斗");
     Tactician hand(static_cast<uint64_t>(chance_.between(1, 1000000)), decisive);
     if (run::chapter() == 2 && !run::Node(1).ours() && !run::Node(2).ours()) hand.saveBombs();
-    if (Quartermaster::thrifty() && !decisive) hand.keepBombs();
+    if (thrifty() && thrift().onlyForLord && !decisive) hand.keepBombs();
+    if (thrifty() && !thrift().onlyForLord) hand.throwSurplus();
     // Whoever can't replace his army rather gives up a place.
     hand.mayRetreat = run::battleKind() == kinds::attack ||
-                      (Quartermaster::thrifty() && kind::defence() && run::armyTarget() != run::capital());
+                      (thrifty() && kind::defence() && run::armyTarget() != run::capital());
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {
       if (!hand.play(chance_.between(1, 8))) return void(ADD_FAILURE() << "the battle hangs");
@@ -374,10 +375,19 @@ class CampaignPlayer {
     paces.push_back(hand.pace());
     wins += won;
     log += "day " + std::to_string(run::day()) + ", " + std::to_string(headCount()) + " members: " + what + ", odds " +
-           std::to_string(odds_) + (won ? ", won" : ", lost") + end;
+           std::to_string(odds_) + (won ? ", won" : ", lost") + end + (won ? "" : whoIsLeft());
     if (killed()) return;
     leaveBattle(player_);
     if (!player_.waitForScene("senceB")) ADD_FAILURE() << "no way back from the battle";
+  }
+
+  // Of the enemy, once he has won: whoever could not be beaten.
+  static std::string whoIsLeft() {
+    std::map<std::string, int> left;
+    for (const auto& foe : fighting::side("Enemy")) ++left[foe->NameShow];
+    std::string all = "  left:";
+    for (const auto& [name, count] : left) all += " " + name + (count > 1 ? "*" + std::to_string(count) : "");
+    return all + "\n";
   }
 
   // Has this member's card in hand; then something is pressed.

@@ -30,6 +30,8 @@ class Muster {
       cleverest = numbers.ZhiLi;
       adviser_ = place;
     }
+    // Somebody has to lead.
+    if (std::ranges::none_of(men_, [this](const Man& man) { return !man.pet && man.place != adviser_; })) adviser_ = -1;
   }
 
   // Who gives the tactics: the cleverest, who can lure single enemies out of their walls. -1: nobody.

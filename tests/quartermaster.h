@@ -37,6 +37,7 @@
 #include "tests/lineup.h"
 #include "tests/player.h"
 #include "tests/strength.h"
+#include "tests/thrift.h"
 
 class Quartermaster {
  public:
@@ -48,12 +49,15 @@ class Quartermaster {
     tradeGrain();
     if (lineup(true).size() < 8) hire(recruitmentOffice, run::funds() / 2);
     if (lacksHero() && run::funds() > 11500) hire(tavern);
+    const bool bombsFirst = lacksBombs() && run::day() >= thrift().bombsFirst;
+    if (bombsFirst) buyGoods();
+    const bool learns = !bombsFirst || run::funds() >= 9000;  // else it is for the next bombs
     develop();  // a step of trade pays for itself by the next day or two
-    learn();
+    if (learns) learn();
     if (run::funds() > 8000) hire(tavern, 1000);
     if (!lacksBombs()) hire();
     if (lacksBombs() || (bombs::count() < 6 && marches())) buyGoods();
-    learn();
+    if (learns) learn();
     buyGoods();
     newGear_ |= buyGear();
     if (run::funds() > 4000 && !lacksBombs()) hire();
@@ -162,18 +166,17 @@ class Quartermaster {
     return sum;
   }
 
-  // Each battle raises the legion, and the garrisons with it, and only bombs fell the lords of chapters 3 and 4. So
-  // there he prepares in peace, keeps his legion low, and then marches straight for their capitals.
-  static bool marches() { return run::chapter() == 2 || run::chapter() == 3; }
+  // Each battle raises the legion, and only bombs fell the lords of chapters 3 and 4. So where the garrisons follow the
+  // legion, he prepares in peace, keeps it low, and then marches straight for their capitals.
+  static bool marches() {
+    return (run::chapter() == 2 || run::chapter() == 3) && run::rule(run::rules::enemyLevels) != 0;
+  }
 
-  // With the usual rules each hero sees to one work a day, so that money is short for weeks. It goes to what pays back:
-  // a third hero, skill and trade, an army that is not lost, and then food and bombs for the siege of the capital.
-  static bool thrifty() { return run::chapter() == 0 && development::needsHeroes(); }
-  static constexpr int siegeFood = 450000, cityFood = 100000;
   // Whether there is enough to eat for an attack on this place.
   static bool canFeed(const run::Node& place, bool goal) {
     if (!thrifty() || run::day() > run::dayLimit() - 6) return true;
-    return run::grain() >= (goal ? siegeFood * 4 / 5 : place.terrain() == "城" ? cityFood : 0);
+    const int siege = goal ? thrift().siegeFood * 4 / 5 : place.terrain() == "城" ? thrift().cityFood : 0;
+    return run::grain() >= std::max(thrift().meals * meal(), siege);
   }
 
   // Whether food and bombs are at hand for this capital.
@@ -487,7 +490,7 @@ class Quartermaster {
                        : run::day() > 14                   ? 30
                                                            : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int siege = thrifty() && seesCapital() ? siegeFood : 0, city = thrifty() ? 120000 : 220000;
+    const int siege = thrifty() && seesCapital() ? thrift().siegeFood : 0, city = thrifty() ? 120000 : 220000;
     const int least = std::max({rounds * meal(), seesCity() ? city : 90000, siege}) + lessons;
     const int most = std::max((longSiege() ? 120 : marches() ? 25 : 60) * meal(), 300000) + siege + lessons;
     const int held = run::grain();
@@ -509,11 +512,14 @@ class Quartermaster {
   // --- Recruits ---
 
   static bool lacksHero() { return thrifty() && development::stepsADay() < 3; }
-  static bool lacksBombs() { return thrifty() && run::day() >= 3 && headCount() >= 9 && bombs::count() < 44; }
+  static bool lacksBombs() {
+    return thrifty() && run::day() >= 3 && headCount() >= thrift().men && bombs::count() < thrift().bombs;
+  }
 
   // For a third hero; or for an adviser, as soon as there are an army and enough points for the trainings before him.
   static bool saves(const HiringPlace& from = recruitmentOffice) {
-    if (thrifty()) return !from.heroes() && lacksHero() && headCount() >= 9 && run::funds() < 16000;
+    if (thrifty())
+      return !from.heroes() && lacksHero() && headCount() >= thrift().men && run::funds() < thrift().hero;
     int points = 0;
     for (const int step : {34, 36, 35}) points += !run::trained(step);
     return !marches() && points <= training::pointsLeft() && !formation::adviserAllowed() && run::day() > 4 &&

@@ -39,6 +39,8 @@ struct Habits {
   float dear = 3;           // for each coin that a bomb has cost
   float spent = 0.15f;      // the same in the last battle, for one that its commander will not take
   float volley = 1.4f;      // times the life of a capital's commander has to be at hand before the army goes for him
+  float surplus = 1.2f;     // times his life is kept for him, of the bombs that are thrown at a crowd
+  int crowd = 5;            // of soldiers who come
   float shaken = 0.7f;      // this part of the army is left: bombs are cheaper than what else would be lost
   int endless = 18;         // the same after so many rounds
   int patience = 6;         // rounds without a blow
@@ -52,6 +54,7 @@ class Stance {
   bool decisive = false;  // the commander is worth the bombs that he takes
   bool lastWar = true;    // no other capital will need any
   bool keepsBombs = false;  // for another battle, whatever becomes of this one
+  bool throwsSurplus = false;  // at those who come first, beyond what the lord of a capital takes
 
   bool waits = false;
   float together = 0;  // what a cell between unit and leader costs while they wait
@@ -81,7 +84,7 @@ class Stance {
   float priceOf(const Blow& bomb, const Foe& foe) const {
     const float coins = static_cast<float>(ItemRecord(bomb.thrown->WuPinTag).integer("GOLD"));
     if (decisive && foe.unit->health()._ifBoss && struck_) return 0.05f * coins;
-    return coins * (!foe.asleep && canSpare(bomb) ? habits.spent : habits.dear);
+    return coins * (!foe.asleep && (canSpare(bomb) || isSurplus(bomb)) ? habits.spent : habits.dear);
   }
 
   // From a cell to the commander, around the walls, while the army goes for him with bombs; else none.
@@ -242,11 +245,18 @@ class Stance {
   bool canSpare(const Blow& bomb) const {
     if (!lord_ || !lastWar) return false;
     if (starSoul::guards(*lord_)) return bombs::count() > bombs::forStarSoul;
+    return othersTake(bomb, 6) > habits.volley * health(*lord_);
+  }
+  bool isSurplus(const Blow& bomb) const {
+    return throwsSurplus && lord_ && coming_ >= habits.crowd && othersTake(bomb) > habits.surplus * health(*lord_);
+  }
+  // What the lord would lose by the strongest of all other bombs.
+  float othersTake(const Blow& bomb, size_t most = 100) const {
     std::vector<Blow> others = eachBomb();
     others.erase(std::ranges::find(others, bomb.thrown, &Blow::thrown));
     float sum = 0;
-    for (size_t k = 0; k < std::min<size_t>(others.size(), 6); ++k) sum += harm(others[k], *lord_);
-    return sum > habits.volley * health(*lord_);
+    for (size_t k = 0; k < std::min(others.size(), most); ++k) sum += harm(others[k], *lord_);
+    return sum;
   }
 
   void goForHim() {

@@ -56,7 +56,8 @@ class Strategist {
       if (node.ours() || !run::anyOurs(spot.roads) || !open(spot)) continue;
       const bool last = isGoal(spot.node), lastFront = fronts == 1 && hostile(spot.node);
       const bool firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
-      if (!Quartermaster::canFeed(node, last) || (Quartermaster::marches() && !due(spot, next))) continue;
+      if (!Quartermaster::canFeed(node, last)) continue;
+      if (Quartermaster::marches() ? !due(spot, next) : waits(spot, next)) continue;
       const float least = leastHope(last, fronts == 0, firstGround);
       Attack attack{spot.node, hopeFor(army, node, false), last};
       const bool hard = attack.hope < 0.8f || node.terrain() == "城";
@@ -64,11 +65,17 @@ class Strategist {
         attack = {spot.node, hopeFor(army, node, true), true};
       const float stores =
           0.5f * static_cast<float>(node.funds()) + 0.08f * static_cast<float>(std::min<int>(node.grain(), 400000));
-      const float more = last ? 100000.0f : lastFront ? 60000.0f : firstGround ? 30000.0f : 5000.0f;
+      const bool road = thrifty() && thrift().road > 0 && spot.node == next;
+      const float more = last          ? 100000.0f
+                         : road        ? thrift().road
+                         : lastFront   ? 60000.0f
+                         : firstGround ? 30000.0f
+                                       : 5000.0f;
+      const float quiet = thrifty() && run::day() < 10 && strikes(node) ? thrift().quiet : 0;
       const float loss = later() ? static_cast<float>(Quartermaster::recruitFee()) : 3000;
-      const float cost = Quartermaster::thrifty() ? 6000 : 0;  // food, and whoever falls
+      const float cost = thrifty() ? thrift().toll : 0;
       const float worth =
-          whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more) - (1 - attack.hope) * loss - cost;
+          whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more + quiet) - (1 - attack.hope) * loss - cost;
       if (attack.hope < least || worth <= most) continue;
       best = attack;
       most = worth;
@@ -96,6 +103,24 @@ class Strategist {
     return !opensWar(spot) || (rested && Quartermaster::readyForWar());
   }
 
+  // Two enemies at once wear an army out: the second one has to wait for a capital to fall, though not for ever.
+  static bool waits(const chapters::Spot& spot, int next) {
+    if (!thrifty() || !thrift().oneWar || !opensWar(spot)) return false;
+    const bool alone = attacks::possible() && run::day() < 14 && !anyCapitalTaken();
+    return alone || spot.node != next;
+  }
+  static bool anyCapitalTaken() {
+    return std::ranges::any_of(std::array{0, 1}, [](int enemy) {
+      return isGoal(attacks::capital(enemy)) && run::Node(attacks::capital(enemy)).ours();
+    });
+  }
+
+  // Whether this place belongs to somebody who sends armies.
+  static bool strikes(const run::Node& node) {
+    return std::ranges::any_of(std::array{0, 1},
+                               [&node](int enemy) { return node.power() == attacks::power(enemy).get(); });
+  }
+
   static bool opensWar(const chapters::Spot& spot) {
     return std::ranges::any_of(std::array{0, 1}, [&spot](int enemy) {
       const std::string& power = attacks::power(enemy).get();
@@ -111,7 +136,7 @@ class Strategist {
     });
     float chance = chanceToTake(army, node, withBombs);
     // Cities hold out more often than it says.
-    if (Quartermaster::thrifty() && node.terrain() == "城") chance /= chance + 2.2f * (1 - chance);
+    if (thrifty() && node.terrain() == "城") chance /= chance + 2.2f * (1 - chance);
     return chance * std::pow(0.7f, static_cast<float>(lost));
   }
 
@@ -122,7 +147,7 @@ class Strategist {
     if (peace) return firstGround ? 0.35f : poor ? 0.7f : 0.5f;
     float least = later() ? 0.65f : poor ? 0.72f : 0.42f;
     if (headCount() > 19) least -= later() ? 0.2f : 0.15f;
-    if (last) least -= Quartermaster::thrifty() ? 0.4f : 0.1f;
+    if (last) least -= thrifty() ? 0.4f : 0.1f;
     // Who can replace his army at once, or has no time left, has little to lose.
     const bool bold = run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8;
     return bold ? std::min(least, last ? 0.15f : 0.4f) : least;

@@ -35,6 +35,9 @@ class Tactician {
     stance_.keepsBombs = true;
   }
 
+  // Those that its lord will not take are for the crowd before a capital.
+  void throwSurplus() { stance_.throwsSurplus = true; }
+
   MoveController& move() const { return hand_.move(); }
   const Pace& pace() const { return hand_.pace; }
 
