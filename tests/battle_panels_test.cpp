@@ -318,4 +318,5 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   EXPECT_NE(advice({.kind = std::string(kinds::defence)}).find("自己走过来"), std::string::npos);
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
+  EXPECT_EQ(advice({.kind = "单挑", .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
 }
