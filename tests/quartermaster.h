@@ -490,7 +490,7 @@ class Quartermaster {
                        : run::day() > 14                   ? 30
                                                            : 20;
     const int lessons = canDrill() && funds > 20000 ? std::min(drill::feeForArmy().grain, 600000) : 0;
-    const int siege = thrifty() && seesCapital() ? thrift().siegeFood : 0, city = thrifty() ? 120000 : 220000;
+    const int siege = thrifty() && seesCapital() ? thrift().siegeFood : 0, city = thrifty() ? thrift().cityFood * 6 / 5 : 220000;
     const int least = std::max({rounds * meal(), seesCity() ? city : 90000, siege}) + lessons;
     const int most = std::max((longSiege() ? 120 : marches() ? 25 : 60) * meal(), 300000) + siege + lessons;
     const int held = run::grain();

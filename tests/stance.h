@@ -51,9 +51,9 @@ inline constexpr Habits habits;
 
 class Stance {
  public:
-  bool decisive = false;  // the commander is worth the bombs that he takes
-  bool lastWar = true;    // no other capital will need any
-  bool keepsBombs = false;  // for another battle, whatever becomes of this one
+  bool decisive = false;       // the commander is worth the bombs that he takes
+  bool lastWar = true;         // no other capital will need any
+  bool keepsBombs = false;     // for another battle, whatever becomes of this one
   bool throwsSurplus = false;  // at those who come first, beyond what the lord of a capital takes
 
   bool waits = false;

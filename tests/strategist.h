@@ -136,7 +136,7 @@ class Strategist {
     });
     float chance = chanceToTake(army, node, withBombs);
     // Cities hold out more often than it says.
-    if (thrifty() && node.terrain() == "城") chance /= chance + 2.2f * (1 - chance);
+    if (thrifty() && node.terrain() == "城") chance /= chance + thrift().walls * (1 - chance);
     return chance * std::pow(0.7f, static_cast<float>(lost));
   }
 
@@ -147,7 +147,7 @@ class Strategist {
     if (peace) return firstGround ? 0.35f : poor ? 0.7f : 0.5f;
     float least = later() ? 0.65f : poor ? 0.72f : 0.42f;
     if (headCount() > 19) least -= later() ? 0.2f : 0.15f;
-    if (last) least -= thrifty() ? 0.4f : 0.1f;
+    if (last) least -= thrifty() ? thrift().daring : 0.1f;
     // Who can replace his army at once, or has no time left, has little to lose.
     const bool bold = run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8;
     return bold ? std::min(least, last ? 0.15f : 0.4f) : least;

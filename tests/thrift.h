@@ -14,6 +14,8 @@ struct Thrift {
   bool onlyForLord = true;  // no bomb is thrown at anybody but the commander of the capital
   int siegeFood = 450000;   // grain
   int cityFood = 100000;
+  float walls = 2.2f;       // times as likely as it looks is a defeat before a city
+  float daring = 0.4f;      // so much less hope is enough for the capital
   int meals = 0;            // rounds of food with which he attacks at all
   float toll = 6000;        // funds that an attack costs, in food and in whoever falls
   float road = 0;           // what the next place on the way to the capital is worth, if that matters
