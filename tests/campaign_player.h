@@ -166,7 +166,7 @@ class CampaignPlayer {
     for (int armies = 0; armies < 3 && run::grain() > 50000; ++armies) {
       const Strategist::Attack next = strategist_.choose(taken.empty() ? &chance_ : nullptr);
       if (next.node < 0) break;
-      if (!formation::roomForLoot()) keeper_.outfit();
+      if (!formation::roomForLoot()) keeper_.outfitter.outfit();
       attack(next);
       if (!clearTable()) return false;
       if (run::battleKind() == run::underAttack) return true;  // he has a border now, and strikes at once
@@ -191,21 +191,21 @@ class CampaignPlayer {
            std::to_string(headCount()) + " members of level " + std::to_string(levels / std::max(1, headCount())) +
            ", " + std::to_string(trainings) + " trainings, " + std::to_string(int{run::funds()}) + " funds, " +
            std::to_string(int{run::grain()}) + " grain, " + std::to_string(bombs::count()) + " bombs, " +
-           std::to_string(Quartermaster::dailyYield().funds) + " a day\n";
+           std::to_string(needs::dailyYield().funds) + " a day\n";
   }
 
   // Answers what the day has to tell, in any way.
   void hearStory() {
     constexpr const char* reminder = "SuiJiFuBen.DianJiShiJianChuFa";
     for (int events = 0; events < 30 && player_.canPress(reminder); ++events) {
-      if (!formation::roomForLoot()) keeper_.outfit();
+      if (!formation::roomForLoot()) keeper_.outfitter.outfit();
       player_.press(reminder);
       if (!answer()) return;
     }
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       if (!spot.event || !run::anyOurs(spot.roads) || !Strategist::shown(spot.node) || chance_.between(0, 3) != 0)
         continue;
-      if (!formation::roomForLoot()) keeper_.outfit();
+      if (!formation::roomForLoot()) keeper_.outfitter.outfit();
       pressPlace(spot.node);
       constexpr const char* visit = "ChuangGuanController.ChuFaJuDianShiJian";
       if (player_.canPress(visit)) player_.press(visit);
@@ -284,7 +284,7 @@ class CampaignPlayer {
   // --- Before a fight ---
 
   void prepare() {
-    if (keeper_.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfit();
+    if (keeper_.outfitter.newGear() || run::day() % 3 == 0 || !formation::roomForLoot()) keeper_.outfitter.outfit();
     // Works are few, so they come before the soldiers who would take all funds.
     for (int places = 0; places < 8 && thrifty(); ++places) {
       const std::optional<Quartermaster::Plan> work = Quartermaster::bestWork();
@@ -297,14 +297,14 @@ class CampaignPlayer {
       enter(run::capital());
       keeper_.workInCapital();
       player_.press("hide stronghold");
-    } while (keeper_.renew() && !testing::Test::HasFailure());
+    } while (keeper_.recruiter.renew() && !testing::Test::HasFailure());
     for (const chapters::Spot& spot : chapters::country(run::chapter())) {
       if (spot.node == run::capital() || !run::Node(spot.node).ours() || !keeper_.hasWork(spot.node)) continue;
       enter(spot.node);
       keeper_.workElsewhere();
       player_.press("hide stronghold");
     }
-    if (keeper_.newGear()) keeper_.outfit();
+    if (keeper_.outfitter.newGear()) keeper_.outfitter.outfit();
   }
 
   void enter(int node) {

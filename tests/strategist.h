@@ -55,9 +55,9 @@ class Strategist {
       const run::Node node(spot.node);
       if (node.ours() || !run::anyOurs(spot.roads) || !open(spot)) continue;
       const bool last = isGoal(spot.node), lastFront = fronts == 1 && hostile(spot.node);
-      const bool firstGround = drill::standsAt(spot.node) && !Quartermaster::canDrill();
-      if (!Quartermaster::canFeed(node, last)) continue;
-      if (Quartermaster::marches() ? !due(spot, next) : waits(spot, next)) continue;
+      const bool firstGround = drill::standsAt(spot.node) && !needs::canDrill();
+      if (!needs::canFeed(node, last)) continue;
+      if (needs::marches() ? !due(spot, next) : waits(spot, next)) continue;
       const float least = leastHope(last, fronts == 0, firstGround);
       Attack attack{spot.node, hopeFor(army, node, false), last};
       const bool hard = attack.hope < 0.8f || node.terrain() == "城";
@@ -72,7 +72,7 @@ class Strategist {
                          : firstGround ? 30000.0f
                                        : 5000.0f;
       const float quiet = thrifty() && run::day() < 10 && strikes(node) ? thrift().quiet : 0;
-      const float loss = later() ? static_cast<float>(Quartermaster::recruitFee()) : 3000;
+      const float loss = later() ? static_cast<float>(needs::recruitFee()) : 3000;
       const float cost = thrifty() ? thrift().toll : 0;
       const float worth =
           whim ? whim->between(1.0f, 2.0f) : attack.hope * (stores + more + quiet) - (1 - attack.hope) * loss - cost;
@@ -99,8 +99,8 @@ class Strategist {
     const bool thorn = spot.roads.size() == 1 && node.power() == attacks::power(1).get();
     if (spot.node != next && node.tradeLimit() < 30 && node.farmingLimit() < 60 && !thorn) return false;
     const bool rested = roster::Member(0).action() != "已行动";
-    if (isGoal(spot.node)) return rested && Quartermaster::readyFor(node);
-    return !opensWar(spot) || (rested && Quartermaster::readyForWar());
+    if (isGoal(spot.node)) return rested && needs::readyFor(node);
+    return !opensWar(spot) || (rested && needs::readyForWar());
   }
 
   // Two enemies at once wear an army out: the second one has to wait for a capital to fall, though not for ever.
@@ -142,14 +142,14 @@ class Strategist {
 
   static float leastHope(bool last, bool peace, bool firstGround) {
     // Who can't replace an army at once does not risk it.
-    const bool poor = Quartermaster::dailyYield().funds < 3500;
-    if (peace && Quartermaster::marches() && run::day() > 6) return 0.75f;
+    const bool poor = needs::dailyYield().funds < 3500;
+    if (peace && needs::marches() && run::day() > 6) return 0.75f;
     if (peace) return firstGround ? 0.35f : poor ? 0.7f : 0.5f;
     float least = later() ? 0.65f : poor ? 0.72f : 0.42f;
     if (headCount() > 19) least -= later() ? 0.2f : 0.15f;
     if (last) least -= thrifty() ? thrift().daring : 0.1f;
     // Who can replace his army at once, or has no time left, has little to lose.
-    const bool bold = run::funds() > 10 * Quartermaster::recruitFee() || run::day() > run::dayLimit() - 8;
+    const bool bold = run::funds() > 10 * needs::recruitFee() || run::day() > run::dayLimit() - 8;
     return bold ? std::min(least, last ? 0.15f : 0.4f) : least;
   }
 
