@@ -1,5 +1,6 @@
 #include "hub/exchange_shop.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <limits>
 
@@ -62,7 +63,7 @@ Answer buy(const Page& page, std::string_view tag, int number, int price) {
 
 Answer sell(const Page& page, std::string_view tag, int number, int price) {
   if (number < 1) return Answer::nothing;
-  if (sellingLeft() - number < 1) return Answer::tooMany;
+  if (number > mostToSell()) return Answer::tooMany;
   const ItemRecord item(tag);
   if (item.owned() < number) return Answer::noneOwned;
   SavedInt(page.currency) += sellingPrice(page, price, number);
@@ -151,7 +152,7 @@ void ShangChengController::showOwned() {
   const int trade = tradeOf(_ShangPinTag);
   const bool buys = trade != onlySelling && exchange::stock(page(), _ShangPinTag) > 0 &&
                     SavedInt(page().currency) >= exchange::price(page(), _ShangPinTag);
-  const bool sells = trade != onlyBuying && item.owned() > 0;
+  const bool sells = trade != onlyBuying && item.owned() > 0 && exchange::mostToSell() > 0;
   shine(*buyButton, buys);
   shine(*sellButton, sells && !buys);
 }
@@ -193,8 +194,10 @@ void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
     ChengJiaoBuFenImage->hide();
     return refuse("交易失败!");
   }
-  const int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
+  int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
   if (most < 1) return refuse(buying ? "已售完!" : "你已经没有该物品库存了!");
+  if (!buying) most = std::min(most, exchange::mostToSell());
+  if (most < 1) return finish(exchange::Answer::tooMany);
   DangQianJiaoYiFangShi = FangShi;
   const int each = buying ? price() : exchange::sellingPrice(page(), price());
   offer(buying ? "请滑动选择需要购入的数量..." : "请滑动选择需要出售的数量...", most,

@@ -35,6 +35,7 @@ inline SavedFloat priceFactor(std::string_view tag) { return SavedFloat(tag, "_J
 // How many units the player may sell until the next stock. A talent raises it.
 int sellingLimit();
 inline SavedInt sellingLeft() { return SavedInt("ShangChengKeChuShouShuLiang"); }
+inline int mostToSell() { return sellingLeft() - 1; }  // the last one always stays
 
 // New goods, new prices, and the player may sell again.
 void restock();
