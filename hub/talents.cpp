@@ -1,5 +1,7 @@
 #include "hub/talents.h"
 
+#include <algorithm>
+
 #include "data/tables.h"
 #include "store/account.h"
 #include "store/formulas.h"
@@ -37,7 +39,7 @@ std::string Talent::details() const {
                      : shortest(each) + "\r\n当前效果:" + std::to_string(whole(each * static_cast<float>(level())));
   const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
   return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") +
-         "\r\n每级增加:" + effect + "\r\n当前最高可升级到:" + most +
+         "\r\n每级增加:" + effect + "\r\n当前最高可升级到:" + std::to_string(std::min(highest(), allowed())) +
          "\r\n升级所需金币<color=yellow>:" + cost(money::gold) +
          "</color>\r\n升级所需点券<color=purple>:" + cost(money::coupons) + "</color>";
 }

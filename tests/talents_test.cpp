@@ -48,6 +48,7 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   account::level() = 10;
   SavedInt{money::coupons} = 1000000;
   hall.choose("BaoJi");
+  EXPECT_TRUE(hall.sees("当前最高可升级到:2\n"));
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("BaoJi_Lv"), 2) << "two levels for ten of the account";
   account::level() = 100;
