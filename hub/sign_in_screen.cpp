@@ -13,9 +13,15 @@ void QianDaoButton::QianDao() { qianDaoJieMian->LingQu(Tag); }
 
 void QianDaoJieMian::HuoQuDangYueJiangLi() { signIn::drawMonth(); }
 
+// A new day, or a new month, may begin while the page is open.
+void QianDaoJieMian::onSaveChange() {
+  if (object().active() && shown_ != std::pair<int, int>(signIn::daysClaimed(), signIn::closed())) ShuaXinXianShi();
+}
+
 void QianDaoJieMian::ShuaXinXianShi() {
   const int next = signIn::daysClaimed();
   const bool open = signIn::closed() == 0;
+  shown_ = {next, signIn::closed()};
   rebuild(jnlist, DaoJuLan, FuWuTi, signIn::days, Cells{8, {-179.8f, 75}, {50, -50}}, [&](QianDaoButton& cell, int day) {
     cell.Tag = day;
     cell.qianDaoJieMian = *this;
@@ -32,7 +38,6 @@ void QianDaoJieMian::ShuaXinXianShi() {
 
 void QianDaoJieMian::LingQu(int Tag) {
   if (!signIn::claim(Tag)) return diary::note(signIn::closed() != 0 ? "C" : Tag != signIn::daysClaimed() ? "B" : "A");
-  jnlist.at(static_cast<size_t>(Tag))->button->interactable = false;
   cue("money");
   _sceneB->GoldTextShow();
   TiShiKuang->show();

@@ -1,6 +1,7 @@
 // The calendar of the monthly sign-in.
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "platform/controls.h"
@@ -25,6 +26,7 @@ class QianDaoJieMian : public Component {
   void HuoQuDangYueJiangLi();
   void ShuaXinXianShi();
   void LingQu(int Tag);
+  void onSaveChange() override;
 
   Ref<Object> TiShiKuang;
   Ref<Text> TiShiText;
@@ -32,4 +34,7 @@ class QianDaoJieMian : public Component {
   Ref<Object> FuWuTi;
   Ref<sceneB> _sceneB;
   std::vector<Ref<QianDaoButton>> jnlist;
+
+ private:
+  std::pair<int, int> shown_;  // days claimed, and whether today's is among them
 };

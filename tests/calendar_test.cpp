@@ -1,7 +1,6 @@
 // The monthly sign-in, the gifts beside it, and the modifier panel.
 #include <gtest/gtest.h>
 
-#include "hub/renewals.h"
 #include "hub/sign_in.h"
 #include "hub/sign_in_screen.h"
 #include "programs/quick_run.h"
@@ -38,9 +37,11 @@ TEST(Calendar, GivesOneDayAfterTheOther) {
   player.press("hide calendar");
   EXPECT_TRUE(player.sees("已签到"));
 
+  player.pressText("已签到");
   const double now = player.game.calendar.now().seconds();
   player.game.calendar.set(Moment::fromSeconds(now + 1441 * 60));
-  renewals::signInDay.run();
+  player.wait(11);  // the town's clock ticks
+  EXPECT_EQ(findOne<QianDaoJieMian>()->jnlist[1]->TianShu->text, "<color=green>第2天</color>") << "on the open page";
   EXPECT_FALSE(signIn::claim(2)) << "not yet";
   EXPECT_TRUE(signIn::claim(1));
   EXPECT_EQ(SavedInt("QiLing_DURGQUANTITY"), spirits + 60);
