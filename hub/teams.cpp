@@ -113,12 +113,11 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     DangQianMaoXianShiJian = adventureTeam.minutes();
     // A clock that was set back makes them wait again; what they have earned comes back with the right time.
     const Progress now = DangQianMaoXianShiJian >= minutesOfARound ? ready : underWay;
-    const bool news = progress() != now;
     progress() = now;
     say(now == ready ? "可以领取..." : "正在冒险中...", (now == ready ? "<color=green>" : "<color=red>") +
                                                             std::string("已冒险:") +
                                                             std::to_string(DangQianMaoXianShiJian) + "分钟</color>");
-    if (news && LingQuJieMian->active()) DaKaiLingQuJieMian();
+    if (LingQuJieMian->active()) DaKaiLingQuJieMian();  // it tells the time, too
   }
   if (anim) anim->set("ShengLi", progress() != underWay);
 
@@ -234,9 +233,8 @@ void HouQinDui_ZhuJieMian::HouQinDuiKaiShiMaoXian() {
 
 void HouQinDui_ZhuJieMian::ShuaXinXianShi() {
   DangQianMaoXianShiJian = logisticsTeam.minutes();
-  const bool before = ZhiZuoWanBi;
   ZhiZuoWanBi = DangQianMaoXianShiJian >= minutesOfARound;
-  if (ZhiZuoWanBi != before && LingQuJieMian->active()) DaKaiLingQuJieMian();
+  if (LingQuJieMian->active()) DaKaiLingQuJieMian();  // it tells the time, too
   const std::string time = "已工作:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
   HouQinDuiJieMianText[0]->set(ZhiZuoWanBi ? "可领取制作成品..." : "正在制作中...");
   HouQinDuiJieMianText[1]->set((ZhiZuoWanBi ? "<color=green>" : "<color=red>") + time);

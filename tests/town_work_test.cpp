@@ -69,8 +69,9 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   EXPECT_EQ(SavedInt("MaoXianDui_RenWu_", hero), 1);
   for (const Ref<MaoXianDuiJueSeAnNiu>& free : findOne<MaoXianDui_ZhuJian>()->btList) EXPECT_NE(free->NameTag, hero);
   town.pressText("出发");
-  town.pass(29);
   town.pressText("查看队伍");
+  town.pass(29);
+  EXPECT_TRUE(town.sees("当前已冒险:29分钟"));
   EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
   town.pass(1);
   const int gold = town.gold();
