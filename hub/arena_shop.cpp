@@ -151,9 +151,8 @@ void JingJiChangShangDian::QueRenDuiHuan() {
   }
   DangQianHuanShuLiang = 0;
   XuanXiangButton->hide();
-  JingJiChangShangPin& entry = *jnlist.at(static_cast<size_t>(_ShangPinBianHao));
-  entry.ShuLiang = arenaShop::stock(_ShangPinBianHao);
-  entry.ShuaXinXianShi();
+  jnlist.at(static_cast<size_t>(_ShangPinBianHao))->ShuLiang = arenaShop::stock(_ShangPinBianHao);
+  for (const Ref<JingJiChangShangPin>& entry : jnlist) entry->ShuaXinXianShi();  // an heirloom may lie there twice
 }
 
 COMPONENT(JingJiChangShangPin, TuPian, XinXi, XuanZe)

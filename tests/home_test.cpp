@@ -127,6 +127,7 @@ TEST(HomeWarehouse, ReforgesOneTraitOnceItIsKept) {
   EXPECT_EQ(SavedInt("XiLian_MRW"), 0);
   house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
   house.press("WanJiaCangKu.XiLian_XiLianQueRen");
+  EXPECT_TRUE(house.sees("恭喜!词条2已洗炼完成!")) << "as the piece's page counts them";
   findOne<WanJiaCangKu>()->XiLian_XiLianQueRen();
   EXPECT_NE(accountCopy("YiTianJian").read().traits[1], 0);
   EXPECT_EQ(accountCopy("YiTianJian").read().traits[2], 3);
@@ -149,6 +150,7 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   house.pressText("倚天剑");
   house.press("ZhuYeTieJinagPu.QueRenDaZao");
   EXPECT_TRUE(house.sees("打造成功!"));
+  EXPECT_TRUE(house.sees("需求:160\n拥有:0"));
   EXPECT_EQ(heirlooms::owned("YiTianJian"), 1);
   for (const std::string_view left : {"KuangShi", "WuQiZhuZaoTiaoJi", "WuQiZhuZaoMuJu"}) EXPECT_EQ(owned(left), 0);
   EXPECT_EQ(SavedInt(money::gold), 0);

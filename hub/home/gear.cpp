@@ -111,6 +111,6 @@ void WanJiaCangKu::XiLian_XiLianQueRen() {
   if (XiLianHouTag == 0) return;
   home::keepTrait(DangQianDaoJuTag, XiLianWeiZhiTag, XiLianHouTag);
   showTraits("");
-  XiLianJieMianText[Reforging::answer]->set("恭喜!<color=green>词条" + std::to_string(XiLianWeiZhiTag) +
+  XiLianJieMianText[Reforging::answer]->set("恭喜!<color=green>词条" + std::to_string(XiLianWeiZhiTag + 1) +
                                             "</color>已洗炼完成!");
 }

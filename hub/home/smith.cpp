@@ -117,7 +117,7 @@ void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
 void ZhuYeTieJinagPu::QueRenDaZao() {
   if (home::forgePiece(CurrentZhuangBeiTag) != forge::Answer::done) return;
   for (const Ref<TieJiangPuZhuangBei>& piece : ZhaugBeis) piece->GengXinShow();
-  CaiLiaoXianShi[Recipe::owned]->set("已获取");
+  XuanZeZhuangBei(std::string(CurrentZhuangBeiTag));  // what is left of the materials
   label(false, "<color=green>已获取</color>");
   XinXiTiShi->set("打造成功!");
   cue("forge");
