@@ -85,7 +85,8 @@ TEST(DungeonFloor, HoldsWhatItsDepthPromisesAndAlwaysLeadsOn) {
       const Mode& mode = chosenMode();
       begin(mode);
       while (dungeon::floor() < mode.lastFloor) {
-        nextFloor(mode);
+        const int before = supplies();
+        const std::string told = nextFloor(mode);
         const int depth = dungeon::floor();
         const std::string where =
             std::string(kind) + ", seed " + std::to_string(seed) + ", floor " + std::to_string(depth);
@@ -100,6 +101,8 @@ TEST(DungeonFloor, HoldsWhatItsDepthPromisesAndAlwaysLeadsOn) {
         const int blocked = counts[std::string(types::rock)] + counts[std::string(types::rubble)];
         EXPECT_TRUE(blocked >= 5 && blocked <= 7) << where;
         EXPECT_LE(supplies(), suppliesCap()) << where;
+        if (depth > 1)
+          EXPECT_NE(told.find("获得" + std::to_string(supplies() - before) + "补给!"), std::string::npos) << told << where;
         const Cell boss{find(types::boss)};
         EXPECT_EQ(boss.level(), 2 * depth + 3) << where;
         EXPECT_FALSE(Record(boss.boss().get()).text("NAME").empty()) << boss.boss().get() << where;

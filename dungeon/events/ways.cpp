@@ -110,9 +110,11 @@ const Find numberMerchant("FuBenWaiShiJian_2", "商人", "travelling merchant",
 
 void recover(EventDialog& on, float share, int gain) {
   heal(share);
-  supplies() = std::min(saturatingAdd(supplies(), gain), int{suppliesCap()});
+  const int before = supplies();
+  supplies() = std::min(saturatingAdd(before, gain), int{suppliesCap()});
   cue("recover");
-  on.tell("这个补给节点失效了", "你决定让全队在此恢复一下状态,并且获得了此处的" + number(gain) + "点补给");
+  on.tell("这个补给节点失效了",
+          "你决定让全队在此恢复一下状态,并且获得了此处的" + number(supplies() - before) + "点补给");
   usedUp();
 }
 

@@ -278,9 +278,9 @@ void layOut(const Mode& mode) {
 
 std::string nextFloor(const Mode& mode) {
   floor() += 1;
-  const int gain = suppliesOf(mode, floor());
-  supplies() = std::min(saturatingAdd(supplies(), gain), int{suppliesCap()});
-  std::string told = welcome(mode, floor(), gain);
+  const int before = supplies();
+  supplies() = std::min(saturatingAdd(before, suppliesOf(mode, floor())), int{suppliesCap()});
+  std::string told = welcome(mode, floor(), supplies() - before);
   if (!bossesOnly(mode)) told += strengthenEnemies();
   for (int number = 0; number < cellCount; ++number) {
     const Cell cell{number};
