@@ -98,6 +98,14 @@ TEST(DungeonParty, SwapsWholePiecesAndTakesThemOff) {
   player.pressText("卸下");
   EXPECT_EQ(member.gear("JueSeHuJia").tag(), armour);
   EXPECT_TRUE(player.sees("行囊满了"));
+  player.pressText("知道了");
+
+  const int health = member.health();
+  bagCell(0).clear();
+  player.pressText("卸下");
+  const std::string most = std::to_string(dungeon::strengthOf(own).health);
+  EXPECT_EQ(player.text("of-member-0"), most + "/" + most) << "without it he can't have as much";
+  EXPECT_EQ(member.health(), health) << "and loses nothing by trying";
 }
 
 TEST(DungeonParty, OffersGearToThoseWhoCanWearIt) {

@@ -1,5 +1,6 @@
 #include "dungeon/members/party_screen.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "combat/attributes/calculator.h"
@@ -25,6 +26,9 @@ Picture gearPicture(const std::string& tag) { return thingPicture(tag.empty() ? 
 
 float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
 
+// "411/411". What he had beyond it in gear that he has taken off comes back when he wears it again.
+std::string outOf(int now, int most) { return std::to_string(std::min(now, most)) + "/" + std::to_string(most); }
+
 }  // namespace
 
 // --- A member in the list -----------------------------------------------------------------------------------------
@@ -47,7 +51,7 @@ void DiLaoJueSeXuanZe::HPMPShuaXin() {
   const std::pair<int, int> both[] = {{member.health(), most.health}, {member.mana(), most.mana}};
   for (size_t k = 0; const auto& [now, all] : both) {
     ShengMingFaLiSlider[k]->value = share(now, all);
-    points[k++]->set(std::to_string(now) + "/" + std::to_string(all));
+    points[k++]->set(outOf(now, all));
   }
   const bool hurt = share(both[0].first, both[0].second) < 0.34f;
   points[Points::health]->color = Game::current().theme.color(hurt ? "bad" : "text");
@@ -102,8 +106,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
   const Record record(member.tag().get());
 
   const auto number = [](int value) { return std::to_string(value); };
-  const std::string texts[] = {number(member.health()) + "/" + number(of.JS_MHP),
-                               number(member.mana()) + "/" + number(of.JS_MMP),
+  const std::string texts[] = {outOf(member.health(), of.JS_MHP),
+                               outOf(member.mana(), of.JS_MMP),
                                number(of.JS_ATK),
                                number(of.JS_INT),
                                number(of.JS_DEF),
