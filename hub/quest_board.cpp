@@ -38,7 +38,12 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   _sceneB->GengXinShiJian();
 }
 
+// New quests take the old ones away, with all that they still owe.
 void RenWuContrroller::GengXinAnNiu() {
+  if (quests::rewardWaits()) {
+    cue("refuse");
+    return WenZiXinXiText[0]->set("做完的任务还没领奖，先领了再换。");
+  }
   quests::renewable() = 0;
   Stamp(renewals::dailyQuests.stamp).set();
   HuoQuMeiRiRenWu();

@@ -121,6 +121,12 @@ std::string quests::claim(int number) {
   return report + (number == 0 ? "\r\n经验值*" : "\r\n经验*") + std::to_string(experience);
 }
 
+bool quests::rewardWaits() {
+  for (int quest = 0; quest < number; ++quest)
+    if (done(quest) && claimed(quest) == 0) return true;
+  return false;
+}
+
 void quests::beginDay() {
   for (int quest = 0; quest < number; ++quest) claimed(quest) = 0;
   for (const Quest& quest : all) SavedInt(quest.counter) = 0;

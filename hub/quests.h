@@ -23,6 +23,7 @@ int target(int quest);
 inline bool done(int quest) { return progress(quest) >= target(quest); }
 // Gives the reward and tells what it was; "" when there is none to give.
 std::string claim(int quest);
+bool rewardWaits();
 
 // Everything is open again, counters begin at 0, and there is a new bounty.
 void beginDay();

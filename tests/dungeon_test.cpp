@@ -101,8 +101,8 @@ TEST(DungeonFloor, HoldsWhatItsDepthPromisesAndAlwaysLeadsOn) {
         const int blocked = counts[std::string(types::rock)] + counts[std::string(types::rubble)];
         EXPECT_TRUE(blocked >= 5 && blocked <= 7) << where;
         EXPECT_LE(supplies(), suppliesCap()) << where;
-        if (depth > 1)
-          EXPECT_NE(told.find("获得" + std::to_string(supplies() - before) + "补给!"), std::string::npos) << told << where;
+        const std::string gained = "获得" + std::to_string(supplies() - before) + "补给!";
+        EXPECT_EQ(told.find(gained) != std::string::npos, depth > 1 && supplies() > before) << told << where;
         const Cell boss{find(types::boss)};
         EXPECT_EQ(boss.level(), 2 * depth + 3) << where;
         EXPECT_FALSE(Record(boss.boss().get()).text("NAME").empty()) << boss.boss().get() << where;

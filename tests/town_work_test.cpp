@@ -52,6 +52,11 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   town.press("RenWuContrroller.XuanZeLingQuAnNiu(7)");
   EXPECT_GE(SavedInt("LongZhu_DURGQUANTITY"), pearls + 7);
   EXPECT_EQ(SavedInt("QuanRenWu_MRW"), 7);
+  SavedInt("JiaDian_MRW") = 3;
+  town.press("RenWuContrroller.GengXinAnNiu");
+  EXPECT_TRUE(town.sees("做完的任务还没领奖"));
+  EXPECT_EQ(SavedInt("JiaDian_MRW"), 3) << "no reward is lost";
+  SavedInt("JiaDian_MRW") = 0;
   town.press("RenWuContrroller.GengXinAnNiu");
   EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
   EXPECT_FALSE(town.canPress("RenWuContrroller.GengXinAnNiu"));

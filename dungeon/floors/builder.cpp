@@ -182,7 +182,7 @@ std::string welcome(const Mode& mode, int floor, int gain) {
     return "欢迎来到boss挑战副本,所有boss都为随机出现,玩家初始等级为30级,寻找伙伴,选择想要挑战的boss,"
            "击败它获得胜利!\r\n祝你好运!!!";
   }
-  const std::string supplied = "\r\n获得" + std::to_string(gain) + "补给!";
+  const std::string supplied = gain > 0 ? "\r\n获得" + std::to_string(gain) + "补给!" : std::string();
   if (floor == 1 && endless(mode)) {
     return "欢迎来到异界深渊地牢模式,在这里你目的是突破层层难关挑战自己的能力上限,以到达最深处地牢为目标."
            "需要注意,此模式有补给的设定,补给为0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
