@@ -110,7 +110,7 @@ std::string givePrizes(const Prizes& prizes) {
   if (prizes.floorsForBox > 0 && floor() >= 10) {
     const int boxes = rng().below(prizes.leastBoxes, floor() / prizes.floorsForBox);
     ItemRecord("ShengWuZhiXia").owned() += boxes;
-    said += ",<color=red>圣物之匣</color>*" + std::to_string(boxes);
+    if (boxes > 0) said += ",<color=red>圣物之匣</color>*" + std::to_string(boxes);
   }
   const SavedInt achieved = achievements::clear(prizes.achievement);
   if (achieved == achievements::open) achieved = achievements::reached;

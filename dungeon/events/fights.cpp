@@ -28,8 +28,7 @@ std::vector<std::string> shuffled(std::vector<std::string> foes) {
 
 const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", [](EventDialog& on) {
   on.tell(
-      "这里看似是吸血鬼的聚集地,击杀吸血鬼可获得额外冒险勋章奖励以及提升等级上限,"
-      "并且剿灭一定数量的吸血鬼将有几率出现吸血鬼女王,要进攻吗?",
+      "这里看似是吸血鬼的聚集地,击杀吸血鬼可获得额外冒险勋章奖励以及提升等级上限,要进攻吗?",
       "怎么做?");
   on.option(
       "进攻吸血鬼营地",

@@ -101,7 +101,7 @@ void DiLaoShiJianGuanLi::XuKongTiaoZhanJieGuo(const std::string& JieGuo) {
 void DiLaoShiJianGuanLi::XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo) {
   if (JieGuo != "成功") return regret("吸血鬼营地进攻失败!");
   roster::levelCap() += 2;
-  celebrate("成功摧毁吸血鬼营地!" + givePrize() + ",并且全队等级提升2!");
+  celebrate("成功摧毁吸血鬼营地!" + givePrize() + ",并且全队等级上限提升2!");
 }
 
 void DiLaoShiJianGuanLi::celebrate(const std::string& text) {
