@@ -8,6 +8,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "store/trial.h"
 
 namespace {
 
@@ -24,6 +25,16 @@ std::string refusal(const Talent& talent, Talent::Answer answer) {
   if (answer == Talent::Answer::noMoney) return talent.currency() == money::gold ? "金币不足" : "点券不足";
   if (answer == Talent::Answer::highest) return "天赋已达到上限,无法继续提升";
   return "天赋已达到当前阶段等级上限,请提升账号等级提高上限";
+}
+
+// How many of ten levels can be had now, and what they cost together.
+std::string offerOfTen(const Talent& talent) {
+  const Trial trial;
+  const SavedInt balance(talent.currency());
+  const int money = balance, level = talent.level();
+  talent.rise(10);
+  const int levels = talent.level() - level;
+  return levels == 0 ? "升十级" : "升" + std::to_string(levels) + "级\n" + std::to_string(money - balance);
 }
 
 }  // namespace
@@ -63,6 +74,7 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
                               : "要升级这个吗?");
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
   shine(*QueRenShengJiButton[0], talent.obstacle() == Talent::Answer::done);
+  QueRenShengJiButton[1]->label->set(offerOfTen(talent));
 }
 
 void InnateSkillScript::Innate_Up() { rise(1); }

@@ -41,6 +41,8 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_TRUE(hall.sees("金币不足"));
   SavedInt{money::gold} = 3700 + 4400 + 5100 + 100;
+  hall.choose("JianJi");
+  EXPECT_TRUE(hall.sees("升3级\n13200"));
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("JianJi_Lv"), 4);
   EXPECT_EQ(SavedInt(money::gold), 100);
