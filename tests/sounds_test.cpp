@@ -8,11 +8,15 @@
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
+#include <future>
+#include <map>
 #include <stdexcept>
 
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
+#include "platform/sdl/workers.h"
+#include "platform/sound/recording.h"
 
 namespace fs = std::filesystem;
 
@@ -89,6 +93,41 @@ TEST(Sounds, AFaultyRecipeSaysWhatIsWrong) {
     } catch (const std::runtime_error& error) {
       EXPECT_STREQ(error.what(), fault);
     }
+  }
+}
+
+TEST(Sounds, EachSongKnowsItsLevel) {
+#if defined(__SANITIZE_ADDRESS__)
+  GTEST_SKIP() << "half an hour of music takes long here, and its level is the same in each build";
+#endif
+  Workers<float> workers;
+  const auto table = readSoundTable();
+  std::map<std::string, std::future<float>> levels;
+  for (const auto& [tag, recipe] : table) {
+    if (!recipe.notes.starts_with("song")) continue;
+    Recipe unknown = recipe;
+    const size_t word = unknown.notes.find(" level=");
+    ASSERT_NE(word, std::string::npos) << tag << " is heard only when all of it was made: give it a level";
+    unknown.notes.erase(word, unknown.notes.find_first_of(" ;", word + 1) - word);
+    levels[tag] = workers.add([unknown] { return Recording(unknown).level(); });
+  }
+  for (auto& [tag, level] : levels) {
+    const float measured = level.get();
+    EXPECT_NEAR(Recording(table.at(tag)).level(), measured, 0.01f * measured) << tag << ": its level is the second number";
+  }
+}
+
+TEST(Sounds, ASongSoundsTheSameWhereverItBegins) {
+  const Recipe song = readSoundTable().at("music/item_shop");
+  const std::vector<int16_t> whole = makeSamples(song).values;
+  Recording recording(song);
+  const size_t end = recording.size(), part = Samples::rate;
+  for (const size_t from : {20 * part, 21 * part, end - part, size_t{0}, 10 * part}) {
+    std::vector<int16_t> samples(2 * part);
+    recording.make(from, from + part, samples.data());
+    int widest = 0;
+    for (size_t i = 0; i < samples.size(); ++i) widest = std::max(widest, std::abs(samples[i] - whole[2 * from + i]));
+    EXPECT_LE(widest, 1) << "from " << from / part << " s on";
   }
 }
 

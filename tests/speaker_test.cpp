@@ -4,14 +4,115 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <stdexcept>
 #include <thread>
+#include <vector>
 
 #include "platform/game.h"
+#include "platform/sound/mixer.h"
+
+namespace {
+
+// A sound that stays at 10000 for a second on the left, and grows on the right.
+struct Ear {
+  Ear() {
+    source.path = "music/slope";
+    source.file = "slope.wav";
+  }
+  static Samples read(const std::filesystem::path& file) {
+    if (file != "slope.wav") throw std::runtime_error("no such file");
+    Samples slope;
+    for (int i = 0; i < Samples::rate; ++i) slope.values.insert(slope.values.end(), {10000, static_cast<int16_t>(i / 2)});
+    return slope;
+  }
+  // The last sample of so many seconds, once there is anything to hear.
+  std::array<int, 2> after(double seconds) {
+    std::vector<int16_t> heard(2 * static_cast<size_t>(std::lround(seconds * Samples::rate)));
+    for (int i = 0; i < 500; ++i) {
+      mixer.hear(heard);
+      if (std::ranges::any_of(heard, [](int16_t value) { return value != 0; })) break;
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return {heard[heard.size() - 2], heard.back()};
+  }
+  bool silent(double seconds) {
+    std::vector<int16_t> heard(2 * static_cast<size_t>(std::lround(seconds * Samples::rate)));
+    mixer.hear(heard);
+    return heard.back() == 0 && heard[heard.size() - 2] == 0;
+  }
+  ClipSource source;
+  Mixer mixer{read};
+};
+
+using Ears = std::array<int, 2>;
+
+}  // namespace
+
+TEST(Speaker, PlaysALoopFromWhereItIsWanted) {
+  Ear ear;
+  const int voice = ear.mixer.play(Clip(&ear.source), 0.5f, true);
+  ear.mixer.moveTo(voice, 0.5f);
+  EXPECT_EQ(ear.after(0.3), (Ears{5000, 8820})) << "half as loud, and 0.8 s into it";
+  EXPECT_NEAR(ear.mixer.place(voice), 0.8f, 0.001f);
+  EXPECT_EQ(ear.after(0.3), (Ears{5000, 1102})) << "it begins again";
+  ear.mixer.setVolume(voice, 2);
+  EXPECT_EQ(ear.after(0.2), (Ears{10000, 6614})) << "as loud as can be";
+}
+
+TEST(Speaker, WhatIsStoppedStaysSilent) {
+  Ear ear;
+  const Clip slope(&ear.source);
+  ear.mixer.stop(ear.mixer.play(slope, 1, true));
+  EXPECT_TRUE(ear.mixer.silent()) << "before it began";
+  const int first = ear.mixer.play(slope, 1, true);
+  ear.after(0.2);
+  ear.mixer.stop(first);
+  ear.mixer.stop(ear.mixer.play(slope, 1, true));
+  EXPECT_FALSE(ear.silent(0.2)) << "it fades";
+  EXPECT_TRUE(ear.silent(0.2));
+  const int soft = ear.mixer.play(slope, 0, true);
+  EXPECT_TRUE(ear.silent(0.2));
+  ear.mixer.stop(soft);
+  EXPECT_TRUE(ear.mixer.silent()) << "with its volume at 0";
+}
+
+TEST(Speaker, AFileThatCannotBeReadIsSilent) {
+  Ear ear;
+  ear.source.file = "missing.wav";
+  ear.mixer.play(Clip(&ear.source), 1, true);
+  for (int i = 0; i < 500 && !ear.mixer.silent(); ++i) {
+    EXPECT_TRUE(ear.silent(0.01));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  EXPECT_TRUE(ear.mixer.silent());
+}
+
+TEST(Speaker, ASongIsHeardLongBeforeAllOfItIsMade) {
+  Game game;
+  const Clip song = game.sounds.find("music/boss1");
+  const auto timeOf = [](const auto& act) {
+    const auto start = std::chrono::steady_clock::now();
+    act();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  };
+  const double whole = timeOf([&] { makeSamples(song.source()->recipe); });
+  double first = whole;
+  for (int i = 0; i < 3; ++i) {
+    Ear ear;
+    first = std::min(first, timeOf([&] {
+      ear.mixer.play(song, 1, true);
+      ear.after(0.02);
+    }));
+  }
+  EXPECT_LT(first, whole / 3);
+}
 
 TEST(Speaker, IsHeardOrSilent) {
   // Instead of a device, a file takes what is played.

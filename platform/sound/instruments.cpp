@@ -1,10 +1,15 @@
 #include "platform/sound/instruments.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <cstring>
+#include <new>
 #include <numbers>
+#include <vector>
 
 namespace {
 
@@ -120,6 +125,14 @@ const std::vector<Instrument>& instruments() {
 
 constexpr int lanes = 8;   // samples that are counted at once
 constexpr int block = 32;  // samples between two looks at pitch and loudness
+using Four = float __attribute__((vector_size(16)));  // every processor has places for these
+
+Four load(const float* from) {
+  Four values;
+  std::memcpy(&values, from, sizeof(Four));
+  return values;
+}
+void store(Four values, float* to) { std::memcpy(to, &values, sizeof(Four)); }
 
 // One partial: a hand that turns. Each lane is one sample ahead of the one before.
 struct Hand {
@@ -146,18 +159,18 @@ struct Hand {
   bool heard() const { return level * (std::abs(x[0]) + std::abs(y[0])) > 0.0003f; }
 
   void addTo(std::array<float, block>& sound) {
-    // Copies, which the compiler can keep in its fastest places.
-    std::array<float, lanes> nowX = x, nowY = y;
-    const float stepX = turnX, stepY = turnY, loud = level;
-    for (size_t start = 0; start < block; start += lanes) {
-      for (size_t i = 0; i < lanes; ++i) {
-        sound[start + i] += loud * nowY[i];
-        const float next = nowX[i] * stepX - nowY[i] * stepY;
-        nowY[i] = nowX[i] * stepY + nowY[i] * stepX;
-        nowX[i] = next;
+    // Half of the lanes at a time, which the compiler can keep in its fastest places.
+    for (size_t half = 0; half < lanes; half += 4) {
+      Four nowX = load(&x[half]), nowY = load(&y[half]);
+      for (size_t at = half; at < block; at += lanes) {
+        store(load(&sound[at]) + level * nowY, &sound[at]);
+        const Four next = nowX * turnX - nowY * turnY;
+        nowY = nowX * turnY + nowY * turnX;
+        nowX = next;
       }
+      store(nowX, &x[half]);
+      store(nowY, &y[half]);
     }
-    x = nowX, y = nowY;
   }
 };
 
@@ -230,6 +243,17 @@ float envelope(const Note& note, float time) {
 
 }  // namespace
 
+// A long song needs much memory. From the system itself it comes empty, bit by bit as it is written to: the first notes
+// do not have to wait for all of it.
+Tape::Tape(double seconds, bool loop) : length(static_cast<size_t>(seconds * rate)), loops(loop) {
+  void* memory = mmap(nullptr, 2 * length * sizeof(float), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::bad_alloc();
+  left = static_cast<float*>(memory);
+  right = left + length;
+}
+
+Tape::~Tape() { munmap(left, 2 * length * sizeof(float)); }
+
 const Instrument* findInstrument(std::string_view name) {
   const auto found = std::ranges::find(instruments(), name, &Instrument::name);
   return found == instruments().end() ? nullptr : &*found;
@@ -269,8 +293,9 @@ void play(const Note& note, Tape& tape) {
   float pitch = 0, before = envelope(note, 0);
   for (size_t at = 0; at < length; at += block) {
     const float time = static_cast<float>(at) / Tape::rate;
-    float now = note.from * std::pow(note.to / note.from, time / whole);
-    now *= 1 + instrument.drop * std::exp(-time / 0.03f);
+    float now = note.from;
+    if (note.to != note.from) now *= std::pow(note.to / note.from, time / whole);
+    if (instrument.drop != 0) now *= 1 + instrument.drop * std::exp(-time / 0.03f);
     if (note.wobble != 0) {
       const float depth = note.wobble * std::clamp(time / 0.3f - 0.3f, 0.0f, 1.0f);
       now *= std::exp2(depth * std::sin(2 * pi * 5.3f * time) / 12);

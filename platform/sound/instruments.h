@@ -3,16 +3,19 @@
 
 #include <cstddef>
 #include <string_view>
-#include <vector>
 
 // Two channels on which notes are added up. What runs over the end of a loop goes on at its beginning.
 struct Tape {
   static constexpr int rate = 44100;
 
-  Tape(double seconds, bool loop) : left(static_cast<size_t>(seconds * rate)), right(left.size()), loops(loop) {}
-  size_t size() const { return left.size(); }
+  Tape(double seconds, bool loop);
+  ~Tape();
+  Tape(const Tape&) = delete;
+  Tape& operator=(const Tape&) = delete;
+  size_t size() const { return length; }
 
-  std::vector<float> left, right;
+  size_t length;
+  float *left, *right;
   bool loops;
 };
 

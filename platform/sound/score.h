@@ -11,6 +11,7 @@ struct Score {
   std::vector<Note> notes;
   double seconds = 0;  // without the echo
   bool loops = false;
+  float level = 0;  // how much it has to be raised to be as loud as others; 0 when nobody knows yet
 };
 
 // Throws a std::runtime_error that names the word it cannot read.

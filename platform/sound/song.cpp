@@ -29,6 +29,7 @@ struct Line {
 struct Song {
   float key = 0, bar = 0;  // Hz, seconds
   bool once = false;
+  float level = 0;
   std::vector<std::vector<int>> chords;  // for each tune, bar by bar
   std::vector<Line> tunes, others;
 };
@@ -110,6 +111,8 @@ void readHead(std::string_view text, Song& song, Random& chance) {
   for (size_t i = 4; i < words.size(); ++i) {
     if (const auto seed = readOption(words[i], "seed")) {
       chance.reseed(static_cast<uint64_t>(std::abs(*seed)));
+    } else if (const auto level = readOption(words[i], "level")) {
+      song.level = *level;
     } else if (words[i] == "once") {
       song.once = true;
     } else {
@@ -206,6 +209,7 @@ class Band {
       bar_ += tune.bars;
     }
     score_.loops = !song_.once;
+    score_.level = song_.level;
     score_.seconds = static_cast<double>(bar_) * static_cast<double>(song_.bar);
     if (song_.once) {
       for (const Note& note : score_.notes) score_.seconds = std::max(score_.seconds, note.end());

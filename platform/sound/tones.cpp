@@ -1,24 +1,11 @@
 #include "platform/sound/tones.h"
 
-#include <algorithm>
-#include <cmath>
 #include <fstream>
 #include <stdexcept>
 
 #include "platform/content.h"
 #include "platform/log.h"
-#include "platform/sound/room.h"
 #include "platform/sound/score.h"
-
-static_assert(Samples::rate == Tape::rate);
-
-namespace {
-
-double lengthOf(const Score& score, const Recipe& recipe) {
-  return score.seconds + (recipe.room > 0 && !score.loops ? echoSeconds : 0);
-}
-
-}  // namespace
 
 std::unordered_map<std::string, Recipe> readSoundTable() {
   std::unordered_map<std::string, Recipe> table;
@@ -34,28 +21,4 @@ std::unordered_map<std::string, Recipe> readSoundTable() {
     }
   }
   return table;
-}
-
-float secondsOf(const Recipe& recipe) { return static_cast<float>(lengthOf(readScore(recipe.notes), recipe)); }
-
-Samples makeSamples(const Recipe& recipe) {
-  const Score score = readScore(recipe.notes);
-  Tape tape(lengthOf(score, recipe), score.loops);
-  for (const Note& note : score.notes) play(note, tape);
-  addRoom(tape, recipe.room);
-
-  const float level = 32767 * recipe.loudness * evenLevel(tape);
-  const size_t fade = score.loops ? 0 : std::min<size_t>(tape.size(), Tape::rate / 50);
-  Samples samples;
-  samples.values.resize(2 * tape.size());
-  for (size_t i = 0; i < tape.size(); ++i) {
-    const size_t left = tape.size() - i;
-    const float end = left < fade ? static_cast<float>(left) / static_cast<float>(fade) : 1;
-    const auto value = [&](float swing) {
-      return static_cast<int16_t>(std::lround(std::clamp(swing * level * end, -32767.0f, 32767.0f)));
-    };
-    samples.values[2 * i] = value(tape.left[i]);
-    samples.values[2 * i + 1] = value(tape.right[i]);
-  }
-  return samples;
 }
