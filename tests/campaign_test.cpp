@@ -442,8 +442,10 @@ TEST(CampaignRoad, GoesOnFromWhereverItWasLeft) {
 TEST(CampaignRoad, WarnsBeforeARunIsLost) {
   Campaign player;
   player.resume();
+  player.choose(1);
   player.press("show campaign_menu");
   player.press("SuiJiFuBen.leave");
+  EXPECT_FALSE(findObject("place-panel")->shown()) << "it belongs to the map";
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);
   player.press("sceneB.FuBenXuanZeButton(0)");
