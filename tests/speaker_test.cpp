@@ -1,5 +1,6 @@
 #include "platform/sdl/speaker.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -129,10 +130,22 @@ TEST(Speaker, IsHeardOrSilent) {
     Game game;
     game.sounds.setSpeaker(openSpeaker());
     SoundSource& source = game.world.root().addChild(std::make_unique<Object>("source")).add<SoundSource>();
-    source.clip = game.sounds.find("cue/shopbell");
+    source.clip = game.sounds.find("music/title");
+    source.loop = true;
     source.play();
-    for (int i = 0; i < 300 && !sounds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_TRUE(sounds());
+    const auto heardSoon = [&] {
+      for (int i = 0; i < 300 && !sounds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      return sounds();
+    };
+    EXPECT_TRUE(heardSoon());
+
+    SDL_Event gone{};
+    gone.type = SDL_AUDIODEVICEREMOVED;
+    gone.adevice.which = 2;
+    SDL_PushEvent(&gone);
+    std::filesystem::remove(heard);
+    game.sounds.speaker().attend();
+    EXPECT_TRUE(heardSoon()) << "the song goes on from another device";
     source.stop();
   }
   std::filesystem::remove(heard);

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <span>
 #include <stdexcept>
@@ -13,21 +15,52 @@
 
 namespace {
 
-struct Device {
+class Device {
+ public:
   Device() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw std::runtime_error(SDL_GetError());
-    if (Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
+    if (!open()) {
       const std::string fault = Mix_GetError();
       SDL_QuitSubSystem(SDL_INIT_AUDIO);
       throw std::runtime_error(fault);
     }
+    SDL_AddEventWatch(notice, this);
   }
   ~Device() {
+    SDL_DelEventWatch(notice, this);
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
+
+  // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no voice
+  // loses its place until there is another device. True when there is.
+  bool replaceLost() {
+    if (!lost_ || SDL_GetTicks64() < nextTry_) return false;
+    nextTry_ = SDL_GetTicks64() + 2000;
+    SDL_AudioSpec wish{}, given{};
+    wish.freq = Samples::rate, wish.format = AUDIO_S16SYS, wish.channels = 2, wish.samples = 1024;
+    wish.callback = [](void*, Uint8* stream, int length) { std::fill_n(stream, length, Uint8{0}); };
+    const SDL_AudioDeviceID trial = SDL_OpenAudioDevice(nullptr, 0, &wish, &given, 0);
+    if (trial == 0) return false;
+    SDL_CloseAudioDevice(trial);
+    lost_ = false;
+    Mix_CloseAudio();
+    lost_ = !open();
+    return !lost_;
+  }
+
+ private:
+  static bool open() { return Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+  static int SDLCALL notice(void* device, SDL_Event* event) {
+    const bool ours = event->type == SDL_AUDIODEVICEREMOVED && event->adevice.iscapture == 0 && event->adevice.which != 0;
+    if (ours) static_cast<Device*>(device)->lost_ = true;
+    return 0;
+  }
+
+  std::atomic<bool> lost_ = false;  // SDL tells it from a thread of its own
+  Uint64 nextTry_ = 0;              // in milliseconds
 };
 
 Samples readFile(const std::filesystem::path& file) {
@@ -42,17 +75,24 @@ Samples readFile(const std::filesystem::path& file) {
 // The device is there before the first file is read, and until the last one is.
 class SdlSpeaker : Device, public Mixer {
  public:
-  SdlSpeaker() : Mixer(readFile) {
-    const auto play = [](void* mixer, Uint8* stream, int length) {
-      static_cast<Mixer*>(mixer)->hear({reinterpret_cast<int16_t*>(stream), static_cast<size_t>(length) / sizeof(int16_t)});
-    };
-    Mix_HookMusic(play, static_cast<Mixer*>(this));
-  }
+  SdlSpeaker() : Mixer(readFile) { listen(); }
   ~SdlSpeaker() override {
     // What was said last is heard to its end.
     ringOut();
     for (int i = 0; i < 30 && !silent(); ++i) SDL_Delay(20);
     Mix_HookMusic(nullptr, nullptr);
+  }
+
+  void attend() override {
+    if (replaceLost()) listen();
+  }
+
+ private:
+  void listen() {
+    const auto play = [](void* mixer, Uint8* stream, int length) {
+      static_cast<Mixer*>(mixer)->hear({reinterpret_cast<int16_t*>(stream), static_cast<size_t>(length) / sizeof(int16_t)});
+    };
+    Mix_HookMusic(play, static_cast<Mixer*>(this));
   }
 };
 

@@ -176,6 +176,7 @@ void Window::play(Game& game) {
     for (Clock::time_point last = Clock::now(); !game.display.quit;) {
       const Clock::time_point now = Clock::now();
       turn(game, now - last);
+      game.sounds.speaker().attend();
       last = now;
       // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
       if (hidden() || quiet_ > restful) {

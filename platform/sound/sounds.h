@@ -47,6 +47,8 @@ class Speaker {
   // How many seconds into its clip a voice is; and a loop that goes on from there.
   virtual float place(int /*voice*/) { return 0; }
   virtual void moveTo(int /*voice*/, float /*seconds*/) {}
+  // Called all the time by whoever runs the game: looks for another device when its own is gone.
+  virtual void attend() {}
 };
 
 class Sounds {
