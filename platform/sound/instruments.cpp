@@ -1,13 +1,10 @@
 #include "platform/sound/instruments.h"
 
-#include <sys/mman.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
-#include <new>
 #include <numbers>
 #include <vector>
 
@@ -242,17 +239,6 @@ float envelope(const Note& note, float time) {
 }
 
 }  // namespace
-
-// A long song needs much memory. From the system itself it comes empty, bit by bit as it is written to: the first notes
-// do not have to wait for all of it.
-Tape::Tape(double seconds, bool loop) : length(static_cast<size_t>(seconds * rate)), loops(loop) {
-  void* memory = mmap(nullptr, 2 * length * sizeof(float), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
-  if (memory == MAP_FAILED) throw std::bad_alloc();
-  left = static_cast<float*>(memory);
-  right = left + length;
-}
-
-Tape::~Tape() { munmap(left, 2 * length * sizeof(float)); }
 
 const Instrument* findInstrument(std::string_view name) {
   const auto found = std::ranges::find(instruments(), name, &Instrument::name);

@@ -4,18 +4,16 @@
 #include <cstddef>
 #include <string_view>
 
+#include "platform/sound/stretch.h"
+
 // Two channels on which notes are added up. What runs over the end of a loop goes on at its beginning.
 struct Tape {
   static constexpr int rate = 44100;
 
-  Tape(double seconds, bool loop);
-  ~Tape();
-  Tape(const Tape&) = delete;
-  Tape& operator=(const Tape&) = delete;
-  size_t size() const { return length; }
+  Tape(double seconds, bool loop) : left(static_cast<size_t>(seconds * rate)), right(left.size()), loops(loop) {}
+  size_t size() const { return left.size(); }
 
-  size_t length;
-  float *left, *right;
+  Stretch<float> left, right;
   bool loops;
 };
 

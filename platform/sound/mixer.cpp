@@ -74,25 +74,25 @@ void Mixer::makeParts(Record& record, const ClipSource& source) {
   else whole = reader_(source.file);
   const size_t size = recording ? recording->size() : whole.values.size() / 2;
   if (size == 0) throw std::runtime_error("it is empty");
-  {
-    const std::scoped_lock lock(mutex_);
-    record.size = size;
-    record.parts.resize((size + part - 1) / part);
-  }
   while (true) {
     size_t next = 0;
     {
       const std::scoped_lock lock(mutex_);
+      if (record.size == 0) {
+        record.samples = Stretch<int16_t>(2 * size);
+        record.made.resize((size + part - 1) / part);
+        record.size = size;
+      }
       next = wanted(record);
     }
     if (next == nothing) return;
+    // Nobody listens to this part yet.
     const size_t from = next * part, to = std::min(size, from + part);
-    std::vector<int16_t> samples(2 * (to - from));
-    if (recording) recording->make(from, to, samples.data());
-    else std::copy_n(whole.values.data() + 2 * from, samples.size(), samples.data());
+    if (recording) recording->make(from, to, &record.samples[2 * from]);
+    else std::copy(&whole.values[2 * from], &whole.values[2 * to - 1] + 1, &record.samples[2 * from]);
     {
       const std::scoped_lock lock(mutex_);
-      record.parts[next] = std::move(samples);
+      record.made[next] = true;
     }
     // The rest of a song has time, just when a new scene needs the processor. Linux means this thread alone.
     if (source.seconds > 10) setpriority(PRIO_PROCESS, 0, 5);
@@ -106,9 +106,9 @@ size_t Mixer::wanted(const Record& record) const {
   for (const Voice& voice : voices_) {
     if (voice.record != &record) continue;
     if (record.size == 0) return 0;
-    const size_t count = record.parts.size(), now = voice.place % record.size / part;
+    const size_t count = record.made.size(), now = voice.place % record.size / part;
     for (size_t ahead = 0; ahead < (voice.loop ? count : count - now) && ahead < soonest; ++ahead) {
-      if (!record.parts[(now + ahead) % count].empty()) continue;
+      if (record.made[(now + ahead) % count]) continue;
       first = (now + ahead) % count;
       soonest = ahead;
     }
@@ -133,15 +133,14 @@ void Mixer::add(Voice& voice) {
   const float goal = voice.number == 0 ? 0 : voice.volume;
   for (size_t at = 0; at < sum_.size() && !ended(voice) && record.size > 0;) {
     if (voice.loop) voice.place %= record.size;
-    const std::vector<int16_t>& samples = record.parts[voice.place / part];
-    if (samples.empty()) return;  // it goes on as soon as there is more
-    const size_t begin = 2 * (voice.place % part), end = std::min(samples.size(), begin + sum_.size() - at);
-    for (size_t i = begin; i < end; i += 2, at += 2) {
+    const size_t now = voice.place / part;
+    if (!record.made[now]) return;  // it goes on as soon as there is more
+    const size_t end = std::min({record.size, (now + 1) * part, voice.place + (sum_.size() - at) / 2});
+    for (; voice.place < end; ++voice.place, at += 2) {
       voice.level += std::clamp(goal - voice.level, -voice.step, voice.step);
-      sum_[at] += voice.level * static_cast<float>(samples[i]);
-      sum_[at + 1] += voice.level * static_cast<float>(samples[i + 1]);
+      sum_[at] += voice.level * static_cast<float>(record.samples[2 * voice.place]);
+      sum_[at + 1] += voice.level * static_cast<float>(record.samples[2 * voice.place + 1]);
     }
-    voice.place += (end - begin) / 2;
   }
 }
 
@@ -205,7 +204,7 @@ void Mixer::tidy() {
     auto oldest = records_.end();
     for (auto record = records_.begin(); record != records_.end(); ++record) {
       const Record& kept = record->second;
-      for (const auto& samples : kept.parts) bytes += samples.size() * sizeof(int16_t);
+      bytes += static_cast<size_t>(std::ranges::count(kept.made, true)) * part * 2 * sizeof(int16_t);
       const bool used = kept.making || std::ranges::find(voices_, &kept, &Voice::record) != voices_.end();
       if (!used && (oldest == records_.end() || kept.asked < oldest->second.asked)) oldest = record;
     }

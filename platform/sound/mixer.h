@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "platform/sound/sounds.h"
+#include "platform/sound/stretch.h"
 
 class Mixer : public Speaker {
  public:
@@ -37,8 +38,9 @@ class Mixer : public Speaker {
  private:
   using Clock = std::chrono::steady_clock;
   struct Record {
-    size_t size = 0;                          // samples for each ear; 0 until it is known
-    std::vector<std::vector<int16_t>> parts;  // empty ones are not made yet
+    size_t size = 0;  // samples for each ear; 0 until it is known
+    Stretch<int16_t> samples;
+    std::vector<bool> made;  // part by part
     bool making = false, faulty = false;
     Clock::time_point asked{};  // when it was last played
     std::jthread maker{};
