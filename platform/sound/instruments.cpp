@@ -256,13 +256,28 @@ Note::Note(const Instrument& played, float pitch, float seconds)
   if (played.held) hold = seconds - rise - fall;
 }
 
-void play(const Note& note, Tape& tape) {
-  const Instrument& instrument = *note.instrument;
-  const auto start = static_cast<size_t>(note.at * Tape::rate);
-  const float whole = note.rise + note.hold + note.fall;
-  const auto length = static_cast<size_t>(whole * Tape::rate);
+struct Tone::State {
+  explicit State(const Note& played);
+  void tune(float pitch);
+  bool add(Tape& tape);
 
-  std::vector<Hand> hands(instrument.partials.size());
+  Note note;
+  const Instrument& instrument;
+  size_t start, length, at = 0;  // in samples
+  std::vector<Hand> hands;
+  Noise noise;
+  float leftLevel = 0, rightLevel = 0;
+  float pitch = 0, before;  // of the last block
+};
+
+Tone::State::State(const Note& played)
+    : note(played),
+      instrument(*note.instrument),
+      start(static_cast<size_t>(note.at * Tape::rate)),
+      length(static_cast<size_t>((note.rise + note.hold + note.fall) * Tape::rate)),
+      hands(instrument.partials.size()),
+      noise(instrument.filter, instrument.sharpness, static_cast<uint32_t>(start) + 7),
+      before(envelope(note, 0)) {
   float power = instrument.breath * instrument.breath;
   for (size_t i = 0; i < hands.size(); ++i) {
     // Held notes begin anywhere, so that their partials do not pile up.
@@ -271,54 +286,70 @@ void play(const Note& note, Tape& tape) {
     hands[i].y[0] = std::sin(phase);
     power += instrument.partials[i].level * instrument.partials[i].level;
   }
-  Noise noise(instrument.filter, instrument.sharpness, static_cast<uint32_t>(start) + 7);
   // A note that stands seems louder than one that fades.
   const float loud = note.loud * (instrument.held ? 0.45f : 1.0f) / std::sqrt(power);
-  const float leftLevel = loud * std::sqrt((1 - note.side) / 2), rightLevel = loud * std::sqrt((1 + note.side) / 2);
+  leftLevel = loud * std::sqrt((1 - note.side) / 2);
+  rightLevel = loud * std::sqrt((1 + note.side) / 2);
+}
 
-  float pitch = 0, before = envelope(note, 0);
-  for (size_t at = 0; at < length; at += block) {
-    const float time = static_cast<float>(at) / Tape::rate;
-    float now = note.from;
-    if (note.to != note.from) now *= std::pow(note.to / note.from, time / whole);
-    if (instrument.drop != 0) now *= 1 + instrument.drop * std::exp(-time / 0.03f);
-    if (note.wobble != 0) {
-      const float depth = note.wobble * std::clamp(time / 0.3f - 0.3f, 0.0f, 1.0f);
-      now *= std::exp2(depth * std::sin(2 * pi * 5.3f * time) / 12);
-    }
-    if (std::abs(now - pitch) > 0.0001f * now) {
-      pitch = now;
-      for (size_t i = 0; i < hands.size(); ++i) {
-        const Partial& partial = instrument.partials[i];
-        const float own = pitch * partial.ratio;
-        const float fade = instrument.held ? 0 : (partial.fade - 1) * 5 / (note.fall * Tape::rate);
-        hands[i].turn(2 * pi * own / Tape::rate, std::exp(-fade));
-        hands[i].level = partial.level * softened(own) * spoken(instrument.vowel, pitch, own);
-      }
-      noise.tune(pitch * instrument.colour);
-    }
-
-    std::array<float, block> sound{};
-    for (Hand& hand : hands) {
-      if (hand.heard()) hand.addTo(sound);
-    }
-    if (const float level = 3 * (instrument.breath + instrument.tap * std::exp(-time / 0.008f)); level > 0.001f) {
-      for (float& value : sound) value += level * noise.next();
-    }
-
-    float after = envelope(note, static_cast<float>(at + block) / Tape::rate);
-    if (instrument.rough > 0) after *= 1 - instrument.rough * (0.5f + 0.5f * std::sin(2 * pi * 37 * time));
-    const float slope = (after - before) / block;
-    for (size_t i = 0; i < std::min<size_t>(block, length - at); ++i) {
-      size_t place = start + at + i;
-      if (place >= tape.size()) {
-        if (!tape.loops) return;
-        place %= tape.size();
-      }
-      const float value = sound[i] * (before + slope * static_cast<float>(i));
-      tape.left[place] += value * leftLevel;
-      tape.right[place] += value * rightLevel;
-    }
-    before = after;
+void Tone::State::tune(float now) {
+  pitch = now;
+  for (size_t i = 0; i < hands.size(); ++i) {
+    const Partial& partial = instrument.partials[i];
+    const float own = pitch * partial.ratio;
+    const float fade = instrument.held ? 0 : (partial.fade - 1) * 5 / (note.fall * Tape::rate);
+    hands[i].turn(2 * pi * own / Tape::rate, std::exp(-fade));
+    hands[i].level = partial.level * softened(own) * spoken(instrument.vowel, pitch, own);
   }
+  noise.tune(pitch * instrument.colour);
+}
+
+// The next block.
+bool Tone::State::add(Tape& tape) {
+  const float time = static_cast<float>(at) / Tape::rate;
+  float now = note.from;
+  if (note.to != note.from) now *= std::pow(note.to / note.from, time / (note.rise + note.hold + note.fall));
+  if (instrument.drop != 0) now *= 1 + instrument.drop * std::exp(-time / 0.03f);
+  if (note.wobble != 0) {
+    const float depth = note.wobble * std::clamp(time / 0.3f - 0.3f, 0.0f, 1.0f);
+    now *= std::exp2(depth * std::sin(2 * pi * 5.3f * time) / 12);
+  }
+  if (std::abs(now - pitch) > 0.0001f * now) tune(now);
+
+  std::array<float, block> sound{};
+  for (Hand& hand : hands) {
+    if (hand.heard()) hand.addTo(sound);
+  }
+  const float tap = time < 0.5f ? instrument.tap * std::exp(-time / 0.008f) : 0;
+  if (const float level = 3 * (instrument.breath + tap); level > 0.001f) {
+    for (float& value : sound) value += level * noise.next();
+  }
+
+  float after = envelope(note, static_cast<float>(at + block) / Tape::rate);
+  if (instrument.rough > 0) after *= 1 - instrument.rough * (0.5f + 0.5f * std::sin(2 * pi * 37 * time));
+  const float slope = (after - before) / block;
+  for (size_t i = 0; i < std::min<size_t>(block, length - at); ++i) {
+    size_t place = start + at + i;
+    if (place >= tape.size()) {
+      if (!tape.loops) return false;
+      place %= tape.size();
+    }
+    const float value = sound[i] * (before + slope * static_cast<float>(i));
+    tape.left[place] += value * leftLevel;
+    tape.right[place] += value * rightLevel;
+  }
+  before = after;
+  at += block;
+  return at < length;
+}
+
+Tone::Tone(const Note& note) : state_(std::make_unique<State>(note)) {}
+Tone::Tone(Tone&&) noexcept = default;
+Tone& Tone::operator=(Tone&&) noexcept = default;
+Tone::~Tone() = default;
+
+bool Tone::play(size_t samples, Tape& tape) {
+  bool more = state_->at < state_->length;
+  while (more && state_->at < samples) more = state_->add(tape);
+  return more;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <string_view>
 
 #include "platform/sound/stretch.h"
@@ -38,4 +39,17 @@ struct Note {
 // How long it sounds when a song holds a note for so long: struck instruments ring on, held ones die away.
 float ringing(const Instrument& instrument, float pitch, float seconds);
 
-void play(const Note& note, Tape& tape);
+// A note that sounds, as far as anybody wanted to hear it.
+class Tone {
+ public:
+  explicit Tone(const Note& note);
+  Tone(Tone&&) noexcept;
+  Tone& operator=(Tone&&) noexcept;
+  ~Tone();
+  // Goes on until it has lasted so many samples, or a little longer. False when it has ended.
+  bool play(size_t samples, Tape& tape);
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};

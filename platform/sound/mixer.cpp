@@ -68,6 +68,8 @@ void Mixer::make(Record& record, const ClipSource& source) {
 
 // Until nobody waits for more of it.
 void Mixer::makeParts(Record& record, const ClipSource& source) {
+  // A new scene needs the processor more than its song. Linux means this thread alone.
+  if (source.seconds > 10) setpriority(PRIO_PROCESS, 0, 5);
   std::optional<Recording> recording;
   Samples whole;
   if (source.file.empty()) recording.emplace(source.recipe);
@@ -94,8 +96,6 @@ void Mixer::makeParts(Record& record, const ClipSource& source) {
       const std::scoped_lock lock(mutex_);
       record.made[next] = true;
     }
-    // The rest of a song has time, just when a new scene needs the processor. Linux means this thread alone.
-    if (source.seconds > 10) setpriority(PRIO_PROCESS, 0, 5);
   }
 }
 

@@ -56,23 +56,29 @@ void Recording::make(size_t from, size_t to, int16_t* samples) {
   }
 }
 
-// The notes that sound there, as far as they were not played yet.
+// Whatever sounds there is on the tape afterwards, at least to the end of that span.
 void Recording::playNotes(size_t from, size_t length) {
   std::erase_if(score_.notes, [&](const Note& note) {
     const size_t start = static_cast<size_t>(note.at * Tape::rate) % size();
     const auto rings = static_cast<size_t>((note.end() - note.at) * Tape::rate) + 1;
     // Around the loop: whether it begins there, or rings yet.
     if ((start + size() - from) % size() >= length && (from + size() - start) % size() >= rings) return false;
-    play(note, tape_);
+    begun_.push_back({start, rings, Tone(note)});
     return true;
+  });
+  std::erase_if(begun_, [&](Begun& note) {
+    // In a short loop it may be heard there twice.
+    const bool twice = note.rings + length >= size();
+    const size_t untilEnd = (from + length + size() - note.start - 1) % size() + 1;
+    return !note.tone.play(twice ? note.rings : untilEnd, tape_);
   });
 }
 
-// The room is full of the echo of what was heard before; that of a loop from its start.
+// The room is full of the echo of the last second, a loop's also at its start. Hardly anything is left of what was before.
 void Recording::enterRoom(size_t at) {
   room_ = Room(echo_);
   if (echo_ <= 0) return;
-  const size_t before = std::min<size_t>(score_.loops ? size() : at, 2 * Tape::rate);
+  const size_t before = std::min<size_t>(score_.loops ? size() : at, Tape::rate);
   const size_t start = (at + size() - before) % size();
   playNotes(start, before);
   for (size_t i = 0; i < before; ++i) {

@@ -3,7 +3,9 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <vector>
 
+#include "platform/sound/instruments.h"
 #include "platform/sound/room.h"
 #include "platform/sound/score.h"
 #include "platform/sound/tones.h"
@@ -26,7 +28,12 @@ class Recording {
   void playNotes(size_t from, size_t length);
   void enterRoom(size_t at);
 
-  Score score_;  // its notes are those that are not on the tape yet
+  Score score_;  // its notes are those that did not begin yet
+  struct Begun {
+    size_t start, rings;  // its place on the tape, and how long it lasts
+    Tone tone;
+  };
+  std::vector<Begun> begun_;
   Tape tape_;
   float loudness_, echo_;
   Room room_;
