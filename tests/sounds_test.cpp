@@ -113,7 +113,7 @@ TEST(Sounds, EachSongKnowsItsLevel) {
   }
   for (auto& [tag, level] : levels) {
     const float measured = level.get();
-    EXPECT_NEAR(Recording(table.at(tag)).level(), measured, 0.01f * measured) << tag << ": its level is the second number";
+    EXPECT_NEAR(Recording(table.at(tag)).level(), measured, 0.01f * measured) << tag << ": write the second number";
   }
 }
 

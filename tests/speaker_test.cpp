@@ -30,7 +30,10 @@ struct Ear {
   static Samples read(const std::filesystem::path& file) {
     if (file != "slope.wav") throw std::runtime_error("no such file");
     Samples slope;
-    for (int i = 0; i < Samples::rate; ++i) slope.values.insert(slope.values.end(), {10000, static_cast<int16_t>(i / 2)});
+    for (int i = 0; i < Samples::rate; ++i) {
+      slope.values.push_back(10000);
+      slope.values.push_back(static_cast<int16_t>(i / 2));
+    }
     return slope;
   }
   // The last sample of so many seconds, once there is anything to hear.

@@ -34,8 +34,8 @@ class Device {
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
 
-  // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no voice
-  // loses its place until there is another device. True when there is.
+  // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no
+  // voice loses its place until there is another device. True when there is.
   bool replaceLost() {
     if (!lost_ || SDL_GetTicks64() < nextTry_) return false;
     nextTry_ = SDL_GetTicks64() + 2000;
@@ -54,7 +54,8 @@ class Device {
  private:
   static bool open() { return Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
   static int SDLCALL notice(void* device, SDL_Event* event) {
-    const bool ours = event->type == SDL_AUDIODEVICEREMOVED && event->adevice.iscapture == 0 && event->adevice.which != 0;
+    const SDL_AudioDeviceEvent& gone = event->adevice;
+    const bool ours = event->type == SDL_AUDIODEVICEREMOVED && gone.iscapture == 0 && gone.which != 0;
     if (ours) static_cast<Device*>(device)->lost_ = true;
     return 0;
   }
@@ -90,7 +91,8 @@ class SdlSpeaker : Device, public Mixer {
  private:
   void listen() {
     const auto play = [](void* mixer, Uint8* stream, int length) {
-      static_cast<Mixer*>(mixer)->hear({reinterpret_cast<int16_t*>(stream), static_cast<size_t>(length) / sizeof(int16_t)});
+      const size_t samples = static_cast<size_t>(length) / sizeof(int16_t);
+      static_cast<Mixer*>(mixer)->hear({reinterpret_cast<int16_t*>(stream), samples});
     };
     Mix_HookMusic(play, static_cast<Mixer*>(this));
   }

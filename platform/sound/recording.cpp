@@ -74,7 +74,7 @@ void Recording::playNotes(size_t from, size_t length) {
   });
 }
 
-// The room is full of the echo of the last second, a loop's also at its start. Hardly anything is left of what was before.
+// The room is full of the echo of the last second, a loop's also at its start. Of what was before, hardly any is left.
 void Recording::enterRoom(size_t at) {
   room_ = Room(echo_);
   if (echo_ <= 0) return;

@@ -1,5 +1,5 @@
-// Memory for long sounds. The system hands it out empty, bit by bit as it is written to, so the first notes of a song do
-// not have to wait for all of it; and it gets it back as a whole.
+// Memory for long sounds. The system hands it out empty, bit by bit as it is written to, so the first notes of a song
+// do not have to wait for all of it; and it gets it back as a whole.
 #pragma once
 
 #include <sys/mman.h>
@@ -14,15 +14,14 @@ class Stretch {
   Stretch() = default;
   explicit Stretch(size_t size) : size_(size) {
     if (size == 0) return;
-    void* memory =
-        mmap(nullptr, size * sizeof(Value), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    void* memory = mmap(nullptr, size * sizeof(Value), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     if (memory == MAP_FAILED) throw std::bad_alloc();
     data_ = static_cast<Value*>(memory);
   }
   ~Stretch() {
     if (data_) munmap(data_, size_ * sizeof(Value));
   }
-  Stretch(Stretch&& other) noexcept : data_(std::exchange(other.data_, nullptr)), size_(std::exchange(other.size_, 0)) {}
+  Stretch(Stretch&& other) noexcept { *this = std::move(other); }
   Stretch& operator=(Stretch&& other) noexcept {
     std::swap(data_, other.data_);
     std::swap(size_, other.size_);
