@@ -26,6 +26,9 @@ struct Ear {
   Ear() {
     source.path = "music/slope";
     source.file = "slope.wav";
+    // Tests hear faster than anybody else: all of it has to be there before.
+    mixer.play(Clip(&source), 0, false);
+    while (!mixer.silent()) silent(0.1);
   }
   static Samples read(const std::filesystem::path& file) {
     if (file != "slope.wav") throw std::runtime_error("no such file");
@@ -89,8 +92,9 @@ TEST(Speaker, WhatIsStoppedStaysSilent) {
 
 TEST(Speaker, AFileThatCannotBeReadIsSilent) {
   Ear ear;
-  ear.source.file = "missing.wav";
-  ear.mixer.play(Clip(&ear.source), 1, true);
+  ClipSource missing = ear.source;
+  missing.file = "missing.wav";
+  ear.mixer.play(Clip(&missing), 1, true);
   for (int i = 0; i < 500 && !ear.mixer.silent(); ++i) {
     EXPECT_TRUE(ear.silent(0.01));
     std::this_thread::sleep_for(std::chrono::milliseconds(2));

@@ -134,7 +134,11 @@ void Mixer::add(Voice& voice) {
   for (size_t at = 0; at < sum_.size() && !ended(voice) && record.size > 0;) {
     if (voice.loop) voice.place %= record.size;
     const size_t now = voice.place / part;
-    if (!record.made[now]) return;  // it goes on as soon as there is more
+    if (!record.made[now]) {
+      // It goes on as soon as there is more, unless it was stopped.
+      if (voice.number == 0) voice.level = 0;
+      return;
+    }
     const size_t end = std::min({record.size, (now + 1) * part, voice.place + (sum_.size() - at) / 2});
     for (; voice.place < end; ++voice.place, at += 2) {
       voice.level += std::clamp(goal - voice.level, -voice.step, voice.step);
