@@ -11,10 +11,18 @@ void PageTab::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     canvas.frame(game.theme.frame(look), spot, Color().faded(opacity), pageHeight(game.screen) / Theme::height);
 }
 
-void Choice::make() {
-  mark->size = object().size;
-  mark->setWorldPlace(object().worldPlace());
+void PageTab::putOn(const Object& chosen) {
+  under_ = chosen;
+  onFrame();
 }
+
+void PageTab::onFrame() {
+  if (!under_) return;
+  object().size = under_->size;
+  object().setWorldPlace(under_->worldPlace());
+}
+
+void Choice::make() { mark->get<PageTab>()->putOn(object()); }
 
 COMPONENT(PageTab, page, look)
 COMPONENT(Choice, mark, make)

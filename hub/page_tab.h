@@ -16,7 +16,13 @@ class PageTab : public Component {
  public:
   Ref<Object> page;
   std::string look = "tab-on";
+  // For a mark: it stays on what is chosen, wherever that goes when the window gets another shape.
+  void putOn(const Object& chosen);
+  void onFrame() override;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+
+ private:
+  Ref<Object> under_;
 };
 
 class Choice : public Component {

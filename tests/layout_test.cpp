@@ -71,6 +71,24 @@ TEST(Layout, HoldsOnEveryShapeOfScreen) {
   EXPECT_EQ(boxOf("dialog"), "660 470 600 400 ");
 }
 
+// Code says how many stand in a row, and the layout how wide they are.
+TEST(Layout, WhatIsArrangedFillsEveryShapeOfScreen) {
+  Stage stage(R"(<panel><column padding="10 0"><object name="choices">
+    <object name="a"/><object name="hidden" shown="no"/><object name="b" size="5"/><object name="c"/>
+  </object><object name="below"/></column></panel>)");
+  arrange(*findObject("choices"), 2, {80, 20});
+  layOut(*findObject("choices")->parent());
+  for (const int width : {1920, 2400, 1920}) {
+    stage.game.screen = {static_cast<float>(width), 1080};
+    stage.game.frame();
+    const std::string half = std::to_string((width - 40) / 2);
+    EXPECT_EQ(boxOf("a"), "10 0 " + half + " 80 ");
+    EXPECT_EQ(boxOf("b"), std::to_string(width / 2 + 10) + " 0 " + half + " 80 ");
+    EXPECT_EQ(boxOf("c"), "10 100 " + half + " 80 ");
+    EXPECT_EQ(boxOf("below"), "10 180 " + std::to_string(width - 20) + " 900 ");
+  }
+}
+
 TEST(Layout, APanelFillsTheScreenWhateverTheCameraSees) {
   Stage stage({{"ground", R"(<field><object name="flag" at="500 100" size="20"/></field>)"},
                {"hud", R"(<panel units="800"><camera name="camera" sees="300" at="40 0"/>

@@ -4,6 +4,7 @@
 #include "dungeon/fitting.h"
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
+#include "hub/page_tab.h"
 #include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
@@ -161,7 +162,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string
   ZhuangBeiWeiZhi = BuWeiTag;
   _WuPinTag = piece.tag;
   const auto part = static_cast<size_t>(std::ranges::find(gearParts, BuWeiTag) - gearParts.begin());
-  XuanZeJieKuang_JuwSeZhuangBei->place = JueSeZhuangBeiGeZi.at(part)->place;
+  XuanZeJieKuang_JuwSeZhuangBei->get<PageTab>()->putOn(*JueSeZhuangBeiGeZi.at(part));
   XuanZeJieKuang_JuwSeZhuangBei->show();
   if (piece.tag.empty()) return cue("refuse");
   cue("click");

@@ -131,6 +131,7 @@ void layOut(Object& parent) {
   std::vector<Object*> flowing;
   for (const auto& child : parent.children()) {
     if (!child->layout || child->destroyed()) continue;  // made by code, or gone
+    if (rule.onlyShown && !child->shown()) continue;
     if (rule.flow == LayoutRule::Flow::free || child->layout->anchored || child->layout->placedByCode) {
       layOut(parent, *child);
     } else {
@@ -165,20 +166,18 @@ void layOut(const Object& parent, Object& child) {
 }
 
 void arrange(Object& box, size_t columns, RowSize rows) {
-  std::vector<Object*> shown;
-  for (const auto& child : box.children())
-    if (child->shown() && child->layout) shown.push_back(child.get());
-  const Object& around = *box.parent();
-  const float room = around.size.x - (around.layout ? 2 * around.layout->padding.x : 0);
-  columns = std::clamp<size_t>(shown.size(), 1, columns);
-  const float width = (room + rows.gap) / static_cast<float>(columns) - rows.gap, step = rows.height + rows.gap;
-  const float all = std::max(0.0f, static_cast<float>((shown.size() + columns - 1) / columns) * step - rows.gap);
-  box.layout->height = {.units = all};
-  for (size_t k = 0; k < shown.size(); ++k) {
-    LayoutRule& rule = *shown[k]->layout;
-    rule.width = {.units = width};
-    rule.height = {.units = rows.height};
-    rule.at = {(width - room) / 2 + static_cast<float>(k % columns) * (width + rows.gap),
-               (all - rows.height) / 2 - static_cast<float>(k / columns) * step};
+  size_t shown = 0;
+  for (const auto& child : box.children()) {
+    if (!child->shown() || !child->layout) continue;
+    child->layout->width = {.rest = true};
+    child->layout->height = {.units = rows.height};
+    ++shown;
   }
+  LayoutRule& rule = *box.layout;
+  rule.flow = LayoutRule::Flow::grid;
+  rule.onlyShown = true;
+  rule.columns = static_cast<int>(std::clamp<size_t>(shown, 1, columns));
+  rule.gap = rows.gap;
+  const size_t lines = (shown + columns - 1) / columns;
+  rule.height = {.units = std::max(0.0f, static_cast<float>(lines) * (rows.height + rows.gap) - rows.gap)};
 }

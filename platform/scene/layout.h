@@ -36,6 +36,7 @@ struct LayoutRule {
   float gap = 0;
   Vec2 padding;  // left and right, top and bottom
   int columns = 1;  // at least one
+  bool onlyShown = false;  // hidden ones leave no gap
 
   std::optional<Vec2> given;  // the place given last, to tell whether code has moved the object since
   bool placedByCode = false;  // made by `create`: only its size follows its parent
