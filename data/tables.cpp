@@ -21,6 +21,7 @@ void writeTable(std::string_view name) { table(name).write(store()); }
 
 void loadTables() {
   const std::set<std::string_view> otherwiseRead = {"battle_maps", "modifiers", "pools", "sounds"};
+  for (const std::string_view name : tableNames) table(name);  // also one whose file is missing
   for (const auto& [name, path] : contentFiles("data", {".tsv"}))
     if (!otherwiseRead.contains(name)) table(name);
   loadPools();

@@ -4,9 +4,13 @@
 #include <charconv>
 #include <cmath>
 #include <cstdlib>
+#include <fstream>
+#include <iterator>
 #include <stdexcept>
 #include <system_error>
 #include <vector>
+
+#include "platform/scene/scene_error.h"
 
 namespace fs = std::filesystem;
 
@@ -34,6 +38,17 @@ fs::path contentFile(std::string_view relative) {
   if (const char* named = std::getenv("RIFTBANNER_CONTENT"); named && *named) return fs::path(named) / relative;
   static const fs::path found = folderAboveProgram();
   return found / relative;
+}
+
+void expectWholeContent() {
+  for (const char* folder : {"data", "assets"}) {
+    for (const auto& [name, path] : contentFiles(folder, {".tsv", ".txt"})) {
+      std::ifstream file(path, std::ios::binary);
+      if (std::string(std::istreambuf_iterator<char>(file), {}).find("\n# end") == std::string::npos)
+        throw std::runtime_error(path.string() + " is cut off: its last line, \"# end\", is missing. Get the game anew.");
+    }
+  }
+  for (const auto& [name, path] : contentFiles("scenes", {".xml"})) XmlFile whole(path.string());
 }
 
 fs::path playersFolder() {

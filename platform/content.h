@@ -13,6 +13,10 @@
 // has data/ and scenes/ in it.
 std::filesystem::path contentFile(std::string_view relative);
 
+// Tables and other lists end with a line "# end", and scene files with their first element: throws a std::runtime_error
+// that names a file whose end is missing, as after a download that broke off.
+void expectWholeContent();
+
 // The folder of the player's own files; it need not exist yet. Throws a std::runtime_error when the system names none.
 std::filesystem::path playersFolder();
 

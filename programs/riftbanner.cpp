@@ -82,7 +82,7 @@ int tryOut(const fs::path& save, float seconds) {
 }
 
 // The tables are read while the save is, and while the window opens.
-int play(const fs::path& save, std::future<void> tables) {
+int play(const fs::path& save, std::future<void> tables) try {
   Game game(save);
   std::random_device chance;  // each start of the game has its own
   game.random.reseed(chance());
@@ -94,6 +94,9 @@ int play(const fs::path& save, std::future<void> tables) {
   game.scenes.load(firstScene);
   window.play(game);
   return 0;
+} catch (const std::exception& failure) {
+  showFailure(failure.what());  // who starts the game from a menu sees no terminal
+  throw;
 }
 
 }  // namespace
@@ -106,6 +109,7 @@ int main(int count, char** words) {
       return 0;
     }
     std::future<void> tables = std::async(std::launch::async, [] {
+      expectWholeContent();
       loadTables();
       loadPainter();
     });

@@ -134,6 +134,17 @@ TEST(Tables, NoFileIsLeftForLater) {
   EXPECT_THROW(loadTables(), DataError);
 }
 
+// A download or an unpacking that broke off leaves a file that may still read well.
+TEST(Tables, AFileThatLostItsEndStopsTheStart) {
+  OwnContent content;
+  expectWholeContent();
+  content.change("recipes", "\nWuShenJie", "\n# a remark of one's own\nWuShenJie");
+  expectWholeContent();
+  const std::string text = readDataFile("recipes");
+  content.add("recipes", text.substr(0, text.find("\nWuShenJie") + 1));
+  EXPECT_THROW(expectWholeContent(), std::runtime_error);
+}
+
 TEST(Tables, ADesignersChangeShowsAtTheNextStart) {
   Game game;
   writeTable("trainings");

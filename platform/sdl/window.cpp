@@ -172,25 +172,23 @@ void Window::close() {
 }
 
 void Window::play(Game& game) {
-  try {
-    for (Clock::time_point last = Clock::now(); !game.display.quit;) {
-      const Clock::time_point now = Clock::now();
-      turn(game, now - last);
-      game.sounds.speaker().attend();
-      last = now;
-      // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
-      if (hidden() || quiet_ > restful) {
-        SDL_WaitEventTimeout(nullptr, 50);
-        continue;
-      }
-      const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
-      std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
+  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+    const Clock::time_point now = Clock::now();
+    turn(game, now - last);
+    game.sounds.speaker().attend();
+    last = now;
+    // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
+    if (hidden() || quiet_ > restful) {
+      SDL_WaitEventTimeout(nullptr, 50);
+      continue;
     }
-  } catch (const std::exception& failure) {
-    // Who starts the game from a menu sees no terminal.
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Riftbanner", failure.what(), window_);
-    throw;
+    const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
+    std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
   }
+}
+
+void showFailure(const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Riftbanner", text.c_str(), nullptr);
 }
 
 void Window::turn(Game& game, Seconds sinceLast) {

@@ -13,6 +13,9 @@ class Game;
 struct SDL_Cursor;
 struct SDL_Window;
 
+// Tells what ended the game, in a box of its own.
+void showFailure(const std::string& text);
+
 class Window {
  public:
   // Throws a std::runtime_error that tells the player what is missing.
