@@ -7,6 +7,7 @@
 #include "startup/new_game.h"
 #include "startup/save_fixes.h"
 #include "store/cost.h"
+#include "store/dungeon.h"
 #include "store/player_name.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
@@ -132,11 +133,13 @@ void sence0::change(const std::string& tx) {
 }
 
 void sence0::QueRenButton() {
-  if (sr.empty()) return;
+  const std::string name = properName(sr);
+  if (name.empty()) return WenBenTiShi->set("名字最少要一个字!");
   if (SavedInt(money::coupons) < renameCoupons) return WenBenTiShi->set("点券不够！");
-  if (lengthOf(sr) > longestName) return WenBenTiShi->set("名字太长！");
-  WenBenTiShi->set("花费100点券,成功改名为" + sr);
-  playerName() = sr;
+  if (lengthOf(name) > longestName) return WenBenTiShi->set("名字太长！");
+  WenBenTiShi->set("花费100点券,成功改名为" + name);
+  playerName() = name;
+  SavedText(dungeon::ownCharacter, "_NAME") = name;
   SavedInt(money::coupons) -= renameCoupons;
   MingZiXiuGaiQueRenAnNiu->hide();
 }

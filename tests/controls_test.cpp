@@ -247,7 +247,7 @@ TEST(Controls, AnInputFieldTakesWhatIsTyped) {
   };
   input.type("nobody listens");
   stage.game.frame();
-  stage.type("name", "关羽\n");
+  stage.type("name", "\u202e关\u200b羽\x7f\n");  // only what is seen counts
   EXPECT_TRUE(stage.game.display.typing);
   key(InputKey::left);
   input.type("云xyz");  // two letters have room

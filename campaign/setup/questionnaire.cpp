@@ -119,9 +119,10 @@ void FuBenWaiShiJian_0::choose(int answer) {
 }
 
 void FuBenWaiShiJian_0::takeName() {
-  const size_t length = lengthOf(sr);
+  const std::string name = properName(sr);
+  const size_t length = lengthOf(name);
   if (length > 0 && length <= longestName) {
-    playerName() = sr;
+    playerName() = name;
     return ShiJianGuanLi(summary);
   }
   ShiJianJieShaoText->set(length == 0 ? "名字最少要一个字!" : "名字太长,不符合本大陆要求,请重新修改!");
