@@ -3,8 +3,8 @@
 // The file has one record to a row, its cells parted by tabs. The header's first column is @tag, the others are key
 // patterns: {}_MHP:i, JiNeng*_{}:i, Equip_{}:s. {} stands for the row's tag, * for an index from 0 (the cell is then a
 // list, parted by commas), :i :f :s for whole number, fraction and text. An empty cell writes nothing, "" writes the
-// empty text, - in a list leaves its place out, ! deletes the key. \r \n \t \\ are escapes, # starts a comment line. The
-// last line is "# end": without it the file was cut off.
+// empty text, - in a list leaves its place out, ! deletes the key. \r \n \t \\ are escapes, # starts a comment line.
+// The last line is "# end": without it the file was cut off.
 #pragma once
 
 #include <optional>

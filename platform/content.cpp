@@ -45,7 +45,8 @@ void expectWholeContent() {
     for (const auto& [name, path] : contentFiles(folder, {".tsv", ".txt"})) {
       std::ifstream file(path, std::ios::binary);
       if (std::string(std::istreambuf_iterator<char>(file), {}).find("\n# end") == std::string::npos)
-        throw std::runtime_error(path.string() + " is cut off: its last line, \"# end\", is missing. Get the game anew.");
+        throw std::runtime_error(path.string() +
+                                 " is cut off: its last line, \"# end\", is missing. Get the game anew.");
     }
   }
   for (const auto& [name, path] : contentFiles("scenes", {".xml"})) XmlFile whole(path.string());

@@ -121,6 +121,7 @@ TEST(Title, SellsAnotherName) {
     EXPECT_EQ(store().getString("PLAYEY_NAME"), example.kept);
     EXPECT_EQ(store().getInt("PLAYEY_MONEYA"), example.coupons);
   }
+  EXPECT_EQ(store().getString("PLAYEY_DaTa_NAME"), "五个 字名") << "in the dungeons he is somebody else";
 }
 
 TEST(Title, SpeaksOfSavesUntilThePlayerHasHadEnough) {
