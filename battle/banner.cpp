@@ -13,10 +13,13 @@ void ZhanChangBoBao::show(const std::string& text, const std::string& color, con
                                       : Color{255, 255, 255, 255};
   const Ref<Animator> anim = sibling<Animator>();
   if (!anim) return;
-  // A second text on the same banner begins anew.
+  // A second text on the same banner begins anew, and has its own time.
   anim->set(parameter, 0);
   anim->set(parameter, 1);
-  after(1.5f, [anim, parameter] { anim->set(parameter, 2); });
+  const int number = ++texts_;
+  after(1.5f, [this, anim, parameter, number] {
+    if (number == texts_) anim->set(parameter, 2);
+  });
 }
 
 namespace {

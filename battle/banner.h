@@ -21,6 +21,7 @@ class ZhanChangBoBao : public Component {
 
  private:
   void show(const std::string& text, const std::string& color, const char* parameter);
+  int texts_ = 0;  // shown so far
 };
 
 // A strip that slides in as soon as it is shown, waits a second, and slides out again.

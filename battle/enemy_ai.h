@@ -17,6 +17,7 @@ class MoveController;
 class EnemyAI : public Component {
  public:
   void onStart() override;
+  void onFrame() override;
 
   // The phase.
   void ActionController();
@@ -37,7 +38,7 @@ class EnemyAI : public Component {
   void JiNengZhiXing();
 
   // How many times as fast as its time double speed shows the phase: what the enemy does among himself passes quickly,
-  // but what befalls the player's units is seen.
+  // but what befalls the player's units is seen. No phase lasts 15 s.
   int pace() const;
   void watch(const VariableController& unit, float seconds);
   void lookAway() { watched_ = false; }
@@ -80,4 +81,6 @@ class EnemyAI : public Component {
   Ref<Object> mark_;      // the cell on which a summon appears
   bool watched_ = false;  // something befalls a unit of the player
   int blows_ = 0;         // that were aimed at them in this phase
+  float shown_ = 0;       // seconds for which the player has seen this phase
+  Tick counted_ = 0;
 };

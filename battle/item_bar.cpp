@@ -74,7 +74,10 @@ void DaoJuLan::XianShiWuPin() {
   for (const Ref<DrugScript>& line : entries_) line->UpdateShow();
   looks::show(nothing, entries_.empty());
   looks::show(DaoJuLanJieMian);
-  if (DaoJuLanScrollRect) DaoJuLanScrollRect->toTop();
+  if (DaoJuLanScrollRect) {
+    looks::fitList(*DaoJuLanJieMian, DaoJuLanScrollRect->object(), 78 * static_cast<float>(entries_.size()) + 22);
+    DaoJuLanScrollRect->toTop();
+  }
   moveController->GuanBiKongZhi();
 }
 

@@ -99,4 +99,12 @@ bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual,
   return false;
 }
 
+void fitList(Object& panel, Object& list, float lines) {
+  constexpr float least = 120, most = 490, head = 75, foot = 75;
+  const float height = std::clamp(lines, least, most);
+  list.layout->height = {.units = height};
+  panel.layout->height = {.units = head + height + foot};
+  layOut(*panel.parent(), panel);
+}
+
 }  // namespace looks

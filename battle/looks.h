@@ -47,6 +47,9 @@ bool hides(const Object& panel, Vec2 place);
 // other one.
 bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other);
 
+// A panel with a list in it is as high as its lines, up to some height.
+void fitList(Object& panel, Object& list, float lines);
+
 // A text that may have no control of its own in a scene.
 inline void hide(const Ref<Object>& object) {
   if (object) object->hide();

@@ -61,7 +61,9 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   const int points = tactics ? body.CurrentZhanShuDian : body.CurrentMp, all = tactics ? unit.ZhiLi : body.MaxMp;
   ShengYuJiNengDian->text = (tactics ? "战术点:" : "MP:") + std::to_string(points) + "/" + std::to_string(all);
   object().show();
-  if (JiNengLieBiaoScrollRect) JiNengLieBiaoScrollRect->toTop();
+  if (!JiNengLieBiaoScrollRect) return;
+  looks::fitList(object(), JiNengLieBiaoScrollRect->object(), 80 * static_cast<float>(entries_.size()) + 40);
+  JiNengLieBiaoScrollRect->toTop();
 }
 
 void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, size_t slot) {

@@ -148,7 +148,7 @@ static Vec2 viewFrom(Vec2 anchor) {
   const auto within = [](float at, float low, float high) {
     return low > high ? (low + high) / 2 : std::clamp(at, low, high);
   };
-  const float above = half.y * 0.17f, below = half.y * 0.5f, left = half.x * 0.03f, right = half.y * 0.5f;
+  const float above = half.y * 0.57f, below = half.y * 0.5f, left = half.x * 0.03f, right = half.y * 0.5f;
   return {within(anchor.x, half.x - 50 - left, static_cast<float>(field.mapW) * 100 - 50 - half.x + right),
           within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
 }
@@ -180,7 +180,13 @@ void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
 }
 
 void FieldCamera::onFrame() {
-  if (anchor) object().setWorldPlace(viewFrom(anchor->worldPlace()));
+  if (!anchor) return;
+  // What the player touches stays under his finger.
+  if (Game::current().input.pressed() && battlefield().DangQianXingDongFang) {
+    anchor->stopMoving();
+    anchor->setWorldPlace(object().worldPlace());
+  }
+  object().setWorldPlace(viewFrom(anchor->worldPlace()));
 }
 
 void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {

@@ -164,14 +164,12 @@ void MainManagerController::JieShuHuiHeButton() {
 }
 
 void MainManagerController::XiaGeJueSe() {
-  const auto ready = [this](const Ref<Object>& object) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !(unit == DangQian) && unit->mayAct();
-  };
-  const std::vector<Ref<Object>> units = findTagged("Player");
-  const auto found = std::ranges::find_if(units, ready);
-  if (found == units.end()) return;
-  DangQian = (*found)->get<VariableController>();
+  std::vector<Ref<VariableController>> ready;
+  for (const Ref<Object>& object : findTagged("Player"))
+    if (const Ref<VariableController> unit = object->get<VariableController>(); unit && unit->mayAct()) ready.push_back(unit);
+  if (ready.empty()) return _BoBao("人人都行动过了", "white", 2);
+  // Another one than the last time, unless he is the only one left.
+  DangQian = ready.front() == DangQian && ready.size() > 1 ? ready[1] : ready.front();
   FieldCamera::centre(*moveController->CameraPoint, DangQian->place());
   moveController->choosePlayerUnit(*DangQian, false);
 }

@@ -30,14 +30,19 @@ bool onPanel(const Object& object) {
   return false;
 }
 
-// Whose head or roof is at this point: some are taller than their cell.
-Ref<Object> towering(Vec2 point) {
+// Whoever stands at this point, or else has his head or roof there: some are taller than their cell.
+Ref<Object> whoIsAt(Vec2 point) {
+  Ref<Object> towers;
   for (const char* tag : {"Player", "Enemy"})
-    for (const Ref<Object>& unit : findTagged(tag)) {
-      const Vec2 above = point - unit->worldPlace();
-      if (std::abs(above.x) < 50 && above.y >= 50 && above.y < 120) return unit;
+    for (const Ref<Object>& object : findTagged(tag)) {
+      const Ref<VariableController> unit = object->get<VariableController>();
+      if (!unit) continue;
+      const Vec2 way = point - unit->place();
+      if (std::abs(way.x) >= 50 || way.y <= -50) continue;
+      if (way.y < 50) return object;
+      if (unit->Roal && way.y < unit->Roal->place.y + unit->Roal->size.y / 2) towers = object;
     }
-  return {};
+  return towers;
 }
 
 int stateOf(const VariableController& unit) { return unit.Anim ? unit.Anim->integer("state") : SetState::IDLE; }
@@ -136,9 +141,10 @@ void MoveController::click() {
     const Ref<Object> chosen = CurrentPlayer;
     if (aimAtFoe(pointer.world())) return;
     QuXiaoXuanZhong();
-    // While cells are shown, units cannot be touched; whoever stands there is meant all the same.
+    // While cells are shown, units cannot be touched; whoever stands there is meant all the same, and no button that has
+    // just come up.
     hit = pointer.hit();
-    if (!hit && !chosen) hit = towering(pointer.world());
+    if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
     if (!hit || hit == chosen) return;
   }
   // A pale cell holds nobody who would listen: a talk to the air costs no action.
@@ -150,21 +156,19 @@ void MoveController::click() {
 bool MoveController::aimAtFoe(Vec2 point) {
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi || unit->SkillCD[0] > 0) return false;
-  Ref<Object> foe = towering(point);
-  for (const Ref<Object>& other : findTagged("Enemy"))
-    if (const Vec2 way = point - other->worldPlace(); std::abs(way.x) < 50 && std::abs(way.y) < 50) foe = other;
+  const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
   if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return false;
   const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
   if (std::ranges::find(cells, target->place()) == cells.end()) return false;
   FireRange(0);
   CameraPoint->stopMoving();  // the ground stays where the finger is
-  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+  for (const Ref<Object>& cell : findTagged("AttackGeZi"))  // none, if the unit has no mana: that is said then
     if (cell->worldPlace() == target->place()) {
       chooseTarget(*cell);
-      return true;
+      break;
     }
-  return false;
+  return true;
 }
 
 void MoveController::tap(Object& hit) {
@@ -186,7 +190,6 @@ void MoveController::tap(Object& hit) {
   }
   const std::string& tag = hit.tag();
   if (tag == "UnTagged" || tag == "SkillButton" || onPanel(hit)) return;
-  CameraPoint->stopMoving();  // the ground stays where the finger is
   if (JueSeKongZhi) {
     const Ref<VariableController> unit = hit.get<VariableController>();
     if (tag == "Player" && unit) {

@@ -26,7 +26,7 @@ using Seconds = std::chrono::duration<double>;
 using Clock = std::chrono::steady_clock;
 
 constexpr int leastWidth = 1280, leastHeight = 720;
-constexpr double mostDue = 6;  // frames for one picture; a game that cannot keep up slows down
+constexpr double mostDue = 6;  // frames for one picture, at usual speed; a game that cannot keep up slows down
 
 InputKey keyOf(SDL_Scancode code) {
   switch (code) {
@@ -210,7 +210,7 @@ void Window::turn(Game& game, Seconds sinceLast) {
     }
   }
 
-  due_ = std::min(due_ + sinceLast.count() * 60 * game.speed(), mostDue);
+  due_ = std::min(due_ + sinceLast.count() * 60 * game.speed(), mostDue * game.speed());
   // Rounded, so that the small delays of a screen do not make the game stumble.
   const auto frames = static_cast<int>(std::lround(due_));
   due_ -= frames;
