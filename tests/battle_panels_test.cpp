@@ -154,6 +154,37 @@ TEST_F(BattlePanels, TheWayBackFromAFoeIsInSight) {
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object()));
 }
 
+TEST_F(BattlePanels, APressMeansWhatLiesUnderTheFinger) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
+  foe.ShiYeBaoLu = true;
+  other.object().setWorldPlace(foe.place() + Vec2{0, 100});
+  const auto screen = [this](Vec2 place) { return player.game.view().toScreen(place); };
+  const auto tap = [this](Vec2 at) {
+    Input& input = player.game.input;
+    input.movePointer(at);
+    input.button(0, true);
+    for (int k = 0; k < 6; ++k) player.game.frame();
+    input.button(0, false);
+    player.game.frame();
+  };
+  // The view is on its way.
+  move->CameraPoint->moveIn(1, {1200, 300});
+  player.wait(0.2f);
+  tap(screen(hero->place() - Vec2{30, 30}));
+  ASSERT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object()));
+  // A friend stands before a foe's head.
+  tap(screen(other.place() - Vec2{0, 40}));
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));
+  // A button comes up over the ground.
+  store().setInt("KuaiSuJieShuHuiHe", 1);
+  findObject("orders")->hide();
+  for (const Ref<Object>& cell : findTagged("MoveGeZi")) destroy(cell);
+  tap(screen(findObject("回合按钮")->worldPlace()));
+  EXPECT_FALSE(move->CurrentPlayer);
+  EXPECT_TRUE(battlefield().DangQianXingDongFang) << "the round goes on";
+}
+
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
   move->tap(hero->object());
   player.game.frame();
@@ -226,6 +257,20 @@ TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
   battlefield().JunLiGengXin(0, nullptr);  // as after reinforcements
   player.wait(0.1f);
   EXPECT_EQ(player.game.speed(), 4);
+}
+
+TEST_F(BattlePanels, NoPhaseOfTheEnemyLastsLong) {
+  findOne<MainManagerController>()->YiDongSuDuXiuGai();
+  const Vec2 camp = hero->place() + Vec2{300, 0};
+  for (int k = 0; k < 60; ++k) spawnUnit({.tag = "JunShi_Gong", .place = camp + Vec2{float(k % 6), float(k / 6 - 5)} * 100, .level = 1});
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->players()) unit->health().MaxHp = unit->health().CurrentHp = 1000000;
+  battlefield().JunLiGengXin(0, nullptr);
+  hand.pace = {};
+  findOne<MainManagerController>()->isBoutOver();
+  ASSERT_TRUE(hand.wait());
+  EXPECT_GT(hand.pace.longestPhase, 10);
+  EXPECT_LT(hand.pace.longestPhase, 15);
 }
 
 TEST_F(BattlePanels, StatusesStandInARow) {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/item_bar.h"
+#include "battle/reach.h"
 #include "battle/rescue.h"
 #include "battle/settlement.h"
 #include "battle/settlement_row.h"
@@ -19,6 +20,82 @@
 #include "tests/tactician.h"
 
 namespace {
+
+// Plays by places of the screen alone, as somebody with a mouse does: what he presses there is what he means.
+class Finger {
+ public:
+  explicit Finger(Player& player) : player_(player) {}
+
+  void playRound() {
+    for (const Ref<Object>& object : findTagged("Player")) {
+      if (!wait()) return;
+      const Ref<VariableController> unit = object ? object->get<VariableController>() : nullptr;
+      if (!unit || !unit->players() || unit->ShiFouWeiZhongLiDanWei || !unit->mayAct()) continue;
+      press(unit->place());
+      ASSERT_TRUE(hand_.move().CurrentPlayer == object) << unit->NameShow;
+      if (!strike(*unit) && walk(*unit) && object && object->tag() == "Player") strike(*unit);
+      if (wait() && findObject("order-wait")->active()) player_.pressObject("order-wait");
+    }
+    if (!wait()) return;
+    player_.pressText("结束回合");
+    player_.pressText("结束");
+  }
+  bool wait() {
+    const bool open = hand_.wait() && !hand_.over();
+    if (open) player_.wait(0.1f);  // until he sees it
+    return open;
+  }
+
+ private:
+  Vec2 screen(Vec2 place) const { return player_.game.view().toScreen(place); }
+  // Nobody presses what he doesn't see.
+  bool seen(Vec2 place) const {
+    const Vec2 at = screen(place), size = player_.game.screen;
+    const Ref<Object> hit = player_.game.pointer.at(at);
+    const bool covered = hit && !hit->get<VariableController>() && !hit->tag().ends_with("GeZi");
+    return !covered && at.x > 0 && at.x < size.x && at.y > 0 && at.y < size.y;
+  }
+  void press(Vec2 place) {
+    const Vec2 middle = player_.game.screen / 2;
+    for (int drags = 0; drags < 6 && !seen(place); ++drags) {
+      const Vec2 way = middle - screen(place);
+      player_.drag(middle, middle + way * std::min(1.0f, middle.y / way.length()));
+    }
+    ASSERT_TRUE(seen(place)) << "at " << place.x << ", " << place.y;
+    player_.click(screen(place));
+    player_.wait(0.1f);
+  }
+  bool walk(VariableController& unit) {
+    const std::vector<Ref<Object>> cells = findTagged("MoveGeZi"), foes = findTagged("Enemy");
+    if (!unit.canWalk() || cells.empty() || foes.empty()) return false;
+    const auto way = [&](const Ref<Object>& cell) { return distance(cell->worldPlace(), foes.front()->worldPlace()); };
+    press((*std::ranges::min_element(cells, {}, way))->worldPlace());
+    EXPECT_FALSE(unit.IsMove) << unit.NameShow;
+    return wait();
+  }
+  bool strike(VariableController& unit) {
+    if (!unit.IsFire || unit.SkillCD[0] > 0 || unit.SkillConsum[0] > unit.health().CurrentMp) return false;
+    const std::vector<Vec2> cells = inRange(unit, 0, unit.place());
+    for (const Ref<Object>& foe : findTagged("Enemy")) {
+      const Vec2 place = foe->worldPlace();
+      const Ref<VariableController> target = foe->get<VariableController>();
+      if (std::ranges::find(cells, place) == cells.end() || target->ShiFouYinShen || !target->ShiYeBaoLu) continue;
+      press(place);
+      if (findTagged("ScopeRangeGeZi").empty()) {
+        EXPECT_TRUE(player_.sees("打不到那里")) << unit.NameShow << " aims at " << target->NameShow;
+        player_.pressText("返回");
+        continue;
+      }
+      press(place);
+      EXPECT_FALSE(unit.IsFire) << unit.NameShow << " strikes " << target->NameShow;
+      return true;
+    }
+    return false;
+  }
+
+  Player& player_;
+  BattlePlayer hand_{1};
+};
 
 // Whoever took part, by his place in the roster, and what the run had before.
 struct Books {
@@ -63,6 +140,20 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
 }
 
 // A strong hero, or a strong party, against weak enemies, who may still be lucky once.
+TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
+  for (const bool siege : {false, true}) {
+    Player player;
+    if (siege) player.game.screen = {2340, 1080};
+    BattleRequest{.land = siege ? "城" : "森林", .level = 15, .soldierCount = siege ? 20 : 10}.write();
+    battle::fought(7) = 1;
+    player.open("scene2");
+    player.wait(1);
+    player.pressText("开始战斗");
+    Finger finger(player);
+    for (int rounds = 0; rounds < 8 && finger.wait() && !HasFatalFailure(); ++rounds) finger.playRound();
+  }
+}
+
 TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
   const auto wins = [](bool duel, uint64_t seed) {
     Player player;

@@ -155,7 +155,8 @@ void MoveController::click() {
 // Whoever touches a foe that the chosen unit can reach means to strike him.
 bool MoveController::aimAtFoe(Vec2 point) {
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi || unit->SkillCD[0] > 0) return false;
+  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi) return false;
+  if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return false;
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
   if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return false;
@@ -163,12 +164,12 @@ bool MoveController::aimAtFoe(Vec2 point) {
   if (std::ranges::find(cells, target->place()) == cells.end()) return false;
   FireRange(0);
   CameraPoint->stopMoving();  // the ground stays where the finger is
-  for (const Ref<Object>& cell : findTagged("AttackGeZi"))  // none, if the unit has no mana: that is said then
+  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
     if (cell->worldPlace() == target->place()) {
       chooseTarget(*cell);
-      break;
+      return true;
     }
-  return true;
+  return false;
 }
 
 void MoveController::tap(Object& hit) {
