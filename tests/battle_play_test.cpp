@@ -24,7 +24,7 @@ namespace {
 // Plays by places of the screen alone, as somebody with a mouse does: what he presses there is what he means.
 class Finger {
  public:
-  explicit Finger(Player& player) : player_(player) {}
+  Finger(Player& player, uint64_t seed) : player_(player), chance_(seed) {}
 
   void playRound() {
     for (const Ref<Object>& object : findTagged("Player")) {
@@ -62,7 +62,8 @@ class Finger {
       player_.drag(middle, middle + way * std::min(1.0f, middle.y / way.length()));
     }
     ASSERT_TRUE(seen(place)) << "at " << place.x << ", " << place.y;
-    player_.click(screen(place));
+    const Vec2 aside{float(chance_.between(-40, 40)), float(chance_.between(-40, 40))};
+    player_.click(screen(seen(place + aside) ? place + aside : place));
     player_.wait(0.1f);
   }
   bool walk(VariableController& unit) {
@@ -94,6 +95,7 @@ class Finger {
   }
 
   Player& player_;
+  Random chance_;
   BattlePlayer hand_{1};
 };
 
@@ -141,17 +143,19 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
 
 // A strong hero, or a strong party, against weak enemies, who may still be lucky once.
 TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
-  for (const bool siege : {false, true}) {
+  playSeeds(6, 4, [](uint64_t seed) {
     Player player;
-    if (siege) player.game.screen = {2340, 1080};
-    BattleRequest{.land = siege ? "城" : "森林", .level = 15, .soldierCount = siege ? 20 : 10}.write();
+    player.game.random.reseed(seed);
+    if (seed % 2 == 0) player.game.screen = {2340, 1080};
+    constexpr const char* lands[] = {"森林", "城", "野战_草地"};
+    BattleRequest{.land = lands[seed % 3], .level = 15, .soldierCount = static_cast<int>(5 * seed)}.write();
     battle::fought(7) = 1;
     player.open("scene2");
     player.wait(1);
     player.pressText("开始战斗");
-    Finger finger(player);
-    for (int rounds = 0; rounds < 8 && finger.wait() && !HasFatalFailure(); ++rounds) finger.playRound();
-  }
+    Finger finger(player, seed);
+    for (int rounds = 0; rounds < 10 && finger.wait() && !testing::Test::HasFailure(); ++rounds) finger.playRound();
+  });
 }
 
 TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
