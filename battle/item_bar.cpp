@@ -207,8 +207,7 @@ void DaoJuLan::exit() {
   MoveController& move = *moveController;
   if (!move.ZhanDouJinXing || !battlefield().DangQianXingDongFang) return;
   move.isKongZhi = move.JueSeKongZhi = true;
-  move.orders->JinengShow(move.CurrentRole);
-  looks::show(move.bar->ShowImage);
+  move.backToOrders();
 }
 
 void DrugScript::DaoJuXuanZe() { daoJuLan->ConfirmationBox_Open(WuPinTag, CangKuTag); }

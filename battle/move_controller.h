@@ -65,6 +65,7 @@ class MoveController : public Component {
   // Lets the player choose a target, for "技能", "道具" or "劝降".
   void CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int StrikingDistance);
   void KuaiSuFanHuiJiNengXuanZeJieMian();
+  void backToOrders();  // from a list, with nothing chosen there
   void QuanXiang();  // talks a beaten enemy into coming over
 
   // --- The end, and the retreat: victory.cpp ---
@@ -134,7 +135,6 @@ class MoveController : public Component {
   void chooseTarget(Object& tile);
   void confirmAttack(Object& tile);
   void AttackStar();
-  void backToOrders();
   void ScopeRangeGeZiDestory();
   void QueRenQuanXiang(VariableController& talker, VariableController& MuBiao);
   // The end.

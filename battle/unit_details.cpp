@@ -82,7 +82,6 @@ void UnitDetails::ParticularInterFaceShow() {
   cue("click");
   move.Idel();
   move.isKongZhi = false;
-  move.DestroyFrame();
   looks::hide(move.bar->ShowImage);
   WareHouse_Open();
   UpdateRoleParticular();

@@ -185,6 +185,30 @@ TEST_F(BattlePanels, APressMeansWhatLiesUnderTheFinger) {
   EXPECT_TRUE(battlefield().DangQianXingDongFang) << "the round goes on";
 }
 
+TEST_F(BattlePanels, WhoLooksIntoAPanelGoesOnWhereHeWas) {
+  move->tap(hero->object());
+  const size_t cells = findTagged("MoveGeZi").size();
+  constexpr std::pair<const char*, const char*> panels[] = {
+      {"UnitDetails.ParticularInterFaceShow", "UnitDetails.ParticularInterFaceShow_Exit"},
+      {"item-bar/DaoJuLan.DaKai", "item-bar/DaoJuLan.exit"},
+      {"MainManagerContrller/MoveController.JiNengLieBiao(技能列表)",
+       "MainManagerContrller/MoveController.JiNengLieBiao_GuanBi"}};
+  for (const auto& [open, close] : panels) {
+    player.press(open);
+    player.press(close);
+    EXPECT_EQ(findTagged("MoveGeZi").size(), cells) << open;
+    EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object())) << open;
+  }
+}
+
+TEST_F(BattlePanels, EachMessageHasItsTime) {
+  for (const char* text : {"打不到那里", "只能选橙色的格子"}) {
+    findOne<MainManagerController>()->_BoBao(text, "white", 2);
+    player.wait(1);
+    EXPECT_TRUE(player.sees(text));
+  }
+}
+
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
   move->tap(hero->object());
   player.game.frame();

@@ -226,13 +226,13 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
 void MoveController::JiNengLieBiao_GuanBi() {
   looks::hide(skillMnager->object());
   isKongZhi = JueSeKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
-  looks::show(bar->ShowImage);
-  orders->JinengShow(CurrentRole);
   backToOrders();
 }
 
-// Whoever has not moved yet may still do so.
 void MoveController::backToOrders() {
+  looks::show(bar->ShowImage);
+  orders->JinengShow(CurrentRole);
+  // Whoever has not moved yet may still do so.
   VariableController* unit = unitOf(CurrentPlayer);
   if (unit && unit->players() && unit->IsMove && isKongZhi && JueSeKongZhi) choosePlayerUnit(*unit, false);
 }
@@ -244,8 +244,6 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   skillMnager->SkillsIntroduceInterface_Exit();
   if (AttackPattern != 0) return JiNengLieBiao(AttackPattern > 12 ? "战术列表" : "技能列表");
   JueSeKongZhi = true;
-  orders->JinengShow(CurrentRole);
-  looks::show(bar->ShowImage);
   backToOrders();
 }
 
