@@ -369,6 +369,14 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.press("UnitDetails.ParticularInterFaceShow");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_TRUE(move->isKongZhi);
+  const VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
+  player.click(player.game.view().toScreen(other.place()));
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));
+  EXPECT_FALSE(player.sees("战斗失败")) << "it would lie over the field";
+  move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
+  player.wait(2);
+  player.pressText("留在战场");
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object())) << "he may have come for something";
   move->QuXiaoXuanZhong();
   EXPECT_EQ(std::ranges::count(player.texts(), "清点战果"), 1);
   player.pressText("清点战果");

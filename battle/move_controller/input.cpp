@@ -218,6 +218,10 @@ void MoveController::offerNearby(const Ref<Object>& unit) {
 
 // Another one is touched: the last one comes to rest, and the panels tell of this one.
 void MoveController::touch(Object& object) {
+  if (GameOver->shown()) {  // after the battle, it came up when the last one was let go
+    GameOver->hide();
+    looks::show(backToResult);
+  }
   DestroyFrame();
   ScopeRangeGeZiDestory();
   skillMnager->SkillsIntroduceInterface_Exit();

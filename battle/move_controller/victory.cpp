@@ -127,6 +127,11 @@ void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
   ResetKongZhi();
   isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang = true;
+  CurrentPlayer = {};
+  setColliders(true);
+  // Whoever has just walked somewhere may have come for what lies there.
+  const Ref<VariableController> walked = CurrentCancelPlayer ? CurrentCancelPlayer->get<VariableController>() : nullptr;
+  if (walked && walked->players() && !walked->fallen()) choosePlayerUnit(*walked, true);
 }
 
 void MoveController::XuanZeCheTuiJieMianShow() {
