@@ -144,7 +144,8 @@ class MoveController : public Component {
   Vec2 pressedAt_, dragPoint_;
   int waited_ = 0;  // for skills that are still on their way
 
-  Ref<Object> own_;  // the player's unit that was chosen last
+  Ref<Object> own_;     // the player's unit that was chosen last
+  float chosenAt_ = 0;  // when somebody was, in seconds of the game
 
   std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to

@@ -173,6 +173,8 @@ TEST_F(BattlePanels, APressMeansWhatLiesUnderTheFinger) {
   player.wait(0.2f);
   tap(screen(hero->place() - Vec2{30, 30}));
   ASSERT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object()));
+  tap(screen(hero->place()));  // with a double click
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(hero->object()));
   // A friend stands before a foe's head.
   tap(screen(other.place() - Vec2{0, 40}));
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));

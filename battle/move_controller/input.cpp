@@ -23,6 +23,7 @@
 namespace {
 
 constexpr int targetLayer = 8, areaLayer = 10, rootedLayer = 13;
+constexpr float doubleTap = 0.4f;  // seconds: who taps somebody twice wants him chosen, not let go
 
 bool onPanel(const Object& object) {
   for (const Object* at = &object; at; at = at->parent())
@@ -139,6 +140,7 @@ void MoveController::click() {
     if (JiNengShiFang && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
     if (JiNengShiFang) return QuXiaoXuanZhong();
     const Ref<Object> chosen = CurrentPlayer;
+    if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && whoIsAt(pointer.world()) == chosen) return;
     if (aimAtFoe(pointer.world())) return;
     QuXiaoXuanZhong();
     // While cells are shown, units cannot be touched; whoever stands there is meant all the same, and no button that has
@@ -232,6 +234,7 @@ void MoveController::touch(Object& object) {
     last->setState(SetState::IDLE);
   if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
   CurrentRole = object;
+  chosenAt_ = Game::current().seconds();
   showFrameAt(object.worldPlace());
   showRoundButton(false);
   looks::hide(HuiHeQueRenKuang);
