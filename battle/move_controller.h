@@ -48,6 +48,8 @@ class MoveController : public Component {
   void GuanBiKongZhi();
   void RestKongZhi();
   bool playersPhase() const;
+  // Whom a tap at this point means, if the chosen unit can strike him; or none.
+  Ref<VariableController> foeInReach(Vec2 point) const;
 
   // --- Where the chosen unit can go, the way there, and back: moving.cpp ---
   void YiDongFanWei(bool XianShiLeiXing, VariableController& unit);

@@ -77,6 +77,7 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
 TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   foe.ShiYeBaoLu = true;
+  hero->_FeiXing = true;  // he can go where a foe stands, too
   move->tap(hero->object());
   player.wait(1);  // the view comes to rest
   const Vec2 there = player.game.view().toScreen(foe.place());

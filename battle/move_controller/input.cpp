@@ -135,6 +135,7 @@ void MoveController::commandKeys() {
 void MoveController::click() {
   const Pointer& pointer = Game::current().pointer;
   Ref<Object> hit = pointer.hit();
+  if (hit && hit->tag() == "MoveGeZi" && aimAtFoe(pointer.world())) return;
   if (!hit) {
     // A skill's page has a button that leads back. Without one, a tap elsewhere does.
     if (JiNengShiFang && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
@@ -154,16 +155,21 @@ void MoveController::click() {
   tap(*hit);
 }
 
-// Whoever touches a foe that the chosen unit can reach means to strike him.
-bool MoveController::aimAtFoe(Vec2 point) {
+Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi) return false;
-  if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return false;
+  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi) return {};
+  if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
-  if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return false;
+  if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return {};
   const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
-  if (std::ranges::find(cells, target->place()) == cells.end()) return false;
+  return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
+}
+
+// Whoever touches a foe that the chosen unit can reach means to strike him.
+bool MoveController::aimAtFoe(Vec2 point) {
+  const Ref<VariableController> target = foeInReach(point);
+  if (!target) return false;
   FireRange(0);
   CameraPoint->stopMoving();  // the ground stays where the finger is
   for (const Ref<Object>& cell : findTagged("AttackGeZi"))

@@ -49,8 +49,12 @@ void onlyShow(Object& tile) {
 
 }  // namespace
 
+// Who flies can go where a foe stands, too: a tap on one in reach strikes him instead.
 void MoveGeZi::DianJi() {
-  if (moveController) moveController->DianJiYiDongGeZi(object().worldPlace());
+  if (!moveController) return;
+  const Vec2 place = object().worldPlace();
+  const Ref<VariableController> foe = moveController->foeInReach(place);
+  if (!foe || foe->place() != place) moveController->DianJiYiDongGeZi(place);
 }
 COMPONENT(MoveGeZi, DianJi)
 
