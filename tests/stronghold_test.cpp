@@ -135,6 +135,14 @@ TEST(Provisions, ChangeHandsAtThePriceOfTheDay) {
   player.press("JunLiangDian.QueRenMaiChuJunLiang");
   EXPECT_EQ(run::funds(), funds - 1000 + 8000);
 
+  // A slider can't stand at every number of nine digits.
+  run::grain() = 987654321;
+  player.pressText("我要卖粮");
+  const auto slider = findObject("grain-to-sell")->get<Slider>();
+  slider->setValue(slider->highest);
+  player.press("JunLiangDian.QueRenMaiChuJunLiang");
+  EXPECT_EQ(run::grain(), 0);
+
   for (int day = 0; day < 500; ++day) {
     if (day % 2 == 0) grainPrice::buying() = 0;
     SavedText("LiangDianShuaXin") = "未刷新";

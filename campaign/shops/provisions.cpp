@@ -58,12 +58,13 @@ void JunLiangDian::GengXinXianShi() {
 }
 
 void JunLiangDian::showChange(int funds, int grain) {
-  change->set({{"军资", run::funds(), run::funds() + funds}, {"军粮", run::grain(), run::grain() + grain}});
+  change->set({{"军资", run::funds(), saturatingAdd(run::funds(), funds)},
+               {"军粮", run::grain(), saturatingAdd(run::grain(), grain)}});
 }
 
 void JunLiangDian::MaiRuSliderUpDate() {
   const float funds = MaiRuSlider->value();
-  JunZiBianHua = whole(funds);
+  JunZiBianHua = std::min<int>(whole(funds), run::funds());  // a slider rounds what has more than seven digits
   JunLiangBianHua = whole(funds / static_cast<float>(grainPrice::buying()) * 1000);
   XuanZeText->set("要花费" + std::to_string(JunZiBianHua) + "军资用来购买" + std::to_string(JunLiangBianHua) + "军粮吗?");
   showChange(-JunZiBianHua, JunLiangBianHua);
@@ -71,7 +72,7 @@ void JunLiangDian::MaiRuSliderUpDate() {
 
 void JunLiangDian::MaiChuSliderUpDate() {
   const float grain = MaiChuSlider->value();
-  JunLiangBianHua = whole(grain);
+  JunLiangBianHua = std::min<int>(whole(grain), run::grain());
   JunZiBianHua = whole(grain / 1000 * static_cast<float>(grainPrice::selling()));
   XuanZeText->set("要卖掉" + std::to_string(JunLiangBianHua) + "军粮获取" + std::to_string(JunZiBianHua) + "军资吗?");
   showChange(JunZiBianHua, -JunLiangBianHua);
