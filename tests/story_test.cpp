@@ -174,12 +174,11 @@ TEST_F(Stories, WaitForTheirBattles) {
         player.open("senceB");
         EXPECT_NE(run::event(one.number), 999);
         EXPECT_FALSE(player.sees(one.defeat));
-        findOne<ChuangGuanController>()->CurrentNodeTag = one.place;
         SavedInt("ZhuJue_INT") = 60;
         run::event(one.number) = 0;
         take(one.event, one.answers);
         if (offered(dialog().ZhanDouButton)) dialog().ZhanDou();
-        ASSERT_TRUE(battle::ask(one.place));
+        ASSERT_TRUE(battle::ask(findOne<ChuangGuanController>()->CurrentNodeTag));
         EXPECT_EQ(battle::place(), one.place);
         if (!interrupted) fight(won);
       }

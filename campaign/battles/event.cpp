@@ -3,7 +3,8 @@
 
 namespace {
 
-battle::Request attack(int place) { return army::strike(run::Node(place), run::enemyArmy()); }
+// Where the event plays, whichever place was chosen on the map: the game may have ended since.
+battle::Request attack(int) { return army::strike(run::Node(run::armyTarget()), run::enemyArmy()); }
 
 void decided(battle::End& end) {
   army::plunder(end);

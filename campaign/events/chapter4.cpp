@@ -222,7 +222,7 @@ void port(EventDialog& on) {
     if (offerBattle(on, kinds::eventAttack,
                     {.name = "商队", .power = "商队", .commander = "TaLiSi",
                      .officers = {{"JinWeiJun_HuoQiang", "JinWeiJun_HuoQiang", "QiangPaoShi", "QiangPaoShi"}}, .level = 26,
-                     .soldiers = 20, .troops = "1章军队高级"}))
+                     .soldiers = 20, .troops = "1章军队高级", .target = 29}))
       on.leave();
   };
   if (until == portClosed) {
@@ -437,7 +437,7 @@ void mine(EventDialog& on) {
     offerBattle(on, kinds::eventAttack,
                 {.name = "东国起义军", .power = "东国起义军", .commander = "BuChenQiYin_WuShiPiFu",
                  .officers = {{"WuShi_ZhongQi", "TieJiaQiBing", "WuShi_ZhongQi", "TieJiaQiBing"}}, .level = 13, .soldiers = 20,
-                 .troops = "2章军队低级"});
+                 .troops = "2章军队低级", .target = 32});
     on.option(4, "返回", [&on] { mine(on); });
   });
   if (state != Mine::hostile) {
