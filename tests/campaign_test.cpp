@@ -217,6 +217,20 @@ TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
   }
 }
 
+// Whatever else the player sees to may change the place, or which one is chosen.
+TEST(CampaignRoad, LeavesNoPanelOfAPlaceOpenBehindAnotherPage) {
+  for (const char* other : {"show campaign_menu", "SuiJiFuBen.DianJiShiJianChuFa", "SuiJiFuBen.XiaHuiHe"}) {
+    Campaign player;
+    beginRun();
+    run::Node(90).power() = run::ourPower();  // where an event waits
+    SavedText("DangQianJieMian") = "战役";
+    player.open();
+    player.choose(100);
+    player.press(other);
+    EXPECT_FALSE(findObject("place-panel")->shown()) << other;
+  }
+}
+
 TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
   Campaign player;
   player.resume();

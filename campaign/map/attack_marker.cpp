@@ -8,9 +8,10 @@
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
   // The report sends another army: not while he answers this one, or lines up against one.
   if (_sceneB->ArmyShow->shown() || _sceneB->ZhanYiDiRenJinGongJieMian->shown() || findOne<EventDialog>()) return;
-  if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>())
-    for (const Ref<Object>& open : {map->NodeXinXi, map->XuanZeTuBiao, map->TiShi})
-      if (open) open->hide();  // the report lies alone on the table
+  if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>()) {  // the report lies alone on the table
+    map->closePlace();
+    if (map->TiShi) map->TiShi->hide();
+  }
   _sceneB->XuanZeYingZhanDiRen(ZhanDouTag);
 }
 

@@ -75,6 +75,11 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   else showFarAway();
 }
 
+void ChuangGuanController::closePlace() {
+  NodeXinXi->hide();
+  XuanZeTuBiao->hide();
+}
+
 void ChuangGuanController::showGrade(bool limitKnown) {
   const run::Node node(CurrentNodeTag);
   const int limit = node.gradeLimit(), grade = node.grade();
@@ -209,4 +214,4 @@ COMPONENT(ChuangGuanController, CurrentNodeTag, NodeXinXi, NodeXinXiText, worth,
           DangQianDengJiXianShi, JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton, XuanZeTuBiao,
           JuDianCaoZuo, JuDianCaoZuoText, JuDianJianZhu, doors, developmentWaits, drillWaits, lessonsWait, recruitsWait,
           JuDianBeiJingTu, TiShi, TiShitext, orders, wayBack, _suiJiFuBen, judiankaifa, yuJiaZaiController, JinRuJuDian,
-          ChuFaJuDianShiJian, QueRenButton, QueRenZhanDou)
+          closePlace, ChuFaJuDianShiJian, QueRenButton, QueRenZhanDou)

@@ -19,6 +19,8 @@ class ChuangGuanController : public Component {
   // Into an own stronghold: that of CurrentNodeTag.
   void JinRuJuDian();
   void showLegion();
+  // Whatever else the player turns to may change the place, or which one is chosen.
+  void closePlace();
   void ChuFaJuDianShiJian();
   // The formation stands: drums, and into battle, unless the player turns back before they end.
   void QueRenButton();
