@@ -8,6 +8,7 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
+#include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/opening.h"
 #include "hub/scene_b.h"
@@ -389,6 +390,7 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
       }
     };
     hearStory();
+    for (const int goal : way.goals) EXPECT_TRUE(run::isGoal(goal)) << "no crown on " << goal;
     for (const int goal : way.goals) {
       for (const chapters::Spot& spot : chapters::country(way.chapter))
         if (spot.node == goal) run::Node(spot.roads.front()).power() = run::ourPower();

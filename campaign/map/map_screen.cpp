@@ -7,6 +7,7 @@
 #include "campaign/map/news.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
+#include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/drill_ground.h"
 #include "platform/cue.h"
@@ -93,8 +94,10 @@ void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
   const run::Node::Men men = node.men();
-  guard->set((men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
-             (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
+  guard->set(run::mustHold(CurrentNodeTag)
+                 ? "友军的主城。拿下它，战役就输了！"
+                 : (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
+                       (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };

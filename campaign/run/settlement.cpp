@@ -115,7 +115,7 @@ bool protectedNodeLost() {
 
 bool isGoal(int node) {
   const Node held(node);
-  if (node <= 0 || held.ours() || held.allied()) return false;
+  if (node < 0 || held.ours() || held.allied()) return false;
   for (const char* goal : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_MuBiao2"})
     if (SavedInt(goal) == node) return true;
   return false;
