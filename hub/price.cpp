@@ -13,9 +13,9 @@ void showLeft(Text& text, int left, int most) {
   text.color = Game::current().theme.color(left > 0 ? "gold" : "text-off");
 }
 
-void Price::set(int price) {
+void Price::set(int price, bool room) {
   showPrice(*amount, price, balance);
-  shine(*object().get<Button>(), SavedInt(balance) >= price);
+  shine(*object().get<Button>(), room && SavedInt(balance) >= price);
 }
 
 COMPONENT(Price, balance, amount)

@@ -12,10 +12,11 @@ inline void shine(Button& button, bool works) { button.look = works ? "main" : "
 // How often something can still be done today: "1/2", grey when it is used up.
 void showLeft(Text& text, int left, int most);
 
-// The button that spends them, <pay/> in a panel: it shines only when the balance reaches.
+// The button that spends them, <pay/> in a panel: it shines only when the balance reaches and there is room for what it
+// buys.
 class Price : public Component {
  public:
   std::string balance{money::warFunds};
   Ref<Text> amount;
-  void set(int price);
+  void set(int price, bool room = true);
 };

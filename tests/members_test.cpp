@@ -107,6 +107,7 @@ TEST(Gear, FillsTheWarehouseUntilItIsSold) {
   player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
   player.press("EquipScript.XieXiaZhuangBei");
   EXPECT_FALSE(roster::Member(0).gear("JueSeWuQi").empty()) << "there is no room for it";
+  EXPECT_TRUE(player.sees("仓库满了"));
 
   const int funds = run::funds();
   player.press("show sell-all");

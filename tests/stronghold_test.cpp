@@ -192,7 +192,7 @@ TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
   EXPECT_EQ(arrows(), std::vector<int>{});
 }
 
-TEST(Stronghold, LightsOnlyWhatCanBePaid) {
+TEST(Stronghold, LightsOnlyWhatCanBeHad) {
   Stronghold player;
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
   player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
@@ -204,4 +204,9 @@ TEST(Stronghold, LightsOnlyWhatCanBePaid) {
   player.press("hide this-recruit");
   player.press("ZhaoMuLan.XuanZhong");
   EXPECT_EQ(office.price->object().get<Button>()->look, "button");
+  run::funds() = office.YongJin;
+  while (GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1)) {}
+  player.press("hide this-recruit");
+  player.press("ZhaoMuLan.XuanZhong");
+  EXPECT_EQ(office.price->object().get<Button>()->look, "button") << "nobody else has room";
 }

@@ -404,7 +404,10 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
   on.tell("战斗结束,部下们正在打扫战场...", something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？" : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
   if (something) {
     on.option("调查(消耗10000军资调查)", [&on] {
-      if (!Cost().add(money::warFunds, 10000).pay()) return on.stay();
+      if (!Cost().add(money::warFunds, 10000).pay()) {
+        on.tell("没有军资，没有人肯再挖。\n硝烟底下，还有东西在发亮。");
+        return on.stay();
+      }
       heirloom("SiShenZhiZhang");
       on.tell("战斗结束,部下们正在打扫战场...", "发动全军一起调查终于在一处隐蔽的地方发现了一把传承装备\r\n恭喜获得<color=red>死神之杖</color>,已收录小金库！");
     });

@@ -237,7 +237,7 @@ void ArmyScript::Show() {
         : !led                  ? "请任命一位主将,否则无法出战!"
                                 : nullptr);
   // What to do about it stands in place of the button.
-  if (BeiBaoKongJianBuZuTiShi) whyNot->set("仓库满了！回城到“将士”里卖掉一些装备。");
+  if (BeiBaoKongJianBuZuTiShi) whyNot->set("仓库满了！到据点的“将士”里卖掉一些装备。");
   battle::result() = "开始战斗";
 }
 

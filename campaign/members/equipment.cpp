@@ -223,8 +223,11 @@ void EquipScript::ZhuangBeiDaoJueSe(int tag) {
 }
 
 void EquipScript::XieXiaZhuangBei() {
+  if (!gear::takeOff(roster::Member(JueSeHaoMa), ZhuangBeiBuWei)) {
+    cue("refuse");
+    return ZhuangBeiXinXiText[Told::answer]->set("<color=red>仓库满了！先卖掉一些装备。</color>");
+  }
   cue("unequip");
-  gear::takeOff(roster::Member(JueSeHaoMa), ZhuangBeiBuWei);
   done();
 }
 

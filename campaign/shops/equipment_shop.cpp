@@ -10,6 +10,7 @@
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -107,7 +108,7 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   WuPinJieShaoText[Told::about]->set(describe(piece));
   if (detailsScroll) detailsScroll->toTop();
   picture->picture = wuPinLan.sprite->picture;
-  price->set(CurrentJiaGe);
+  price->set(CurrentJiaGe, warehouse::freeCell() >= 0);
   LaoBanDuiHuaText->set("是否确认购买" + record.name() + " ? ");
   details->show();
   wearers->show(fittings(piece), "军中现在没有人能用它。装备等级：" + std::to_string(record.integer("LV")));

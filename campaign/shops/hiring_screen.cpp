@@ -199,7 +199,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
 }
 
 void JiuGuanZhaoMu::ask() {
-  price->set(YongJin);
+  price->set(YongJin, roster::findPlace() >= 0);
   showHired(place(), CurrentTag, GouMaiPeiTaoZhuangBei, hired);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
