@@ -1,4 +1,6 @@
 // Chapter 2: the war with the East, whose emperor is the father of one of its own doubters.
+#include <algorithm>
+
 #include "campaign/events/fights.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -32,7 +34,7 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
     done(on);
   });
   on.option("放了(获得军团经验和等级)", [&on] {
-    legion::level() = 3;
+    legion::level() = std::max<int>(legion::level(), 3);  // he may be judged late
     funds(2000);
     on.tell("你将司马望放了!\r\n获得军资*2000且军团等级提升到3", "他走到门口，回头看了你一眼：“你比你父亲更危险。”");
     done(on);
