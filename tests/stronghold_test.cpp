@@ -192,6 +192,18 @@ TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
   EXPECT_EQ(arrows(), std::vector<int>{});
 }
 
+TEST(Stronghold, MarksADoorOnlyAsLongAsSomethingWaitsBehindIt) {
+  Stronghold player;
+  run::funds() = 100000;
+  player.wait(0.1f);
+  const Object& mark = *findOne<ChuangGuanController>()->recruitsWait;
+  EXPECT_TRUE(mark.shown());
+  player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");
+  while (GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1)) {}
+  player.press("hide hiring");
+  EXPECT_FALSE(mark.shown()) << "he has hired enough";
+}
+
 TEST(Stronghold, LightsOnlyWhatCanBeHad) {
   Stronghold player;
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(1)");

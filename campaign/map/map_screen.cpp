@@ -185,12 +185,21 @@ void ChuangGuanController::JinRuJuDian() {
   arrange(*doors, 3, {50, 8});
   layOut(*doors->parent());
 
+  showNews();
+  showLegion();
+}
+
+void ChuangGuanController::showNews() {
   const News news = newsAt(CurrentNodeTag);
   developmentWaits->show(news.development);
   drillWaits->show(news.drill);
   lessonsWait->show(news.lessons);
   recruitsWait->show(news.recruits);
-  showLegion();
+}
+
+// What was spent behind one door may be missing behind another.
+void ChuangGuanController::onSaveChange() {
+  if (JuDianCaoZuo[0] && JuDianCaoZuo[0]->shown()) showNews();
 }
 
 void ChuangGuanController::showLegion() {

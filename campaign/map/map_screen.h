@@ -25,6 +25,7 @@ class ChuangGuanController : public Component {
   // The formation stands: drums, and into battle, unless the player turns back before they end.
   void QueRenButton();
   void QueRenZhanDou();
+  void onSaveChange() override;
 
   int CurrentNodeTag = 0;
 
@@ -65,6 +66,7 @@ class ChuangGuanController : public Component {
   void showFarAway();
   void showOwn();
   void showGrade(bool limitKnown);
+  void showNews();
   void offer(const Ref<Button>& usable, bool now = true);
   void describe(int line, const std::string& text);
   void portrait(size_t place, const std::string& unit);

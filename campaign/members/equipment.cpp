@@ -237,15 +237,14 @@ void EquipScript::ChuShou(int tag) {
   gear::sell(CurrentWareHouseGridTag);
   cue("buy");
   campaign->JunZiBuDuiText();
-  Show(JueSeHaoMa);
+  done();
 }
 
 void EquipScript::YiJianChuShou() {
-  closeSmith();
   gear::sellOrdinary();
   cue("buy");
   campaign->JunZiBuDuiText();
-  WareHouse_Open();
+  done();
 }
 
 // --- The smith ----------------------------------------------------------------------------------------------------
