@@ -73,7 +73,7 @@ struct Site {
   std::optional<int> level = {}, soldiers = {};
   std::optional<std::string_view> troops = {}, terrain = {};
   std::optional<int> trade = {}, tradeLimit = {}, farming = {}, farmingLimit = {};
-  std::optional<int> target = {};  // of an army: the place that it strikes; if it says none, the player's capital
+  std::optional<int> target = {};  // where an army is met; if it says none, at the player's capital
 };
 // What is left out stays as it was.
 void rewrite(int node, const Site& site);
