@@ -194,7 +194,7 @@ void MaoXianDui_ZhuJian::ZiYuanLingQu() {
   TiShiKuangText->set("经过长时间的冒险,队伍获得如下资源:" + line("\r\n金币:", haul.gold) +
                       line("\r\n点券:", haul.coupons) + line("\r\n冒险勋章:", haul.medals) +
                       line("\r\n经验:", haul.experience) + line("\r\n冒险宝箱:", haul.chests));
-  account::experience() += haul.experience;
+  account::gain(haul.experience);
   SavedInt(money::gold) += haul.gold;
   SavedInt(money::coupons) += haul.coupons;
   SavedInt(money::medals) += haul.medals;

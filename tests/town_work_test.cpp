@@ -87,6 +87,7 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   town.press("MaoXianDui_ZhuJian.LingQu");
   town.press("hide adventure-report");
   EXPECT_EQ(SavedInt("MaoXianDui_MRW"), 2);
+  EXPECT_LT(account::experience(), account::experienceFor(account::level())) << "no page has to be opened to rise";
   const int now = town.gold();
   findOne<MaoXianDui_ZhuJian>()->LingQu();
   EXPECT_EQ(town.gold(), now) << "it is home already";
