@@ -141,7 +141,6 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
   EXPECT_EQ(store().getString("ZhanDouJinCheng"), "结束");
 }
 
-// A strong hero, or a strong party, against weak enemies, who may still be lucky once.
 TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
   playSeeds(6, 4, [](uint64_t seed) {
     Player player;
@@ -158,6 +157,7 @@ TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
   });
 }
 
+// A strong hero, or a strong party, against weak enemies, who may still be lucky once.
 TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
   const auto wins = [](bool duel, uint64_t seed) {
     Player player;
