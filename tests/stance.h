@@ -216,10 +216,11 @@ class Stance {
       return !foe.asleep && !foe.unit->ShiFouWeiQiXie && !foe.unit->ShiFouWeiZhaoHuanDanWei;
     });
     const bool late = !provided_ || battlefield().BoutNumber >= lastQuietRound;
+    const bool enough = volley.best >= habits.volley * health(*boss.unit);
     lures = storms = false;
     spares = sieged = true;
     if (ways_.empty()) {
-      if (!late && (soldiers > 1 || volley.best < habits.volley * health(*boss.unit))) {
+      if (!late && (soldiers > 1 || !enough)) {
         waits = true;
         return;
       }
@@ -230,7 +231,9 @@ class Stance {
       far += std::max(0.0f, *wayFrom(unit->place()) - 10) * (unit->Locomoyivity > 0);
     gathers = closing_ == 0 && far < far_ - 2 && ++gathering_ < 8;
     far_ = far;
-    strikes = !gathers && ++closing_ > 4;  // until then they go in, and wake nobody
+    // If one volley can be enough, it comes from near him. Else nobody goes in without a blow: his officers strike
+    // whoever comes near.
+    strikes = !gathers && (++closing_ > 4 || !enough);
     goForHim();
   }
 
@@ -296,7 +299,7 @@ class Stance {
   bool outlasts_ = false;  // they will starve, and can't strike from there
   bool besieges_ = false;  // nobody goes near until they have come or starved
   bool done_ = false;
-  float hunger_ = 0;  // what it takes from them in a round
+  float hunger_ = 0;  // what it takes from them in a round; out of all measure for the first fifty, in which he waits
   int lean_ = 0;      // rounds in which hunger took hardly anything from them
   // The last fight:
   bool struck_ = false;
