@@ -126,7 +126,7 @@ void EnemyAI::onFrame() {
 // Many blows are told more quickly than a few. The few phases that still last for long pass the faster, the nearer the
 // end is that they must not reach.
 int EnemyAI::pace() const {
-  constexpr float usual = 10, end = 14.5f, nearest = 0.25f;
+  constexpr float usual = 10, end = 14, nearest = 0.25f;
   const int pace = watched_ ? std::min(haste(), 2 + blows_ / 8) : haste();
   return static_cast<int>(static_cast<float>(pace) * std::max(1.0f, (end - usual) / std::max(end - shown_, nearest)));
 }
