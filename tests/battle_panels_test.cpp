@@ -289,7 +289,8 @@ TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
 TEST_F(BattlePanels, NoPhaseOfTheEnemyLastsLong) {
   findOne<MainManagerController>()->YiDongSuDuXiuGai();
   const Vec2 camp = hero->place() + Vec2{300, 0};
-  for (int k = 0; k < 60; ++k) spawnUnit({.tag = "JunShi_Gong", .place = camp + Vec2{float(k % 6), float(k / 6 - 5)} * 100, .level = 1});
+  for (int k = 0; k < 60; ++k)
+    spawnUnit({.tag = "JunShi_Gong", .place = camp + Vec2{float(k % 6), float(k / 6 - 5)} * 100, .level = 1});
   for (const Ref<VariableController>& unit : findAll<VariableController>())
     if (unit->players()) unit->health().MaxHp = unit->health().CurrentHp = 1000000;
   battlefield().JunLiGengXin(0, nullptr);

@@ -166,7 +166,7 @@ void MainManagerController::JieShuHuiHeButton() {
 void MainManagerController::XiaGeJueSe() {
   std::vector<Ref<VariableController>> ready;
   for (const Ref<Object>& object : findTagged("Player"))
-    if (const Ref<VariableController> unit = object->get<VariableController>(); unit && unit->mayAct()) ready.push_back(unit);
+    if (const auto unit = object->get<VariableController>(); unit && unit->mayAct()) ready.push_back(unit);
   if (ready.empty()) return _BoBao("人人都行动过了", "white", 2);
   // Another one than the last time, unless he is the only one left.
   DangQian = ready.front() == DangQian && ready.size() > 1 ? ready[1] : ready.front();
