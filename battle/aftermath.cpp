@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/party.h"
-#include "inventory/quality.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/piece.h"
@@ -17,30 +16,15 @@ bool Aftermath::Find::gear() const {
   const std::string& kind = ItemRecord(WuPinTag).kind();
   return kind != "消耗品" && kind != "材料" && kind != "工具" && kind != "货币";
 }
-// Rare gear before all other, then by price.
-int64_t Aftermath::Find::worth() const {
-  if (!gear()) return int64_t{ItemRecord(WuPinTag).integer("GOLD")} * given();
-  const GearRecord record(WuPinTag);
-  return int64_t{gradeCode(record.quality())} * 100'000'000 + record.integer("GOLD") + WuPinQiangHua;
-}
 int Aftermath::Find::given() const { return gear() || ItemRecord(WuPinTag).kind() == "工具" ? 1 : _ShuLiang; }
-
-void Aftermath::enter(std::string& list, std::vector<Entry>& entries, int64_t worth, const std::string& text) {
-  size_t place = 0, at = 0;
-  while (at < entries.size() && entries[at].worth >= worth) place += entries[at++].length;
-  list.insert(std::min(place, list.size()), text);
-  entries.insert(entries.begin() + static_cast<std::ptrdiff_t>(at), {worth, text.size()});
-}
 
 Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   constexpr const char* full = "仓库已满!";
-  const int64_t worth = find.worth();
   if (find.gear()) {
     const bool kept = GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
-    enter(HuoDeZhuangBeiText, gear_, worth, ChuanChengPanDuan(find) + (kept ? "" : "(仓库已满,已丢弃) "));
+    HuoDeZhuangBeiText += ChuanChengPanDuan(find) + (kept ? "" : "(仓库已满,已丢弃) ");
     return kept ? Told{} : Told{full, true};
   }
-  const auto list = [&](const std::string& text) { enter(HuoDeWuPinZongHe, things_, worth, text); };
   const ItemRecord item(find.WuPinTag);
   const int count = find.given();
   const std::string number = std::to_string(count), entry = item.name() + "*" + number;
@@ -54,7 +38,7 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
       if (gold || coupons) {
         coinsFound += entry + " ";
       } else {
-        list(entry + " ");
+        HuoDeWuPinZongHe += entry + " ";
       }
       return {"得到:" + item.name() + number + "个"};
     }
@@ -64,10 +48,10 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   if (!dungeon || item.kind() == "工具") {
     item.owned() += count;
   } else if (!bag::add(find.WuPinTag, count)) {
-    list(entry + (item.kind() == "消耗品" ? "(仓库已满) " : "(仓库已满,已丢弃) "));
+    HuoDeWuPinZongHe += entry + (item.kind() == "消耗品" ? "(仓库已满) " : "(仓库已满,已丢弃) ");
     return {full, true};
   }
-  list(entry + " ");
+  HuoDeWuPinZongHe += entry + " ";
   return {"得到:" + item.name() + number + "个"};
 }
 
@@ -206,7 +190,6 @@ void Aftermath::each(Do&& value) {
   value("IfWin", IfWin);
   value("lostBecause", lostBecause);
   value("BoutNumber", BoutNumber);
-  value("rounds", rounds);
   value("Sodierdead", Sodierdead);
   value("Herodead", Herodead);
   value("Sodierdead_WanJian", Sodierdead_WanJian);

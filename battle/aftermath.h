@@ -33,7 +33,6 @@ struct Aftermath {
     std::string CongNaLiDiaoLuo;
 
     bool gear() const;
-    int64_t worth() const;
     int given() const;  // how many there really are: one tool, one piece of gear
   };
   struct Convert {  // talked into coming over
@@ -41,7 +40,7 @@ struct Aftermath {
     int level = 1;
   };
 
-  // What was found, the dearest first, and what the end added or took.
+  // What was found, and what the end added or took.
   std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons ...
   std::string coinsFound;                     // ... as a dungeon lists them; a defeat leaves them there
   std::string HuoDeWuPinZongHe, HuoDeZhuangBeiText, ShiQuWuPinText;  // things, gear, and what was lost
@@ -52,7 +51,6 @@ struct Aftermath {
   bool IfWin = false;
   std::string lostBecause;
   int BoutNumber = 1;
-  std::string rounds;  // as the player has seen them counted
   int Sodierdead = 0, Herodead = 0, Sodierdead_WanJian = 0, Herodead_WanJian = 0;
   int WanJiaJunZi = 0, WanJiaJunLiang = 0, DiRenJunZi = 0, DiRenJunLiang = 0;
   int JunTuanExp = 0;
@@ -81,15 +79,7 @@ struct Aftermath {
   void read();
 
  private:
-  // One entry of a list of what was found: what it is worth, and how long its text is.
-  struct Entry {
-    int64_t worth;
-    size_t length;
-  };
-  static void enter(std::string& list, std::vector<Entry>& entries, int64_t worth, const std::string& text);
   std::string ChuanChengPanDuan(const Find& find);  // gear: whether the account keeps it; says so
   template <class Do>
   void each(Do&& value);
-
-  std::vector<Entry> gear_, things_;
 };

@@ -97,7 +97,6 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
       "效果:" + item.description() + "\r\n确认使用<color=green>" + item.name() + "</color>吗？";
   DAoJuXinXiJieMianText[Told::amounts]->text =
       "Hp+" + std::to_string(HpHuiFuLiang) + ",Mp+" + std::to_string(MpHuiFuLiang);
-  DAoJuXinXiJieMianText[Told::amounts]->object().show(!throwable(_CurrentDurg));
   looks::hide(DaoJuLanExitButton);
 }
 
@@ -172,9 +171,6 @@ void DaoJuLan::ZhiXingCaoZuo() {
     stamina = std::min(100, saturatingAdd(stamina, vigour));
     verbs::status(unit, Status::exhausted, 0);
   }
-  // Rations feed the whole party.
-  if (const int food = item.integer("BuJi"); food > 0 && kind::dungeon())
-    dungeon::supplies() = std::min<int>(dungeon::suppliesCap(), dungeon::supplies() + food);
   unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
   unit.ExpUp();
   const std::string& cure = item.text("ZhuangTai");

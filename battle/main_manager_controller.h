@@ -80,6 +80,7 @@ class MainManagerController : public Component {
   // --- Options, and the way out: options.cpp, leaving.cpp ---
   void Sound_Button();
   void EffectSound_Button();
+  void YiDongFangShiXiuGai();
   void YiDongSuDuXiuGai();
   void XianShiPuGongFanWei();
   void KuaiSuJieShuHuiHeButton();
@@ -146,7 +147,7 @@ class MainManagerController : public Component {
   Ref<Text> DuiHuaWenZi;
   Ref<Object> QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang;
   Ref<Text> stillToAct;     // in the question whether the round is over
-  Ref<Text> lostByLeaving;  // in the question whether to leave those who can be saved
+  Ref<Text> lostByLeaving;  // in the question whether to leave those who have fallen
 
   // Loot.
   Ref<Object> lootTemplate;
@@ -154,6 +155,7 @@ class MainManagerController : public Component {
 
   // Options.
   Ref<Object> FanHuiImage;
+  Ref<Text> YiDongFangShiText;  // no scene has it: units move the same way in both modes
 
   Ref<Object> _Camare;  // with the music
   Ref<SoundSource> audio;

@@ -129,7 +129,6 @@ class MoveController : public Component {
   void finishMove(VariableController& unit);
   void giveBackAfterFall();
   void lay(const Ref<Object>& tile, Vec2 place);
-  void showThreat(const VariableController& foe);
   void spendStamina(VariableController& unit);
   static void face(VariableController& unit, float x);
   // Targets.

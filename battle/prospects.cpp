@@ -140,13 +140,13 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
   const Obstacle obstacle = inTheWay(unit, slot, cell);
   const Damage damage = foe ? Damage(unit, slot, *foe, obstacle) : Damage();
   // The first shots may fell what stands in the way of the others.
-  if (obstacle.certain && damage.most == 0) return {{}, obstacle.unit};
+  if (obstacle.certain && damage.most == 0) return {obstacle.unit->NameShow + "挡在前面，打不到那里", true};
   std::string text = damage.text();
   const std::string risk = obstacle.unit                   ? "可能打中" + obstacle.unit->NameShow
                            : damage.fails && !text.empty() ? "可能落空"
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
-  return {text + risk, {}};
+  return {text + risk};
 }
 
 bool prospects::listens(const VariableController& foe) {

@@ -17,20 +17,12 @@ struct Obstacle {
 Obstacle inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
 
 // What an attack on this cell comes to: in words what it takes from the foe who stands there, and what may go wrong, if
-// there is anything to tell. Or who stops it for certain.
+// there is anything to tell; and whether something stops it for certain.
 struct Outlook {
   std::string text;
-  Ref<VariableController> blocked;
+  bool blocked = false;
 };
 Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
-
-// All that a foe can strike with his basic attack once it is his turn: from `line` on, only if something happens first.
-// What stands in his way falls, what holds him ends, or he gets another turn.
-struct Threat {
-  std::vector<Vec2> cells;
-  size_t line = 0;
-};
-Threat threat(const VariableController& foe);
 
 // Whether this foe can be talked into coming over, and in how many of 100 cases he does.
 bool listens(const VariableController& foe);

@@ -1,9 +1,9 @@
 #include "battle/reach.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdlib>
-#include <utility>
 
 #include "combat/grid.h"
 #include "store/record.h"
@@ -11,6 +11,22 @@
 namespace {
 
 constexpr float cell = grid::cell;
+
+// One flag for each cell of a field, found by its place; what lies outside always has one.
+class CellFlags {
+ public:
+  bool& operator[](Vec2 place) {
+    const int column = static_cast<int>(std::lround(place.x / grid::cell)) + 1,
+              row = static_cast<int>(std::lround(place.y / grid::cell)) + 1;
+    if (column < 0 || row < 0 || column >= width || row >= width) return outside_ = true;
+    return flags_[static_cast<size_t>(row * width + column)];
+  }
+
+ private:
+  static constexpr int width = 32;
+  std::array<bool, size_t{width} * width> flags_{};
+  bool outside_ = true;
+};
 
 }  // namespace
 
@@ -24,11 +40,11 @@ Reach ground(int steps) {
   return {steps, bounds.low, bounds.high};
 }
 
-std::vector<Vec2> reachable(std::vector<Vec2> from, const Reach& reach, const std::vector<Vec2>& blocked) {
+std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked) {
   CellFlags closed;
   for (const Vec2 place : blocked) closed[place] = true;
-  std::vector<Vec2> cells = std::move(from);
-  for (const Vec2 place : cells) closed[place] = true;
+  std::vector<Vec2> cells{from};
+  closed[from] = true;
   size_t first = 0;
   for (int step = 0; step < reach.steps; ++step) {
     const size_t last = cells.size();
@@ -59,39 +75,22 @@ std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
   return cells;
 }
 
-std::vector<Vec2> standable(const VariableController& unit, int steps, Stays stays) {
-  return standable(unit, {unit.place()}, steps, stays);
-}
-
-std::vector<Vec2> standable(const VariableController& unit, const std::vector<Vec2>& from, int steps, Stays stays) {
+std::vector<Vec2> standable(const VariableController& unit, int steps) {
   std::vector<Vec2> blocked, taken;
-  for (const Ref<Object>& thing : findTagged("SceneObject"))
-    if (stays != Stays::none || !thing->get<VariableController>()) taken.push_back(thing->worldPlace());
-  if (stays != Stays::none) addPlaces(taken, unit.players() ? "Enemy" : "Player");
+  addPlaces(taken, "SceneObject");
+  addPlaces(taken, unit.players() ? "Enemy" : "Player");
   if (!unit._WuShiZuDang && !unit._FeiXing) blocked = taken;
-  if (stays == Stays::all) addPlaces(taken, unit.side());
-  std::vector<Vec2> cells = reachable(from, ground(steps), blocked);
+  addPlaces(taken, unit.side());
+  std::vector<Vec2> cells = reachable(unit.place(), ground(steps), blocked);
   CellFlags closed;
   for (const Vec2 place : taken) closed[place] = true;
-  cells.erase(std::remove_if(cells.begin() + static_cast<std::ptrdiff_t>(from.size()), cells.end(),
-                             [&](Vec2 cell) { return closed[cell]; }),
-              cells.end());
+  cells.erase(std::remove_if(cells.begin() + 1, cells.end(), [&](Vec2 cell) { return closed[cell]; }), cells.end());
   return cells;
 }
 
 std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from) {
   const SkillRecord skill(unit.SkillTag[slot]);
   return shapeCells(skill.integer("RANGEFORM"), unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"), from);
-}
-
-std::vector<Vec2> strikable(const VariableController& unit, Stays stays) {
-  if (!unit.IsFire) return {};
-  CellFlags known;
-  std::vector<Vec2> cells;
-  for (const Vec2 from : standable(unit, unit.IsMove ? unit.Locomoyivity : 0, stays))
-    for (const Vec2 cell : inRange(unit, 0, from))
-      if (!std::exchange(known[cell], true)) cells.push_back(cell);
-  return cells;
 }
 
 void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen) {

@@ -45,11 +45,7 @@ Remedy::Remedy(int position) {
 namespace {
 
 std::string offer(const Remedy& remedy) {
-  const std::string refusal(remedy.refusal);
-  if (remedy.dead) return remedy.works() ? needsPotion : refusal;
-  if (remedy.works()) return question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
-  const int left = store().getInt(purse());
-  return refusal + "\r\n救治要花" + std::to_string(remedy.price) + "，只剩" + std::to_string(left) + "。";
+  return remedy.dead ? needsPotion : question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
 }
 
 }  // namespace
@@ -62,8 +58,8 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     JiuZhi_JiaGe = remedy.price;
     JiuZhiXinXi->text = offer(remedy);
     looks::show(JiuZhiJieMian);
-    looks::show(ZhiLiaoButton, remedy.wounded && remedy.works());
-    looks::show(FuHuoButton, remedy.dead && remedy.works());
+    looks::show(ZhiLiaoButton, remedy.wounded);
+    looks::show(FuHuoButton, remedy.dead);
     openPanel(false);
   }
   DaoJuXinXi[Left::potions]->text = std::to_string(ItemRecord("ShengLingYao").owned());

@@ -32,7 +32,6 @@ void Settlement::decide(bool won, const std::string& why) {
   battle::decide(end);
   brought.keep(end);
   brought.lostBecause = why;
-  brought.rounds = moveController->manager().BoutNumberText->text;
   battle::stage() = battle::decided;
   brought.write();
   outcome->text = battle::result();
@@ -223,7 +222,7 @@ void Settlement::GengXinZongJieXianShi() {
   reason[1]->text = brought.lostBecause;
   row(0, number(brought.Herodead));
   row(1, number(brought.Sodierdead));
-  row(2, (brought.rounds.empty() ? number(brought.BoutNumber) : brought.rounds) + "回合");
+  row(2, number(brought.BoutNumber) + "回合");
   row(3, won ? "<color=green>胜利</color>" : "<color=red>失败</color>");
   row(11, number(brought.Herodead_WanJian));
   row(12, number(brought.Sodierdead_WanJian));

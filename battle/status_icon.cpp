@@ -10,8 +10,8 @@ void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
 }
 
 void ZhuangTaiTuBiao::XuanZeZhuangTai() {
-  if (!moveController) return;
-  ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
+  if (!moveController || ZhuangTaiTag < 0) return;
+  ZhuangTaiJieShao = statusText(ZhuangTaiTag);
   moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 

@@ -153,10 +153,16 @@ static Vec2 viewFrom(Vec2 anchor) {
           within(anchor.y, half.y - 50 - below, static_cast<float>(field.mapH) * 100 - 50 - half.y + above)};
 }
 
+// Along one axis. The view stops before its anchor does, so a way back begins at what is seen.
+static float panned(float anchor, float seen, float way, float low, float high) {
+  const bool back = (seen - anchor) * way > 0;
+  return std::clamp((back ? seen : anchor) + way, low, high);
+}
+
 void FieldCamera::pan(Object& anchor, Vec2 way) {
-  const Vec2 view = viewFrom(anchor.worldPlace()) + way;
+  const Vec2 from = anchor.worldPlace(), view = viewFrom(from);
   anchor.stopMoving();
-  anchor.setWorldPlace({std::clamp(view.x, 0.0f, 1800.0f), std::clamp(view.y, 100.0f, 1300.0f)});
+  anchor.setWorldPlace({panned(from.x, view.x, way.x, 0, 1800), panned(from.y, view.y, way.y, 100, 1300)});
 }
 
 void FieldCamera::centre(Object& anchor, Vec2 place) {

@@ -73,7 +73,7 @@ void EnemyTurn(benchmark::State& state) {
 }
 BENCHMARK(EnemyTurn)->Unit(benchmark::kMicrosecond)->MinTime(3);
 
-// What the player is told while he aims: where an archer's shots get through, what one takes, whom a foe can strike.
+// What the player is told while he aims: where an archer's shots get through, and what one takes.
 void Foretelling(benchmark::State& state) {
   LargeBattle battle;
   const VariableController& archer = *findOneTagged("Player")->get<VariableController>();
@@ -84,10 +84,9 @@ void Foretelling(benchmark::State& state) {
       for (const Vec2 cell : shapeCells(0, 7, 0, archer.place()))
         benchmark::DoNotOptimize(prospects::inTheWay(archer, 0, cell).certain);
     if (state.range(0) == 1) benchmark::DoNotOptimize(prospects::outlook(archer, 0, foe.place(), &foe).text.size());
-    if (state.range(0) == 2) benchmark::DoNotOptimize(prospects::threat(foe).line);
   }
 }
-BENCHMARK(Foretelling)->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Foretelling)->DenseRange(0, 1)->Unit(benchmark::kMicrosecond);
 
 void EnemyPhase(benchmark::State& state) {
   LargeBattle battle(0);

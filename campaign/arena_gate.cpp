@@ -20,7 +20,7 @@ void sceneB::DouJiChangImage() {
   cue("open");
   DouJiChangDuiHuaKuangText[Arena::says]->set(
       "欢迎来到斗技场!这一次的对手等级为 <color=green>" + std::to_string(arena::level()) +
-      "</color> 级,\r\n斗技场战败的角色和正常战斗一样是会<color=yellow>重伤</color>和<color=red>死亡</color>的哦,还请注意!\r\n另外,斗技场战斗不加天数!,但是会消耗角色的行动力(开启了选项的话)");
+      "</color> 级,\r\n斗技场战败的角色和正常战斗一样是会<color=yellow>重伤</color>和<color=red>死亡</color>的哦,还请注意!\r\n另外,竞技场战斗不加天数!,但是会消耗角色的行动力(开启了选项的话)");
   if (arena::trophies() < 0) arena::trophies() = 0;
   DouJiChangDuiHuaKuangText[Arena::standing]->set(arenaShop::standing());
   markChosen(arenaModes);
@@ -40,7 +40,7 @@ void sceneB::XuanZeTiaoZhanMoShi_DouJiChang(int tag) {
 void sceneB::DouJiChangImage_QueRenZhanDou() {
   if (ItemRecord("DouJiChangTiaoZhanQuan").owned() < 1) {
     cue("refuse");
-    return DouJiChangDuiHuaKuangText[Arena::says]->set("斗技场挑战券不足!\r\n打了胜仗，有时会得到一张。");
+    return DouJiChangDuiHuaKuangText[Arena::says]->set("斗技场挑战卷不足!\r\n打了胜仗，有时会得到一张。");
   }
   DouJiChangDuiHuaKuang->hide();
   openFormation("斗技场", "斗技场");

@@ -72,10 +72,3 @@ int DryRun::blow(const VariableController& unit, size_t slot, const VariableCont
   if (!target || target->fallen()) return std::max(field_.damage, before);
   return std::max(0, before - healthOf(*target) + field_.healed);
 }
-
-void DryRun::settle() {
-  const auto moves = [](const Ref<VariableController>& unit) { return unit->object().moving(); };
-  constexpr int longest = 60;  // frames
-  for (int frame = 0; frame < longest && std::ranges::any_of(findAll<VariableController>(), moves); ++frame)
-    aside_.frame();
-}

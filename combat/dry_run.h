@@ -18,8 +18,6 @@ class DryRun {
   // What an attack of a unit takes from a foe at whom it is aimed, until its last shot has landed: without critical
   // hits, unless they are certain, and before anybody strikes back.
   int blow(const VariableController& unit, size_t slot, const VariableController& foe);
-  // Until nobody is on his way any more.
-  void settle();
 
  private:
   // It shows nobody anything.

@@ -23,7 +23,7 @@ void holdTrophies() {
 
 std::string standing() {
   return "斗技场挑战券剩余:" + std::to_string(ItemRecord("DouJiChangTiaoZhanQuan").owned()) + "张\r\n已挑战波次数:" +
-         std::to_string(arena::waves()) + "次\r\n斗技场奖牌数:" + std::to_string(trophies()) + "个";
+         std::to_string(arena::waves()) + "次\r\n竞技场奖杯数:" + std::to_string(trophies()) + "个";
 }
 
 }  // namespace arenaShop
@@ -76,7 +76,7 @@ void JingJiChangShangDian::ShengChengShangPin() {
 
 void JingJiChangShangDian::ShuaXinXianShi() {
   ShengChengShangPin();
-  CurrentXuanZeText->set("欢迎光临奖牌商店,在这里可以使用你获得的奖牌兑换想要的奖品!");
+  CurrentXuanZeText->set("欢迎光临竞技场商店,在这里可以使用你获得的奖牌兑换想要的奖品!");
   XuanXiangButton->hide();
   showTrophies();
 }
@@ -95,14 +95,11 @@ void JingJiChangShangDian::XuanZe(int BianHao, const std::string& tag, int jiage
   _WuPinLeiXing = WuPinLeiXing;
   const int payable = jiage > 0 ? arenaShop::trophies() / jiage : 0, stock = arenaShop::stock(BianHao);
   const int most = std::min(payable, heirloom() ? 1 : stock);
-  DuiHuanShuLiangSlider->setRange(1, static_cast<float>(std::max(1, most)));
-  DuiHuanShuLiangSlider->setValue(1);
+  DuiHuanShuLiangSlider->setRange(0, static_cast<float>(most));
+  DuiHuanShuLiangSlider->setValue(0);
   SliderUpDate();
-  XuanXiangButton->show(most > 0);
-  QueRenKuang->show(most > 0);
-  if (most > 0) return;
-  const std::string name = heirloom() ? GearRecord(tag).name() : ItemRecord(tag).name();
-  CurrentXuanZeText->set("<color=green>" + name + "</color>\r\n" + (stock < 1 ? "无存货" : "奖牌数量不足以兑换!"));
+  XuanXiangButton->show();
+  QueRenKuang->show();
 }
 
 void JingJiChangShangDian::SliderUpDate() {

@@ -173,7 +173,7 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   const std::string buying = say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit;
   ShangPinMingChengs[Told::answer]->set(tradeOf(ShangPinTag) == onlySelling ? "收购价格:" + selling
-                                                                            : buying + "\r\n卖:" + selling);
+                                                                            : buying + "卖:" + selling);
   ShangDianYeMian[Page::chosen]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
@@ -194,10 +194,8 @@ void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
     ChengJiaoBuFenImage->hide();
     return refuse("交易失败!");
   }
-  int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
+  const int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
   if (most < 1) return refuse(buying ? "已售完!" : "你已经没有该物品库存了!");
-  if (!buying) most = std::min(most, exchange::mostToSell());
-  if (most < 1) return finish(exchange::Answer::tooMany);
   DangQianJiaoYiFangShi = FangShi;
   const int each = buying ? price() : exchange::sellingPrice(page(), price());
   offer(buying ? "请滑动选择需要购入的数量..." : "请滑动选择需要出售的数量...", most,
@@ -245,7 +243,7 @@ void ShangChengController::finish(exchange::Answer answer) {
     case Answer::full: return refuse("你已经放不下更多了!");
     case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
     case Answer::tooMany:
-      ShangPinMingChengs[Told::about]->set("当前你的出售交易数量已达到上限!请等待交易所更新后再进行出售操作");
+      ShangPinMingChengs[Told::about]->set("当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作");
       return refuse("交易失败!");
     case Answer::done: break;
   }

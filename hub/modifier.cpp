@@ -29,7 +29,7 @@ constexpr Count counts[] = {
     {14, "当前冒险币:", "DiLao_HuoBi", 10000},
     {15, "当前补给:", "DiLao_BuJi", 100},
     {17, "当前镐子:", "WaJueGongJu_DURGQUANTITY", 5},
-    {18, "当前斗技场挑战券:", "DouJiChangTiaoZhanQuan_DURGQUANTITY", 5},
+    {18, "当前竞技场挑战券:", "DouJiChangTiaoZhanQuan_DURGQUANTITY", 5},
     {20, "当前战役技能书:", "ZhanYiTianFuShu_DURGQUANTITY", 5},
 };
 
@@ -64,7 +64,7 @@ void XiuGaiQi::ZengJia(int tag) {
       return WenZi[exchange]->set("交易所已刷新!");
     case arena:
       renew(renewals::arenaGoods);
-      return WenZi[arena]->set("奖牌商店已刷新!");
+      return WenZi[arena]->set("竞技场商店已刷新!");
     case heroes:
       for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) SavedInt(hero, "_ZhaoMu") = 1;
       return WenZi[heroes]->set("解锁成功!");

@@ -13,6 +13,7 @@ void PageTab::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 
 void PageTab::putOn(const Object& chosen) {
   under_ = chosen;
+  object().show();
   onFrame();
 }
 

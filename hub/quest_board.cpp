@@ -31,19 +31,16 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   if (RenWuWeiZhi < 0 || RenWuWeiZhi >= quests::number) return;
   const std::string report = quests::claim(RenWuWeiZhi);
   if (report.empty()) return;
-  for (int quest = 0; quest < quests::number; ++quest) draw(quest);
+  draw(RenWuWeiZhi);
+  RenWuWenZiXianShi[static_cast<size_t>(RenWuWeiZhi)]->set(quests::about(RenWuWeiZhi) + "\r\n目标进度:已完成");
+  draw(quests::allDone);
   WenZiXinXiText[0]->set(report);
   cue("money");
   _sceneB->WanJiaXinXiShow();
   _sceneB->GengXinShiJian();
 }
 
-// New quests take the old ones away, with all that they still owe.
 void RenWuContrroller::GengXinAnNiu() {
-  if (quests::rewardWaits()) {
-    cue("refuse");
-    return WenZiXinXiText[0]->set("做完的任务还没领奖，先领了再换。");
-  }
   quests::renewable() = 0;
   Stamp(renewals::dailyQuests.stamp).set();
   HuoQuMeiRiRenWu();

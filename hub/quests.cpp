@@ -25,7 +25,7 @@ struct Prize {
   Prize(const Tags& tags, int least, int most, const char* unit) : tags(tags), least(least), most(most), unit(unit) {}
 
   Tags tags;
-  const char* label = nullptr;  // in the report, where it is not the item's own name
+  const char* label = nullptr;  // in the report, where it is not the item's own name; "" is left out of it
   int least, most, perLevel = 0;
   const char* unit = "";
 };
@@ -39,7 +39,7 @@ struct Quest {
   std::vector<Prize> prizes;
 };
 
-constexpr int bountyHunt = 1, allDone = 7;
+constexpr int bountyHunt = 1;
 const std::array<Quest, quests::number> all = {{
     {"清理", daily::enemies, 100, 0.007f,
      "任务内容:任意模式累计击败100名敌人!\r\n任务奖励1:金币\r\n任务奖励2:点券\r\n任务奖励3:经验",
@@ -64,9 +64,9 @@ const std::array<Quest, quests::number> all = {{
      {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"PLAYEY_MONEYA", "点券*", 400}}},
     {"今日任务完成", daily::quests, 7, 0.02f,
      "任务内容:完成最少7个任务!\r\n任务奖励1:英雄徽章*1\r\n任务奖励2:龙珠*(7-13)\r\n任务奖励3:经验*??",
-     {{"PLAYEY_MONEY", "金币*", 3000, 3000, 100}, {"YingXiongHuiZhang", "英雄徽章*", 1}, {"LongZhu", "龙珠*", 7, 13}}},
+     {{"PLAYEY_MONEY", "", 3000, 3000, 100}, {"YingXiongHuiZhang", "英雄徽章*", 1}, {"LongZhu", "龙珠*", 7, 13}}},
     {"开始制作", daily::crafts, 10, 0.002f,
-     "任务内容:在工坊制作10次道具\r\n任务奖励1:随机晶石\r\n任务奖励2:经验",
+     "任务内容:在秘密基地制作界面制作10次道具\r\n任务奖励1:随机晶石\r\n任务奖励2:经验",
      {{crystals, 1, 9, ""}}},
     {"装备精炼", daily::refinements, 3, 0.002f,
      "任务内容:在玩家仓库精炼3次装备\r\n任务奖励1:器灵\r\n任务奖励2:经验",
@@ -92,6 +92,7 @@ void give(const Prize& prize, std::string& report) {
                                                : rng().between(prize.least, std::max(prize.least, prize.most)) + level * prize.perLevel;
   const bool balance = money::name(tag) != tag;
   (balance ? SavedInt(tag) : ItemRecord(tag).owned()) += amount;
+  if (prize.label && !*prize.label) return;
   report += "\r\n" + (prize.label ? prize.label : ItemRecord(tag).name() + "*") + std::to_string(amount) + prize.unit;
 }
 
@@ -119,12 +120,6 @@ std::string quests::claim(int number) {
   if (number == allDone) renewable() = 1;
   else daily::count(daily::quests);
   return report + (number == 0 ? "\r\n经验值*" : "\r\n经验*") + std::to_string(experience);
-}
-
-bool quests::rewardWaits() {
-  for (int quest = 0; quest < number; ++quest)
-    if (done(quest) && claimed(quest) == 0) return true;
-  return false;
 }
 
 void quests::beginDay() {

@@ -8,6 +8,7 @@
 namespace quests {
 
 inline constexpr int number = 12;
+inline constexpr int allDone = 7;  // asks for seven of the others
 
 inline SavedInt claimed(int quest) { return SavedInt("MeiRiRenWuLingQu_", quest); }
 // The unit whose defeat the bounty asks for.
@@ -23,7 +24,6 @@ int target(int quest);
 inline bool done(int quest) { return progress(quest) >= target(quest); }
 // Gives the reward and tells what it was; "" when there is none to give.
 std::string claim(int quest);
-bool rewardWaits();
 
 // Everything is open again, counters begin at 0, and there is a new bounty.
 void beginDay();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/tables.h"
 #include "store/account.h"
 #include "store/formulas.h"
 
@@ -18,25 +17,14 @@ int Talent::price(int held) const {
   return first + held * record_.integer("XiaoHaoZengFu");
 }
 
-// What so many levels bring: points, or a share of the damage that is dealt and taken.
-std::string Talent::effectOf(int levels) const {
-  const Record known(record_.tag(), records("talent_effects"));
-  const auto sum = [levels](float each) { return shortest(each * static_cast<float>(levels)); };
-  const float guard = known.number("guard"), damage = known.number("damage"), points = known.number("points");
-  if (points != 0) return sum(points) + "点(30级时)";
-  if (guard == 0 && damage == 0) return sum(record_.number("ZengFu")) + "点";
-  return (guard != 0 ? "免伤" + sum(guard) + "%" : "") + (guard != 0 && damage != 0 ? "," : "") +
-         (damage != 0 ? "伤害" + sum(damage) + "%" : "");
-}
-
 std::string Talent::details() const {
   const std::string kind = record_.text("LeiXing");
   if (kind != "属性" && kind != "资源") return "未登记天赋";
   const float each = record_.number("ZengFu");
   const std::string most = std::to_string(highest());
-  const std::string effect =
-      kind == "属性" ? effectOf(1) + "\r\n当前属性:" + effectOf(level())
-                     : shortest(each) + "\r\n当前效果:" + std::to_string(whole(each * static_cast<float>(level())));
+  const float now = each * static_cast<float>(level());
+  const std::string effect = kind == "属性" ? shortest(each) + "点\r\n当前属性:" + shortest(now) + "点"
+                                            : shortest(each) + "\r\n当前效果:" + std::to_string(whole(now));
   const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
   return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") +
          "\r\n每级增加:" + effect + "\r\n当前最高可升级到:" + std::to_string(std::min(highest(), allowed())) +

@@ -32,7 +32,6 @@ class Talent {
 
  private:
   int price(int held) const;
-  std::string effectOf(int levels) const;
 
   Record record_;
 };

@@ -72,9 +72,13 @@ void take(const roster::Member& member, std::string_view profession) {
   renewPassives(member, profession);
   const Place armour = member.gear("JueSeHuJia");
   const GearRecord worn(armour.tag());
-  JueSeShuXingGuanLi numbers;
-  numbers.HuoQuZuiDaZhaungTai(member.place());
-  if (worn.kind() == "武器" ? numbers.JS_ShuangWuQi : allows(record.armourType(), worn, numbers)) return;
+  if (worn.kind() != "武器") {
+    if (worn.type() == record.armourType()) return;
+  } else {
+    JueSeShuXingGuanLi numbers;
+    numbers.HuoQuZuiDaZhaungTai(member.place());
+    if (numbers.JS_ShuangWuQi) return;
+  }
   if (const int cell = firstFree(warehouseCell, searchedCells); cell >= 0) movePiece(armour, warehouseCell(cell));
 }
 

@@ -58,7 +58,7 @@ int inReach(const roster::Member& member);
 // Whether somebody who is used to this type of armour can wear such a piece; `numbers` describes him.
 bool allows(std::string_view armourType, const GearRecord& armour, const JueSeShuXingGuanLi& numbers);
 
-// Takes up the class: its skills, its passives in place of the old ones, and armour that it cannot wear into the
+// Takes up the class: its skills, its passives in place of the old ones, and armour of another type into the
 // warehouse. A second weapon in the place of the armour stays while he wields two.
 void take(const roster::Member& member, std::string_view profession);
 

@@ -13,12 +13,6 @@ std::string green(const std::string& text) { return colored("green", text); }
 
 int weakerForm(int skill) { return SkillRecord(skill).integer("TiHuan"); }
 
-// Whether one skill grew out of another, in one step or several.
-bool grewFrom(int skill, int weaker) {
-  while (skill != 0 && skill != weaker) skill = weakerForm(skill);
-  return skill != 0;
-}
-
 int positionOf(const roster::Member& member, int skill) {
   return firstSlot(roster::skillSlots, [&](int k) { return member.skill(k) == skill; });
 }
@@ -30,10 +24,10 @@ int positionFor(const roster::Member& member, int skill) {
   return positionOf(member, 0);
 }
 
-// A known skill that grew out of this one; 0: none.
+// A known skill that takes the place of this one; 0: none.
 int strongerForm(const roster::Member& member, int skill) {
-  for (int k = 0; k < roster::skillSlots; ++k)
-    if (member.skill(k) != skill && grewFrom(member.skill(k), skill)) return member.skill(k);
+  for (int k = 0; skill != 0 && k < roster::skillSlots; ++k)
+    if (const int known = member.skill(k); weakerForm(known) == skill) return known;
   return 0;
 }
 
@@ -111,7 +105,7 @@ void give(const roster::Member& member, int skill) {
   const int weaker = weakerForm(skill);
   for (int k = 0; k < roster::skillSlots; ++k) {
     if (member.skill(k) == weaker) return void(member.skill(k) = skill);
-    if (grewFrom(member.skill(k), skill)) return;
+    if (weakerForm(member.skill(k)) == skill) return;
   }
   if (const int free = positionOf(member, 0); free >= 0) member.skill(free) = skill;
 }

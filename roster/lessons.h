@@ -28,7 +28,7 @@ std::vector<Lesson> onPage(int page);
 bool knows(const roster::Member& member, int skill);
 // Nobody knows more than twelve skills, but a stronger form can always take the place of a weaker one.
 bool hasRoom(const roster::Member& member, int skill);
-// Something that grew out of it is known, in one step or several.
+// What takes its place is known.
 bool outgrown(const roster::Member& member, int skill);
 // Why he does not take the lesson, in his own words; "" when he can.
 std::string objection(const roster::Member& member, const Lesson& lesson);

@@ -236,16 +236,32 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
       spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
   EXPECT_FALSE(stops(arc).unit);
   EXPECT_EQ(stops(arrow).unit.get(), &rock);
-  // Nor can it be struck in the foe's place by a second tap.
+  // The first tap warns, and a second one strikes all the same.
   hero->AttackRange[0] = 4;
   move->tap(hero->object());
   move->FireRange(0);
-  for (int taps = 0; taps < 2; ++taps)
-    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
+    EXPECT_TRUE(hero->IsFire);
+    for (const Ref<Object>& cell : findTagged(tag))
       if (cell->worldPlace() == target) move->tap(*cell);
-  EXPECT_TRUE(player.sees("打不到那里"));
-  EXPECT_TRUE(findTagged("ScopeRangeGeZi").empty());
-  EXPECT_TRUE(hero->IsFire);
+    EXPECT_TRUE(player.sees("打不到那里"));
+  }
+  EXPECT_FALSE(hero->IsFire);
+}
+
+TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
+  VariableController& foe = spawnUnit({.tag = "JunShi_Gong", .place = hero->place() + Vec2{300, 0}, .level = 5});
+  foe.ShiYeBaoLu = true;  // seen
+  for (const bool strikes : {false, true}) {
+    store().setInt("XianShiPuGongFanWei", strikes);
+    move->tap(foe.object());
+    float farthest = 0;
+    for (const Ref<Object>& mark : findTagged("MoveGeZi")) {
+      const Vec2 way = mark->worldPlace() - foe.place();
+      farthest = std::max(farthest, std::abs(way.x) + std::abs(way.y));
+    }
+    EXPECT_EQ(farthest, 100 * (foe.Locomoyivity + (strikes ? foe.AttackRange[0] : 0)));
+  }
 }
 
 TEST_F(BattlePanels, WhoeverIsChosenStaysInSight) {
@@ -315,8 +331,10 @@ TEST_F(BattlePanels, StatusesStandInARow) {
     EXPECT_EQ(bar->jnlist[k]->ZhuangTaiCengShu->text, shown[k].second);
     EXPECT_EQ(bar->jnlist[k]->object().place.x, 40 * static_cast<float>(k));
   }
+  hero->LianJiCiShu = 0;
+  bar->InformationShowUpdate(hero->object());
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
-  EXPECT_TRUE(player.sees("上次攻击命中的次数"));
+  EXPECT_TRUE(player.sees("免疫所有控制"));
 }
 
 TEST_F(BattlePanels, NobodyIsHiddenByWhatStandsAround) {

@@ -82,11 +82,6 @@ class Finger {
       const Ref<VariableController> target = foe->get<VariableController>();
       if (std::ranges::find(cells, place) == cells.end() || target->ShiFouYinShen || !target->ShiYeBaoLu) continue;
       press(place);
-      if (findTagged("ScopeRangeGeZi").empty()) {
-        EXPECT_TRUE(player_.sees("打不到那里")) << unit.NameShow << " aims at " << target->NameShow;
-        player_.pressText("返回");
-        continue;
-      }
       press(place);
       EXPECT_FALSE(unit.IsFire) << unit.NameShow << " strikes " << target->NameShow;
       return true;

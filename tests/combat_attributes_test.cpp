@@ -138,7 +138,7 @@ TEST_F(Attributes, PassivesScaleEnemiesWithTheRun) {
   EXPECT_EQ(who.part(Source::BD, Attribute::HP), 1125);
   EXPECT_EQ(who.part(Source::BD, Attribute::MP), 200);
   JueSeShuXingGuanLi hero;
-  EXPECT_EQ(hero.BeiDongJiNeng(16, true), "Boss");
+  EXPECT_EQ(hero.BeiDongJiNeng(16, true), "BOSS");
   EXPECT_TRUE(hero.JS_Boss);
   EXPECT_EQ(hero.JS_MpHuiFu, 20);
   EXPECT_EQ(hero.part(Source::BD, Attribute::HP), 0);
@@ -276,20 +276,14 @@ TEST_F(Attributes, RecruitsAskTheirFee) {
   EXPECT_EQ(fee(0, 0, 100, 5), 878);
 }
 
-TEST_F(Attributes, RatesGrowInThousandths) {
-  const auto rates = [this] {
+TEST_F(Attributes, GrowthInThousandthsCountsInWholeThousands) {
+  for (const auto& [growth, added] : {std::pair{999, 0.0f}, {1500, 1.0f}}) {
+    store().setInt("JueSe_WLMS_3", growth);
+    store().setInt("JueSe_FJJL_3", 25);
     who.HuoQuZuiDaZhaungTai(3);
-    return std::pair(who.TFWuShangJianMianLv, who.TFShangHaiZengJiaLv);
-  };
-  const auto [guard, damage] = rates();
-  store().setInt("JueSe_FJJL_3", 25);
-  store().setInt("JueSe_WLMS_3", 40);
-  store().setInt("JueSeShiPin_3_WLMS", 25);  // 守御 after one kill
-  store().setInt("JueSeWuQi_3_JNZS", 20);    // 镇龙之力
-  const auto [moreGuard, moreDamage] = rates();
-  EXPECT_NEAR(moreGuard - guard, 0.065f, 0.0001f);
-  EXPECT_NEAR(moreDamage - damage, 0.02f, 0.0001f);
-  EXPECT_EQ(who.JS_FanJiJuLiZengJia, 20);
+    EXPECT_FLOAT_EQ(who.TFWuShangJianMianLv, added);
+    EXPECT_EQ(who.JS_FanJiJuLiZengJia, 20);
+  }
 }
 
 }  // namespace

@@ -115,6 +115,19 @@ TEST_F(Triggered, AimBestBeforeTheyMove) {
   EXPECT_LT(hit(bow).ShangHaiZengJiaLv, 0);
 }
 
+TEST_F(Triggered, ReachFurtherOnlyOnce) {
+  constexpr int aim = 28, wind = 272;
+  hero.WuQiLeiXing = "弓";
+  hero.SkillTag[1] = 1;
+  while (SkillRecord(hero.SkillTag[1]).integer("ATFORM") != 2) ++hero.SkillTag[1];
+  hero.AttackRange[1] = 5;
+  hero.BeiDongSkill_Tag[0] = aim;
+  hero.ZhuangBeiTeXing[0] = wind;
+  hero.IsMove = true;
+  hero.TeShuZhuangTai();
+  EXPECT_EQ(hero.AttackRange[1], 6);
+}
+
 TEST_F(Triggered, MayStopShotsInTheAir) {
   wear(foe, 266);
   int skill = 1;

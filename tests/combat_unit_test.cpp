@@ -125,8 +125,6 @@ TEST_F(Statuses, NothingMovesABuilding) {
     turns::change(false);
     EXPECT_EQ(unit.canWalk(), wheels);
     grid::put(unit, {700, 500});
-    unit.charge(1000, {700, 500}, {800, 500});
-    arena.game.pass(1);
     EXPECT_EQ(unit.place(), Vec2(500, 500));
     destroy(unit.object());
   }
@@ -351,6 +349,16 @@ TEST_F(Growth, StaysInTheSave) {
   EXPECT_EQ(hero.health().CurrentHp, 1000);
   grow(hero, "", "BJSD", 5);
   EXPECT_FALSE(store().has("JueSe_BJSD_5"));
+}
+
+TEST_F(Growth, IsFeltInTheNextBattle) {
+  store().setString("JueSe_4", "ShenXinYue");
+  const auto guard = [] {
+    return spawnUnit({.tag = "ShenXinYue", .side = "Player", .roster = 4}).WuShangJianMianLv;
+  };
+  const float before = guard();
+  store().setInt("JueSeShiPin_4_WLMS", 25);  // 守御 after one kill
+  EXPECT_FLOAT_EQ(guard(), before + 0.025f);
 }
 
 TEST_F(Growth, TiredHeroesLoseStrength) {

@@ -236,9 +236,9 @@ TEST(Drill, RaisesEverybodyToTheLegion) {
   EXPECT_EQ(legion::progress(), std::to_string(190 + experience - 200) + "/300");
   EXPECT_EQ(run::funds(), 100000 - 4800);
 
-  run::Node(91).barracksRest() = 6;
+  run::Node(8).barracksRest() = 6;
   beginRun();
-  EXPECT_EQ(run::Node(91).barracksRest(), 0) << "a new campaign";
+  EXPECT_EQ(run::Node(8).barracksRest(), 0) << "a new campaign";
 }
 
 TEST(Drill, IsFoundInAnOutpost) {

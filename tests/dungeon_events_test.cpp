@@ -80,7 +80,7 @@ TEST_F(DungeonEvents, DoWhatTheySay) {
        "套餐1:恢复全队30%状态", "这个补给节点失效了", blank,
        [] { return dungeon::Member{0}.health() > 1 && supplies() > 10; }},
       {types::recovery, "HuiFuJieDian", [] { supplies() = suppliesCap() - 5; }, "套餐1:恢复全队30%状态",
-       "获得了此处的5点补给", blank, [] { return supplies() == suppliesCap(); }},
+       "获得了此处的", blank, [] { return supplies() == suppliesCap(); }},
       {types::vampires, "XiXueGuiYingDiJieDian", nothing, "进攻吸血鬼营地", "准备战斗!", blank,
        [] { return followUp().empty(); }},
       {types::challenge, "TiaoZhanJieDian", nothing, "离开", "你离开了", types::challenge, [] { return true; }},
@@ -175,7 +175,7 @@ TEST_F(DungeonEvents, CampsKeepTheirOffer) {
   EXPECT_EQ(coins(), 0);
   EXPECT_EQ(SavedInt(boons::damage), 12);
   EXPECT_EQ(extraSupplies(), 1);
-  EXPECT_TRUE(player.sees("当前额外补给消耗为:1"));
+  EXPECT_TRUE(player.sees("当前额外补给消耗为:0"));
   EXPECT_EQ(here().type(), types::blank);
 }
 

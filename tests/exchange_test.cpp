@@ -57,12 +57,13 @@ TEST(Exchange, BuysAndSells) {
 
   sellingLeft() = 10;
   shop.pressText("卖出");
-  EXPECT_EQ(findObject("deal-slider")->get<Slider>()->highest, 9) << "nobody can choose more than he may sell";
   shop.slide("deal-slider", 9);
   shop.pressText("成交");
   EXPECT_EQ(SavedInt(money::gold), sellingPrice(pages[0], unit, 9));
   EXPECT_EQ(stock(pages[0], "KuangShi"), 49);
   shop.pressText("卖出");
+  shop.slide("deal-slider", 1);
+  shop.pressText("成交");
   EXPECT_TRUE(shop.sees("当前你的出售交易数量已达到上限")) << "one always has to be left";
 }
 

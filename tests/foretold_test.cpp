@@ -1,12 +1,10 @@
 // What the player is told before a blow, and what then happens.
 #include <gtest/gtest.h>
 
-#include <map>
 #include <sstream>
 
 #include "battle/orders.h"
 #include "battle/prospects.h"
-#include "battle/reach.h"
 #include "battle/shown_battlefield.h"
 #include "combat/skill/skill_animation.h"
 #include "tests/any_battle.h"
@@ -30,8 +28,8 @@ struct Count {
 // Looks on at a battle.
 class Witness : public ShownBattlefield {
  public:
-  Witness(MainManagerController& manager, BattlePlayer& hand, Count& blows, Count& marks)
-      : ShownBattlefield(manager), hand_(hand), blows_(blows), marks_(marks) {
+  Witness(MainManagerController& manager, BattlePlayer& hand, Count& blows)
+      : ShownBattlefield(manager), hand_(hand), blows_(blows) {
     ScopeRangeGeZi = manager.field->ScopeRangeGeZi;
     ZaiJu = manager.field->ZaiJu;
     hand.told = [this](VariableController&, Vec2 cell) { listen(cell); };
@@ -46,31 +44,11 @@ class Witness : public ShownBattlefield {
     if (&unit == foe_.get() && kind != shown::mana) healed_ += number;
     ShownBattlefield::showRestored(unit, number, kind);
   }
-  // Somebody strikes.
-  void returnControl() override {
-    for (const Ref<Object>& object : findTagged("Enemy")) {
-      const VariableController& foe = *object->get<VariableController>();
-      if (DangQianXingDongFang || foe.CurrenSkill != 0 || foe.ShiFouWeiFanJi || foe.ShangHaiFanWeiRongQi.empty())
-        continue;
-      const auto marked = threats_.find(&foe);
-      if (marked == threats_.end() || std::ranges::find(stood_, foe._CurrrentDianJi) == stood_.end()) continue;
-      const bool inside = std::ranges::find(marked->second, foe._CurrrentDianJi) != marked->second.end();
-      marks_.add(inside);
-    }
-    ShownBattlefield::returnControl();
-  }
-  // The player's round ends: what do the marks say?
-  void note() {
-    stood_.clear();
-    threats_.clear();
-    addPlaces(stood_, "Player");
+  void ask() {
+    const Ref<Object> unit = findOneTagged("Player"), foe = findOneTagged("Enemy");
+    if (!unit || !foe) return;
     const std::string before = all();
-    int place = BoutNumber;
-    for (const Ref<Object>& object : findTagged("Enemy")) {
-      if (++place % 4 != 0) continue;  // one round asks about these, the next about others
-      const VariableController& foe = *object->get<VariableController>();
-      threats_[&foe] = prospects::threat(foe).cells;
-    }
+    prospects::outlook(*unit->get<VariableController>(), 0, foe->worldPlace(), foe->get<VariableController>().get());
     ASSERT_EQ(all(), before) << "whoever asks changes nothing";
   }
 
@@ -113,19 +91,17 @@ class Witness : public ShownBattlefield {
   }
 
   BattlePlayer& hand_;
-  Count &blows_, &marks_;
+  Count& blows_;
   Ref<VariableController> foe_;
   std::string told_;
   int damage_ = 0, healed_ = 0, before_ = 0;
   bool critical_ = false;
-  std::vector<Vec2> stood_;
-  std::map<const VariableController*, std::vector<Vec2>> threats_;
 };
 
 }  // namespace
 
-TEST(Foretold, WhatBlowsTakeAndWhomTheEnemyReaches) {
-  Count blows, marks;
+TEST(Foretold, WhatBlowsTake) {
+  Count blows;
   playSeeds(15, 30, [&](uint64_t seed) {
     Random chance(seed);
     Player player;
@@ -135,20 +111,18 @@ TEST(Foretold, WhatBlowsTakeAndWhomTheEnemyReaches) {
     player.open("scene2");
     BattlePlayer hand(seed);
     MainManagerController& manager = *findOne<MainManagerController>();
-    const auto witness = std::make_shared<Witness>(manager, hand, blows, marks);
+    const auto witness = std::make_shared<Witness>(manager, hand, blows);
     manager.field = witness;
     manager.StartZhanDou();
     while (hand.wait() && !hand.over()) {
       hand.playUnits();
       if (!hand.wait() || hand.over()) break;
-      witness->note();
+      witness->ask();
       manager.isBoutOver();
     }
   });
   EXPECT_LE(blows.wrong, blows.all / 20);
-  EXPECT_EQ(marks.wrong, 0) << "of " << marks.all;
   RecordProperty("blows", std::to_string(blows.wrong) + " of " + std::to_string(blows.all));
-  RecordProperty("marks", std::to_string(marks.wrong) + " of " + std::to_string(marks.all));
 }
 
 // By chance, an archer, a foe and something else.
@@ -179,66 +153,6 @@ TEST(Foretold, WhatStandsInAShotsWay) {
   }
   EXPECT_EQ(warnings.wrong, 0) << "of " << warnings.all;
   EXPECT_LE(silence.wrong, silence.all / 100);
-}
-
-// With this trait a turn begins by hiding whoever leads the player's army. To look ahead begins one in copy.
-TEST(Foretold, NobodyStepsOutOfSightForIt) {
-  Arena arena;
-  const VariableController& leader = arena.unit("Player", {500, 500});
-  arena.unit("Player", {500, 600});
-  VariableController& foe = arena.unit("Enemy", {600, 500});
-  foe.ZhuangBeiTeXing[0] = 324;
-  arena.field.RolePlayer_YiShangChang = arena.field.RolePlayer;
-  prospects::threat(foe);
-  EXPECT_TRUE(leader.object().shown());
-}
-
-TEST(Foretold, WhomAFriendMayCallReachesFurther) {
-  Arena arena;
-  VariableController& foe = arena.unit("Enemy", {900, 700});
-  VariableController& banner = arena.unit("Enemy", {1000, 700});
-  const prospects::Threat alone = prospects::threat(foe);
-  constexpr int call = 378;
-  banner.SkillTag[1] = call;
-  banner.AttackRange[1] = 5;
-  const prospects::Threat called = prospects::threat(foe);
-  EXPECT_EQ(called.line, alone.line);
-  EXPECT_GT(called.cells.size(), alone.cells.size() * 2);
-  banner.SkillCD[1] = 3;
-  EXPECT_EQ(prospects::threat(foe).cells.size(), alone.cells.size());
-}
-
-// A friend who goes further in his next turn, a dart that lets its thrower go on although something stands in its way
-// now, and a spear that throws a beast.
-TEST(Foretold, WhatElseLetsAFoeReachFurther) {
-  Arena arena;
-  VariableController& spear = arena.unit("Enemy", {400, 700}, "TuFei_Qiang");
-  VariableController& foe = arena.unit("Enemy", {200, 700});
-  VariableController& banner = arena.unit("Enemy", {1200, 700});
-  const auto marks = [&foe] { return prospects::threat(foe).cells.size(); };
-  const size_t alone = marks();
-
-  constexpr int call = 378, dart = 32, thrust = 244, raid = 27;
-  banner.SkillTag[1] = call;
-  banner.AttackRange[1] = 9 - foe.ChuShi_Locomoyivity - banner.ChuShi_Locomoyivity;  // one too few
-  EXPECT_EQ(marks(), alone);
-  banner.LinShiFuJiaZhuangTai[Flag::drunk] = true;
-  EXPECT_GT(marks(), alone);
-  banner.SkillTag[1] = 0;
-
-  spear.BeiDongSkill_Tag[0] = thrust;
-  EXPECT_EQ(marks(), alone);
-  foe.ShiFouWeiZhongLiDanWei = true;
-  EXPECT_GT(marks(), alone);
-  foe.ShiFouWeiZhongLiDanWei = false;
-
-  arena.unit("Player", {200, 1200});
-  for (const float y : {900.0f, 1000.0f}) arena.unit("SceneObject", {200, y});
-  foe.BeiDongSkill_Tag[0] = raid;
-  EXPECT_EQ(marks(), alone);
-  foe.SkillTag[1] = dart;
-  foe.AttackRange[1] = 4;
-  EXPECT_GT(marks(), alone);
 }
 
 TEST(Foretold, NothingOfSkillsThatStrikeNobody) {

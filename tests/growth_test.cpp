@@ -197,12 +197,12 @@ TEST(Classes, LeaveWhoeverWieldsTwoHisSecondWeapon) {
   classes::take(hero, "RenZhe");
   EXPECT_EQ(second.read(), blade);
 
-  // What anybody can wear stays, too.
+  // Armour of another type goes, even if anybody can wear it.
   const roster::Member swordsman = camp.hero("ShenXinYue", 10);
-  const Piece robe("RongYaoZhanYi", 100);
-  second.write(robe);
+  const Place armour = swordsman.gear("JueSeHuJia");
+  armour.write(Piece("RongYaoZhanYi", 100));
   classes::take(swordsman, "JianXia");
-  EXPECT_EQ(second.read(), robe);
+  EXPECT_TRUE(armour.empty());
 }
 
 // A player finds the lesson, sees what it costs and brings, and has it; then his hero takes up a class.

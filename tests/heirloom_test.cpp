@@ -67,7 +67,8 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   EXPECT_TRUE(player.sees("0/1"));
   EXPECT_EQ(warehouseCell(0).tag(), chosen);
   player.press("hide heirloom-answer");
-  EXPECT_FALSE(findObject("heirloom-details")->shown()) << "its mark would lie on another piece";
+  player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
+  EXPECT_EQ(heirlooms::taken(GearRecord(chosen).quality()), 1) << "its page stays, and gives nothing more";
   heirlooms::inRun(chosen) = "未使用";
   findOne<ChuanChengJieMian>()->ShiYongButton(chosen);
   EXPECT_EQ(findOne<ChuanChengJieMian>()->KeShiYongButton->look, "button") << "red is only what works";

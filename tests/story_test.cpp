@@ -333,7 +333,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   };
   const std::vector<int> before = standing();
   take("ShiJian4_4", {});
-  EXPECT_TRUE(player.sees("注意单挑战败后阵亡率固定为85%"));
+  EXPECT_TRUE(player.sees("注意该事件阵亡率固定为85%"));
   const int target = SavedInt("ShiJian4_4_AnShaMuBiao");
   roster::Member(target).action() = "已行动";
   player.press("EventDialog.XuanXiang1");

@@ -207,6 +207,7 @@ class Tactician {
       for (const Ref<Object>& foe : findTagged("Enemy"))
         if (std::ranges::find(cells, foe->worldPlace()) != cells.end() && !stops(foe->worldPlace()))
           plan.target = foe->worldPlace();
+      if (stops(plan.target)) return;  // he would only strike a rock
     }
     move().tap(unit.object());
     move().FireRange(plan.slot);
@@ -219,7 +220,6 @@ class Tactician {
       if (cell->worldPlace() != plan.target) continue;
       move().tap(*cell);
       const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
-      if (area.empty() && plan.slot >= 0) break;  // it cannot be struck from here
       if (!area.empty()) move().tap(*area.front());
       return;
     }

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "combat/attributes/calculator.h"
-#include "data/tables.h"
 #include "hub/talent_hall.h"
 #include "hub/talents.h"
 #include "programs/quick_run.h"
@@ -72,31 +71,39 @@ TEST(Talents, DoWhatTheySay) {
     numbers.HuoQuZuiDaZhaungTai(0);
     return numbers;
   };
+  // Each level adds so much to the damage dealt, to what guards against it, and to the health.
   const struct {
     const char *talent, *part, *piece;
-  } cases[] = {{"JianJi", "JueSeWuQi", "LiangChanPeiJian"},  {"QiangJi", "JueSeWuQi", "LiangChanChangQiang"},
-               {"DaoJi", "JueSeWuQi", "LiangChanPeiDao"},    {"FuJi", "JueSeWuQi", "LiangChanZhanFu"},
-               {"GongJi", "JueSeWuQi", "LiangChanGongJian"}, {"MoFa", "JueSeWuQi", "LiangChanFaZhang"},
-               {"HuoQi", "JueSeWuQi", "LiangChanHuoQiang"},  {"ZhongDun", "JueSeWuQi", "ZhanDouZhongDun"},
-               {"ZhongJia", "JueSeHuJia", "LiangChanZhongJia"}, {"QingJia", "JueSeHuJia", "LiangChanQingJia"},
-               {"PiJia", "JueSeHuJia", "LiangChanPiJia"},    {"BuJia", "JueSeHuJia", "LiangChanFaPao"},
-               {"ShengMing", "JueSeWuQi", "LiangChanPeiJian"}};
+    float damage = 0.002f, guard = 0;
+    int health = 0;
+  } cases[] = {{"JianJi", "JueSeWuQi", "LiangChanPeiJian"},
+               {"QiangJi", "JueSeWuQi", "LiangChanChangQiang"},
+               {"DaoJi", "JueSeWuQi", "LiangChanPeiDao"},
+               {"FuJi", "JueSeWuQi", "LiangChanZhanFu"},
+               {"GongJi", "JueSeWuQi", "LiangChanGongJian"},
+               {"MoFa", "JueSeWuQi", "LiangChanFaZhang"},
+               {"HuoQi", "JueSeWuQi", "LiangChanHuoQiang"},
+               {"ZhongDun", "JueSeWuQi", "ZhanDouZhongDun"},
+               {"ZhongJia", "JueSeHuJia", "LiangChanZhongJia", -0.001f, 0.0025f},
+               {"QingJia", "JueSeHuJia", "LiangChanQingJia", 0, 0.0015f},
+               {"PiJia", "JueSeHuJia", "LiangChanPiJia", 0.0005f, 0.0008f},
+               {"BuJia", "JueSeHuJia", "LiangChanFaPao", 0.001f, 0.0003f},
+               {"ShengMing", "JueSeWuQi", "LiangChanPeiJian", 0, 0, 25}};
   for (const auto& each : cases) {
     hero.gear(each.part).write(Piece(each.piece, 100));
-    const Record talent(each.talent, records("talent_effects"));
     const SavedInt level(each.talent, "_Lv");
     const JueSeShuXingGuanLi before = measure();
     level = 10;
     const JueSeShuXingGuanLi after = measure();
     level = 0;
-    EXPECT_NEAR(after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv, talent.number("damage") / 10, 1e-4)
+    EXPECT_NEAR(after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv, each.damage * 10, 1e-4)
         << each.talent;
-    EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, talent.number("guard") / 10, 1e-4)
+    EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, each.guard * 10, 1e-4)
         << each.talent;
-    EXPECT_EQ(after.JS_MHP - before.JS_MHP, talent.number("points") * 10) << each.talent;
+    EXPECT_EQ(after.JS_MHP - before.JS_MHP, each.health * 10) << each.talent;
   }
   SavedInt("ZhongJia_Lv") = 20;
-  EXPECT_NE(Talent("ZhongJia").details().find("每级增加:免伤0.25%,伤害-0.1%\r\n当前属性:免伤5%,伤害-2%\r\n"), std::string::npos);
+  EXPECT_NE(Talent("ZhongJia").details().find("每级增加:2.5点\r\n当前属性:50点\r\n"), std::string::npos);
 }
 
 TEST(Talents, GiveBackMostOfWhatTheyCost) {

@@ -48,7 +48,7 @@ struct Question {
   bool heals() const { return type() == "恢复"; }
   bool healsItself() const { return heals() && range() == 0; }
   bool summons() const { return type() == "召唤"; }
-  bool helps() const { return targets::helps(who, slot); }
+  bool helps() const { return heals() || summons() || type() == "辅助"; }
 
   Candidates friends() const { return side(who.side()); }
   Candidates foes() const { return side(who.players() ? "Enemy" : "Player"); }
@@ -104,11 +104,6 @@ std::vector<int> ready(const VariableController& who) {
       slots.push_back(slot);
   }
   return slots;
-}
-
-bool helps(const VariableController& who, int slot) {
-  const std::string& type = SkillRecord(who.SkillTag[size_t(slot)]).text("Type");
-  return type == "恢复" || type == "辅助" || type == "召唤" || who.AttackRange[size_t(slot)] == 0;
 }
 
 Choice toApproach(VariableController& who, int slot) { return first(approach, {who, slot}); }

@@ -25,8 +25,6 @@ struct Choice {
 
 // The skills that a unit can use now, by their slots.
 std::vector<int> ready(const VariableController& who);
-// Whether a skill is meant for its own side.
-bool helps(const VariableController& who, int slot);
 // Before it moves, with the skill of this slot.
 Choice toApproach(VariableController& who, int slot);
 // Once it stands, of those on the cells that its skill reaches.

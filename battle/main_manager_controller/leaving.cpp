@@ -8,6 +8,7 @@
 #include "battle/settlement.h"
 #include "platform/cue.h"
 #include "store/battle.h"
+#include "store/record.h"
 #include "store/scene_change.h"
 
 namespace {
@@ -18,8 +19,12 @@ const char* lostForGood() {
   if (kind::dungeon() && party::hurt(0))
     return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
                              : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就结束了。";
-  for (int position = 0; position < party::count(); ++position)
-    if (Remedy(position).works()) return "还有倒下的同伴可以救回。就这样离开，他们将永远离队。确认离开吗？";
+  const bool potion = !kind::dungeon() && ItemRecord("ShengLingYao").owned() > 0;
+  for (int position = 0; position < party::count(); ++position) {
+    const SavedText state = party::state(position);
+    if (state == fates::wounded || (potion && state == fates::fallen))
+      return "还有倒下的同伴。就这样离开，他们将永远离队。确认离开吗？";
+  }
   return "";
 }
 

@@ -14,6 +14,10 @@ void MainManagerController::EffectSound_Button() { settings::turn(settings::effe
 void MainManagerController::XianShiPuGongFanWei() { settings::turn(SavedInt("XianShiPuGongFanWei")); }
 void MainManagerController::ChuangKouHuaButton() { settings::turnWindow(); }
 
+void MainManagerController::YiDongFangShiXiuGai() {
+  YiDongFangShiText->text = settings::turn(SavedInt("YiDongFangShi")) ? "移动方式:快速" : "移动方式:经典";
+}
+
 void MainManagerController::YiDongSuDuXiuGai() {
   enemyAI->YiDongSuDu = settings::turn(SavedInt("YiDongSuDu")) ? 2000 : 1000;
 }

@@ -4,6 +4,7 @@
 #include "battle/battle_music.h"
 #include "battle/deeds.h"
 #include "battle/enemy_ai.h"
+#include "battle/floating_text.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -198,7 +199,8 @@ void MainManagerController::PlayerSolider_1() {
     unit->IsFire = unit->IsMove = unit->FanJiNengLi = true;
     const int mana = whole(static_cast<float>(body.MaxMp) * 0.1f);
     body.CurrentMp = std::min(saturatingAdd(body.CurrentMp, mana), body.MaxMp);
-    field->showRestored(*unit, mana, shown::mana);
+    if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
+      createAt(text, unit->place())->get<DamageShow>()->Show(mana, shown::mana, false, false);
     body.StateUpdate();
   }
 }

@@ -75,6 +75,7 @@ COMPONENT(MainManagerController, BoBao, BoutNumberText, ChuangKouHuaButton, Deng
           KuaiSuJieShuHuiHeButton, PlayerSelfMotion_Button, PlayerSolider, PlayerSolider_Button, QiZhiXianShi,
           QueRenJieShuJieMianl, QueRenJieShuZhanDouKuang, QueRenShiQu, QueRenTuiChuZhanDou, ShangFangJieMian,
           ShiJianTuPian, Sound_Button, StartZhanDou, TianQiImage, TianQiText, XiaFangJieMian, XiaGeJueSe,
-          XianShiPuGongFanWei, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu, ZhanDouJiaoChengJieMian, ZhanQianDuiHua_1,
-          ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi, ZhengShiKaiShi_1, _Camare, audio, deeds, diTu, enemyAI,
-          isBoutOver, lootTemplate, lostByLeaving, moveController, startPanel, stillToAct, tianQiKongZhi, zhang_1)
+          XianShiPuGongFanWei, YiDongFangShiText, YiDongFangShiXiuGai, YiDongSuDuXiuGai, YuanJunGeZi, ZaiJu,
+          ZhanDouJiaoChengJieMian, ZhanQianDuiHua_1, ZhanQianDuiHua_2, ZhanQianDuiHua_3, ZhengShiKaiShi,
+          ZhengShiKaiShi_1, _Camare, audio, deeds, diTu, enemyAI, isBoutOver, lootTemplate, lostByLeaving,
+          moveController, startPanel, stillToAct, tianQiKongZhi, zhang_1)

@@ -3,7 +3,6 @@
 
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
-#include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "store/dungeon.h"
@@ -161,7 +160,7 @@ void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string&
   for (int k = 0; k < strikes; ++k) {
     const float x = 100.0f * static_cast<float>(rng().between(1, 16));
     const Vec2 place{x, 100.0f * static_cast<float>(rng().between(2, 14))};
-    if (grid::ground().has(place)) LeiTingChengJie(side, place);  // some hit the wall
+    LeiTingChengJie(side, place);
   }
   _BoBao("别停在雷电标记上!", "yellow", 1);
 }

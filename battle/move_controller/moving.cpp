@@ -64,7 +64,9 @@ void MoveController::lay(const Ref<Object>& tile, Vec2 place) {
 
 void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit) {
   const bool own = XianShiLeiXing;
-  if (!own && store().getInt("XianShiPuGongFanWei") == 1) return showThreat(unit);
+  // Of a foe, the player may want to see how far he strikes, too.
+  const bool strikes = !own && store().getInt("XianShiPuGongFanWei") == 1;
+  const int steps = unit.Locomoyivity + (strikes ? unit.AttackRange[0] : 0);
   if (own) CurrentLocation = unit.place();
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
@@ -79,25 +81,12 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  for (const Vec2 place : reachable(unit.place(), ground(unit.Locomoyivity), blocked)) {
-    lay(GeZi, place);
+  for (const Vec2 place : reachable(unit.place(), ground(steps), blocked)) {
+    lay(strikes ? Enemy_GeZi : GeZi, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
     if (!own) onlyShow(tile);
     if (std::ranges::find(hidden, place) != hidden.end()) tile.hide();
-  }
-}
-
-// Pale is what he reaches only if something happens first.
-void MoveController::showThreat(const VariableController& foe) {
-  std::vector<Vec2> hidden;
-  addPlaces(hidden, "Enemy");
-  const prospects::Threat threat = prospects::threat(foe);
-  for (size_t k = 0; k < threat.cells.size(); ++k) {
-    if (std::ranges::find(hidden, threat.cells[k]) != hidden.end()) continue;
-    lay(Enemy_GeZi, threat.cells[k]);
-    onlyShow(*floor1.back());
-    if (k >= threat.line) floor1.back()->opacity = 0.35f;
   }
 }
 

@@ -124,10 +124,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     const VariableController* foe = target && target->side() == "Enemy" ? target : nullptr;
     outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
-    if (outlook.blocked) {  // no second tap shall strike at a rock
-      cue("refuse", 2);
-      return manager()._BoBao(outlook.blocked->NameShow + "挡在前面，打不到那里", "red", 2);
-    }
+    if (outlook.blocked) manager()._BoBao(outlook.text, "red", 2);  // a second tap strikes all the same
   }
   JueSeKongZhi = true;
   JiNengShiFang = false;

@@ -134,10 +134,9 @@ void writeMap(int chapter) {
   run::day() = 1;
   run::battleKind() = run::ordinaryDay;
   for (const int event : run::events()) run::event(event) = 0;
-  for (const Spot& spot : country(chapter)) {
-    run::Node(spot.node).barracksRest() = 0;
-    battle::fought(spot.node) = 0;
-  }
+  for (const Spot& spot : country(chapter)) battle::fought(spot.node) = 0;
+  for (int k = 0; start.has("rested_" + std::to_string(k)); ++k)
+    run::Node(start.integer("rested", k)).barracksRest() = 0;
 
   for (const Table::Entry& entry : table(mapName(chapter)).entries()) {
     if (!entry.column.starts_with("{}_Node_") || !entry.value) continue;

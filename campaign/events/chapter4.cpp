@@ -135,7 +135,7 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
   const std::string JueSeName = roster::Member(JueSeTag).record().text("NAME");
   target = JueSeTag;
   SavedText("ShiJian4_4_AnShaMuBiao_Name") = JueSeName;  // for whoever asks when he has fallen
-  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意单挑战败后阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
+  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意该事件阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
   const auto flee = [&on, JueSeTag, JueSeName] {
     stage(on) = run::day() + rng().between(2, 4);
     if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");

@@ -152,9 +152,9 @@ void JuDianKaiFa::XuanZhongBuDuiShengJiAnNiu(int XunLianTag) {
 void JuDianKaiFa::showLesson() {
   const int training = DangQianShengJiTag, skill = training::skillFor(training), before = training::before(training);
   const bool learned = run::trained(training), points = training::pointsLeft() > 0;
-  ShengJiAnNiu[Learn::now]->show(!learned && points);
+  ShengJiAnNiu[Learn::now]->show(points);
   shine(*ShengJiAnNiu[Learn::now]->get<Button>(), training::ask(training) == training::Answer::allowed);
-  ShengJiAnNiu[Learn::noPoints]->show(!learned && !points);
+  ShengJiAnNiu[Learn::noPoints]->show(!points);
   if (learned) {
     needs->set("<color=green>√ 全军已经学会</color>");
     return lesson->clear();

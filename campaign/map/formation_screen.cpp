@@ -224,7 +224,7 @@ void ArmyScript::Show() {
   const bool led = roster::formation(formation::leader) != roster::nobody;
   const int used = one ? 0 : formation::pointsUsed();
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
-  TongShuaiXinXi->set("统帅点:" + std::to_string(used) + "/" + std::to_string(points));
+  TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
   const int more = one ? 0 : formation::roomForMore();
   leftBehind->set(more == 0 ? "" : "还能带" + std::to_string(more) + "人");
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));

@@ -53,7 +53,7 @@ void RoleInformation::PropertyUpdate_1() {
   const std::string& armour = kind == 1 ? profession.armourType() : record.text("BodyType");
   line(3, "物攻:" + std::to_string(numbers.JS_ATK) + uses(weapon));
   number(4, "魔攻:", numbers.JS_INT);
-  line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(numbers.JS_ShuangWuQi ? weapon : armour));  // what he wears
+  line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(armour));
   number(6, "魔防:", numbers.JS_MAC);
   number(7, "暴击:", numbers.JS_CS);
   number(8, "移动:", numbers.JS_MOVE);

@@ -118,7 +118,7 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
     if (!worn.empty() && armour.empty()) {
       JueSeShuXingGuanLi then;
       then.HuoQuZuiDaZhaungTai(CurrentRoleTag);
-      losses = worn + "穿不上了，会收进仓库。记得" +
+      losses = worn + "会收进仓库。记得" +
                (then.JS_ShuangWuQi ? "再拿一把" + profession.weaponType() : "换上" + profession.armourType()) + "！";
     }
     for (int k = 0; const int skill = profession.skill(k); ++k)

@@ -27,8 +27,8 @@ bool suits(const GearRecord& piece, const roster::Member& who, const JueSeShuXin
   const std::string& armour = hero ? profession.armourType() : record.text("BodyType");
   const std::string& type = piece.type();
   if (piece.kind() == "武器")
-    return type == weapon || piece.text("TYPE1") == weapon || record.text("WeaponType", 1) == type ||
-           numbers.JS_QuanWuQiLeiXing || piece.integer("BuShouXianZhi") == 1;
+    return type == weapon || (!weapon.empty() && piece.text("TYPE1") == weapon) ||
+           record.text("WeaponType", 1) == type || numbers.JS_QuanWuQiLeiXing || piece.integer("BuShouXianZhi") == 1;
   if (piece.kind() == "护甲") return classes::allows(armour, piece, numbers) && !numbers.JS_ShuangWuQi;
   return type != "单手盾" || (!noShieldWith(weapon) && numbers.JS_ChiDun);
 }

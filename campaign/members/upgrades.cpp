@@ -78,14 +78,13 @@ std::string nameOf(const Work& work, const Piece& piece) {
 }
 
 std::string priceOf(const Work& work, const smith::Fee& fee) {
-  return std::to_string(fee.funds) + "军资" +
-         (fee.material > 0 ? "以及" + std::to_string(fee.material) + work.material : std::string());
+  return std::to_string(fee.funds) + "军资以及" + std::to_string(fee.material) + work.material;
 }
 
-// What the technique of forging saves, if there is any.
+// What the technique of forging saves.
 std::string discount(const char* words) {
   const int percent = whole((1 - smith::priceFactor()) * 100 + 0.5f);
-  return percent > 0 ? "(<color=green>" + std::string(words) + std::to_string(percent) + "%</color>)" : "";
+  return "(<color=green>" + std::string(words) + std::to_string(percent) + "%</color>)";
 }
 
 // Funds come by themselves; where to get the material has to be told.

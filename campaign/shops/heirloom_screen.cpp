@@ -127,7 +127,8 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
     case heirlooms::Answer::done:
       TishiKuang->show();
       TishiKuangText->set("恭喜获得了:<color=red>" + record.name() + "</color>,装备已放入背包");
-      QueRenShiYongJieMian->hide();
+      shine(*KeShiYongButton, false);
+      mark->hide();  // another piece lies there now
       ShuaXinXianShi();
       cue("levelup");
   }
@@ -136,4 +137,4 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
 COMPONENT(ChuanChengZhuangBeiButton, ZhuangBeiImage, ZhuangBeiXinXi, ZhuangBeiXiYouDuImage, XuanZeZhuangBei)
 COMPONENT(ChuanChengJieMian, MuTi, FuWuTi, ShiYongShuLiang, unlimited, nothingYet, TiShiKuang, TishiKuang, TiShiXinXi,
           TishiKuangText, QueRenShiYongJieMian, QueRenShiYongJieMianText, neededLevel, KeShiYongButton, TiShiJieMian,
-          ShuaXinXianShi, QueRenShiYongGaiZhaungBei)
+          mark, ShuaXinXianShi, QueRenShiYongGaiZhaungBei)

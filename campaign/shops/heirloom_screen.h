@@ -58,4 +58,5 @@ class ChuanChengJieMian : public Component {
   Ref<Text> neededLevel;
   Ref<Button> KeShiYongButton;
   Ref<Object> TiShiJieMian;  // shown at the first visit
+  Ref<Object> mark;          // on the piece that is shown
 };

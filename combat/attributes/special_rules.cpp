@@ -291,7 +291,11 @@ std::string JueSeShuXingGuanLi::passiveShown(int passive) const {
                                                     {"初级弩车", "中级弩车", "高级弩车", ""}};
   if (passive == 147 || passive == 148 || passive == 150)
     return std::string(stages[passive == 150 ? 2 : passive - 147][fortificationStage(passive, JS_LV)]);
-  std::string name(passiveName(passive));
+  // Shorter on a button than in the text.
+  static constexpr std::pair<int, std::string_view> others[] = {
+      {16, "BOSS"}, {40, "力量光环"}, {64, "咒印"}, {78, "重盾"}, {81, "重盾.破"}, {91, "血刃诅咒"}, {139, "不死"}, {220, "训练"}};
+  const auto other = std::ranges::find(others, passive, &std::pair<int, std::string_view>::first);
+  const std::string name(other == std::end(others) ? passiveName(passive) : other->second);
   if (modifiers::ready(*this, "passive", passive)) return name;
   return "<color=red>" + name + "</color>";
 }

@@ -19,8 +19,8 @@ namespace {
 
 int saved(std::string_view key) { return store().getInt(key); }
 
-// Rates grow in thousandths.
-float growthRate(int grown) { return static_cast<float>(grown) / 1000; }
+// Rates grow in thousandths, and here only whole thousands count.
+float growthRate(int grown) { return static_cast<float>(grown / 1000); }
 
 }  // namespace
 

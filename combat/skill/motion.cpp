@@ -48,6 +48,7 @@ void SkillAnimation::setTouching(bool on) {
 SkillAnimation& SkillAnimation::copy(Vec2 at, float wait) {
   SkillAnimation& other = *createAt(object(), at)->get<SkillAnimation>();
   other.Noumenon = false;
+  other.struck.reset();  // a copy never leads
   other.ISC = 0;
   other.ISCWait = wait;
   return other;

@@ -145,8 +145,8 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
        if (on.shoots()) on.dodge(Word::immune);
      }},
     {210, "剑之舞",
-     [](Hit on) {
-       if (on.d.ShiPinLeiXing != "单手盾" && roll() >= 76) on.dodge();
+     [](Hit on) {  // behind a shield, too
+       if (roll() >= 76) on.dodge();
      }},
     {271, "我知道你的底牌",
      [](Hit on) {

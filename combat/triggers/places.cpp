@@ -99,13 +99,15 @@ void guardian(Unit& unit) {  // 守护法阵
   });
 }
 
-// Further reach for some skills, as long as the unit has not moved. Each rule minds its own bonus.
+// Further reach for some skills, as long as the unit has not moved. Only one rule at a time gives it, and takes back
+// what it gave.
 template <class Which>
 void reach(Unit& unit, Giver giver, int cells, Which which) {
   if (!unit.IsMove) {
+    if (!unit.bonuses.has(giver)) return;
     unit.bonuses.takeBack(unit, giver);
     unit.ZTATTACKRANGE = 0;
-  } else if (!unit.bonuses.has(giver)) {
+  } else if (unit.ZTATTACKRANGE == 0) {
     Bonus bonus;
     for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
       if (which(slot)) bonus.reach[slot] = cells;
@@ -167,7 +169,8 @@ const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
 const TriggerRows<Occasion::arrived, Kind::trait, Holder::target> arrivedTraits({
     {272, "(定制)风兴",
      [](Unit& u) {  // for good
-       if (u.bonuses.has({Giver::trait, 272})) return;
+       if (u.ZTATTACKRANGE != 0) return;
+       u.ZTATTACKRANGE = 1;
        Bonus bonus;
        for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
          bonus.reach[slot] = u.AttackRange[slot] > 1 && SkillRecord(u.SkillTag[slot]).integer("ATFORM") == 2;

@@ -62,7 +62,7 @@ void company(Unit& unit) {  // 依赖: beside the protagonist both find their st
 void shareAmmunition(Unit& unit) {
   PlayerHealth& body = unit.health();
   regain(unit, 0, partOf(body.MaxMp, 0.1f));
-  if (number(body.CurrentMp) >= number(body.MaxMp) * 0.6f) {
+  if (body.CurrentMp >= body.MaxMp * 0.6) {
     near(friends(unit), unit.place(), grid::cell, [&](Unit& other) {
       if (&other == &unit || GearRecord(other.Weapontag).type() != "火器") return;
       const int share = partOf(body.CurrentMp, 0.05f);

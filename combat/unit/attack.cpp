@@ -115,7 +115,6 @@ void VariableController::AttackEnemyManger() {
 }
 
 void VariableController::charge(float speed, Vec2 target, Vec2 end) {
-  if (built()) return;  // the weapon flies alone
   chargeTarget = target;
   chargeEnd = end;
   if (YiDongHuiChen) YiDongHuiChen->show();

@@ -15,7 +15,7 @@ int PlayerHealth::restore(int amount) {
 void PlayerHealth::DamageA(int damage) {
   if (damage <= 0) return;
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), true));
-  if (restored > 0) battlefield().showRestored(unit(), restored, shown::plain);  // auras also reach those who are well
+  battlefield().showRestored(unit(), restored, shown::plain);
   if (unit().players()) unit().countDeed(0, restored, 0);
   showHealth();
   battlefield().unitChanged(unit());
@@ -91,7 +91,7 @@ int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
 void PlayerHealth::DamageB(int damage) {
   const int changed = std::min(damage, MaxMp - CurrentMp);
   CurrentMp = std::clamp(saturatingAdd(CurrentMp, damage), 0, std::max(MaxMp, 0));
-  if (changed != 0) battlefield().showRestored(unit(), changed, shown::mana);
+  battlefield().showRestored(unit(), changed, shown::mana);
   MPConsumShow();
   battlefield().unitLabel(unit(), true);
 }

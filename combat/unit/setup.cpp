@@ -1,11 +1,33 @@
 // How a unit is built from its records, at its creation and at each new level.
 #include <algorithm>
+#include <utility>
 
 #include "combat/verbs.h"
+#include "store/piece.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/run.h"
 
 using namespace verbs;
+
+namespace {
+
+// The calculator counts growth in thousandths by whole thousands; in battle each of them is felt.
+void feelGrowth(JueSeShuXingGuanLi& who, int place) {
+  using Who = JueSeShuXingGuanLi;
+  constexpr std::pair<std::string_view, float Who::*> rates[] = {
+      {"CSS", &Who::BaoJiShangHaiJiaCheng}, {"XX", &Who::JS_XiXueLv},
+      {"FSMS", &Who::JS_FanShangMianYi},    {"WLMS", &Who::TFWuShangJianMianLv},
+      {"MFMS", &Who::TFFaShangJianMianLv},  {"JNZS", &Who::TFShangHaiZengJiaLv}};
+  const roster::Member member(place);
+  for (const auto& [code, rate] : rates) {
+    int worn = 0;
+    for (const std::string_view part : gearParts) worn += member.growth(part, code);
+    who.*rate += static_cast<float>(worn % 1000 + std::max<int>(member.growth(code), 0) % 1000) / 1000;
+  }
+}
+
+}  // namespace
 
 void VariableController::enemyAttributeRest(int Lv) {
   const Record record(NameTag);
@@ -165,6 +187,7 @@ void VariableController::computeAttributes(int Lv) {
       calculator.DiLao_HuoQuZuiDaZhaungTai(RoalTags);
     } else {
       calculator.HuoQuZuiDaZhaungTai(RoalTags);
+      feelGrowth(calculator, RoalTags);
     }
     WeaponQiangHua = calculator.WeaponQiangHua;
     BodyQiangHua = calculator.BodyQiangHua;

@@ -170,7 +170,7 @@ const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
   on.tell(
       "巡游商人;客官要不要来试试手气呀!本次的最终大奖是" + std::string(prizes[lottery.prize].words) + " 现在是" +
           number(price) +
-          "金币一次哦!\r\n桌上有一个抽奖盒子,盒子里最多有11张券,有一张是奖券,每抽取一次价格会增加,但是中奖概率会提升,最多抽取11次",
+          "金币一次哦!\r\n桌上有一个抽奖盒子,盒子里最多有11张券,有一张是奖券,每抽取一次价格会增加,但是中概率会提升,最多抽取11次",
       "要试试手气吗?");
   offer(on, lottery, "我要抽奖(" + number(price) + "金币)", "离开");
   if (inCampaign) return;

@@ -21,7 +21,7 @@ constexpr std::string_view ticket = "YiJieTongXingQuan";
 
 void start(EventDialog& on, int tickets) {
   if (!Cost().item(ticket, tickets).pay()) {
-    refuse(on, "未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界通行券不足,无法开启副本!\r\n交易所里有卖。");
+    refuse(on, "未知声音:还没准备好吗?那请你先回去吧！", "抱歉!异界挑战券不足,无法开启副本!\r\n交易所里的异界通行券就是它。");
     return on.leave();
   }
   cue("money");
@@ -38,7 +38,7 @@ void decline(EventDialog& on) {
 const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance", [](EventDialog& on) {
   const bool easy = mode() == modes::random;
   const int tickets = easy ? 5 : 10;
-  const std::string question = "此次开启地牢副本需要<color=purple>异界通行券</color>*" + number(tickets) +
+  const std::string question = "此次开启地牢副本需要<color=purple>异界挑战券</color>*" + number(tickets) +
                                "，当前拥有数量:" + number(SavedInt(ticket, "_DURGQUANTITY"));
   on.tell(easy                       ? "欢迎来到暗黑地牢副本,是否准备好开始战斗了!"
           : mode() == modes::endless ? "欢迎来到深渊地牢副本,是否准备好开始战斗了!"
@@ -110,11 +110,10 @@ const Find numberMerchant("FuBenWaiShiJian_2", "商人", "travelling merchant",
 
 void recover(EventDialog& on, float share, int gain) {
   heal(share);
-  const int before = supplies();
-  supplies() = std::min(saturatingAdd(before, gain), int{suppliesCap()});
+  supplies() = std::min(saturatingAdd(supplies(), gain), int{suppliesCap()});
   cue("recover");
   on.tell("这个补给节点失效了",
-          "你决定让全队在此恢复一下状态,并且获得了此处的" + number(supplies() - before) + "点补给");
+          "你决定让全队在此恢复一下状态,并且获得了此处的" + number(gain) + "点补给");
   usedUp();
 }
 

@@ -119,8 +119,7 @@ void SuiJiFuBen::JunZiBuDuiText() {
        std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
   _JunZiBuDuiText[Edge::countdown]->object().show(attacks::countdown() < 3 && attacks::possible());
-  line(Edge::countdown, attacks::countdown() < 1 ? "敌人今天发起进攻!"
-                                                 : "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
+  line(Edge::countdown, "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
   const int difficulty = run::difficulty();
   line(Edge::title, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
   line(Edge::kills, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
