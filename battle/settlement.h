@@ -2,7 +2,7 @@
 #pragma once
 
 #include <array>
-#include <optional>
+#include <memory>
 
 #include "battle/aftermath.h"
 #include "platform/controls.h"
@@ -13,7 +13,7 @@ class Settlement : public Component {
  public:
   void onSaveChange() override;
   void onFrame() override { onSaveChange(); }  // not all that happens on the field is written
-  void begin() { undecided_.emplace(store()); }  // until it is decided, nothing of the battle is saved
+  void begin();                                   // until it is decided, nothing of the battle is saved
   void decide(bool won, const std::string& why);  // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void goOn();                              // the game ended before the player had left
@@ -46,7 +46,7 @@ class Settlement : public Component {
 
   float PingJiaTag = 0;  // what the grade is worth
   // A battle that is broken off never began: nobody has fallen in it, and nothing was used up.
-  std::optional<Store::Draft> undecided_;
+  std::shared_ptr<Store::Draft> undecided_;
   bool live_ = false;    // decided here, and not paid yet
   bool shown_ = false;
 };

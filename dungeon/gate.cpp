@@ -7,6 +7,7 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/dungeon.h"
+#include "store/roster.h"
 #include "store/run.h"
 
 namespace {
@@ -102,7 +103,8 @@ void DiLaoMoShiXuanZe::XianShiDangQianNanDu() {
 }
 
 void DiLaoMoShiXuanZe::askToBegin() {
-  if (run::active() != 0 && campaignWarning) return campaignWarning->show();
+  const bool campaignLost = run::active() != 0 && roster::Member(0).tag() == roster::protagonist;
+  if (campaignLost && campaignWarning) return campaignWarning->show();
   begin();
 }
 

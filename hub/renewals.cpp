@@ -42,8 +42,13 @@ const Renewal renewals::dailyQuests{"MeiRiRenWuGengXin", 360, false, drawAndStam
                                     [](const Stamp&) { quests::renewable() = 1; }};
 const Renewal renewals::arenaGoods{"JingJiChangGengXin", 1440, true, drawAndStamp<arenaShop::restock>,
                                    drawAndStamp<arenaShop::restock>};
-// The adventure team sets out when it is told to, the logistics team at once.
-const Renewal renewals::adventure{"MaoXianDui", 0, false, [](const Stamp&) { adventureTeam.boosts() = boostsOfATeam; },
+// The adventure team sets out when it is told to, the logistics team at once. Until it does, each visit of the town
+// counts as its first.
+const Renewal renewals::adventure{"MaoXianDui", 0, false,
+                                  [](const Stamp&) {
+                                    const SavedInt boosts = adventureTeam.boosts();
+                                    if (!store().has(boosts.key())) boosts = boostsOfATeam;
+                                  },
                                   nullptr};
 const Renewal renewals::logistics{"HouQinDui", 0, false,
                                   [](const Stamp& stamp) {

@@ -267,7 +267,7 @@ SaveFile::Found SaveFile::load() try {
 
   Store::Map values;
   Statement rows(database->connection, "SELECT key, value FROM save");
-  while (rows.next()) values.emplace(rows.text(0), Store::Entry{rows.value(1)});
+  while (rows.next()) values.emplace(rows.text(0), rows.value(1));
   store_.clear();
   store_.cleared_ = false;
   store_.values_ = std::move(values);
@@ -306,20 +306,17 @@ bool SaveFile::beginAnew() try {
   database->prepare();
   database_ = std::move(database);
   store_.cleared_ = true;
-  store_.removed_.clear();
-  store_.changed_.clear();
-  for (Store::Map::value_type& entry : store_.values_) {
-    store_.changed_.push_back(&entry);
-    entry.second.change = store_.changed_.size();
-  }
+  for (const auto& [key, value] : store_.values_) store_.changed_.insert(key);
+  if (store_.held_)
+    for (const auto& [key, value] : *store_.held_) store_.changed_.insert(key);
   return true;
 } catch (const std::system_error& failure) {
   throw Failure(SQLITE_CANTOPEN, failure.what());
 }
 
 void SaveFile::commit() {
-  const bool changed = store_.cleared_ || !store_.removed_.empty() || !store_.changed_.empty();
-  if (state_ == State::off || store_.drafts_ > 0 || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
+  const bool changed = store_.cleared_ || !store_.changed_.empty();
+  if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
   try {
     const bool gone = !database_ || isGone(file_);
@@ -354,23 +351,19 @@ void SaveFile::write() {
   connection.run("BEGIN IMMEDIATE");
   try {
     if (store_.cleared_) connection.run("DELETE FROM save");
-    for (const std::string& key : store_.removed_) {
-      erase.bind(1, key);
-      erase.run();
-    }
-    for (const auto* entry : store_.changed_) {
-      put.bind(1, entry->first);
-      std::visit([&](const auto& value) { put.bind(2, value); }, entry->second.value);
-      put.run();
+    for (const std::string& key : store_.changed_) {
+      const Store::Value* value = store_.settled(key);
+      Statement& change = value ? put : erase;
+      change.bind(1, key);
+      if (value) std::visit([&](const auto& each) { put.bind(2, each); }, *value);
+      change.run();
     }
     connection.run("COMMIT");
   } catch (const Failure&) {
     sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);  // unless the database did so itself
     throw;
   }
-  for (auto* entry : store_.changed_) entry->second.change = 0;
   store_.changed_.clear();
-  store_.removed_.clear();
   store_.cleared_ = false;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/store.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdio>
 #include <utility>
@@ -18,13 +19,13 @@ bool same(std::string_view a, std::string_view b) { return a == b; }
 template <class T>
 const T* Store::find(std::string_view key) const {
   const auto found = values_.find(key);
-  return found == values_.end() ? nullptr : std::get_if<T>(&found->second.value);
+  return found == values_.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
 int Store::getInt(std::string_view key, int missing) const {
   const auto found = values_.find(key);
   if (found == values_.end()) return missing;
-  const int32_t* value = std::get_if<int32_t>(&found->second.value);
+  const int32_t* value = std::get_if<int32_t>(&found->second);
   return value ? *value : 0;
 }
 
@@ -45,30 +46,24 @@ std::string Store::getString(std::string_view key, std::string_view missing) con
 
 template <class T, class Given>
 void Store::set(std::string_view key, const Given& value) {
-  if (before_) note(key);
-  auto found = values_.find(key);
+  const auto found = values_.find(key);
+  const T* old = found == values_.end() ? nullptr : std::get_if<T>(&found->second);
+  if (old && same(*old, value)) return;
+  note(key);
   if (found == values_.end()) {
-    found = values_.emplace(std::string(key), Entry{T(value)}).first;
-  } else if (T* old = std::get_if<T>(&found->second.value)) {
-    if (same(*old, value)) return;
-    *old = value;
+    values_.emplace(std::string(key), T(value));
   } else {
-    found->second.value = T(value);
-  }
-  ++version_;
-  if (found->second.change == 0) {
-    changed_.push_back(&*found);
-    found->second.change = changed_.size();
+    found->second = T(value);
   }
 }
 
 std::string Store::asText(std::string_view key) const {
   const auto found = values_.find(key);
   if (found == values_.end()) return "0";
-  if (const auto* number = std::get_if<int32_t>(&found->second.value)) return std::to_string(*number);
-  if (const auto* text = std::get_if<std::string>(&found->second.value)) return *text;
+  if (const auto* number = std::get_if<int32_t>(&found->second)) return std::to_string(*number);
+  if (const auto* text = std::get_if<std::string>(&found->second)) return *text;
   char fraction[32];
-  std::snprintf(fraction, sizeof fraction, "%g", static_cast<double>(std::get<float>(found->second.value)));
+  std::snprintf(fraction, sizeof fraction, "%g", static_cast<double>(std::get<float>(found->second)));
   return fraction;
 }
 
@@ -85,16 +80,9 @@ int Store::addInt(std::string_view key, int amount) {
 bool Store::has(std::string_view key) const { return values_.find(key) != values_.end(); }
 
 void Store::remove(std::string_view key) {
-  if (before_) note(key);
   const auto found = values_.find(key);
   if (found == values_.end()) return;
-  if (const size_t change = found->second.change) {
-    changed_.back()->second.change = change;
-    changed_[change - 1] = changed_.back();
-    changed_.pop_back();
-  }
-  ++version_;
-  removed_.insert(found->first);
+  note(key);
   values_.erase(found);
 }
 
@@ -102,13 +90,34 @@ void Store::clear() {
   ++version_;
   values_.clear();
   changed_.clear();
-  removed_.clear();
+  if (held_) held_->clear();
   cleared_ = true;
 }
 
+// This key is about to change.
 void Store::note(std::string_view key) {
+  ++version_;
+  std::string name(key);
   const auto found = values_.find(key);
-  before_->try_emplace(std::string(key), found == values_.end() ? std::nullopt : std::optional(found->second.value));
+  const auto keep = [&](Memory& memory) {
+    memory.try_emplace(name, found == values_.end() ? std::nullopt : std::optional(found->second));
+  };
+  if (before_) keep(*before_);
+  if (held_ && std::ranges::find(saved_, key) == saved_.end()) keep(*held_);
+  else changed_.insert(std::move(name));
+}
+
+void Store::release() {
+  if (!held_) return;
+  for (const auto& [key, value] : *held_) changed_.insert(key);
+  held_.reset();
+}
+
+const Store::Value* Store::settled(const std::string& key) const {
+  if (held_)
+    if (const auto old = held_->find(key); old != held_->end()) return old->second ? &*old->second : nullptr;
+  const auto found = values_.find(key);
+  return found == values_.end() ? nullptr : &found->second;
 }
 
 void Store::undo() {
@@ -123,5 +132,5 @@ void Store::undo() {
 }
 
 void Store::each(const std::function<void(const std::string&, const Value&)>& visit) const {
-  for (const auto& [key, entry] : values_) visit(key, entry.value);
+  for (const auto& [key, value] : values_) visit(key, value);
 }

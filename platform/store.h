@@ -7,12 +7,12 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <unordered_set>
 #include <variant>
-#include <vector>
 
 class Store {
  public:
@@ -47,12 +47,16 @@ class Store {
   void remember() { before_.emplace(); }
   void undo();
 
-  // While a Draft of it exists, the save file keeps what it has: what is written goes with a game that ends meanwhile.
+  // While the Draft exists, the save file keeps what it had before, but for these keys: what else is written goes with
+  // a game that ends meanwhile. One at a time.
   class Draft {
    public:
-    explicit Draft(Store& store) : store_(store) { ++store_.drafts_; }
-    ~Draft() { --store_.drafts_; }
-    Draft(const Draft& other) : Draft(other.store_) {}
+    Draft(Store& store, std::span<const std::string_view> saved) : store_(store) {
+      store_.saved_ = saved;
+      store_.held_.emplace();
+    }
+    ~Draft() { store_.release(); }
+    Draft(const Draft&) = delete;
 
    private:
     Store& store_;
@@ -67,11 +71,8 @@ class Store {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
   };
-  struct Entry {
-    Value value;
-    size_t change = 0;  // its place in the list of changes, counted from 1
-  };
-  using Map = std::unordered_map<std::string, Entry, Hash, std::equal_to<>>;
+  using Map = std::unordered_map<std::string, Value, Hash, std::equal_to<>>;
+  using Memory = std::unordered_map<std::string, std::optional<Value>>;  // what keys held before; none: nothing
 
   template <class T>
   const T* find(std::string_view key) const;
@@ -79,16 +80,17 @@ class Store {
   void set(std::string_view key, const Given& value);
 
   void note(std::string_view key);
+  void release();
+  // What the save file shall hold under this key; none: nothing.
+  const Value* settled(const std::string& key) const;
 
   Map values_;
-  std::optional<std::unordered_map<std::string, std::optional<Value>>> before_;
+  std::optional<Memory> before_, held_;  // since remember(), and since a Draft began
+  std::span<const std::string_view> saved_;
   uint64_t version_ = 0;
-  int drafts_ = 0;
-  // What the save file has not seen yet: first all keys went, then these, then the changed ones were written.
-  // Entries keep their address in the map, so a pointer is enough.
+  // What the save file has not seen yet: first all keys went, then these changed.
   bool cleared_ = false;
-  std::unordered_set<std::string> removed_;
-  std::vector<Map::value_type*> changed_;
+  std::unordered_set<std::string> changed_;
 };
 
 // The current game's store.

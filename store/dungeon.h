@@ -87,6 +87,7 @@ inline SavedInt relicsLeft() { return SavedInt("DiLao_JiTanShengYu"); }
 inline SavedInt heroesCalled() { return SavedInt("DiLao_ShenXiangKeXuan"); }
 inline SavedInt heroesJoined() { return SavedInt("DiLao_ShenXiangYiXuan"); }
 inline SavedInt paidForHeroes() { return SavedInt("DiLao_ShenXiangHuaFei"); }
+inline SavedInt offerLuck() { return SavedInt("DiLao_JiHui"); }  // draws what they show, also when it is shown again
 // Where the party stands.
 inline SavedInt partyCell() { return SavedInt("DiLaoJieDian_WanJiaWeiZhiTag"); }
 // Who lives on this floor, 0 to 4.

@@ -29,4 +29,8 @@ inline void turnWindow() {
   windowMode() = whole ? "全屏" : "窗口化";
 }
 
+// They count at once, also in a battle that is not decided.
+inline constexpr std::string_view all[] = {Sounds::musicSwitch, Sounds::effectsSwitch, "FenBianLv", "ChuangKouHua",
+                                           "YiDongSuDu", "KuaiSuJieShuHuiHe", "XianShiPuGongFanWei"};
+
 }  // namespace settings

@@ -220,6 +220,24 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
+// Each turn takes a layer of every status as it starts. Courage lends a step as long as it lasts.
+TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
+  Unit& friendly = arena.unit("Player", {500, 600});
+  foe.object().setWorldPlace({5000, 5000});
+  hero.BeiDongSkill_Tag = {83, 281};
+  for (int turn = 0; turn < 3; ++turn) {
+    for (Unit* unit : {&friendly, &hero}) {
+      unit->Locomoyivity = unit->ChuShi_Locomoyivity;
+      unit->StateUpdate();
+    }
+    EXPECT_TRUE(hero.has(Status::focused)) << turn;
+    for (const Unit* unit : {&friendly, &hero}) {
+      EXPECT_TRUE(unit->has(Status::inspired)) << turn;
+      EXPECT_EQ(int(unit->Locomoyivity), int(unit->ChuShi_Locomoyivity) + 1) << turn;
+    }
+  }
+}
+
 TEST_F(Triggered, ReadyTheirSkillsAgain) {
   wear(hero, 282);
   hero.XingDongCiShu = 0;

@@ -248,11 +248,8 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
     EXPECT_EQ(closeAndLook(), fought ? "" : tollMan);
   }
 
-  open() = 0;
-  SavedText("DangQianJieMian") = "主界面";
   Event::open("DiLaoGuDingShiJian_10");
-  EXPECT_EQ(closeAndLook(), "");
-  EXPECT_EQ(Event::unanswered(), "");
+  EXPECT_EQ(Event::unanswered(), "") << "whatever goes on next time";
 }
 
 TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
@@ -318,4 +315,5 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   difficulty() = "王者";
   const size_t offered = drawRelics().size();
   EXPECT_TRUE(offered >= 10 && offered <= 19) << offered;
+  EXPECT_EQ(drawRelics(), drawRelics()) << "nobody gets a better offer";
 }

@@ -230,7 +230,14 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
     before = can;
   }
   const int left = coins();
+  const auto offered = [&player] {
+    std::vector<std::string> names;
+    for (const auto& each : player.screen().js) names.push_back(each->NameTag);
+    return names;
+  };
+  const std::vector<std::string> heroes = offered();
   player.open("senceB");
+  EXPECT_EQ(offered(), heroes) << "nobody gets a better offer";
   EXPECT_EQ(coins(), left);
   EXPECT_TRUE(player.sees("还可选择1人")) << "they wait when the game is closed";
   EXPECT_FALSE(player.canLeave()) << "he has paid and can choose";

@@ -326,8 +326,9 @@ TEST(DungeonGate, LeadsFromTheTownToTheFirstFloor) {
   beginNewGame();
   seeTown();
   for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
-  SavedInt("NewZhanDou") = 1;  // a campaign waits
   player.open("senceB");
+  SavedInt("NewZhanDou") = 1;  // a campaign waits, and its leader
+  SavedText("JueSe_0") = "ZhuJue";
   player.press("DiLaoMoShiXuanZe.knock");
   player.pressText("知道了");
   EXPECT_FALSE(player.canPress("DiLaoMoShiXuanZe.XuanZeMoShi(无限地牢)"));

@@ -44,6 +44,10 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   EXPECT_EQ(toApproach(who, 0).why, Why::unseen);
   who.health()._ifBoss = true;
   expect(toApproach(who, 0), Why::nearest, &near);
+  who._state[Status::taunted] = 1;
+  who.CurrentChaoFeng = far.object();
+  expect(toApproach(who, 0), Why::nearest, &far);
+  expect(toHit(who, 0, {near.place()}), Why::nobody, nullptr);
 }
 
 TEST_F(EnemyTargets, AnAttackerHitsTheWorstWoundedInReach) {

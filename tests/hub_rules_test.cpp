@@ -130,9 +130,9 @@ TEST(Renewals, BeginOnceAndComeInTime) {
   EXPECT_TRUE(adventureTeam.departure().empty());
   EXPECT_EQ(logisticsTeam.boosts(), 3);
   EXPECT_FALSE(logisticsTeam.departure().empty());
-  logisticsTeam.boosts() = 1;
+  adventureTeam.boosts() = logisticsTeam.boosts() = 1;
   renewals::begin();
-  EXPECT_EQ(logisticsTeam.boosts(), 1) << "only the first visit gives them";
+  EXPECT_EQ(adventureTeam.boosts() + logisticsTeam.boosts(), 2) << "only the first visit gives them";
 
   const struct {
     const Renewal& what;

@@ -57,7 +57,7 @@ class SaveFileTest : public testing::Test {
     return {store.getInt("level"), save.takeNews()};
   }
   // What would be left if the running game ended now.
-  int levelAfterACrash() const {
+  int levelAfterACrash(std::string_view key = "level") const {
     const fs::path crashed = folder / "crashed";
     fs::remove_all(crashed);
     fs::create_directory(crashed);
@@ -67,7 +67,7 @@ class SaveFileTest : public testing::Test {
     Store store;
     SaveFile save(crashed / "save", store);
     EXPECT_EQ(save.takeNews(), "");
-    return store.getInt("level");
+    return store.getInt(key);
   }
 
   fs::path folder, file;
@@ -414,6 +414,31 @@ TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
   SaveFile save(file, store);
   EXPECT_EQ(store.getInt("level"), 3) << "the last thing it did";
   EXPECT_EQ(store.getInt("n1999"), 1999);
+}
+
+// As long as a battle is not decided, nothing of it is kept but settings, also when the save has to be written anew.
+TEST_F(SaveFileTest, HoldsADraftBack) {
+  Store store;
+  SaveFile save(file, store);
+  store.setInt("level", 1);
+  save.commit();
+  static constexpr std::string_view settings[] = {"sound"};
+  auto draft = std::make_unique<Store::Draft>(store, settings);
+  store.setInt("level", 2);
+  store.setInt("sound", 1);
+  store.setInt("found", 1);
+  for (const bool deleted : {false, true}) {
+    if (deleted) for (const char* name : {"save", "save-wal"}) fs::remove(folder / name);
+    for (int frame = 0; frame < 200; ++frame) save.commit();
+    ASSERT_TRUE(fs::exists(file));
+    EXPECT_EQ(levelAfterACrash(), 1);
+    EXPECT_EQ(levelAfterACrash("sound"), 1);
+    EXPECT_EQ(levelAfterACrash("found"), 0);
+  }
+  draft.reset();
+  save.commit();
+  EXPECT_EQ(levelAfterACrash(), 2);
+  EXPECT_EQ(levelAfterACrash("found"), 1);
 }
 
 TEST_F(SaveFileTest, LeavesTheSaveOfANewerGameAlone) {

@@ -100,12 +100,14 @@ TEST_F(Stories, LeadToAnEnd) {
         const std::vector<int> open = answers();
         const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
         const int members = count(), places = held(), rank = legion::level();
+        const std::string fallen = run::obituary();
         way += " " + std::to_string(answer);
         EXPECT_FALSE(dialog().XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.empty()) << way;
         dialog().call("XuanXiang" + std::to_string(answer));
         for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}})
           EXPECT_GE(left, 0) << way;
         EXPECT_GE(legion::level(), rank) << way;
+        EXPECT_EQ(run::obituary() != fallen, says({"不幸阵亡了"})) << way;
         EXPECT_TRUE(count() > members || !says({"加入我军", "加入队伍", "加入了", "已加入", "加入!</color>"})) << way;
         EXPECT_TRUE(event == "ShiJian5_0" || says({"据点被", "据点已被", "谷城丢了", "东国的一部分"}) == (held() < places)) << way;
         EXPECT_TRUE(count() == members + 2 || !says({"侍女*2"})) << way;

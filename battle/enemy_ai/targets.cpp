@@ -51,7 +51,13 @@ struct Question {
   bool helps() const { return heals() || summons() || type() == "辅助"; }
 
   Candidates friends() const { return side(who.side()); }
-  Candidates foes() const { return side(who.players() ? "Enemy" : "Player"); }
+  // Whoever taunts it is its only foe.
+  Candidates foes() const {
+    Candidates units = side(who.players() ? "Enemy" : "Player");
+    const auto taunts = [&](const auto* unit) { return who.CurrentChaoFeng == unit->object(); };
+    const auto taunter = std::ranges::find_if(units, taunts);
+    return who.has(Status::taunted) && taunter != units.end() ? Candidates{*taunter} : units;
+  }
   // Of those whom the skill is meant for.
   Candidates reached() const {
     Candidates units = helps() ? friends() : foes();

@@ -252,7 +252,7 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
   on.title("金矿旁的黑石头");
   on.picture("mountain");
   on.tell("矿工捧来一块黑石头，往火里一扔，烧了半个时辰。\n“大人，下面全是这个。”", "怎么处理?");
-  on.option("开垦(需求" + number(XiaoHao) + "军资)", [&on, XiaoHao] {
+  on.option("开垦(需求" + toPay(XiaoHao) + "军资)", [&on, XiaoHao] {
     done(on);
     if (!Cost().add(money::warFunds, XiaoHao).pay()) return on.tell("军资不足,无法投资这个项目\n矿工把黑石头收了回去，没有再来问。", "项目开启失败!");
     if (chance(31)) return on.tell("挖到第七天，矿道塌了。\n人都跑了出来，钱没有。");
@@ -276,7 +276,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
   on.title("拿下的农场");
   on.picture("farm");
   on.tell("老农站在田埂上，帽子捏在手里。\n“军爷，今年的种子，还让不让留？”", "怎么处理?");
-  on.option("大力开垦(需求" + number(XiaoHao) + "军资)", [&on, XiaoHao] {
+  on.option("大力开垦(需求" + toPay(XiaoHao) + "军资)", [&on, XiaoHao] {
     done(on);
     if (run::funds() < XiaoHao) return on.tell("军资不足,无法投资这个项目.\n老农戴上帽子，没有再来问。", "项目开启失败!");
     if (chance(21)) {

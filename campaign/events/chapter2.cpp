@@ -46,7 +46,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.picture("tavern");
   if (run::difficulty() >= 300) {
     on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只是满的。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
-    on.option("花费50000军资招募他!", [&on] {
+    on.option("花费" + toPay(50000) + "军资招募他!", [&on] {
       done(on);
       if (run::funds() < 50000) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
       if (!recruit("YanShiSi")) return on.tell("“人满了？那等你下次出征，再来找我喝。”", "由于没有英雄位置了，招募失败!");
@@ -81,7 +81,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
   on.picture("forest");
   if (run::difficulty() >= 200) {
     on.tell("羽田雪乃放下了弓，箭囊已经空了。\n“父亲说，这场仗是为了大义。我想当面问他，什么是大义。我带你们去找他。”", "要招募吗?(需花费8000军资解锁)");
-    on.option("花费8000军资招募他!", [&on] {
+    on.option("花费" + toPay(8000) + "军资招募他!", [&on] {
       if (run::funds() < 8000) {
         done(on);
         return on.tell("你翻遍了钱箱。\n“连八千都没有，你们拿什么和我父亲打仗？”");

@@ -43,7 +43,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   on.title("黄田村的青螭");
   on.picture("farm");
   on.tell("龙族少女:...", "她的国家被东军踏平了。现在她坐在田埂上，满手是泥，不肯松开锄头。");
-  on.option("花费50000军资招募", [&on] {
+  on.option("花费" + toPay(50000) + "军资招募", [&on] {
     done(on);
     if (run::difficulty() < 300) return on.tell("“等难度到了300，你还没有死，再来找我。”", "你邀请青螭加入!");
     if (run::funds() < 50000) return on.tell("“五万都没有？那我再想想。”", "你发现自己并没有50000军资用来招募她");
@@ -96,7 +96,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   on.title("天忌之主");
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
-  on.option("招募他(花费100000金币)", [&on] {
+  on.option("招募他(花费" + toPay(100000, money::gold) + "金币)", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
@@ -244,7 +244,7 @@ const Story cannons("ShiJian3_7", [](EventDialog& on) {
     gold(100000);
     on.tell("经过搜集,我军获得了价值10万金币的物资\r\n获得100000金币", "你下令搜集有用的物资,并摧毁该营地");
   });
-  on.option("雇佣炮兵(3000000金币)", [&on, learned, over] {
+  on.option("雇佣炮兵(" + toPay(3000000, money::gold) + "金币)", [&on, learned, over] {
     over();
     if (!Cost().add(money::gold, 3000000).pay()) return on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
     learned();

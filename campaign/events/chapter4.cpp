@@ -75,7 +75,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
   on.title("山贼首领李雯君");
   on.picture("forest");
   on.tell("她的弓断了，箭还攥在手里。\n“看什么看？要杀就杀，别耽误姑奶奶吃晚饭。”", "战斗结束俘虏了一名山贼首领,如何处置!");
-  on.option("招募此人(" + number(jiage) + "金币)", [&on, jiage] {
+  on.option("招募此人(" + toPay(jiage, money::gold) + "金币)", [&on, jiage] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun"), purse(money::gold);
     const std::string speech = "“这手箭法，拿来劫道可惜了。跟我走。”";
@@ -140,6 +140,8 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
     stage(on) = run::day() + rng().between(2, 4);
     if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
     roster::bury(JueSeTag);
+    const SavedText fallen = run::obituary();
+    fallen = fallen.get() + " " + JueSeName + "在第" + number(run::day()) + "天没能逃出暗杀者的追杀!\r\n";
     on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!", JueSeName + ":这么多人,赶紧跑!");
   };
   constexpr const char* away = "逃跑(60%概率阵亡)";
@@ -244,7 +246,7 @@ void port(EventDialog& on) {
     stage(on) = run::day() + 1;
   };
   on.tell("雇佣兵港口\r\n欢迎光临!有什么需要服务的吗?", "怎么处理?");
-  on.option("雇佣士兵\r\n10000军资获取随机士兵", [refuse, deal] {
+  on.option("雇佣士兵\r\n" + toPay(10000) + "军资获取随机士兵", [refuse, deal] {
     static const Tags pool = {"GaoJiFaShi", "DaFaShi", "QuMoShi", "SiLingFaShi", "AnYing", "ShouHuZhe", "JianMo", "JianSheng",
                               "JinWeiJun_KuangZhan", "JinWeiJun_Qiang", "QiangSheng", "GongSheng", "QiangPaoShi", "HuBaoQi",
                               "ShengQiShi"};
@@ -254,20 +256,20 @@ void port(EventDialog& on) {
     funds(-10000);
     deal(Record(who).text("NAME") + "加入了队伍!", "他接过钱，连名字都没有问你。");
   });
-  on.option("租用船队\r\n200000军资获得当前据点的使用权", [refuse, deal] {
+  on.option("租用船队\r\n" + toPay(200000) + "军资获得当前据点的使用权", [refuse, deal] {
     if (run::funds() < 200000) return refuse("介绍人:...", "你没有足够的钱租用该港口");
     funds(-200000);
     run::Node(29).power() = "赵军";
     showMap();
     deal("塔莉丝把一串钥匙抛给你：“别弄坏了我的起重机。”", "你花重金租用了这个雇佣兵船队!\r\n<color=green>获得雇佣兵港口!</color>");
   });
-  on.option("黑市粮草交易\r\n3000军资->" + number(LiangCaoJiaoYi) + "粮草", [refuse, deal, LiangCaoJiaoYi] {
+  on.option("黑市粮草交易\r\n" + toPay(3000) + "军资->" + number(LiangCaoJiaoYi) + "粮草", [refuse, deal, LiangCaoJiaoYi] {
     if (run::funds() < 3000) return refuse("黑市老板:...", "你没有足够的钱!");
     funds(-3000);
     grain(LiangCaoJiaoYi);
     deal("“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(LiangCaoJiaoYi) + "粮草");
   });
-  on.option("黑市军火贸易\r\n50000军资获得全军10%伤害提升(仅限一次)", [refuse, deal] {
+  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)", [refuse, deal] {
     if (SavedInt("ShiJian_NengLi2") == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
     if (run::funds() < 50000) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
     funds(-50000);
@@ -279,7 +281,7 @@ void port(EventDialog& on) {
     raid();
     on.option(6, "返回", [&on] { port(on); });
   });
-  on.option(resents ? "捐款\r\n捐款100000军资给港口建设,获取会长的青睐" : "邀请会长加入队伍\r\n1000000军资雇佣塔莉丝", [&on, refuse, deal, resents] {
+  on.option(resents ? "捐款\r\n捐款" + toPay(100000) + "军资给港口建设,获取会长的青睐" : "邀请会长加入队伍\r\n" + toPay(1000000) + "军资雇佣塔莉丝", [&on, refuse, deal, resents] {
     const std::string name = Record("TaLiSi").text("NAME");
     if (resents) {
       if (run::funds() < 100000) return refuse("塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
@@ -332,7 +334,7 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
   on.title("异界裂缝");
   on.picture("rift");
   on.tell("裂缝嗡嗡地响，像很多人在很远的地方，同时念一个名字。", "怪物都清干净了，口子还开着。谁也不知道，下一批什么时候来。");
-  on.option("封印这个地方(10000军资)", [&on] {
+  on.option("封印这个地方(" + toPay(10000) + "军资)", [&on] {
     if (!Cost().add(money::warFunds, 10000).pay()) {
       on.tell("法师们摇头：没有材料，封不住。");
       return on.stay();
@@ -366,7 +368,7 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
   on.title("笼子里的法师");
   on.picture("snow");
   on.tell("白竹雪汀:我与我的同伴走失了,你们是来救我的吗?", "海贼的船舱底下有一只铁笼，里面的人在给自己堆雪人。");
-  on.option("邀请加入(7000军资)", [&on] {
+  on.option("邀请加入(" + toPay(7000) + "军资)", [&on] {
     done(on);
     if (run::funds() < 7000) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
     if (!recruit("BaiXueZhuTing")) return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
@@ -403,7 +405,7 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...", something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？" : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
   if (something) {
-    on.option("调查(消耗10000军资调查)", [&on] {
+    on.option("调查(消耗" + toPay(10000) + "军资调查)", [&on] {
       if (!Cost().add(money::warFunds, 10000).pay()) {
         on.tell("没有军资，没有人肯再挖。\n硝烟底下，还有东西在发亮。");
         return on.stay();
@@ -444,7 +446,7 @@ void mine(EventDialog& on) {
     on.option(4, "返回", [&on] { mine(on); });
   });
   if (state != Mine::hostile) {
-    on.option("救助(200000军粮)", [&on] {
+    on.option("救助(" + toPay(200000, run::grain().key()) + "军粮)", [&on] {
       if (run::grain() < 200000) {
         on.tell("“谢谢你说了实话。”她把弓背了回去，“这年头，谁都不容易。”", "你很想帮忙，可是你的兵也在喝粥。");
         stage(on) = Mine::leftAlone;

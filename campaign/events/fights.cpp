@@ -33,14 +33,16 @@ void giveUp(int event) {
 }
 
 void takeNote() {
-  const bool decided = battle::progress() == battle::over;
+  // Older saves say "over" also while the army still lines up: only the result tells that somebody has fought.
+  const std::string result = battle::result();
+  const bool decided = battle::progress() == battle::over && (result == battle::won || result == battle::lost);
   for (const int event : run::events()) {
     if (!waits(event)) {
       outcome(event) = open;
     } else if (outcome(event) == open && !decided) {
       callOff(event);
     } else if (outcome(event) == open) {
-      outcome(event) = battle::result() == battle::won ? victory : defeat;
+      outcome(event) = result == battle::won ? victory : defeat;
       Event::unanswered() = "";
     }
   }

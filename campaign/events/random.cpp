@@ -71,7 +71,7 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
       on.tell("你生气的把这个人打了一顿!并把他身上值钱的东西都扒了下来你数了数大概有" + number(found) + "军资");
     }
   });
-  on.option("给他" + number(JunZiHuaFei) + "军资(几率获得相应等级的装备)", [&on, JunZiHuaFei] {
+  on.option("给他" + toPay(JunZiHuaFei) + "军资(几率获得相应等级的装备)", [&on, JunZiHuaFei] {
     const int lot = rng().between(0, 2);
     if (!Cost().add(money::warFunds, JunZiHuaFei).pay()) return on.tell(lot == 0 ? "??:穷鬼!”" : "??:切,穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
     const std::string given = "你给了他" + number(JunZiHuaFei) + "军资!";
@@ -134,7 +134,7 @@ const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
     on.tell("“谁派你来的？”\n“打赢我，就告诉你。”");
     duel(battle::anybody, "NULL", legion::level(), "野战_荒地");
   });
-  on.option("招募此人(" + number(HuaFei) + "军资)", [&on, HuaFei] {
+  on.option("招募此人(" + toPay(HuaFei) + "军资)", [&on, HuaFei] {
     static const Tags pool = {"NvCiKe", "NvCiKe", "NvCiKe", "RenZhe", "RenZhe", "RenZhe", "AnYing"};
     if (run::funds() < HuaFei) return on.tell("他看了看你的钱箱，觉得受了侮辱。\n他咬碎了牙里的毒。");
     if (!chance(51)) return on.tell("“做这一行，不换主人。”\n他咬碎了牙里的毒。");

@@ -17,6 +17,7 @@
 #include <string_view>
 
 #include "hub/event.h"
+#include "hub/price.h"
 #include "store/battle.h"
 
 // An event of a chapter's story: when it closes, the story is asked what comes next. It keeps its stage under its own

@@ -111,7 +111,7 @@ void XuanXiangSheZhi::GengXinShow() {
   JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
   const std::string reason = runRules::objection(now);
   QueRenButton->show(reason.empty());
-  objection->set(reason.substr(0, reason.find('\r')));  // what to do about it stands in the hint
+  objection->set(reason.substr(reason.rfind('\n') + 1));  // what to do about it: the hint soon tells of something else
   const bool playable = ZhengTiNanDu >= 80 && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
   TiShiText->set(reason.empty() ? advice : playable ? std::string(advice) + "\r\n" + reason : reason);

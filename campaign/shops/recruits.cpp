@@ -8,6 +8,7 @@
 #include "store/formulas.h"
 #include "store/gear_picker.h"
 #include "store/legion.h"
+#include "store/luck.h"
 #include "store/run.h"
 #include "store/trial.h"
 
@@ -26,21 +27,13 @@ const TagPool undead{"ZhengZhaoSuo_WangLing"};
 
 bool owns(std::string_view item) { return ItemRecord(item).owned() > 0; }
 
-// The luck that an offer brings with it, in place of the game's: he comes as he was shown, whatever happens before.
-class OwnLuck {
- public:
-  OwnLuck(const HiringPlace& from, int line) {
-    std::string offer = from.unit(line);
-    for (size_t part = 0; part < gearParts.size(); ++part) offer += " " + from.gear(part, line).get();
-    for (const float each : from.quality(line)) offer += " " + std::to_string(each);
-    rng().reseed(std::hash<std::string>()(offer));
-  }
-  ~OwnLuck() { rng() = before_; }
-  OwnLuck(const OwnLuck&) = delete;
-
- private:
-  const Random before_ = rng();
-};
+// Whoever is offered comes as he was shown, whatever happens before.
+uint64_t luckOf(const HiringPlace& from, int line) {
+  std::string offer = from.unit(line);
+  for (size_t part = 0; part < gearParts.size(); ++part) offer += " " + from.gear(part, line).get();
+  for (const float each : from.quality(line)) offer += " " + std::to_string(each);
+  return std::hash<std::string>()(offer);
+}
 
 }  // namespace
 
@@ -109,7 +102,7 @@ hiring::Answer hiring::hire(const HiringPlace& from, int line, int fee, bool wit
   const int place = roster::findPlace();
   if (place < 0) return Answer::noPlace;
   if (run::funds() < fee) return Answer::noFunds;
-  const OwnLuck luck(from, line);
+  const OwnLuck luck(luckOf(from, line));
   roster::Recruit recruit;
   recruit.tag = from.unit(line);
   recruit.level = legion::level();

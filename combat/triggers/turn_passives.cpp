@@ -227,7 +227,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {83, "善战",
      [](Unit& u) {
-       if (!u.has(Status::focused)) setStatus(u, Status::focused, 1);
+       giveForTurn(u, u, Status::focused);
      }},
     {93, "整备",
      [](Unit& u) {
@@ -301,8 +301,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u.has(Status::inspired)) return;
-         setStatus(u, Status::inspired, 1);
+         if (u._state[Status::inspired] >= 2) return;
+         giveForTurn(u, u, Status::inspired);
          word(other, Word::damageUp);
        });
      }},
@@ -381,6 +381,9 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        const int cost = u.LV * 50 + 300;
        if (!evenRound() || funds < cost) return;
        funds -= cost;
+       int& atHand = battlefield().WanJiaJunZi;  // what the battle gives back to the run
+       atHand = std::max(0, atHand - cost);
+       battlefield().fundsChanged();
        summon(u, 290);
      }},
     {205, "振奋",
@@ -433,7 +436,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {267, "魔法护盾", magicShield},
     {273, "同甘共苦", shareFate},
     {281, "鼓舞光环",
-     [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
+     [](Unit& u) { near(friends(u), u.place(), 500, [&u](Unit& other) { giveForTurn(u, other, Status::inspired); }); }},
 });
 
 }  // namespace

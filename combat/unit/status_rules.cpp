@@ -212,7 +212,7 @@ void VariableController::tickStatus(int status) {
   const bool raging = LinShiFuJiaZhuangTai[Flag::raging];
   hinder(status);
   const bool given = giveBonus(status);
-  renewStatus(status, given);
+  renewStatus(status, given || status == Status::inspired);  // that lends its step in each turn
   switch (status) {
     case Status::frozen:
       hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));

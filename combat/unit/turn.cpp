@@ -30,7 +30,7 @@ void VariableController::useGear() {
   if (_DunPai && !numb()) setStatus(*this, Status::behindShield, 2);
   if (!_PiFeng) return;
   near(friendsNow(*this), place(), grid::cell, [this](VariableController& unit) {
-    if (&unit != this && !has(Status::inspired)) status(unit, Status::inspired, 1);
+    if (&unit != this && !has(Status::inspired)) giveForTurn(*this, unit, Status::inspired);
   });
 }
 

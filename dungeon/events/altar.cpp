@@ -1,5 +1,8 @@
 #include "dungeon/events/altar.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "dungeon/events/find.h"
 #include "dungeon/fitting.h"
 #include "hub/price.h"
@@ -10,6 +13,7 @@
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/dungeon.h"
+#include "store/luck.h"
 #include "store/record.h"
 #include "store/warehouse.h"
 
@@ -19,8 +23,12 @@ std::vector<std::string> drawRelics() {
   std::vector<std::string> relics;
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
     if (heirlooms::has(tag) && heirlooms::inRun(tag) == heirlooms::unused) relics.push_back(tag);
-  const int all = static_cast<int>(relics.size());
-  for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
+  // Each has its lot: when one is taken and the game was closed, the others are still there.
+  const int lot = offerLuck(), all = static_cast<int>(relics.size());
+  const OwnLuck luck(static_cast<uint64_t>(lot));
+  std::ranges::sort(relics, {}, [lot](const std::string& relic) {
+    return std::hash<std::string>()(relic + std::to_string(lot));
+  });
   const int most = difficulty() == "困难"   ? rng().between(20, 29)
                    : difficulty() == "勇士" ? rng().between(15, 24)
                    : difficulty() == "王者" ? rng().between(10, 19)
@@ -91,6 +99,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   suits->set("");
   QueRenAnNiu->interactable = false;
   YiXuanZe = 0;
+  if (dungeon::relicsLeft() == 0) dungeon::offerLuck() = rng().between(1, 1 << 30);
   const std::vector<std::string> relics = dungeon::drawRelics();
   const Cells places{5, {-95, 64}, {45, -50}};
   rebuild(zblist, original, FuWuTi, static_cast<int>(relics.size()), places,

@@ -170,7 +170,7 @@ std::string captionOf(int kind) {
   const std::string level = number(SavedInt(boon.level));
   const int price = priceOf(boon);
   return price == 0 ? std::string(boon.caption) + level
-                    : std::string(boon.paidCaption) + level + "(需要" + number(price) + "冒险币)";
+                    : std::string(boon.paidCaption) + level + "(需要" + toPay(price, money::dungeonCoins) + "冒险币)";
 }
 
 // What else it brings, and what it costs.

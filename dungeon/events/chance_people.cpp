@@ -157,7 +157,7 @@ void drawLot(EventDialog& on, Lottery lottery) {
   on.tell("巡游商人;好,让我们看看你抽取的券上是什么.....啊,很可惜啊这是一张谢谢惠顾!您还要再来吗?\r\n当前盒子内还剩余" +
               number(winner + 1 - lottery.draws) + "张奖券",
           "还要继续吗?");
-  offer(on, lottery, "继续冲!(" + number(lottery.price) + "金币)", "溜了溜了");
+  offer(on, lottery, "继续冲!(" + toPay(lottery.price, money::gold) + "金币)", "溜了溜了");
 }
 
 // He also walks the roads of a campaign. There he leaves the dungeon alone.
@@ -172,7 +172,7 @@ const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
           number(price) +
           "金币一次哦!\r\n桌上有一个抽奖盒子,盒子里最多有11张券,有一张是奖券,每抽取一次价格会增加,但是中概率会提升,最多抽取11次",
       "要试试手气吗?");
-  offer(on, lottery, "我要抽奖(" + number(price) + "金币)", "离开");
+  offer(on, lottery, "我要抽奖(" + toPay(price, money::gold) + "金币)", "离开");
   if (inCampaign) return;
   cue("open");
   usedUp();

@@ -13,6 +13,7 @@
 #pragma once
 
 #include "hub/event.h"
+#include "hub/price.h"
 #include "platform/random.h"
 #include "store/dungeon.h"
 

@@ -120,7 +120,7 @@ const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](Even
     const int price = byFloor(255, 200);
     on.tell(offer, "怎么做?");
     on.option(
-        "选择英雄加入(" + number(price) + "冒险币)", [&on, price] { summon(on, price, 1); },
+        "选择英雄加入(" + toPay(price, money::dungeonCoins) + "冒险币)", [&on, price] { summon(on, price, 1); },
         ownedCoins() + "，" + std::string(whoAnswers));
     on.option("随机英雄加入(免费)", [&on] { welcomeAnybody(on); });
   }

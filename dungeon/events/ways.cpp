@@ -49,6 +49,7 @@ const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance"
   on.option("开始冒险", [&on, tickets] { start(on, tickets); });
   on.option("冒险开始", [&on, tickets] { start(on, tickets); });
   on.option("等等", [&on] { decline(on); });
+  on.settled();  // it is asked in the town, and a campaign that goes on at the next start knows nothing of it
 });
 
 // Without a ticket. Nothing opens it by itself.
@@ -129,7 +130,7 @@ const Find recovery("DiLaoGuDingShiJian_2", "恢复点", "recovery point", [](Ev
       return refuse(on, "你的冒险币不够,无法为你恢复", "你没有这么多冒险币");
     recover(on, 0.6f, gain);
   };
-  on.option("套餐2:消耗" + number(price) + "冒险币恢复全队60%状态", recoverMore, ownedCoins());
+  on.option("套餐2:消耗" + toPay(price, money::dungeonCoins) + "冒险币恢复全队60%状态", recoverMore, ownedCoins());
   on.option("暂时不用", [&on] {
     cue("refuse");
     on.tell("之后还可以继续回来使用这个补给点", "你选择暂时先不使用此补给点");

@@ -1,5 +1,4 @@
 // What happens when the town is entered, and at the first visits.
-#include "hub/event.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/game.h"
@@ -63,10 +62,7 @@ void sceneB::GetWebTime() { Stamp("JiLuShiJian").set(); }
 // What was left goes on where the player left it; otherwise the town plays its music.
 void sceneB::resume() {
   if (account::storyTold() == 0) return createAt(XinYouXiBeiJingJieShaoShiJian);
-  if (!resumeCampaign() && !resumeDungeon()) {
-    Event::unanswered() = "";  // it was asked at the gate of a dungeon, and belongs to no run
-    playTownMusic();
-  }
+  if (!resumeCampaign() && !resumeDungeon()) playTownMusic();
   resumeQuestions();
 }
 

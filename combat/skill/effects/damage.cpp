@@ -63,7 +63,7 @@ const Effects damageRows({
     {"暗月邪光斩",
      [](Cast& on) {
        extra(on, pastWard(on.target, number(on.caster.INT) * 1.2f));
-       status(on.target, Status::stunned, 1, 15);
+       status(on.target, Status::stunned, 2, 15);
      }},
     {"火焰连珠",
      [](Cast& on) {
