@@ -81,6 +81,7 @@ Answer sell(const Page& page, std::string_view tag, int number, int price) {
 void ShangChengShangPin::GengXinXianShi(int ShangDianTag) {
   const exchange::Page& page = exchange::pages.at(static_cast<size_t>(ShangDianTag));
   ShangPinTuPian->picture = pictureOf(ShangPinTag);
+  name->set(ItemRecord(ShangPinTag).name());
   JiaGeFuDong = exchange::priceFactor(ShangPinTag);
   DangQianJiaGe = exchange::price(page, ShangPinTag);
   JiaGe->color = words[ShangDianTag].price;
@@ -256,7 +257,7 @@ void ShangChengController::finish(exchange::Answer answer) {
 
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
-COMPONENT(ShangChengShangPin, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
+COMPONENT(ShangChengShangPin, name, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
 COMPONENT(ShangChengController, tabs, buyButton, sellButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs,
           QueRenKuangInterface, XuanXiangBuFenImage, ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText,
           ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original, DaKaiShangCheng, JinBiShangDian,

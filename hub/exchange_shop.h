@@ -33,7 +33,7 @@ class ShangChengShangPin : public Component {
 
   std::string ShangPinTag;
   Ref<Image> ShangPinTuPian;
-  Ref<Text> JiaGe, ShuLiang;
+  Ref<Text> name, JiaGe, ShuLiang;
   int DangQianJiaGe = 0;
   float JiaGeFuDong = 0;
   Ref<ShangChengController> shangChengController;

@@ -13,7 +13,7 @@ std::string onCard(const std::string& name) {
   size_t characters = 0, four = 0;
   for (; !rest.empty(); takeCharacter(rest))
     if (characters++ == 4) four = name.size() - rest.size();
-  return characters <= 5 ? name : name.substr(0, four) + "\n" + name.substr(four);
+  return characters <= 7 ? name : name.substr(0, four) + "\n" + name.substr(four);
 }
 
 Color itemColor(std::string_view quality) {

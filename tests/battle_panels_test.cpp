@@ -405,6 +405,28 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   EXPECT_TRUE(player.sees("离开战场"));
 }
 
+// On a large screen and on a phone.
+TEST(BattleStart, NoControlLiesOnAUnit) {
+  for (const char* layout : {"1920*1080", "手机"}) {
+    Player player;
+    BattleRequest request;
+    request.soldierCount = 19;
+    request.write();
+    SavedText("FenBianLv") = layout;
+    battle::fought(7) = 1;
+    player.open("scene2");
+    findOne<MainManagerController>()->StartZhanDou();
+    BattlePlayer(1).wait();
+    int seen = 0;
+    for (const Ref<Object>& foe : findTagged("Enemy")) {
+      const Ref<Object> under = player.game.pointer.at(player.game.view().toScreen(foe->worldPlace()));
+      seen += under && under->get<VariableController>();
+      EXPECT_FALSE(under && under->get<Button>()) << layout << ": " << under->name();
+    }
+    EXPECT_GT(seen, 9);
+  }
+}
+
 TEST(BattleStart, TellsWhatDecidesTheFight) {
   Player player;
   const auto advice = [&player](const BattleRequest& battle) {
