@@ -161,7 +161,12 @@ void sceneB::DiJunJinGongImage() {
 }
 
 void sceneB::XuanZeYingZhanDiRen(int tag) {
-  _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
+  // He comes with one army, however often the report is read.
+  const SavedInt composed("ZhanYi_YingZhanBuDui");
+  if (const int attack = 2 * run::day() + (tag == 1 ? 1 : 0); composed != attack) {
+    _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
+    composed = attack;
+  }
   attacks::met() = tag;
   ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
   run::armyTarget() = ZhanDouJieDian;

@@ -29,7 +29,7 @@ Record copyOf(std::string_view hero) { return Record(std::string(hero) + "_DaTa"
 void showBoosts(const IdleTeam& team, Button& button, Text& line) {
   const int left = team.boosts();
   button.interactable = left >= 1;
-  line.set(left < 1 ? "<color=red>今日加速已完成!</color>"
+  line.set(left < 1 ? "<color=red>加速次数已用完!</color>"
                     : "<color=green>剩余:" + std::to_string(left) + "/3(可免广告)</color>");
 }
 
@@ -290,7 +290,7 @@ void HouQinDui_ZhuJieMian::LingQu() {
 void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
   if (logisticsTeam.boosts() < 1) return;
   logisticsTeam.boosts() -= 1;
-  JLCS = roundsOfABoost;
+  JLCS = roundsOfABoost + logisticsTeam.rounds();  // what is ready comes along
   ZiYuanLingQu();
   DaKaiLingQuJieMian();
 }

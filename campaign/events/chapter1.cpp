@@ -68,7 +68,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
                   .officers = {{"TuFei_Qiang", "TuFei_Qiang", "TuFei_Qiang", "TuFei_Qiang"}}, .level = 22, .soldiers = 15,
                   .troops = "人类盗贼", .terrain = "野战_草地", .trade = 0, .tradeLimit = 10, .farming = 25, .farmingLimit = 85});
     showMap();
-    on.tell("土匪头目已加入队伍,但由于作恶多端的土匪纪律太差，激起民变。部分据点被叛军占领！");
+    on.tell("土匪头目已加入队伍,但由于作恶多端的土匪纪律太差，激起民变。部分据点被土匪占领！");
   });
 });
 

@@ -51,7 +51,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
     roster::recruited("QingChi") = 1;
     funds(-50000);
     on.tell("“塔尼亚，龙族，青螭。”她第一次说了这么多字。\n“我会种地。也会打仗。”", "你花费了50000军资招募了青螭!\r\n青螭已加入队伍!(该英雄已解锁)");
-  });
+  }, run::difficulty() < 300 ? "难度到300，她才肯来" : "");
   on.option("释放", [&on] {
     funds(10000);
     on.tell("青螭:“谢谢!”", "你释放了青螭,获得了其遗留的10000军资!");

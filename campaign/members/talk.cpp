@@ -111,6 +111,7 @@ void HaoGanDuDuiHuaKongZhiQi::XuanZeXuanXiang(int tag) {
     DangQianXuanZeDaAn = tag;
     TiaoJianTag = DangQianJuBen->deal(tag);
     ShiFouManZuTiaoJian = sibling<HaoGanDuJiangLiDuiHuan>()->DuiHuan(TiaoJianTag);
+    if (TiaoJianTag == 0) deals::answer(NameTag, tag);  // at once: the game may end before the dialogue does
   }
   YiXuanZe = true;
   XuanXiangJieMian->hide();
@@ -129,14 +130,12 @@ void HaoGanDuDuiHuaKongZhiQi::XuanZeXuanXiang(int tag) {
 // The last line has been said: what came of it.
 void HaoGanDuDuiHuaKongZhiQi::end() {
   JieShuAnNiu->show();
-  const Trial trial;  // an answer without a deal is judged only when the dialogue closes
-  if (TiaoJianTag == 0) deals::answer(NameTag, DangQianXuanZeDaAn);
   const bool closer = affinity::of(NameTag) > DangQianJuBen->HaoGanDuTag;
   std::string text = closer ? "" : "好感没有变化，改天再聊。\n";
   for (const std::string& line : Outcome(roleInformation->CurrentJueSeHaoMa).since(*before_)) text += line + "\n";
   text.pop_back();
   changes->set(text);
-  if (closer && TiaoJianTag != 0) cue("levelup");  // the others sound when they are judged
+  if (closer) cue("levelup");
   closeness->set(affinity::hearts(NameTag));
   result->show();
 }
@@ -144,7 +143,6 @@ void HaoGanDuDuiHuaKongZhiQi::end() {
 void HaoGanDuDuiHuaKongZhiQi::JieShu() {
   if (!DuiHuaKuang->shown()) return;
   DuiHuaKuang->hide();
-  if (TiaoJianTag == 0) return roleInformation->PanDuanZhengQue(DangQianXuanZeDaAn);
   repaint();
 }
 
