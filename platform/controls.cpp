@@ -297,7 +297,10 @@ void ScrollView::reveal(const Object& inside) {
   scroll(at - std::clamp(at, -room, room));
 }
 
-void ScrollView::onFrame() { scroll(0); }  // what it shows may have become shorter
+void ScrollView::onFrame() {
+  scroll(glide_);  // what it shows may have become shorter
+  glide_ = std::abs(glide_) < 1 ? 0 : glide_ * 0.95f;
+}
 
 void ScrollView::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   blank_ = blankBelow(canvas, spot);

@@ -106,6 +106,8 @@ void Pointer::press() {
   pressedAt_ = last_ = screen();
   scrolling_ = false;
   scrolled_ = above<ScrollView>(held_.get());
+  speed_ = 0;
+  if (scrolled_) scrolled_->glide(0);
   const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
   if (focus && !(focus == field)) focus->focus(false);
   if (field) field->focus(true);
@@ -131,7 +133,9 @@ void Pointer::drag() {
   if (scrolling_) {
     const float units = game.view().scale * scrolled_->object().worldScale().y;
     const Vec2 way = last_ - now;  // on the screen y runs down
-    scrolled_->scroll(scrolled_->along({way.x, -way.y}) / units);
+    const float step = scrolled_->along({way.x, -way.y}) / units;
+    scrolled_->scroll(step);
+    speed_ = 0.6f * speed_ + 0.4f * step;
   }
   last_ = now;
 }
@@ -139,6 +143,7 @@ void Pointer::drag() {
 void Pointer::release() {
   const Ref<Object> pressed = held_;
   held_ = {};
+  if (scrolled_ && scrolling_) scrolled_->glide(speed_);
   scrolled_ = {};
   if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();

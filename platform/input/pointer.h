@@ -54,4 +54,5 @@ class Pointer {
   Ref<ScrollView> scrolled_;
   Vec2 pressedAt_, last_;
   bool scrolling_ = false;
+  float speed_ = 0;  // of the list under the finger, a frame
 };
