@@ -161,12 +161,7 @@ void sceneB::DiJunJinGongImage() {
 }
 
 void sceneB::XuanZeYingZhanDiRen(int tag) {
-  // He comes with one army, however often the report is read.
-  const SavedInt composed("ZhanYi_YingZhanBuDui");
-  if (const int attack = 2 * run::day() + (tag == 1 ? 1 : 0); composed != attack) {
-    _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
-    composed = attack;
-  }
+  _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
   attacks::met() = tag;
   ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
   run::armyTarget() = ZhanDouJieDian;

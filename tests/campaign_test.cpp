@@ -290,6 +290,54 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_EQ(run::day(), 3);
 }
 
+// Each attacker has his own army, however often the player looks; heroes whom it hired and who never fought are free again.
+TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
+  Campaign player;
+  std::vector<std::string> last;
+  for (int campaign = 0; campaign < 2; ++campaign) {
+    beginRun(2);
+    SavedText("DangQianJieMian") = "战役";
+    run::day() = 30;
+    run::event(0) = 1;
+    run::enemyStrength() = 0;  // heroes lead them
+    for (const chapters::Spot& spot : chapters::country(2))
+      if (spot.node == attacks::capital(0) || spot.node == attacks::capital(1))
+        run::Node(spot.roads.front()).power() = run::ourPower();
+    attacks::countdown() = 0;
+    const auto reports = [] {
+      std::vector<std::string> told;
+      for (const int enemy : {0, 1, 0, 1}) {
+        findOne<sceneB>()->XuanZeYingZhanDiRen(enemy);
+        const run::Node army = run::enemyArmy();
+        std::string& text = told.emplace_back(army.power().get() + std::to_string(army.soldiers()) + army.commander().get());
+        for (int k = 1; k <= 4; ++k) text += " " + army.officer(k).get();
+        EXPECT_EQ(run::armyTarget(), attacks::target(enemy));
+      }
+      return told;
+    };
+    const auto hired = [] {
+      return std::ranges::count(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), roster::hiredByEnemy, roster::hired);
+    };
+    player.open();
+    const std::vector<std::string> told = reports();
+    EXPECT_TRUE(told[0] == told[2] && told[1] == told[3] && told[0] != told[1]);
+    EXPECT_NE(told, last) << "another war, another army";
+    const auto heroes = hired();
+    EXPECT_GT(heroes, 0);
+    for (int start = 0; start < 5; ++start) {
+      run::enemyArmy().commander() = "BaoGe";  // whom an event has sent
+      player.open();
+      EXPECT_EQ(reports(), told);
+      EXPECT_EQ(hired(), heroes);
+    }
+    for (const chapters::Spot& spot : chapters::country(2))
+      if (!run::Node(spot.node).ours()) run::Node(spot.node).power() = "中立";
+    player.open();
+    EXPECT_EQ(hired(), 0) << "nobody is left to attack";
+    last = told;
+  }
+}
+
 // What the map tells of each place is what they bring together, and the report leaves nothing out.
 TEST(CampaignRoad, KeepsItsWordAboutTheDaysIncome) {
   Campaign player;

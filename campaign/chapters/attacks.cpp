@@ -1,11 +1,13 @@
 #include "campaign/chapters/attacks.h"
 
 #include <algorithm>
+#include <set>
 
 #include "campaign/run/node.h"
 #include "data/tables.h"
 #include "platform/random.h"
 #include "store/bands.h"
+#include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/legion.h"
 #include "store/record.h"
@@ -133,6 +135,42 @@ void compose(int chapter, int enemy, Generals& generals) {
   army.soldiers() = day / 2 + 1;
   // The eastern general comes with more men when his demand was refused.
   if (chapter == 2 && enemy == 1 && run::event(2) == 1 && army.soldiers() <= 18) army.soldiers() += 2;
+}
+
+namespace {
+
+// Where each attacker's army waits while somebody else stands in record 99.
+run::Node ownArmy(int enemy) { return run::Node(991 + enemy); }
+
+void copyArmy(const run::Node& from, const run::Node& to) {
+  run::copyForce(from, to);
+  to.name() = from.name();
+  to.soldiers() = from.soldiers();
+}
+
+}  // namespace
+
+void lead(int chapter, int enemy, Generals& generals) {
+  const run::Node own = ownArmy(enemy), army = run::enemyArmy();
+  if (!own.commander().empty()) return copyArmy(own, army);
+  compose(chapter, enemy, generals);
+  copyArmy(army, own);
+}
+
+void dismiss(int chapter) {
+  std::set<std::string> serving;
+  const auto count = [&serving](const run::Node& force) {
+    serving.insert(force.commander());
+    for (int k = 1; k <= 4; ++k) serving.insert(force.officer(k));
+  };
+  for (const int enemy : {0, 1}) {
+    if (!coming(enemy)) ownArmy(enemy).commander() = "";
+    else count(ownArmy(enemy));
+  }
+  for (const chapters::Spot& spot : chapters::country(chapter))
+    if (const run::Node place(spot.node); !place.ours()) count(place);
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
+    if (roster::hired(hero) == roster::hiredByEnemy && !serving.contains(hero)) roster::setHired(hero, roster::unhired);
 }
 
 void fillCommands(int chapter) {

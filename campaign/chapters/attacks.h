@@ -47,8 +47,14 @@ class Generals {
   // "" when no hero is free for the place; a commander is always found.
   std::string next(bool commander = false);
 };
-// Makes the army of this enemy and writes it into record 99.
+// Makes an army for this enemy and writes it into record 99.
 void compose(int chapter, int enemy, Generals& generals);
+// The army with which he comes, into the same record: made once, and his own until the attack is over, however often one
+// looks, whoever else attacks, and whatever events send.
+void lead(int chapter, int enemy, Generals& generals);
+// An attack that is over has no army any more. Heroes whom the enemy has hired, and who serve in none of his armies and
+// places, can be hired again.
+void dismiss(int chapter);
 
 // Gives an officer to enemy places without a commander: older games have some, and nobody could take them back.
 void fillCommands(int chapter);

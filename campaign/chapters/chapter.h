@@ -34,7 +34,7 @@ class ZhanYiJieDianGuanLi : public Component {
   void layOut();
 
   void DiRenJinGongFangFa() { attacks::tick(); }
-  void HuoQuDiRenJonGongBuDui(int ShiLiTag) { attacks::compose(number_, ShiLiTag, generals); }
+  void HuoQuDiRenJonGongBuDui(int ShiLiTag) { attacks::lead(number_, ShiLiTag, generals); }
   std::string HuoQuSuiJiJiangLing() { return generals.next(); }
   void RenShuXianZhi(int NodeTag) { attacks::setGarrison(NodeTag); }
 

@@ -133,7 +133,6 @@ void writeMap(int chapter) {
   run::dayLimit() = run::rule(run::rules::days);
   run::day() = 1;
   run::battleKind() = run::ordinaryDay;
-  SavedInt("ZhanYi_YingZhanBuDui") = 0;  // no army is on its way
   for (const int event : run::events()) run::event(event) = 0;
   for (const Spot& spot : country(chapter)) battle::fought(spot.node) = 0;
   for (int k = 0; start.has("rested_" + std::to_string(k)); ++k)

@@ -161,7 +161,6 @@ void march(EventDialog& on, std::string_view kind, const Site& force) {
   const int event = numberOf(on);
   fights::begin(event);
   rewrite(run::enemyArmy().number(), force);
-  SavedInt("ZhanYi_YingZhanBuDui") = 0;  // whoever attacks today gathers another army
   run::armyTarget() = force.target.value_or(run::capital());
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
   on.leave("撤退");

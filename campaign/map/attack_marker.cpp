@@ -6,7 +6,7 @@
 #include "platform/object.h"
 
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
-  // The report sends another army: not while he answers this one, or lines up against one.
+  // The report says whom he meets next: not while he answers another one, or lines up.
   if (_sceneB->ArmyShow->shown() || _sceneB->ZhanYiDiRenJinGongJieMian->shown() || findOne<EventDialog>()) return;
   if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>()) {  // the report lies alone on the table
     map->closePlace();

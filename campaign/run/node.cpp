@@ -81,13 +81,16 @@ void recruit(const Node& node) {
   node.grain() = std::max<int>(0, node.grain());
 }
 
+void copyForce(const Node& from, const Node& to) {
+  to.power() = from.power();
+  to.level() = from.level();
+  to.commander() = from.commander();
+  for (int k = 1; k <= 4; ++k) to.officer(k) = from.officer(k);
+  to.troops() = from.troops();
+}
+
 void moveIn(const Node& node) {
-  const Node army = enemyArmy();
-  node.power() = army.power();
-  node.level() = army.level();
-  node.commander() = army.commander();
-  for (int k = 1; k <= 4; ++k) node.officer(k) = army.officer(k);
-  node.troops() = army.troops();
+  copyForce(enemyArmy(), node);
   node.trade() = std::max<int>(10, node.trade()) - 10;
   node.farming() = std::max<int>(10, node.farming()) - 10;
 }

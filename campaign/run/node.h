@@ -16,6 +16,8 @@ void grow(const Node& node);
 void promote(const Node& node);
 void recruit(const Node& node);
 
+// Whoever leads this force, and the kind of its men, is written into another record.
+void copyForce(const Node& from, const Node& to);
 // The attacker moves in: he holds the node, and a part of what was built there is lost.
 void moveIn(const Node& node);
 // ... without a fight, with all his men.

@@ -68,6 +68,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
     attacks::fillCommands(run::chapter());
+    attacks::dismiss(run::chapter());
     DuQuJieDian();
     ShuaXinDouJiChang();
     DiJunJinGong();
