@@ -76,8 +76,9 @@ TEST(Affinity, EveryDialogueEndsByEveryAnswerAndCanBeWon) {
         player.listen();
         EXPECT_FALSE(player.sees("条件不足")) << answer;
         const std::string shown = player.text("talk-closeness");
-        player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");
         EXPECT_EQ(shown, affinity::hearts(hero)) << "what was announced has happened";
+        player.press(answer == 0 ? "HaoGanDuDuiHuaKongZhiQi.leave" : "HaoGanDuDuiHuaKongZhiQi.JieShu");
+        EXPECT_EQ(shown, affinity::hearts(hero));
         EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi")) << "one talk a day";
         won = won || affinity::of(hero) == step + 1;
       }
@@ -105,7 +106,7 @@ TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
   player.press("HaoGanDuDuiHuaKongZhiQi.XuanZeXuanXiang(1)");
   player.listen();
   EXPECT_TRUE(player.sees("小瓶红药水+3"));
-  player.press("HaoGanDuDuiHuaKongZhiQi.leave");  // after it, the answer counts
+  player.openPage("XiaQingQing");  // whoever closes the game now has had his answer
   EXPECT_EQ(affinity::of("XiaQingQing"), 1);
   EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), potions + 3);
 

@@ -2,7 +2,6 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
 #include "data/talks.h"
-#include "platform/cue.h"
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
@@ -60,7 +59,7 @@ void RoleInformation::DaKaiHaoGanDuJieMian() {
 }
 
 void RoleInformation::PanDuanZhengQue(int tag) {
-  if (deals::answer(CurrentNameTag, tag)) cue("levelup");
+  deals::answer(CurrentNameTag, tag);
   DaKaiHaoGanDuJieMian();
   PropertyUpdate(CurrentJueSeHaoMa);
 }

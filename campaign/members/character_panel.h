@@ -26,7 +26,7 @@ class RoleInformation : public Component {
   void JueSeJiBanJieMian();
   void DaKaiTiLiHuiFuJieMian();
   void ShiYongTiLiHuiFuDaoJuButton(int tag);
-  // The page of a hero's affinity, and an answer in his dialogue (affinity_page.cpp).
+  // The page of a hero's affinity, and the verdict on an answer in his dialogue (affinity_page.cpp).
   void DaKaiHaoGanDuJieMian();
   void PanDuanZhengQue(int tag);
 

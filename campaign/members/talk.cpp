@@ -110,8 +110,9 @@ void HaoGanDuDuiHuaKongZhiQi::XuanZeXuanXiang(int tag) {
     DuiHuaNeiRong = DangQianJuBen->lines(tag);
     DangQianXuanZeDaAn = tag;
     TiaoJianTag = DangQianJuBen->deal(tag);
+    // At once: the game may end before the dialogue does.
     ShiFouManZuTiaoJian = sibling<HaoGanDuJiangLiDuiHuan>()->DuiHuan(TiaoJianTag);
-    if (TiaoJianTag == 0) deals::answer(NameTag, tag);  // at once: the game may end before the dialogue does
+    if (TiaoJianTag == 0) roleInformation->PanDuanZhengQue(tag);
   }
   YiXuanZe = true;
   XuanXiangJieMian->hide();
