@@ -183,6 +183,12 @@ TEST_F(Stories, WaitForTheirBattles) {
         if (offered(dialog().ZhanDouButton)) dialog().ZhanDou();
         ASSERT_TRUE(battle::ask(findOne<ChuangGuanController>()->CurrentNodeTag));
         EXPECT_EQ(battle::place(), one.place);
+        if (const run::Node place(one.place); !place.ours()) {  // whom the map has announced
+          EXPECT_EQ(battle::commander(), place.commander().get());
+          EXPECT_EQ(battle::level(), place.level());
+          EXPECT_EQ(battle::soldiers(), place.soldiers());
+          for (int k = 1; k <= 4; ++k) EXPECT_EQ(battle::officer(k), place.officer(k).get());
+        }
         if (!interrupted) fight(won);
       }
       run::Node(one.chapter == 0 ? 90 : 28).power() = run::ourPower();  // where the next event waits

@@ -194,6 +194,12 @@ void riftReturns(ZhanYiJieDianGuanLi& chapter) {
   story::showMap();
 }
 
+// The days change every garrison, but not those that a story brings.
+void guardsStay(ZhanYiJieDianGuanLi&) {
+  if (heldBy(29, "雇佣兵船队")) story::rewrite(29, story::portGuard);
+  if (heldBy(32, "起义军")) story::rewrite(32, story::mineGuard);
+}
+
 void mineInReach(ZhanYiJieDianGuanLi& chapter) {
   const int state = run::event(14);
   bool here = false;
@@ -215,6 +221,7 @@ void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
 }
 
 constexpr Step chapter4[] = {
+    {[] { return true; }, -1, "", guardsStay},
     {fought<0>, -1, "", afterTheBandits},
     {fought<4>, -1, "", afterTheAssassins},
     {fought<7>, -1, "", afterThePort},

@@ -221,11 +221,10 @@ void port(EventDialog& on) {
   on.title("雇佣兵港口");
   on.picture("shallows");
   const auto raid = [&on] {
-    if (offerBattle(on, kinds::eventAttack,
-                    {.name = "商队", .power = "商队", .commander = "TaLiSi",
-                     .officers = {{"JinWeiJun_HuoQiang", "JinWeiJun_HuoQiang", "QiangPaoShi", "QiangPaoShi"}}, .level = 26,
-                     .soldiers = 20, .troops = "1章军队高级", .target = 29}))
-      on.leave();
+    Site guard = portGuard;
+    guard.name = guard.power = "商队";
+    guard.target = 29;
+    if (offerBattle(on, kinds::eventAttack, guard)) on.leave();
   };
   if (until == portClosed) {
     on.tell("由于你之前进攻过这里,这里的负责人都对你有敌意,无法再在这里进行任何交易了..", "这里的人似乎对你充满了敌意!");
@@ -439,10 +438,10 @@ void mine(EventDialog& on) {
   on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”", "怎么做?");
   on.option("进攻(获得大量焦炭以及水晶)", [&on] {
     on.tell("步臣七音:离开这里我们将无处可去,为了生存下去我们定将奋战到底!", "你:抱歉,请你们离开这里,现在这个矿场由赵军接管了");
-    offerBattle(on, kinds::eventAttack,
-                {.name = "东国起义军", .power = "东国起义军", .commander = "BuChenQiYin_WuShiPiFu",
-                 .officers = {{"WuShi_ZhongQi", "TieJiaQiBing", "WuShi_ZhongQi", "TieJiaQiBing"}}, .level = 13, .soldiers = 20,
-                 .troops = "2章军队低级", .target = 32});
+    Site guard = mineGuard;
+    guard.name = guard.power = "东国起义军";
+    guard.target = 32;
+    offerBattle(on, kinds::eventAttack, guard);
     on.option(4, "返回", [&on] { mine(on); });
   });
   if (state != Mine::hostile) {

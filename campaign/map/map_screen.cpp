@@ -94,10 +94,10 @@ void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
   const run::Node::Men men = node.men();
-  guard->set(_nodeController->ShiJianJuDian ? "先去谈谈。真打起来，对面可不止这些人。"
-             : run::mustHold(CurrentNodeTag)
+  guard->set(run::mustHold(CurrentNodeTag)
                  ? "友军的主城。拿下它，战役就输了！"
-                 : (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
+                 : std::string(_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") +
+                       (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
                        (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));

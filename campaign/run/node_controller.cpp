@@ -28,7 +28,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
   house->picture = powers::placeOf(power, look_);
   name->set(shown.name());
   // Scouts see the neighbours' land and no further.
-  swords->object().show(reached && !ShiJianJuDian);  // there a story begins, and it brings its own army
+  swords->object().show(reached && !ShiJianJuDian);  // there one talks first
   if (goal) goal->show(run::isGoal(NodeTag));
   showForce();
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
@@ -36,7 +36,7 @@ void NodeController::ShiLiTuBiaoUpDate() {
 
 void NodeController::showForce() {
   const run::Node shown = node();
-  const bool reached = !shown.ours() && attackable() && !ShiJianJuDian;
+  const bool reached = !shown.ours() && attackable();
   force->object().show(reached);
   if (!reached) return;
   if (shown.arena()) return force->set("对手Lv" + std::to_string(arena::level()));
