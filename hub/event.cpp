@@ -81,10 +81,10 @@ void EventDialog::tell(const std::string& story, const std::string& prompt) {
 void EventDialog::option(const std::string& caption, Act act, const std::string& note) {
   options_.push_back({caption, std::move(act), note});
 }
-void EventDialog::option(int number, const std::string& caption, Act act) {
+void EventDialog::option(int number, const std::string& caption, Act act, const std::string& note) {
   const auto place = static_cast<size_t>(number - 1);
   options_.resize(std::max(options_.size(), place + 1));
-  options_[place] = {caption, std::move(act), {}};
+  options_[place] = {caption, std::move(act), note};
 }
 void EventDialog::stay() {
   options_ = taken_;

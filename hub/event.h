@@ -35,7 +35,8 @@ class EventDialog : public Component {
   // The next answer, of up to six: without a caption it is not shown, without an act it can't be taken. The note under it
   // says in small letters what has to be known before.
   void option(const std::string& caption, Act act, const std::string& note = {});
-  void option(int number, const std::string& caption, Act act);  // that one, counted from 1; others may be missing
+  // That one, counted from 1; others may be missing.
+  void option(int number, const std::string& caption, Act act, const std::string& note = {});
   void stay();                                                   // answers and way out stay as they were: a refusal
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on

@@ -46,6 +46,12 @@ struct Stories : testing::Test {
     return std::ranges::any_of(words, [&](std::string_view word) { return said.find(word) != std::string::npos; });
   }
 
+  // For what could have been known before.
+  static bool refuses() {
+    return says({"队伍已满", "队伍已经满了", "人数已满", "英雄位置", "已丢弃", "仓库已满", "等难度到了", "难度到5", "难度以上或许", "招募过", "不足",
+                 "不够", "没有这么多", "没有足够", "没有能够满足"});
+  }
+
   static std::vector<std::string> allEvents() {
     std::vector<std::string> events = {"ShiJian5_0", "ShiJian5_End"};
     for (const auto& [chapter, last] : {std::pair(1, 11), {2, 6}, {3, 7}, {4, 15}})
@@ -102,8 +108,12 @@ TEST_F(Stories, LeadToAnEnd) {
         const int members = count(), places = held(), rank = legion::level();
         const std::string fallen = run::obituary();
         way += " " + std::to_string(answer);
-        EXPECT_FALSE(dialog().XuanXaingJieShaoText[static_cast<size_t>(answer - 1)]->text.empty()) << way;
+        const auto place = static_cast<size_t>(answer - 1);
+        const std::string offer = dialog().XuanXaingJieShaoText[place]->text, note = dialog().notes[place]->text;
+        EXPECT_FALSE(offer.empty()) << way;
         dialog().call("XuanXiang" + std::to_string(answer));
+        EXPECT_TRUE((offer + note).find("color=red") != std::string::npos || !refuses())
+            << way << ": " << offer << "\nwas refused, and nobody had said so: " << dialog().ShiJianJieShaoText->text;
         for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}})
           EXPECT_GE(left, 0) << way;
         EXPECT_GE(legion::level(), rank) << way;
@@ -425,6 +435,23 @@ TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
   run::event(2) = 2;
   take("ShiJian2_5", {});
   EXPECT_FALSE(player.sees("雪乃的弓")) << "she has fallen";
+}
+
+TEST_F(Stories, WaitForWhoeverMakesRoom) {
+  beginRichRun(2);
+  run::event(0) = 1;
+  run::Node(34).power() = run::ourPower();
+  musterArmy(roster::places);
+  player.open("senceB");
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  player.pressText("稍后再来");
+  roster::freeSlot(8);
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  EXPECT_FALSE(player.sees("队伍已满"));
+  EXPECT_FALSE(player.canPress("EventDialog.XiaoHui"));
+  run::difficulty() = 300;
+  player.press("EventDialog.XuanXiang1");
+  EXPECT_TRUE(player.sees("青螭已加入队伍"));
 }
 
 // Bandits and assassins whose day has passed unheard come later; pirates don't.

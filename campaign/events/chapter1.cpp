@@ -28,7 +28,7 @@ const Story battlefield("ShiJian1_0", [](EventDialog& on) {
   on.option("搜索装备(随机获得史诗装备)", [&on] {
     on.tell("你获得了<color=yellow>" + epicGear() + "</color>");
     done(on);
-  });
+  }, fullWarehouse(on));
   on.option("搜索物资(获得军资和军粮)", [&on] {
     const int found = rng().between(10000, 29999), food = rng().between(100000, 199999);
     funds(found);
@@ -54,7 +54,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
       on.tell("他的人看见人头，一哄而散。\n在他的箱底找到了" + treasure + "。");
     }
     done(on);
-  });
+  }, fullWarehouse(on));
   on.option("同意归降", [&on] {
     done(on);
     if (!recruit("TuFeiTouMu")) return on.tell("队伍已满,无法再加入新队员");
@@ -69,7 +69,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
                   .troops = "人类盗贼", .terrain = "野战_草地", .trade = 0, .tradeLimit = 10, .farming = 25, .farmingLimit = 85});
     showMap();
     on.tell("土匪头目已加入队伍,但由于作恶多端的土匪纪律太差，激起民变。部分据点被土匪占领！");
-  });
+  }, fullArmy(on));
 });
 
 const Story girls("ShiJian1_2", [](EventDialog& on) {
@@ -81,7 +81,7 @@ const Story girls("ShiJian1_2", [](EventDialog& on) {
     const std::string full = "队伍已满,无法再加入新队员";
     on.tell(joined > 0 ? "我军加入了侍女*" + number(joined) : full, joined == 1 ? full : "");
     done(on);
-  });
+  }, fullArmy(on));
   on.option("送给下属(士气提升)", [&on] {
     damage(0.05f);
     on.tell("全军伤害增加5%");
@@ -90,7 +90,7 @@ const Story girls("ShiJian1_2", [](EventDialog& on) {
   on.option("遣返回家(获得首饰)", [&on] {
     on.tell("获得少女们的感谢礼物 " + gear("QifuXiangLian") + "*1");
     done(on);
-  });
+  }, fullWarehouse(on));
 });
 
 void envoy(EventDialog& on);
@@ -196,7 +196,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
     }
     on.tell("你刚说到“以和为贵”，豹哥的胡子就竖了起来。\n看来只能打了。");
     bar();
-  });
+  }, Hurdle{mindOf(SavedText("JueSe_0").get()) < 90, "你的智力还不够"});
 });
 
 const Story convoy("ShiJian1_6", [](EventDialog& on) {
@@ -239,7 +239,7 @@ const Story officer("ShiJian1_7", [](EventDialog& on) {
       return on.tell("你亲手替他松绑。他袖子里的短刀离你的喉咙只差一寸。\n卫兵没有给他第二次机会。");
     if (!recruit("JiangJun_Jian")) return on.tell("队伍已满,无法再加入新队员");
     on.tell("他看了你很久，把断了的剑插回鞘里。\n“我的兵，今天还没吃饭。”", "恭喜!劝降成功!敌方将军加入我军!");
-  });
+  }, firstOf({{mindOf("ZhuJue") < 71, "智力到71，他才肯听"}, fullArmy(on)}));
   on.option("斩首", [&on] {
     damage(rng().between(0.01f, 0.03f));
     on.tell("他到最后也没有低头。", "敌将被斩首,赵军士气提升!");
@@ -324,7 +324,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
     }
   } else if (stranger("HeiYiJianKe")) {
     on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
-    on.option("招募(100000军姿)", [&on] {
+    on.option("招募(" + toPay(100000) + "军姿)", [&on] {
       done(on);
       if (run::funds() <= 99999) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
       if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
@@ -333,7 +333,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
       roster::recruited("HeiYiJianKe") = 1;
       cue("levelup");
       on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
-    });
+    }, fullArmy(on));
     on.option("斩杀", [&on] {
       on.tell("你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
       done(on);
@@ -356,7 +356,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
       cue("levelup");
       on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",
               "<color=green>山月</color>加入我军");
-    });
+    }, fullArmy(on));
     on.option("异界裂缝会产生波动是很正常的", [&on] {
       on.tell("你转身离开。\n身后的裂缝里，好像有谁小声喊了一句“救救我”。");
       done(on);

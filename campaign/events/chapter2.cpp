@@ -27,7 +27,7 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
     funds(1000);
     on.tell("你处死了司马望！\r\n你获得了军资1000和一件装备宝箱!\r\n打开宝箱获得了装备" + spareGear(rng().pick(chest), 19));
     done(on);
-  });
+  }, fullWarehouse(on, 20));
   on.option("关起来(获得大量军资)", [&on] {
     funds(6000);
     on.tell("你将司马望关进了大牢!\r\n获得了军资6000");
@@ -53,7 +53,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
       funds(-50000);
       roster::recruited("YanShiSi") = 1;
       on.tell("他把第十四碗一口喝干，站了起来。\n“剩下的，替我哥哥们留着。”", "英雄燕十四已加入队伍!(该英雄已解锁雇佣)");
-    });
+    }, fullArmy(on));
     on.option("告辞!", [&on] {
       on.tell("他没有抬头，只是把酒碗往边上挪了挪。", "没兴趣!");
       done(on);
@@ -94,7 +94,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
       roster::recruited("YuTianXueNai") = 1;
       stage(on) = 2;
       on.tell("她从一个东国兵的身上拔回了自己的箭。\n“走吧。东边的路，我比你们熟。”", "羽田雪乃已加入队伍!(该英雄已解锁)");
-    });
+    }, fullArmy(on));
     on.option("抱歉。。", [&on] {
       on.tell("“我明白。换了我，也不会相信敌人的女儿。”\n她背起弓，一个人走进了雾里。");
       done(on);
@@ -121,7 +121,7 @@ const Story egg("ShiJian2_3", [](EventDialog& on) {
     done(on);
     if (!recruit("KunTuKuTaYouLong")) return on.tell("蛋壳凉了下去，敲击声停了。", "由于没有英雄位置了，孵化失败!");
     on.tell("它钻出来，先打了个喷嚏，点着了军旗。\n然后趴在你的靴子上睡着了。", "坤图库塔幼龙已加入队伍!");
-  });
+  }, fullArmy(on));
   on.option("卖出(获得99999军资)", [&on] {
     funds(99999);
     on.tell("你将这个稀有的火龙蛋卖给了一位富商,获得了99999军资!");
@@ -153,7 +153,7 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
     if (before == 1) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
     SavedInt("ShiJian_OuYangQiLin") = 2;
     on.tell("“你赢了我的兵，还没有赢我。”\n“下一次，再赢我一回。”");
-  });
+  }, Hurdle{before == 1, "你斩过他，得先放他一回"});
   on.option("释放", [&on, before, blade] {
     done(on);
     SavedInt("ShiJian_OuYangQiLin") = 2;
@@ -206,7 +206,7 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
     if (!easy && chance(51)) return on.tell("招降失败!\n他把头转向那面旗，不再说话，也不再呼吸。", ending(5));
     const bool joined = recruit("TianJiHuFa");
     on.tell(joined ? (easy ? "天忌护法加入我军队伍!" : "天忌护法 加入我军队伍!") : "由于没有英雄位置了，招募失败!", ending(easy ? (joined ? 6 : 7) : joined ? 3 : 4));
-  });
+  }, fullArmy(on));
   on.option("释放", [&on, S, ending, stores] {
     done(on);
     if (S != 0 && S != 1) {

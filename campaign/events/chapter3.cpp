@@ -51,7 +51,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
     roster::recruited("QingChi") = 1;
     funds(-50000);
     on.tell("“塔尼亚，龙族，青螭。”她第一次说了这么多字。\n“我会种地。也会打仗。”", "你花费了50000军资招募了青螭!\r\n青螭已加入队伍!(该英雄已解锁)");
-  }, run::difficulty() < 300 ? "难度到300，她才肯来" : "");
+  }, firstOf({{run::difficulty() < 300, "难度到300，她才肯来"}, fullArmy(on)}));
   on.option("释放", [&on] {
     funds(10000);
     on.tell("青螭:“谢谢!”", "你释放了青螭,获得了其遗留的10000军资!");
@@ -93,17 +93,18 @@ const Story letter("ShiJian3_2", [](EventDialog& on) {
 const Story leader("ShiJian3_3", [](EventDialog& on) {
   const bool hard = run::difficulty() >= 500;
   const int reward = hard ? 3000 : 1000;
+  const int known = roster::recruited("LanYuFeng");
+  const bool eastTaken = run::Node(SavedInt("ZhanYi_MuBiao1")).ours();
   on.title("天忌之主");
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
-  on.option("招募他(花费" + toPay(100000, money::gold) + "金币)", [&on] {
+  on.option("招募他(花费" + toPay(100000, money::gold) + "金币)", [&on, eastTaken] {
     done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
     if (bond == 2)
       return on.tell("...", "“谁也不配让我低头。”黑雾散去，椅子上没有人了。\n杀过他的人，要先放他走一次，他才肯听你说话。" + red("触发结局5"));
     if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
-    const bool eastTaken = run::Node(SavedInt("ZhanYi_MuBiao1")).ours();
     if (run::difficulty() < 500 || run::event(0) != 1 || !eastTaken)
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
     if (SavedInt(money::gold) < 100000) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
@@ -111,7 +112,9 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     gold(-100000);
     bond = 1;
     on.tell("他看着你伸出来的手，看了很久。\n“我不是归顺。我是想看看，你能走到哪一步。”\n蓝宇峰加入队伍!", speech + red("触发结局1"));
-  });
+  }, firstOf({{known == 2, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
+              {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != 1, "收过天忌的礼，他才肯听"},
+              {!eastTaken, "拿下小立原城，他才肯听"}, fullArmy(on)}));
   on.option("斩杀", [&on, hard, reward] {
     coupons() += reward;
     if (const SavedInt bond = roster::recruited("LanYuFeng"); bond != 1) bond = 2;
@@ -200,7 +203,7 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
     SavedInt("ShiJian_OuYangQiLin") = 3;
     on.tell("他想了很久，把断刀插进土里。\n“输了就认账。明天早上，带我看看你的兵是怎么练的。”", "vu:加入我们吧!\r\n<color=green>欧阳麒麟招募成功!</color>");
   };
-  on.option("招降", persuade);
+  on.option("招降", persuade, fullArmy(on));
   on.option("", persuade);
   on.option("", persuade);
 });
@@ -227,18 +230,18 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
 const Story cannons("ShiJian3_7", [](EventDialog& on) {
   const auto learned = [] { ItemRecord("HuoPaoBingBao").owned() = 1; };
   const auto over = [] { run::event(9) = 1; };
+  bool clever = false;
+  for (int place = 0; place < roster::places; ++place)
+    clever = clever || roster::Member(place).record().integer("INT") >= 98;
   on.title("炮兵营地");
   on.picture("armoury");
   on.tell("这是一个敌人炮兵营地...", "怎么做?");
-  on.option("搜索研究资料(队伍智力>=98)", [&on, learned, over] {
+  on.option("搜索研究资料(队伍智力>=98)", [&on, clever, learned, over] {
     over();
-    bool clever = false;
-    for (int place = 0; place < roster::places; ++place)
-      clever = clever || roster::Member(place).record().integer("INT") >= 98;
     if (!clever) return on.tell("图纸上的字每一个都认识，连起来谁也不懂。\n你把它们丢进火里，继续赶路。", "经过仔细研究没有获得有用的信息");
     learned();
     on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "经过仔细研究搜集到的机密资料,我军完全掌握了大炮的制作流程");
-  });
+  }, Hurdle{!clever, "队里还没有这样的人"});
   on.option("摧毁营地(获得物资)", [&on, over] {
     over();
     gold(100000);

@@ -89,7 +89,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     purse -= jiage;
     bond = 1;
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);
-  });
+  }, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}, fullArmy(on)}));
   on.option("斩杀", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
@@ -244,8 +244,10 @@ void port(EventDialog& on) {
     on.tell(story, prompt);
     stage(on) = run::day() + 1;
   };
+  // Six answers leave no room for lines below them.
+  const auto beside = [](const Hurdle& hurdle) { return hurdle.stands ? " " + std::string(hurdle) : ""; };
   on.tell("雇佣兵港口\r\n欢迎光临!有什么需要服务的吗?", "怎么处理?");
-  on.option("雇佣士兵\r\n" + toPay(10000) + "军资获取随机士兵", [refuse, deal] {
+  on.option("雇佣士兵\r\n" + toPay(10000) + "军资获取随机士兵" + beside(fullArmy(on)), [refuse, deal] {
     static const Tags pool = {"GaoJiFaShi", "DaFaShi", "QuMoShi", "SiLingFaShi", "AnYing", "ShouHuZhe", "JianMo", "JianSheng",
                               "JinWeiJun_KuangZhan", "JinWeiJun_Qiang", "QiangSheng", "GongSheng", "QiangPaoShi", "HuBaoQi",
                               "ShengQiShi"};
@@ -268,7 +270,7 @@ void port(EventDialog& on) {
     grain(LiangCaoJiaoYi);
     deal("“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(LiangCaoJiaoYi) + "粮草");
   });
-  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)", [refuse, deal] {
+  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)" + beside({SavedInt("ShiJian_NengLi2") == 1, "买过了"}), [refuse, deal] {
     if (SavedInt("ShiJian_NengLi2") == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
     if (run::funds() < 50000) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
     funds(-50000);
@@ -280,7 +282,9 @@ void port(EventDialog& on) {
     raid();
     on.option(6, "返回", [&on] { port(on); });
   });
-  on.option(resents ? "捐款\r\n捐款" + toPay(100000) + "军资给港口建设,获取会长的青睐" : "邀请会长加入队伍\r\n" + toPay(1000000) + "军资雇佣塔莉丝", [&on, refuse, deal, resents] {
+  const Hurdle hers = firstOf({{roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"}, fullArmy(on)});
+  on.option(resents ? "捐款\r\n捐款" + toPay(100000) + "军资给港口建设,获取会长的青睐"
+                    : "邀请会长加入队伍\r\n" + toPay(1000000) + "军资雇佣塔莉丝" + beside(hers), [&on, refuse, deal, resents] {
     const std::string name = Record("TaLiSi").text("NAME");
     if (resents) {
       if (run::funds() < 100000) return refuse("塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
@@ -373,7 +377,7 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
     if (!recruit("BaiXueZhuTing")) return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
     funds(-7000);
     on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>", "“外面不太平，一个人走太冷了。先跟着我们吧。”");
-  });
+  }, fullArmy(on));
   on.option("释放", [&on] {
     on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "你决定将其释放!");
     done(on);
@@ -458,7 +462,7 @@ void mine(EventDialog& on) {
       roster::recruited("BuChenQiYin_WuShiPiFu") = 1;
       on.tell(thanks + "\n“我跟你走。”", speech);
       stage(on) = Mine::helped;
-    });
+    }, fullArmy(on));
   }
   on.option(3, "离开", go);
 }

@@ -79,7 +79,7 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     const std::string& found = gift(level());
     if (GearRecord(found).name().empty()) return on.tell("你真是个好人呐,然后他就跑路了。", given);  // a book that is no gear
     on.tell("你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + spareGear(found, 24), given);
-  });
+  }, fullWarehouse(on, 25));
 });
 
 const Event pedlar("SuiJiShiJian1", [](EventDialog& on) {
@@ -91,13 +91,13 @@ const Event pedlar("SuiJiShiJian1", [](EventDialog& on) {
     if (rng().between(0, 100) >= 50) return on.tell("啊！怕了怕了,别动手，宝贝给你了!\r\n获得了" + treasure());
     const int paid = -funds(-2000);
     on.tell("他吹了一声口哨。\n草丛里站起来几十个人，每个都比你高：“2000军资，买你一条命。”", "失去了" + number(paid) + "军资");
-  });
+  }, fullWarehouse(on));
   on.option("买了!", [&on] {
     if (run::funds() < 3500) return on.tell("??:穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
     if (warehouse::freeCell() < 0) return on.tell("货郎看了看你堆满的车队，把盖布又盖上了。", "仓库已满,请清理仓库后再购买!");
     funds(-3500);
     on.tell("好嘞!谢谢惠顾\r\n恭喜花费3500军资结果获得了" + treasure(), "你决定买下这件宝贝!");
-  });
+  }, toPay(3500) + "军资  " + std::string(Hurdle{warehouse::freeCell() < 0, "仓库已满"}));
 });
 
 // Three answers, of which one is right; their order is drawn.
@@ -143,7 +143,7 @@ const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
     funds(-HuaFei);
     on.tell("他把刀收回袖子里，站到了你的身后。\n这回，是替你站着。",
             "<color=green>" + Record(who).text("NAME") + "</color>加入我军");
-  });
+  }, fullArmy(on));
   on.option("推出去斩首", [&on] { on.tell("他到最后都没有眨眼。\n你换了一个枕头。"); });
 });
 

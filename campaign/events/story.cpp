@@ -10,6 +10,7 @@
 #include "hub/scene_b.h"
 #include "platform/object.h"
 #include "platform/random.h"
+#include "platform/scene/markup.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/formulas.h"
@@ -59,6 +60,23 @@ int share(const SavedInt& of, float least, float most) {
 
 bool inArmy(std::string_view tag) { return roster::placeOf(tag) >= 0; }
 bool stranger(std::string_view hero) { return roster::recruited(hero) == 0 && !inArmy(hero); }
+
+Hurdle::operator std::string() const { return stands ? colored("red", line) : ""; }
+
+Hurdle firstOf(std::initializer_list<Hurdle> hurdles) {
+  const auto* const first = std::ranges::find(hurdles, true, &Hurdle::stands);
+  return first == hurdles.end() ? Hurdle() : *first;
+}
+
+static Hurdle noRoom(EventDialog& on, bool stands, std::string_view line) {
+  if (stands && on.name().starts_with("ShiJian")) on.leave("稍后再来");
+  return {stands, line};
+}
+
+Hurdle fullArmy(EventDialog& on) { return noRoom(on, roster::findPlace() < 0, "队伍已满"); }
+Hurdle fullWarehouse(EventDialog& on, int cells) {
+  return noRoom(on, firstFree(warehouseCell, cells) < 0, "仓库已满，装备会丢");
+}
 
 std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
   std::string text(ending);

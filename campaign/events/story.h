@@ -19,6 +19,7 @@
 #include "hub/event.h"
 #include "hub/price.h"
 #include "store/battle.h"
+#include "store/warehouse.h"
 
 // An event of a chapter's story: when it closes, the story is asked what comes next. It keeps its stage under its own
 // number, 4 for "ShiJian1_4". Events that come by chance have no stage and are a plain `Event`.
@@ -50,6 +51,17 @@ bool recruit(std::string_view tag);   // at the legion's level; false when the r
 
 bool inArmy(std::string_view tag);
 bool stranger(std::string_view hero);  // has never joined the account, nor this army
+
+// --- The second line of an answer: what it would fail for, so that nobody learns that by the press ---
+struct Hurdle {
+  bool stands = false;
+  std::string_view line = {};
+  operator std::string() const;  // in red, if it stands
+};
+Hurdle firstOf(std::initializer_list<Hurdle> hurdles);
+// A story waits for whoever goes and makes room.
+Hurdle fullArmy(EventDialog& on);
+Hurdle fullWarehouse(EventDialog& on, int cells = warehouse::capacity());
 
 // --- An ending ---
 // What became of somebody whom the player met; said when it is true of this run.

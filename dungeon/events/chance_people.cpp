@@ -55,7 +55,7 @@ const Find tollMan("DiLaoSuiJiShiJian_1", "拦路的豹哥", "toll road", [](Eve
                         : "豹哥:“算你们识相,走吧”\r\n<color=red>豹哥收了钱后就放你们为通过了</color>",
              "你给了豹哥" + number(toll) + "冒险币");
       },
-      ownedCoins());
+      toPay(toll, money::dungeonCoins) + "冒险币，" + ownedCoins());
   on.option(
       "迎战", [&on] { provoke(on, "豹哥:“看来你是想要和我batter一下咯,来啊,谁怕谁啊！！！”", "你决定好好教训下豹哥"); },
       "豹哥 Lv:" + number(levelOfTollMan()) + "，还有这一层的怪物");

@@ -37,7 +37,8 @@ void refuseFullBag(EventDialog& on) { refuse(on, "行囊满了，先腾出一格
 
 std::string owned(std::string_view item) {
   const ItemRecord record(item);
-  return "现有" + record.name() + " " + number(record.owned());
+  const int here = record.owned();
+  return "现有" + record.name() + " " + (here > 0 ? number(here) : "<color=red>0</color>");
 }
 std::string ownedCoins() { return "现有冒险币 " + number(dungeon::coins()); }
 std::string foes(int count) { return "对方" + number(count) + "人 Lv:" + number(byFloor(3, 1)); }

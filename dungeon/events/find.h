@@ -37,7 +37,7 @@ std::string keep(std::string_view item, int count);
 void refuse(EventDialog& on, const std::string& story, const std::string& prompt = {});
 void refuseFullBag(EventDialog& on);
 
-// For the note under an answer that costs something: what there is of it.
+// For the note under an answer that costs one of them, or coins: what there is.
 std::string owned(std::string_view item);
 std::string ownedCoins();
 // For the note under an answer that leads into a fight with so many named foes.

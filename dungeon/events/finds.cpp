@@ -131,7 +131,7 @@ const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](Even
 const Find bossStatue("DiLaoGuDingShiJian_9", "英雄神像", "hero statue", [](EventDialog& on) {
   on.tell("英雄神像:“请选择你想要队友加入!”", "怎么做?");
   on.option(
-      "选择英雄", [&on] { summon(on, 0, 4); }, std::string(whoAnswers));
+      "选择英雄", [&on] { summon(on, 0, 4); }, freePlace() < 0 ? "<color=red>队伍已满</color>" : std::string(whoAnswers));
   on.option("暂不选择", [&on] { passBy(on); });
 });
 

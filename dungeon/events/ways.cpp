@@ -46,8 +46,9 @@ const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance"
                                        "你只需要击败其中任意一个boss即可获得胜利!是否准备好开始战斗了!\r\n"
                                        "(boss实力强大建议最少拥有15件以上神器或传承装备时再来挑战)",
           question);
-  on.option("开始冒险", [&on, tickets] { start(on, tickets); });
-  on.option("冒险开始", [&on, tickets] { start(on, tickets); });
+  const std::string price = "异界挑战券*" + toPay(tickets, Key(ticket, "_DURGQUANTITY").view());
+  on.option("开始冒险", [&on, tickets] { start(on, tickets); }, price);
+  on.option("冒险开始", [&on, tickets] { start(on, tickets); }, price);
   on.option("等等", [&on] { decline(on); });
   on.settled();  // it is asked in the town, and a campaign that goes on at the next start knows nothing of it
 });
