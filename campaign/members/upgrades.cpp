@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int bestRefinement = 10;
+constexpr int leastRefinement = 1, bestRefinement = 10;
 
 struct Work {
   const char* name;
@@ -51,9 +51,9 @@ bool finished(const Work& work, const Piece& piece) {
   return &work == &enhancing ? piece.enhance >= forge::mostStars : piece.refine >= forge::fullyRefined;
 }
 
-// The piece as it would be afterwards, at best.
-Piece bettered(const Work& work, Piece piece) {
-  &work == &enhancing ? piece.enhance += 1 : piece.refine += bestRefinement;
+// The piece as it would be afterwards, with so much luck.
+Piece bettered(const Work& work, Piece piece, int refinement) {
+  &work == &enhancing ? piece.enhance += 1 : piece.refine += refinement;
   return piece;
 }
 
@@ -61,13 +61,16 @@ std::array<int, 8> numbersOf(const Piece& piece) {
   return YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, static_cast<float>(piece.refine));
 }
 
-std::string statsOf(const Piece& piece) {
+// From the numbers of the one to those of the other.
+std::string statsOf(const Piece& piece, const Piece& best) {
   const GearRecord record(piece.tag);
   static constexpr std::array labels = {
       "物理攻击:", "魔法攻击:", "物理防御:", "魔法防御:", "暴击+", "生命值:", "魔法+", "移动+"};
-  const auto numbers = numbersOf(piece);
+  const auto numbers = numbersOf(piece), most = numbersOf(best);
   std::string text = "类型:" + record.kind() + "(" + record.type() + ")\n品质:" + record.quality();
-  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n") + labels[k] + std::to_string(numbers[k]);
+  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7})
+    text += std::string("\n") + labels[k] + std::to_string(numbers[k]) +
+            (most[k] > numbers[k] ? "~" + std::to_string(most[k]) : "");
   return text;
 }
 
@@ -123,7 +126,8 @@ void EquipScript::XuanZeJingLian() {
 void EquipScript::showUpgrade() {
   const Work& work = workCalled(DangQianQiangHuaLeiXing);
   const Place place = anvil(_CangKuOrJueSe);
-  const Piece piece = place.read(), then = bettered(work, piece);
+  const Piece piece = place.read(), least = bettered(work, piece, leastRefinement),
+              then = bettered(work, piece, bestRefinement);
   const auto line = [this](size_t label, const std::string& text) { QiangHuaJieMianText[label]->set(text); };
   QueRenCoZuoButonText->set(work.confirm);
   CaoZuoXuanZeJieMian->hide();
@@ -132,7 +136,7 @@ void EquipScript::showUpgrade() {
   QiangHuaJieMianText[Upgrade::now]->color = QiangHuaJieMianText[Upgrade::then]->color =
       legible(worth.color, Game::current().theme.color("text"));
   line(Upgrade::now, nameOf(work, piece));
-  line(Upgrade::numbersNow, statsOf(piece));
+  line(Upgrade::numbersNow, statsOf(piece, piece));
   if (finished(work, piece)) {
     shine(*upgradeNow, false);
     line(Upgrade::answer, work.finished);
@@ -148,7 +152,7 @@ void EquipScript::showUpgrade() {
   const bool star = &work == &enhancing, worn = _CangKuOrJueSe == "角色";
   shine(*upgradeNow, cost.canPay() && !(star && smith::techniqueFor(piece) != 0));
   line(Upgrade::then, star ? nameOf(work, then) : nameOf(work, piece) + "<color=green>+1%~10%</color>");
-  line(Upgrade::numbersThen, statsOf(star ? then : piece));
+  line(Upgrade::numbersThen, statsOf(least, then));
   gainTitle->set(std::string(worn ? "佩戴者" : "这件装备") + (star ? "会变成" : "最多能到"));
   gain->set(worn ? whatIf(JueSeHaoMa, [&] { place.write(then); }, false) : gearChanges(piece, then, then));
 }
