@@ -153,7 +153,7 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
     if (before == 1) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
     SavedInt("ShiJian_OuYangQiLin") = 2;
     on.tell("“你赢了我的兵，还没有赢我。”\n“下一次，再赢我一回。”");
-  }, Hurdle{before == 1, "你斩过他，得先放他一回"});
+  }, firstOf({{before == 1, "你斩过他，得先放他一回"}, {true, "第三章再赢他一回，他才肯来"}}));
   on.option("释放", [&on, before, blade] {
     done(on);
     SavedInt("ShiJian_OuYangQiLin") = 2;
