@@ -164,8 +164,9 @@ void dismiss(int chapter) {
     for (int k = 1; k <= 4; ++k) serving.insert(force.officer(k));
   };
   for (const int enemy : {0, 1}) {
-    if (!coming(enemy)) ownArmy(enemy).commander() = "";
-    else count(ownArmy(enemy));
+    const run::Node army = ownArmy(enemy);
+    if (coming(enemy)) count(army);
+    else if (!army.commander().empty()) army.commander() = "";
   }
   for (const chapters::Spot& spot : chapters::country(chapter))
     if (const run::Node place(spot.node); !place.ours()) count(place);
