@@ -171,6 +171,9 @@ void DaoJuLan::ZhiXingCaoZuo() {
     stamina = std::min(100, saturatingAdd(stamina, vigour));
     verbs::status(unit, Status::exhausted, 0);
   }
+  // Rations feed the whole party.
+  if (const int food = item.integer("BuJi"); food > 0 && kind::dungeon())
+    dungeon::supplies() = std::min<int>(dungeon::suppliesCap(), dungeon::supplies() + food);
   unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
   unit.ExpUp();
   const std::string& cure = item.text("ZhuangTai");

@@ -103,6 +103,7 @@ TEST(DungeonFight, ThePartyEntersAsItIs) {
 TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   Player player;
   begin(player, {});
+  dungeon::supplies() = 50;
   VariableController& own = *unitAt(0);
   own.health().CurrentHp = 10;
   const auto use = [&](std::string_view tag) {
@@ -120,6 +121,7 @@ TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   EXPECT_EQ(own.health().CurrentHp, 310);
   EXPECT_EQ(inBag("TiLiYaoJi"), 2);
   use("GanLiang");
+  EXPECT_EQ(dungeon::supplies(), 65);
   EXPECT_EQ(inBag("GanLiang"), 4);
 
   // The last one leaves room for something else; what is found later can be used all the same.
