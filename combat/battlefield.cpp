@@ -75,6 +75,12 @@ void Battlefield::UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLi
   deedsChanged(RoleTags);
 }
 
+void Battlefield::spend(int amount, std::string_view what) {
+  if (!what.empty()) ShiQuWuPinText += std::string(what) + std::to_string(amount) + "军资 ";
+  WanJiaJunZi = std::max(0, saturatingAdd(WanJiaJunZi, -int64_t{amount}));
+  fundsChanged();
+}
+
 Ref<Object> Battlefield::unitTemplate(std::string_view tag) {
   std::unique_ptr<Object>& made = units_[std::string(tag)];
   if (!made) {

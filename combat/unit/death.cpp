@@ -113,12 +113,6 @@ void PlayerHealth::enemyFell(VariableController* attacker) {
 
 namespace {
 
-void payFunds(int amount) {
-  int& funds = battlefield().WanJiaJunZi;
-  funds = std::max(0, saturatingAdd(funds, -int64_t{amount}));
-  battlefield().fundsChanged();
-}
-
 void payRepair(const VariableController& unit) {
   struct Bill {
     std::string_view tag;
@@ -132,9 +126,7 @@ void payRepair(const VariableController& unit) {
                                    {"BingYing", 200, 5000, "兵营损坏,维修费用"}};
   const auto bill = std::ranges::find(bills, unit.NameTag, &Bill::tag);
   if (bill == std::end(bills)) return;
-  const int cost = unit.LV * bill->perLevel + bill->base;
-  battlefield().ShiQuWuPinText += std::string(bill->text) + std::to_string(cost) + "军资 ";
-  payFunds(cost);
+  battlefield().spend(unit.LV * bill->perLevel + bill->base, bill->text);
 }
 
 void loseGear(const VariableController& unit) {
@@ -171,7 +163,7 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
   const auto settle = [&](const SavedText& fate) {
     if (!lucky) return;
     fate = fates::fit;
-    payFunds(own.LV * 300);
+    battlefield().spend(own.LV * 300);
   };
   if (kind::dungeon()) {
     const SavedText fate = dungeon::Member{own.WeiZhi}.state();
