@@ -26,11 +26,15 @@ void rest(VariableController& unit) {
   unit.Locomoyivity = unit.ChuShi_Locomoyivity;
 }
 
-void begin(VariableController& unit) {
+void wake(VariableController& unit) {
   unit.IsFire = unit.IsMove = unit.FanJiNengLi = true;
   unit.XingDongCiShu = 2;
   unit.YiDongJuLi = 0;
   unit.Locomoyivity = unit.ChuShi_Locomoyivity;
+  unit.ageStatuses();
+}
+
+void begin(VariableController& unit) {
   unit.StateUpdate();
   unit.XingDongGengXinShow();
   unit.DangQianHuiHeSuoShouShangHai = 0;
@@ -59,6 +63,9 @@ void change(bool playersPhaseEnds) {
   each(field.roles(!playersPhaseEnds), [](VariableController& unit) {
     if (unit.ShiFouWeiZhongLiDanWei) unit.changeSide();
   });
+  field.refreshRoles();
+  // All of a side wake before the rules of any act: what one gives itself or a friend now is there in this turn.
+  each(playing(!playersPhaseEnds), wake);
   field.refreshRoles();
   each(playing(!playersPhaseEnds), [](VariableController& unit) {
     if (unit.fallen()) return;

@@ -28,13 +28,6 @@ inline void setStatus(VariableController& unit, Status::Id id, int layers) {
   unit._state[id] = layers;
   unit.StateStartNow(id, 0, certain);
 }
-// What a unit gives as its turn starts, to itself or a friend: it is still there when they act, though each turn first
-// takes a layer off, and then lets the rest take hold.
-inline void giveForTurn(const VariableController& from, VariableController& unit, Status::Id id) {
-  if (unit._state[id] >= 2) return;
-  unit._state[id] = 2;
-  if (&unit != &from) unit.StateStartNow(id, 0, certain);
-}
 inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }
 
 inline void heal(VariableController& unit, int amount) { unit.health().DamageA(amount); }

@@ -220,22 +220,57 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
-// Each turn takes a layer of every status as it starts. Courage lends a step as long as it lasts.
+// Whatever its text promises for each turn, turn after turn, though each takes a layer off every status.
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
-  Unit& friendly = arena.unit("Player", {500, 600});
-  foe.object().setWorldPlace({5000, 5000});
-  hero.BeiDongSkill_Tag = {83, 281};
-  for (int turn = 0; turn < 3; ++turn) {
-    for (Unit* unit : {&friendly, &hero}) {
-      unit->Locomoyivity = unit->ChuShi_Locomoyivity;
-      unit->StateUpdate();
+  arena.unit("Enemy", {600, 600});
+  Unit& friendly = arena.unit("Player", {500, 600});  // begins its turn after the hero
+  struct Case {
+    Kind kind;
+    int id;
+    Status::Id status;
+    int layers;
+  };
+  for (const auto& [kind, id, status, layers] : {Case{Kind::passive, 83, Status::focused, 1},
+                                                 {Kind::passive, 103, Status::blocking, 4},
+                                                 {Kind::passive, 153, Status::inspired, 1},
+                                                 {Kind::passive, 242, Status::evasive, 2},
+                                                 {Kind::passive, 281, Status::inspired, 1},
+                                                 {Kind::trait, 193, Status::immune, 1}}) {
+    hero.BeiDongSkill_Tag[0] = kind == Kind::passive ? id : 0;
+    hero.ZhuangBeiTeXing[0] = kind == Kind::trait ? id : 0;
+    for (int turn = 0; turn < 3; ++turn) {
+      field.BoutNumber = 2;
+      turns::change(false);
+      EXPECT_EQ(hero._state[status], layers) << id;
     }
-    EXPECT_TRUE(hero.has(Status::focused)) << turn;
-    for (const Unit* unit : {&friendly, &hero}) {
-      EXPECT_TRUE(unit->has(Status::inspired)) << turn;
-      EXPECT_EQ(int(unit->Locomoyivity), int(unit->ChuShi_Locomoyivity) + 1) << turn;
-    }
+    EXPECT_EQ(friendly.has(Status::inspired), id == 281) << id;
   }
+  hero.ZhuangBeiTeXing[0] = 0;
+  hero._PiFeng = true;
+  for (int turn = 0; turn < 3; ++turn) {
+    turns::change(false);
+    EXPECT_EQ(friendly._state[Status::inspired], 1);
+    EXPECT_EQ(friendly.Locomoyivity, friendly.ChuShi_Locomoyivity + 1) << "courage lends a step";
+  }
+}
+
+// 霸体 comes before what would cost the turn.
+TEST_F(Triggered, NothingHoldsTheUnstoppable) {
+  status(hero, Status::unstoppable, 2);
+  status(hero, Status::stunned, 2);
+  turns::change(false);
+  EXPECT_TRUE(hero.IsFire && hero.IsMove);
+}
+
+TEST_F(Triggered, PayTheirSoldiersWithWhatIsAtHand) {
+  hero.BeiDongSkill_Tag[0] = 201;
+  field.BoutNumber = 2;
+  field.WanJiaJunZi = 1500;
+  for (int turn = 0; turn < 2; ++turn) turns::change(false);
+  EXPECT_EQ(field.WanJiaJunZi, 700);
+  EXPECT_EQ(field.ShiQuWuPinText, "败家子召唤士兵,花费800军资 ");
+  arena.game.pass(2);
+  EXPECT_EQ(findAll<Unit>().size(), 3U) << "the second one was too dear";
 }
 
 TEST_F(Triggered, ReadyTheirSkillsAgain) {

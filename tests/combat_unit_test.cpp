@@ -52,13 +52,13 @@ TEST_F(Statuses, WoundAtTheStartOfATurn) {
     foe.StateStart();
     return before - foe.health().CurrentHp;
   };
-  foe._state[Status::poisoned] = 4;
+  foe._state[Status::poisoned] = 3;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[Status::bleeding] = 4;
+  foe._state[Status::bleeding] = 3;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[Status::poisoned] = foe._state[Status::bleeding] = 4;
+  foe._state[Status::poisoned] = foe._state[Status::bleeding] = 3;
   EXPECT_EQ(loss(), 45 + 70) << "bleeding is worse for the poisoned";
 }
 
@@ -66,10 +66,10 @@ TEST_F(Statuses, BossesShakeThemOff) {
   foe.health()._ifBoss = true;
   foe._state[Status::poisoned] = 6;
   foe._state[Status::immune] = 6;
-  foe.StateStart();
+  foe.ageStatuses();
   EXPECT_EQ(foe._state[Status::poisoned], 2);
   EXPECT_EQ(foe._state[Status::immune], 5);
-  foe.StateStart();
+  foe.ageStatuses();
   EXPECT_EQ(foe._state[Status::poisoned], 0);
 }
 

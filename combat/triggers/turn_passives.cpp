@@ -226,7 +226,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {83, "善战",
      [](Unit& u) {
-       giveForTurn(u, u, Status::focused);
+       if (!u.has(Status::focused)) setStatus(u, Status::focused, 1);
      }},
     {93, "整备",
      [](Unit& u) {
@@ -300,8 +300,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u._state[Status::inspired] >= 2) return;
-         giveForTurn(u, u, Status::inspired);
+         if (u.has(Status::inspired)) return;
+         setStatus(u, Status::inspired, 1);
          word(other, Word::damageUp);
        });
      }},
@@ -431,7 +431,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {267, "魔法护盾", magicShield},
     {273, "同甘共苦", shareFate},
     {281, "鼓舞光环",
-     [](Unit& u) { near(friends(u), u.place(), 500, [&u](Unit& other) { giveForTurn(u, other, Status::inspired); }); }},
+     [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
 });
 
 }  // namespace

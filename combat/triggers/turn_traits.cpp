@@ -150,7 +150,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
     {163, "回天",
      [](Unit& u) {
        if (!u.has(Status::stunned)) return;
-       u._state[Status::stunned] = 0;
+       setStatus(u, Status::stunned, 0);
        word(u, Word::purified);
      }},
     {164, "心灵侵袭",
@@ -202,7 +202,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
          ++struck;
        });
-       if (struck >= 2) giveForTurn(u, u, Status::immune);
+       if (struck >= 2) u._state[Status::immune] = 1;
        word(u, Word::chaosBreath);
      }},
     {197, "聚合",

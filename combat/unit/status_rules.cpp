@@ -186,23 +186,24 @@ void VariableController::endStatus(int status, bool byTick) {
   }
 }
 
-void VariableController::StateStart() {
-  FanJiNengLi = true;
+void VariableController::ageStatuses() {
   const bool boss = health()._ifBoss;
-  for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status) {
-    showMarker(status, false);
+  for (int status = 0; status < Status::count; ++status) {
     int& layers = _state[status];
     if (boss && status != Status::watching && status != Status::immune) {
       layers = std::clamp(layers - 2, 0, 2);
     } else {
       layers = std::max(layers - 1, 0);
     }
-    if (layers > 0) {
-      tickStatus(status);
-    } else {
-      endStatus(status, true);
-    }
+    if (layers == 0) endStatus(status, true);
   }
+  if (has(Status::inspired)) ++Locomoyivity;  // lends its step in each turn
+}
+
+void VariableController::StateStart() {
+  if (has(Status::unstoppable)) cleanse(*this, 10);  // before anything binds it
+  for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status)
+    if (_state[status] > 0) tickStatus(status);
 }
 
 void VariableController::tickStatus(int status) {
@@ -212,7 +213,7 @@ void VariableController::tickStatus(int status) {
   const bool raging = LinShiFuJiaZhuangTai[Flag::raging];
   hinder(status);
   const bool given = giveBonus(status);
-  renewStatus(status, given || status == Status::inspired);  // that lends its step in each turn
+  renewStatus(status, given);
   switch (status) {
     case Status::frozen:
       hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));

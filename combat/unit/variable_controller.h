@@ -59,7 +59,8 @@ class VariableController : public Component {
   // --- Statuses ---
   // Adds layers of a status (negative ones take away), with a chance in percent; 1000 is certain.
   void StateStartNow(int tag, int CengShu, int GaiLv);
-  void StateStart();                               // the tick of all statuses at a turn's start
+  void ageStatuses();                              // each loses a layer before a turn starts; the last one ends it
+  void StateStart();                               // what is left of them acts as the turn starts
   void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of all harmful ones away
   void PoJiaZhuangTai();
   void HuWei();
