@@ -44,10 +44,24 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   EXPECT_EQ(toApproach(who, 0).why, Why::unseen);
   who.health()._ifBoss = true;
   expect(toApproach(who, 0), Why::nearest, &near);
+}
+
+TEST_F(EnemyTargets, TheTauntedMustStrikeWhoTauntsThem) {
+  wound(near, 10);
+  teach(who, "召唤", 2);
+  const auto summons = [this] { return std::ranges::count(ready(who), 1) == 1; };
   who._state[Status::taunted] = 1;
   who.CurrentChaoFeng = far.object();
   expect(toApproach(who, 0), Why::nearest, &far);
+  expect(toHit(who, 0, everywhere), Why::worstWounded, &far);
   expect(toHit(who, 0, {near.place()}), Why::nobody, nullptr);
+  EXPECT_FALSE(summons());
+  far.ShiFouYinShen = true;
+  expect(toApproach(who, 0), Why::nearest, &near);
+  far.ShiFouYinShen = false;
+  verbs::hurt(far, 5000);
+  expect(toHit(who, 0, everywhere), Why::worstWounded, &near);
+  EXPECT_TRUE(summons());
 }
 
 TEST_F(EnemyTargets, AnAttackerHitsTheWorstWoundedInReach) {
@@ -82,7 +96,7 @@ TEST_F(EnemyTargets, ASummonerStaysWithItself) {
 namespace {
 
 // A battle in which nobody falls by accident.
-struct Charmed : testing::Test {
+struct Phases : testing::Test {
   void begin(const BattleRequest& request) {
     request.write();
     player.open("scene2");
@@ -104,8 +118,30 @@ struct Charmed : testing::Test {
   BattlePlayer hand{1};
   Ref<MainManagerController> manager;
 };
+using Charmed = Phases;
+using Taunted = Phases;
 
 }  // namespace
+
+TEST_F(Taunted, GoPastOthers) {
+  begin({.army = {"ZhaoYun", "LiYue"}});
+  VariableController &near = *manager->PGeneral[0], &far = *manager->PGeneral[1];
+  const auto leads = [](const Ref<VariableController>& unit) { return !unit->players() && unit->health()._ifBoss; };
+  const Units all = findAll<VariableController>();
+  VariableController& who = **std::ranges::find_if(all, leads);
+  for (const Ref<VariableController>& unit : all)
+    if (unit.get() != &near && unit.get() != &far && unit.get() != &who) destroy(unit->object());
+  who.object().setWorldPlace({1000, 800});
+  near.object().setWorldPlace({1100, 800});
+  far.object().setWorldPlace({1000, 1100});
+  who._state = {};
+  who._state[Status::taunted] = 3;
+  who.CurrentChaoFeng = far.object();
+  who.health().CurrentHp = 1;  // he would rather drink
+  manager->isBoutOver();
+  ASSERT_TRUE(hand.wait());
+  EXPECT_EQ(who.EnemyGameObject, far.object());
+}
 
 TEST_F(Charmed, TheLastFighterStays) {
   begin({.kind = "单挑", .land = "森林", .deputies = {}, .soldierCount = 0});

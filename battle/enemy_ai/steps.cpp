@@ -91,8 +91,16 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
   return best;
 }
 
-// As far from the target as its skill allows, or as near to it as it gets.
+// As far from the target as its skill allows, or as near to it as it gets. Whoever is taunted takes the first cell from
+// which he can strike.
 Vec2 EnemyAI::standOff(const VariableController& who, Vec2 target) const {
+  if (targets::taunter(who)) {
+    const auto strikes = [&](Vec2 cell) {
+      const std::vector<Vec2> cells = inRange(who, size_t(AttackPattern), cell);
+      return std::ranges::find(cells, target) != cells.end();
+    };
+    if (const auto found = std::ranges::find_if(MoveGeZi, strikes); found != MoveGeZi.end()) return *found;
+  }
   const int range = CurrentAttackRange;
   const float safe = 100.0f * static_cast<float>((range % 2 == 0 ? range + 1 : range - 1) / 2 + (Locomotivity - 1) / 2);
   if (range >= 2 && distance(who.place(), target) <= safe) {
@@ -159,7 +167,6 @@ void EnemyAI::Moving() {
   who.IsMove = false;
   who.XingDongGengXinShow();
   turnTo(who, CurrenGeZi.x);
-  if (who.has(Status::taunted) && who.CurrentChaoFeng) CurrentEnemy = who.CurrentChaoFeng;
   who.setState(SetState::RUN);
   const VariableController* struck = who.IsFire ? victim() : nullptr;
   if (struck && distance(CurrenGeZi, struck->place()) <= static_cast<float>(CurrentAttackRange) * 100) watch(*struck, 1);

@@ -31,6 +31,12 @@ Candidates wounded(Candidates units) {
   return units;
 }
 
+// For whoever uses it, or his friends.
+bool helps(int skill) {
+  const std::string& type = SkillRecord(skill).text("Type");
+  return type == "恢复" || type == "召唤" || type == "辅助";
+}
+
 VariableController* worst(const Candidates& units) {
   return least(units, [](const auto* unit) {
     return ratio(static_cast<float>(unit->health().CurrentHp), static_cast<float>(unit->health().MaxHp));
@@ -48,15 +54,12 @@ struct Question {
   bool heals() const { return type() == "恢复"; }
   bool healsItself() const { return heals() && range() == 0; }
   bool summons() const { return type() == "召唤"; }
-  bool helps() const { return heals() || summons() || type() == "辅助"; }
+  bool helps() const { return targets::helps(who.SkillTag[size_t(slot)]); }
 
   Candidates friends() const { return side(who.side()); }
-  // Whoever taunts it is its only foe.
   Candidates foes() const {
-    Candidates units = side(who.players() ? "Enemy" : "Player");
-    const auto taunts = [&](const auto* unit) { return who.CurrentChaoFeng == unit->object(); };
-    const auto taunter = std::ranges::find_if(units, taunts);
-    return who.has(Status::taunted) && taunter != units.end() ? Candidates{*taunter} : units;
+    if (VariableController* only = taunter(who)) return {only};
+    return side(who.players() ? "Enemy" : "Player");
   }
   // Of those whom the skill is meant for.
   Candidates reached() const {
@@ -102,12 +105,20 @@ Choice first(std::span<const Rule> rules, const Question& ask) {
 
 }  // namespace
 
+VariableController* taunter(const VariableController& who) {
+  if (!who.has(Status::taunted) || !who.CurrentChaoFeng) return nullptr;
+  const Ref<VariableController> unit = who.CurrentChaoFeng->get<VariableController>();
+  const bool there = unit && !unit->fallen() && unit->players() != who.players();
+  return there && (who.health()._ifBoss || !unit->ShiFouYinShen) ? unit.get() : nullptr;
+}
+
 std::vector<int> ready(const VariableController& who) {
+  const bool mustStrike = taunter(who) != nullptr;
   std::vector<int> slots;
   for (int slot = 0; slot < 12; ++slot) {
     const size_t k = size_t(slot);
-    if (who.SkillTag[k] != 0 && who.SkillConsum[k] <= who.health().CurrentMp && who.SkillCD[k] == 0)
-      slots.push_back(slot);
+    const bool usable = who.SkillTag[k] != 0 && who.SkillConsum[k] <= who.health().CurrentMp && who.SkillCD[k] == 0;
+    if (usable && !(mustStrike && helps(who.SkillTag[k]))) slots.push_back(slot);
   }
   return slots;
 }

@@ -23,6 +23,8 @@ struct Choice {
   VariableController* unit = nullptr;
 };
 
+// Whoever taunts it, if he stands and it sees him: it must strike him, and nobody else.
+VariableController* taunter(const VariableController& who);
 // The skills that a unit can use now, by their slots.
 std::vector<int> ready(const VariableController& who);
 // Before it moves, with the skill of this slot.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/enemy_ai.h"
+#include "battle/enemy_ai/targets.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/unit_bar.h"
@@ -103,6 +104,7 @@ void EnemyAI::Execute_1() {
     XURUO = static_cast<float>(verbs::roll()) <= missing * 100;
   }
   if (body.CurrentMp < verbs::partOf(body.MaxMp, 0.25f)) XURUO = true;
+  if (targets::taunter(who)) XURUO = false;
   show(who);
   follow(who);
   GongJiFangShi();
