@@ -1,6 +1,7 @@
 // The objects of skills on a plain battlefield: how they move, what they hit and what they leave.
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 #include "combat/field/lasting.h"
@@ -96,6 +97,46 @@ TEST_F(Skills, AllOfThemWork) {
     arena.game.frame();
     if (hero.fallen()) FAIL() << "the caster fell";
   }
+}
+
+// Each turn takes a layer before it starts: whoever is to lose one turn needs two.
+TEST_F(Skills, HoldAFoeForTheTurnsThatTheyPromise) {
+  static constexpr std::pair<std::string_view, Status::Id> words[] = {
+      {"眩晕", Status::stunned}, {"击晕", Status::stunned}, {"砸晕", Status::stunned},   {"冰冻", Status::frozen},
+      {"禁锢", Status::rooted},  {"恐惧", Status::afraid},  {"沉睡", Status::asleep},    {"石化", Status::petrified},
+      {"封印", Status::sealed},  {"魅惑", Status::charmed}, {"流血", Status::bleeding},  {"灼烧", Status::burning},
+      {"嘲讽", Status::taunted}};
+  const std::regex promise("(眩晕|击晕|砸晕|冰冻|禁锢|恐惧|沉睡|石化|封印|魅惑|流血|嘲讽)(?:敌人)?([1-9]|一)回合"
+                           "|([1-9]|一)回合的?(眩晕|灼烧|流血)");
+  int promises = 0;
+  for (int id = 1; id <= 381; ++id) {
+    const SkillRecord skill(id);
+    std::smatch found;
+    const std::string text = skill.text("SCOPERANGEINTRODUCE");
+    if (id == 186 || !std::regex_search(text, found, promise)) continue;  // 186 binds whoever casts it
+    SCOPED_TRACE(std::to_string(id) + " " + text);
+    ++promises;
+    const bool after = found[1].matched;
+    const std::string word = found[after ? 1 : 4], count = found[after ? 2 : 3];
+    const Status::Id status = std::ranges::find(words, word, &std::pair<std::string_view, Status::Id>::first)->second;
+    const int range = std::min(skill.integer("ATTACKRANGE"), std::max(2, skill.integer("HIDDENSCOPERANGE") + 1));
+    VariableController& foe = arena.unit("Enemy", {500 + 100 * static_cast<float>(std::max(1, range)), 500});
+    for (const double luck : {0.0, 0.999}) {  // some rules act on a low draw, some on a high one
+      rng() = Random::steady(luck);
+      hero.object().setWorldPlace({500, 500});
+      hero.health().CurrentHp = foe.health().MaxHp = foe.health().CurrentHp = 100000;
+      hero.INT = 200;
+      foe._state[Status::judged] = 1;
+      if (!foe.has(status)) cast(id, range == 0 ? hero : foe);
+    }
+    int turns = 0;
+    for (turns::change(true); foe.has(status); turns::change(true)) ++turns;
+    EXPECT_GE(turns, count == "一" ? 1 : std::stoi(count));  // several blows may add up
+    destroy(foe.object());
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());
+    arena.game.frame();
+  }
+  EXPECT_GT(promises, 40);
 }
 
 TEST_F(Skills, ShotsFanOutAndPierce) {

@@ -50,8 +50,8 @@ static bool namedSkill(SkillAnimation& shot, VariableController& attacker, Varia
   } else if (name == "火力压制") {
     shot.ShangHaiZengJiaLv += rng().between(-0.7f, 0.0f);
     if (shot.MingZhongShuLiang > 2) {
-      status(target, Status::stunned, 1, 20);
-      status(target, Status::afraid, 1, 20);
+      status(target, Status::stunned, 2, 20);
+      status(target, Status::afraid, 2, 20);
     }
   }
   return critical;

@@ -148,12 +148,7 @@ const Effects controlRows({
      }},
     {"伪报",
      [](Cast& on) {
-       const int intellect = on.caster.INT;
-       if (!outwits(intellect, on.target.INT, 15) || intellect < 81) return;
-       status(on.target, Status::stunned,
-              intellect > 96   ? rng().between(2, 3)
-              : intellect > 90 ? rng().between(1, 2)
-                               : 1);
+       if (on.caster.INT > 80 && outwits(on.caster.INT, on.target.INT, 15)) status(on.target, Status::stunned, 2);
      }},
     {"剑盾连击",
      [](Cast& on) {

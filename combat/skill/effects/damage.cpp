@@ -146,7 +146,6 @@ const Effects damageRows({
        each(opposing(on), [&on](VariableController& foe) {
          on.shot.FuJiaShangHai(foe, whole(pastArmour(foe, number(on.caster.ATK) * 0.5f)));
          status(foe, Status::stunned, 2, 100);
-         word(foe, Word::rooted);
        });
      }},
     {"裁决",

@@ -43,7 +43,7 @@ const Effects sideRows({
     {"反间计",
      [](Cast& on) {
        if (refuses(on) || on.caster.INT - on.target.INT + 15 < 0) return;
-       winOver(on, rng().between(1, 2), Word::discordSown);
+       winOver(on, rng().between(2, 3), Word::discordSown);  // the first ends before its next turn
        cooldown(on) = 10;
      }},
     {"贿赂",
