@@ -305,6 +305,16 @@ TEST_F(Skills, ControlledHeroesComeBack) {
   EXPECT_EQ(hero.EXP, 40);
 }
 
+TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  cast(294, foe);
+  ASSERT_TRUE(foe.players());
+  hero.SkillCD[0] = 99;
+  for (int turn = 0; turn < 5; ++turn) turns::change(false);
+  EXPECT_EQ(foe.side(), "Enemy");
+  EXPECT_LE(hero.SkillCD[0], 3);
+}
+
 TEST_F(Formula, CountsAsWritten) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe.health().MaxHp = foe.health().CurrentHp = 100000;

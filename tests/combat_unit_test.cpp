@@ -95,13 +95,16 @@ TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
 
 TEST_F(Statuses, EveryBonusIsTakenBack) {
   const float damage = hero.ShangHaiZengJiaLv, guard = hero.WuShangJianMianLv;
-  const int luck = hero.BaoJi;
+  const int luck = hero.CS;
+  status(hero, Status::focused, 1);
+  EXPECT_EQ(hero.CS, luck + 20);
+  status(hero, Status::focused, -9);
   for (const Status::Id bonus : {Status::raging, Status::focused, Status::inspired, Status::weakened}) {
     for (int n = 0; n < 3; ++n) status(hero, bonus, 2);
     status(hero, bonus, -9);
     EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, damage) << bonus;
     EXPECT_FLOAT_EQ(hero.WuShangJianMianLv, guard) << bonus;
-    EXPECT_EQ(hero.BaoJi, luck) << bonus;
+    EXPECT_EQ(hero.CS, luck) << bonus;
   }
 }
 

@@ -15,7 +15,7 @@ constexpr std::pair<int Bonus::*, int Unit::*> points[] = {
     {&Bonus::INT, &Unit::INT},
     {&Bonus::DEF, &Unit::DEF},
     {&Bonus::MAC, &Unit::MAC},
-    {&Bonus::BaoJi, &Unit::BaoJi},
+    {&Bonus::CS, &Unit::CS},
     {&Bonus::resistance, &Unit::_ZhuangTaiDiKang},
     {&Bonus::ShengMing, &Unit::ShengMing},
     {&Bonus::WuLi, &Unit::WuLi},

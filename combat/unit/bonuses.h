@@ -8,7 +8,7 @@
 class VariableController;
 
 struct Bonus {
-  int ATK = 0, INT = 0, DEF = 0, MAC = 0, BaoJi = 0;
+  int ATK = 0, INT = 0, DEF = 0, MAC = 0, CS = 0;
   float damage = 0, physicalGuard = 0, magicGuard = 0;
   float critical = 0, drops = 0;  // damage of critical hits, chance of loot
   int resistance = 0;             // against statuses

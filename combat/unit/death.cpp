@@ -80,10 +80,7 @@ void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao,
   Event event{.attacker = AttackvariableController.get(), .target = &own};
   Triggers::run(Occasion::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
-  if (own.LinShiFuJiaZhuangTai[Flag::mindControlled] && own.ZhaoHuanDanWeiZhaoHuanZhe) {
-    VariableController& master = *own.ZhaoHuanDanWeiZhaoHuanZhe;
-    if (setCooldown(master, 294, 3)) word(master, Word::skillReady);
-  }
+  own.freeMind();
   if (own.LinShiFuJiaZhuangTai[Flag::unstoppable]) cleanse(own, 10);
 }
 

@@ -1,6 +1,7 @@
 // How statuses take hold, act at a turn's start and end. What a row of statusTable can say is done for all alike; the
 // switches hold the rest.
 #include <algorithm>
+#include <utility>
 
 #include "combat/grid.h"
 #include "combat/unit/statuses.h"
@@ -159,7 +160,7 @@ void VariableController::endStatus(int status, bool byTick) {
     case Status::controlled:
       if (!LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
       LinShiFuJiaZhuangTai[Flag::sideChanged] = false;
-      if (byTick) LinShiFuJiaZhuangTai[Flag::mindControlled] = false;
+      freeMind();
       changeSide();
       if (IfPlayerHero) {  // while it was controlled it counted as a summon
         ShiFouWeiZhaoHuanDanWei = false;
@@ -295,6 +296,11 @@ void VariableController::PoJiaZhuangTai() {
   bonuses.takeBack(*this, by(Status::armourBroken));
   PoJiaShuZhi = whole(static_cast<float>(_state[Status::armourBroken]) * 0.1f * static_cast<float>(DEF));
   if (PoJiaShuZhi != 0) bonuses.give(*this, by(Status::armourBroken), {.DEF = -PoJiaShuZhi});
+}
+
+void VariableController::freeMind() {
+  if (!std::exchange(LinShiFuJiaZhuangTai[Flag::mindControlled], false) || !ZhaoHuanDanWeiZhaoHuanZhe) return;
+  if (setCooldown(*ZhaoHuanDanWeiZhaoHuanZhe, 294, 3)) word(*ZhaoHuanDanWeiZhaoHuanZhe, Word::skillReady);
 }
 
 // A guard protects all friends within two cells, and lets go of the others.

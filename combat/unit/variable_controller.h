@@ -63,6 +63,7 @@ class VariableController : public Component {
   void StateStart();                               // what is left of them acts as the turn starts
   void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of all harmful ones away
   void PoJiaZhuangTai();
+  void freeMind();  // whoever controlled it may soon do so again
   void HuWei();
   bool has(Status::Id status) const { return _state[status] > 0; }
   bool hasAny(std::initializer_list<Status::Id> list) const {

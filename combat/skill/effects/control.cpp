@@ -89,7 +89,7 @@ const Effects controlRows({
      [](Cast& on) {
        if (roll() <= 50) return;
        pushAway(on);
-       heal(on.target, partOf(missingHealth(on.target), 0.12f));
+       heal(on.caster, partOf(missingHealth(on.caster), 0.12f));
      }},
     {"挑杀",  // over the caster's shoulder
      [](Cast& on) {
@@ -177,7 +177,7 @@ const Effects controlRows({
        bool& provoked = on.target.LinShiFuJiaZhuangTai[Flag::provoked];
        if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, Word::immune);
        setStatus(on.target, Status::watching, 0);
-       on.target.Locomoyivity += 2;
+       gain(on.target, {.move = 2});
        changeGuard(on.target, -0.2f);
        provoked = true;
        word(on.target, Word::provoked);

@@ -1,19 +1,16 @@
 // Effects that reach the two sides themselves: foes won over, provisions, strikes on the field.
 #include "combat/skill/effects/effects.h"
 #include "combat/skill/spawn.h"
-#include "store/battle.h"
-#include "store/run.h"
-#include "store/saved.h"
 
 using namespace verbs;
 using namespace effects;
 
 namespace {
 
-// Leaders, summons and engines cannot be won over.
-bool refuses(Cast& on) {
+// Leaders, summons and engines cannot be won over, nor who sees through it.
+bool refuses(Cast& on, bool wise = false) {
   const PlayerHealth& body = on.target.health();
-  if (!body._ifBoss && !body._ifPalyerBoss && !on.target.ShiFouWeiZhaoHuanDanWei && !on.target.ShiFouWeiQiXie)
+  if (!wise && !body._ifBoss && !body._ifPalyerBoss && !on.target.ShiFouWeiZhaoHuanDanWei && !on.target.ShiFouWeiQiXie)
     return false;
   cooldown(on) = 1;
   word(on.target, Word::immune);
@@ -42,7 +39,7 @@ std::pair<int&, int&> grain(const Cast& on) {
 const Effects sideRows({
     {"反间计",
      [](Cast& on) {
-       if (refuses(on) || on.caster.INT - on.target.INT + 15 < 0) return;
+       if (refuses(on, on.target.INT > on.caster.INT + 15)) return;
        winOver(on, rng().between(2, 3), Word::discordSown);  // the first ends before its next turn
        cooldown(on) = 10;
      }},
@@ -57,9 +54,10 @@ const Effects sideRows({
        on.target.ZhaoHuanDanWeiZhaoHuanZhe = on.caster;
        on.target.LinShiFuJiaZhuangTai[Flag::mindControlled] = true;
      }},
-    {"补给",  // burns what the other side has in store for the campaign
+    {"补给",
      [](Cast& on) {
-       (on.shot.P == 1 ? battle::grain() : run::grain()) -= on.shot.Scope;
+       int& own = grain(on).first;
+       own = std::max(0, own - on.shot.Scope);
        battlefield().fundsChanged();
      }},
     {"劫粮",
