@@ -1,6 +1,7 @@
 // What effects, passives and traits do to units, in a few words: combat's rows of rules are written with these.
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
 #include "combat/battlefield.h"
@@ -23,9 +24,9 @@ inline void word(VariableController& unit, Word::Id text) { unit.health().TeShuS
 inline void status(VariableController& unit, Status::Id id, int layers, int chance = certain) {
   unit.StateStartNow(id, layers, chance);
 }
-// Sets the layers without asking, then lets the status take hold.
+// So many layers without asking, or more if it has them already; then the status takes hold. None end it.
 inline void setStatus(VariableController& unit, Status::Id id, int layers) {
-  unit._state[id] = layers;
+  unit._state[id] = layers > 0 ? std::max(unit._state[id], layers) : 0;
   unit.StateStartNow(id, 0, certain);
 }
 inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }

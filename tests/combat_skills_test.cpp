@@ -1,6 +1,7 @@
 // The objects of skills on a plain battlefield: how they move, what they hit and what they leave.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <regex>
 #include <set>
 
@@ -96,6 +97,24 @@ TEST_F(Skills, AllOfThemWork) {
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());
     arena.game.frame();
     if (hero.fallen()) FAIL() << "the caster fell";
+  }
+}
+
+// What a row counts, its text names.
+TEST_F(Skills, TellTheirNumbers) {
+  for (int id = 1; id <= 381; ++id) {
+    const SkillRecord skill(id);
+    const Record row(id, skillObjects());
+    const std::string text = skill.text("SCOPERANGEINTRODUCE");
+    const auto tells = [&](const std::string& words) {
+      EXPECT_NE(text.find(words), std::string::npos) << id << " " << text << " " << words;
+    };
+    const int funds = skill.integer("JunZi");
+    if (funds > 0) tells("消耗" + std::to_string(funds) + "军资");
+    if (funds > 0 || id == 46 || id == 299 || id == 310) continue;  // their power is not all that they do, or none
+    for (const float part : {skill.number("SCOPE"), skill.number("AddSCOPE"), row.number("crit") / 100,
+                             row.number("armour_rate") / 100, row.number("drain_rate"), row.number("per_bleed")})
+      if (part > 0) tells(std::to_string(std::lround(part * 100)) + "%");
   }
 }
 

@@ -33,6 +33,8 @@ TEST_F(Statuses, HoldLayersAndEndEachOther) {
   EXPECT_EQ(foe._state[Status::frozen], 0);
   status(foe, Status::poisoned, -4);
   EXPECT_EQ(foe._state[Status::poisoned], 0);
+  for (const int gift : {3, 1}) setStatus(foe, Status::evasive, gift);
+  EXPECT_EQ(foe._state[Status::evasive], 3) << "a gift takes nothing away";
 }
 
 TEST_F(Statuses, ResistanceLowersEveryChance) {

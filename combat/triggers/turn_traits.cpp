@@ -202,7 +202,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
          ++struck;
        });
-       if (struck >= 2) u._state[Status::immune] = 1;
+       if (struck >= 2) setStatus(u, Status::immune, 1);
        word(u, Word::chaosBreath);
      }},
     {197, "聚合",
