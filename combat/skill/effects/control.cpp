@@ -177,7 +177,6 @@ const Effects controlRows({
        bool& provoked = on.target.LinShiFuJiaZhuangTai[Flag::provoked];
        if (provoked || !outwits(on.caster.INT, on.target.INT, 15)) return word(on.target, Word::immune);
        setStatus(on.target, Status::watching, 0);
-       gain(on.target, {.move = 2});
        changeGuard(on.target, -0.2f);
        provoked = true;
        word(on.target, Word::provoked);
