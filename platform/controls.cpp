@@ -255,21 +255,23 @@ void InputField::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 // --- Scroll view --------------------------------------------------------------------------------------------------
 
 namespace {
-void farthestEdge(const ScrollView& view, const Object& object, Vec2 middle, float& farthest) {
+void farthestEdge(const ScrollView& view, const Object& object, Vec2 middle, Vec2 scale, float& farthest) {
   for (const auto& child : object.children()) {
     if (!child->shown() || child->destroyed()) continue;
-    const Vec2 at = middle + child->place, half = child->size * child->scale / 2;
-    farthest = std::max(farthest, view.along(at) + std::abs(view.along(half)));
-    if (!child->get<ScrollView>()) farthestEdge(view, *child, at, farthest);
+    const Vec2 at = middle + child->place * scale, own = scale * child->scale;
+    farthest = std::max(farthest, view.along(at) + std::abs(view.along(child->size * own)) / 2);
+    if (!child->get<ScrollView>()) farthestEdge(view, *child, at, own, farthest);
   }
 }
 }  // namespace
 
-float ScrollView::hidden() const {
+float ScrollView::length() const {
   float farthest = 0;
-  farthestEdge(*this, object(), {}, farthest);
-  return std::max(0.0f, farthest - blank_ - std::abs(along(object().size)));
+  farthestEdge(*this, object(), {}, {1, 1}, farthest);
+  return farthest - blank_;
 }
+
+float ScrollView::hidden() const { return std::max(0.0f, length() - std::abs(along(object().size))); }
 
 // A text has a box for the longest that it can be; below its last line nobody needs to scroll.
 float ScrollView::blankBelow(Canvas& canvas, const Spot& spot) const {
@@ -288,7 +290,7 @@ void ScrollView::setPosition(float position) { scroll(hidden() * (1 - position) 
 void ScrollView::scroll(float units) {
   scrolled_ = std::clamp(scrolled_ + units, 0.0f, hidden());
   const Vec2 half = object().size / 2;
-  object().origin = sideways ? Vec2{-half.x - scrolled_, 0} : Vec2{0, half.y + scrolled_};
+  object().origin = sideways ? Vec2{-std::min(half.x, length() / 2) - scrolled_, 0} : Vec2{0, half.y + scrolled_};
 }
 
 void ScrollView::reveal(const Object& inside) {

@@ -120,7 +120,7 @@ class InputField : public Component {
 // scrolls sideways, from the middle of its left edge.
 class ScrollView : public Component {
  public:
-  bool sideways = false;
+  bool sideways = false;  // what is shorter than the view stands in its middle
 
   // 1 is the top (or the left end), 0 the bottom.
   float position() const;
@@ -136,7 +136,8 @@ class ScrollView : public Component {
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 
  private:
-  float hidden() const;  // how much of its contents does not fit
+  float length() const;  // of its contents
+  float hidden() const;  // how much of them does not fit
   float blankBelow(Canvas& canvas, const Spot& spot) const;
   float blank_ = 0;
   float scrolled_ = 0;

@@ -351,6 +351,10 @@ TEST(Controls, AScrollViewCanGoSideways) {
   EXPECT_EQ(told(), Lines{});
   list->get<ScrollView>()->setPosition(0);
   EXPECT_EQ(first(), 5);
+
+  for (int i = 1; i < 10; ++i) destroy(cards[static_cast<size_t>(i)]);
+  stage.game.frame();
+  EXPECT_EQ(cards[0]->worldPlace(), list->worldPlace()) << "what fits stands in the middle";
 }
 
 TEST(Controls, FingersAreHeldApart) {
