@@ -1,6 +1,7 @@
 // What a stronghold of a campaign offers: heroes, soldiers, and grain.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "campaign/map/map_screen.h"
@@ -214,6 +215,15 @@ TEST(Stronghold, LightsOnlyWhatCanBeHad) {
   EXPECT_EQ(office.price->object().get<Button>()->look, "main");
   run::funds() = office.YongJin - 1;
   player.press("hide this-recruit");
+  player.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+  player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+  const auto clear = [](const Ref<ZhaoMuLan>& card) { return card->object().opacity == 1; };
+  EXPECT_TRUE(std::ranges::any_of(office.jnlist, clear)) << "he would come without his gear";
+  run::funds() = 0;
+  player.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
+  player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian_ShiBing");
+  EXPECT_TRUE(std::ranges::none_of(office.jnlist, clear));
+  run::funds() = office.YongJin - 1;
   player.press("ZhaoMuLan.XuanZhong");
   EXPECT_EQ(office.price->object().get<Button>()->look, "button");
   run::funds() = office.YongJin;

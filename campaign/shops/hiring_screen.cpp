@@ -3,6 +3,7 @@
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/price.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
@@ -59,6 +60,8 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   showAttributes(numbers, XinXi, Line::attributes, ShuXingSlider, 355);
   showHired(from, Tag, true, hired);
   showPrice(*XinXi[Line::fee], numbers.JS_YongJin);
+  // Who can't be paid even without his gear.
+  object().opacity = run::funds() < numbers.JS_YongJin - hiring::gearPrice() ? 0.45f : 1;
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
@@ -176,6 +179,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()); };
   const char* second = gear(1).kind() == "武器" ? "副手:" : "护甲:";  // some wield a second blade instead
   ZhuangBeiText->set("武器:" + gear(0).name() + "\r\n" + second + gear(1).name() + "\r\n饰品:" + gear(2).name());
+  for (size_t part = 0; part < gearPictures.size(); ++part) gearPictures[part]->picture = thingPicture(gear(part).name());
 
   // The weapon, and whether it is one for close or one for magic.
   static constexpr std::array<std::string_view, 7> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书"};
@@ -201,6 +205,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
 void JiuGuanZhaoMu::ask() {
   price->set(YongJin, roster::findPlace() >= 0);
   showHired(place(), CurrentTag, GouMaiPeiTaoZhuangBei, hired);
+  for (const Ref<Image>& piece : gearPictures) piece->tint = Color().faded(GouMaiPeiTaoZhuangBei ? 1 : 0.3f);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
                    (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));
@@ -267,7 +272,7 @@ COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, hired, XuanZhon
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
           LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
           FuWuTi, DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
-          price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, JueSeTouXiang, NengLislider,
+          price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, gearPictures, JueSeTouXiang, NengLislider,
           NengLiText, hired, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
           JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
           XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)

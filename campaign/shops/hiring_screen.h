@@ -75,6 +75,7 @@ class JiuGuanZhaoMu : public Component {
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
   Ref<Price> price;
   Ref<Text> QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText;
+  std::array<Ref<Image>, 3> gearPictures;
   Ref<Image> JueSeTouXiang;
   std::array<Ref<Bar>, 6> NengLislider;
   std::array<Ref<Text>, 6> NengLiText;

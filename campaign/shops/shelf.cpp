@@ -8,6 +8,7 @@
 #include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ void WuPinLan::show(const std::string& name, Color color, int price) {
   NameText->set(onCard(name));
   NameText->color = legible(color, theme.color("text"));
   showPrice(*JiaGeText, price);
+  object().opacity = run::funds() < price ? 0.45f : 1;
   sprite->picture = thingPicture(name);
   if (quality) quality->tint = color;
 }
