@@ -5,10 +5,12 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
@@ -90,9 +92,15 @@ void JueSeZhuangBei::RoleButton() {
   line(0, std::to_string(numbers.JS_MHP));
   for (size_t k = 2; const int value : {numbers.JS_ATK, numbers.JS_INT, numbers.JS_DEF, numbers.JS_MAC})
     line(k++, std::to_string(value));
-  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Weapontag, whole(numbers.WeaponJingLian), *ShuXingText[6]);
-  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Bodytag, whole(numbers.BodyJingLian), *ShuXingText[7]);
-  GenJuZhuangBeiXiYouDuXianShiYanSe(numbers.Accessoriestag, whole(numbers.AccessoriesJingLian), *ShuXingText[8]);
+  const auto wears = [&](size_t part, const std::string& tag, float refine, int stars, const auto& marks) {
+    GenJuZhuangBeiXiYouDuXianShiYanSe(tag, whole(refine), *ShuXingText[6 + part]);
+    GenJuZhuangBeiQiangHuaXianShiXingXing(marks, tag.empty() ? 0 : stars);
+    gear[part]->object().show(!tag.empty());
+    gear[part]->picture = thingPicture(ShuXingText[6 + part]->text);
+  };
+  wears(0, numbers.Weapontag, numbers.WeaponJingLian, numbers.WeaponQiangHua, WuQiXingXing);
+  wears(1, numbers.Bodytag, numbers.BodyJingLian, numbers.BodyQiangHua, HuJiaXingXing);
+  wears(2, numbers.Accessoriestag, numbers.AccessoriesJingLian, numbers.AccessoriesQiangHua, ShiPinXingXing);
   line(9, numbers.JS_JiNengName[0]);
   line(10, numbers.JS_JiNengName[1]);
   line(11, numbers.JS_BeiDong0);
@@ -105,9 +113,6 @@ void JueSeZhuangBei::RoleButton() {
   const float bars[] = {part(numbers.ShengMing, 255), part(numbers.JS_MMP, 350), part(numbers.WuLi, 100),
                         part(numbers.ZhiLi, 100),     part(numbers.WuFang, 100), part(numbers.MoFang, 100)};
   for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
-  GenJuZhuangBeiQiangHuaXianShiXingXing(WuQiXingXing, numbers.Weapontag.empty() ? 0 : numbers.WeaponQiangHua);
-  GenJuZhuangBeiQiangHuaXianShiXingXing(HuJiaXingXing, numbers.Bodytag.empty() ? 0 : numbers.BodyQiangHua);
-  GenJuZhuangBeiQiangHuaXianShiXingXing(ShiPinXingXing, numbers.Accessoriestag.empty() ? 0 : numbers.AccessoriesQiangHua);
 
   // The weapon, and whether it is one of strength (8) or of magic (7).
   static constexpr std::array<std::string_view, 11> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "", "重盾", "火器"};
@@ -116,6 +121,10 @@ void JueSeZhuangBei::RoleButton() {
   const bool known = !type.empty() && icon < types.size(), magic = known && (icon == 5 || icon == 6);
   for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
     if (WuQiTuBiao[k]) WuQiTuBiao[k]->show((known && k == icon) || (k == 7 && (magic || !known)) || (k == 8 && !magic));
+  if (!WuQiTuBiao[7]) return;
+  Object& kinds = *WuQiTuBiao[7]->parent();  // either or both, side by side
+  kinds.layout->onlyShown = true;
+  layOut(kinds);
 }
 
 void JueSeZhuangBei::GenJuZhuangBeiXiYouDuXianShiYanSe(std::string_view ZhuangBeiTag, int JingLian, Text& WenZi) {
@@ -201,7 +210,7 @@ void JueSeZhuangBei::Exit() {
 
 COMPONENT(RosterChoice, canLearn, rests, profession, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
-          ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, MuTi, FuWuTi,
+          ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, gear, MuTi, FuWuTi,
           ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,
           DangQianXuanZePiFuText, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
           OpenZhaungBei, OpenZhaungBei_KuaiSu, RoleButton, JueSeLiDuiShow, JueSeLiDuiButton, Exit)

@@ -47,6 +47,7 @@ class JueSeZhuangBei : public Component {
   std::array<Ref<Object>, 5> WuQiXingXing, HuJiaXingXing, ShiPinXingXing;
   std::array<Ref<Bar>, 6> ShuXingSlider;
   std::array<Ref<Object>, 11> WuQiTuBiao;
+  std::array<Ref<Image>, 3> gear;  // pictures of what he wears
   Ref<HeroButton> MuTi;
   Ref<Object> FuWuTi;
   std::vector<Ref<HeroButton>> js;
