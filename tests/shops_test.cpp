@@ -174,8 +174,8 @@ TEST(ItemShop, SellsAndTakesBack) {
   EXPECT_FALSE(player.canPress("DaoJuDian.GouMai"));
 
   player.pressText("我要卖");
-  player.press("DaoJuDian.XuanZhongChuShou(1)");
-  EXPECT_TRUE(player.sees("该物品已无存货,无法出售!"));
+  EXPECT_TRUE(player.canPress("DaoJuDian.XuanZhongChuShou(0)"));
+  EXPECT_FALSE(player.canPress("DaoJuDian.XuanZhongChuShou(1)")) << "nobody sells what he has not";
   potion.owned() = 2;
   player.press("DaoJuDian.XuanZhongChuShou(0)");
   EXPECT_TRUE(player.sees("生命恢复:300+0%最大生命")) << "as it is";
@@ -184,6 +184,8 @@ TEST(ItemShop, SellsAndTakesBack) {
   player.press("DaoJuDian.QueRenChuShou");
   EXPECT_TRUE(player.sees("背包已无库存,无法再出售了!"));
   EXPECT_FALSE(player.canPress("DaoJuDian.QueRenChuShou"));
+  player.press("DaoJuDian.XuanZhongChuShou(0)");
+  EXPECT_TRUE(player.sees("该物品已无存货,无法出售!"));
   EXPECT_EQ(run::funds(), 220);
 
   potion.owned() = 1;
