@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <cstring>
 #include <set>
 
 #include "campaign/chapters/attacks.h"
@@ -19,6 +20,7 @@
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/trial.h"
 #include "tests/campaign.h"
 
 namespace {
@@ -510,7 +512,38 @@ TEST(CampaignSetup, KnowsHowHardTheRulesAre) {
   EXPECT_EQ(runRules::difficulty(sliders), 147);
   EXPECT_EQ(runRules::objection(sliders), "100<整体强度<300时敌人强度最少需要达到100%");
   sliders = {.days = 90, .revivals = 30};
-  EXPECT_TRUE(runRules::objection(sliders).starts_with("某项设置未达标!"));
+  EXPECT_EQ(runRules::objection(sliders), "某项设置未达标!");
+}
+
+// What data/chapters.tsv advises, in whatever order: where the player can't go on at once, he reads what helps.
+TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
+  std::vector<std::string_view> advised[] = {
+      {"DiJunRenYuanJun", "KaiFaXianZhi", "ShouShangXingShi"},
+      {"DiJunRenYuanJun", "DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"},
+      {"DiJunRenYuanJun", "DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi"},
+      {"DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"}};
+  Game game;
+  beginNewGame();
+  const runRules::Sliders usual;
+  for (auto& switches : advised) {
+    do {
+      usualRules();
+      for (const std::string_view name : switches) {
+        const SavedInt turned(name);
+        turned = 1 - turned;
+        if (runRules::objection(usual).empty()) continue;
+        const Trial trial;
+        const std::string way = runRules::remedy(usual);
+        runRules::Sliders followed;
+        if (const size_t strength = way.find("调到"); strength != std::string::npos)
+          followed.enemy = std::stof(way.substr(strength + std::strlen("调到"))) / 500;
+        else
+          SavedInt("ShouShangXingShi") = 1;
+        EXPECT_EQ(runRules::objection(followed), "") << way;
+      }
+      EXPECT_EQ(runRules::objection(usual), "");
+    } while (std::ranges::next_permutation(switches).found);
+  }
 }
 
 TEST_F(Run, ShopsOfferWhatTheLegionAndTheSmithsCan) {

@@ -5,10 +5,12 @@
 
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
+#include "platform/game.h"
 #include "platform/object.h"
 #include "store/bands.h"
 #include "store/record.h"
 #include "store/run.h"
+#include "store/trial.h"
 
 namespace runRules {
 namespace {
@@ -22,6 +24,9 @@ Record band(int difficulty) {
   }
   return Record(table("run_difficulties").tags().back(), records("run_difficulties"));
 }
+
+constexpr int easiest = 80;  // in percent
+constexpr const char* unmet = "某项设置未达标!";
 
 // A slider's part as a whole number of percent. What was stored comes back as it was.
 int percent(float position, float most) { return whole(position * most + 0.01f); }
@@ -43,9 +48,27 @@ std::string objection(const Sliders& sliders) {
   if (whole(sliders.days) < 25) return "关卡天数最少需要25天";
   if (percent(sliders.resources, 200) < 50) return "初始资源最少设定50%";
   const int hard = difficulty(sliders);
-  if (hard < 80) return "某项设置未达标!\r\n整体难度要到80%：把“敌人强度”调高，或少要些复活次数。";
+  if (hard < easiest) return unmet;
   const Record row = band(hard);
   return percent(sliders.enemy, 500) < row.integer("strength") ? row.text("hint") : "";
+}
+
+std::string remedy(Sliders sliders) {
+  const std::string reason = objection(sliders);
+  const int hard = difficulty(sliders);
+  const std::string enough = hard < easiest ? "整体难度要到" + std::to_string(easiest) + "%：" : "";
+  if (hard < easiest) {
+    const Trial trial;
+    SavedInt("ShouShangXingShi") = 1;
+    if (objection(sliders).empty()) return enough + "把“受伤”改成“挑战”。";
+  }
+  // A stronger enemy makes it harder, too, and what is harder asks for a stronger one.
+  for (int strength = percent(sliders.enemy, 500); strength <= 500; ++strength) {
+    sliders.enemy = static_cast<float>(strength) / 500;
+    if (!objection(sliders).empty()) continue;
+    return enough + (hard > 100 ? "关掉些限制，或者" : "") + "把“敌人强度”调到" + std::to_string(strength) + "%。";
+  }
+  return reason == unmet ? enough + "多开几项限制，少要些复活次数。" : reason;
 }
 
 const std::string& gradeOf(int difficulty) { return band(difficulty).text("grade"); }
@@ -111,8 +134,10 @@ void XuanXiangSheZhi::GengXinShow() {
   JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
   const std::string reason = runRules::objection(now);
   QueRenButton->show(reason.empty());
-  objection->set(reason.substr(reason.rfind('\n') + 1));  // what to do about it: the hint soon tells of something else
-  const bool playable = ZhengTiNanDu >= 80 && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
+  const std::string way = reason.empty() ? "" : runRules::remedy(now);
+  objection->set(way == reason ? reason : reason + "\n" + way);  // the hint soon tells of something else
+  ZhengTiNanDuText->color = Game::current().theme.color(reason.empty() ? "gold" : "bad");
+  const bool playable = ZhengTiNanDu >= runRules::easiest && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
   TiShiText->set(reason.empty() ? advice : playable ? std::string(advice) + "\r\n" + reason : reason);
 }
@@ -147,7 +172,7 @@ void XuanXiangSheZhi::ShangCiSheDing() {
 }
 
 void XuanXiangSheZhi::SheDingWanCheng() {
-  if (ZhengTiNanDu < 80) return TiShiText->set("游戏整体难度最少需要达到80%才能开始游戏");
+  if (ZhengTiNanDu < runRules::easiest) return TiShiText->set("游戏整体难度最少需要达到80%才能开始游戏");
   for (const std::string_view name : runRules::names()) lastTime(name) = store().getInt(name);
   for (size_t slider = 0; slider < sliders.size(); ++slider)
     store().setInt(sliderKeys[slider], runRules::percent(sliders[slider]->value(), sliderScale[slider]));

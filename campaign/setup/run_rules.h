@@ -25,6 +25,8 @@ struct Sliders {
 int difficulty(const Sliders& sliders);
 // Why these rules cannot be played; empty when they can.
 std::string objection(const Sliders& sliders);
+// What would make them playable; the same when the objection says so itself.
+std::string remedy(Sliders sliders);
 // How the page calls this difficulty.
 const std::string& gradeOf(int difficulty);
 
