@@ -67,8 +67,8 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   EXPECT_TRUE(player.sees("0/1"));
   EXPECT_EQ(warehouseCell(0).tag(), chosen);
   player.press("hide heirloom-answer");
-  player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
-  EXPECT_EQ(heirlooms::taken(GearRecord(chosen).quality()), 1) << "its page stays, and gives nothing more";
+  EXPECT_TRUE(player.sees("已经带上了")) << "its page stays, and gives nothing more";
+  EXPECT_FALSE(player.canPress("ChuanChengJieMian.QueRenShiYongGaiZhaungBei"));
   heirlooms::inRun(chosen) = "未使用";
   findOne<ChuanChengJieMian>()->ShiYongButton(chosen);
   EXPECT_EQ(findOne<ChuanChengJieMian>()->KeShiYongButton->look, "button") << "red is only what works";

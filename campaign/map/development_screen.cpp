@@ -155,6 +155,7 @@ void JuDianKaiFa::showLesson() {
   ShengJiAnNiu[Learn::now]->show(points);
   shine(*ShengJiAnNiu[Learn::now]->get<Button>(), training::ask(training) == training::Answer::allowed);
   ShengJiAnNiu[Learn::noPoints]->show(!points);
+  medal->show(learned);
   if (learned) {
     needs->set("<color=green>√ 全军已经学会</color>");
     return lesson->clear();
@@ -200,7 +201,7 @@ void BuDuiShengJi::UpdateShow_BuDuiXunLian() {
 
 COMPONENT(JuDianKaiFa, works, DangQianJuDian, WenGuanDuiHuaXinXi, KaiFaXiangMuText, KaiFaXiangMuSlider, JiShuZhiSlider,
           ZongShouRuXianShiText, price, cost, QueRenButton, ZhiXingLi, TiShiJieMian, gain, _BuDuiShengJi,
-          BuDuiXunLianQueRenKuang, BuDuiXunLainXinXi, ShengJiAnNiu, needs, tiers, next, lesson, suiJiFuBen,
+          BuDuiXunLianQueRenKuang, BuDuiXunLainXinXi, ShengJiAnNiu, medal, needs, tiers, next, lesson, suiJiFuBen,
           GengXinXianShi, ShangYeKaiFa, NongYeKaiFa, JunShiKaiFa, QueRenKaiFa, BuDuiGengXinXianShi,
           XuanZhongBuDuiShengJiAnNiu, QueRenShengJi)
 COMPONENT(BuDuiShengJi, XunLianTag, juDianKaiFa, ShengJiWanCheng, caption, way, XuanZhongButton)

@@ -54,6 +54,7 @@ class JuDianKaiFa : public Component {
   std::array<Ref<Text>, 3> BuDuiXunLainXinXi;
   struct Learn { enum { now, noPoints }; };
   std::array<Ref<Object>, 2> ShengJiAnNiu;
+  Ref<Object> medal;  // for what is learned
   Ref<Text> needs;
   std::array<Ref<Text>, 4> tiers;  // the heads of the tree's columns
   Ref<Text> next;                  // when there is something new to learn

@@ -107,7 +107,9 @@ void ChuanChengJieMian::ShiYongButton(const std::string& ZhuangBeiTag) {
   line(Told::traits, std::string(traitText(record.integer("SKILL"))));
   line(Told::refined, std::to_string(refine) + "%");
   neededLevel->set("等级 " + std::to_string(record.integer("LV")));
-  KeShiYongButton->interactable = heirlooms::claimable(ZhuangBeiTag);
+  const bool claimable = heirlooms::claimable(ZhuangBeiTag);
+  KeShiYongButton->interactable = claimable;
+  KeShiYongButton->label->set(claimable ? "带上它" : "已经带上了");
   const Trial trial;
   shine(*KeShiYongButton, heirlooms::claim(ZhuangBeiTag) == heirlooms::Answer::done);
 }
@@ -127,9 +129,9 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
     case heirlooms::Answer::done:
       TishiKuang->show();
       TishiKuangText->set("恭喜获得了:<color=red>" + record.name() + "</color>,装备已放入背包");
-      shine(*KeShiYongButton, false);
       mark->hide();  // another piece lies there now
       ShuaXinXianShi();
+      ShiYongButton(CurrentZhuangBeiTag);
       cue("levelup");
   }
 }
