@@ -125,6 +125,7 @@ TEST(HomeWarehouse, ReforgesOneTraitOnceItIsKept) {
   house.pressText("留着原来的");
   EXPECT_EQ(accountCopy("YiTianJian").read(), sword);
   EXPECT_EQ(SavedInt("XiLian_MRW"), 0);
+  EXPECT_TRUE(house.sees("这是一个空词条")) << "the place is still chosen";
   house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
   house.press("WanJiaCangKu.XiLian_XiLianQueRen");
   EXPECT_TRUE(house.sees("恭喜!词条2已洗炼完成!")) << "as the piece's page counts them";

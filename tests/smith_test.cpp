@@ -164,6 +164,7 @@ TEST(Smith, ReforgesOneTraitAtATime) {
   player.press("member_panel/EquipScript.XuanZeTeXingButton(1)");
   player.pressText("留着原来的");
   EXPECT_EQ(player.worn.read(), piece);
+  EXPECT_TRUE(player.sees("点一个特性，再选怎么洗炼。"));
 
   std::set<int> drawn;
   for (int k = 0; k < 30; ++k) {

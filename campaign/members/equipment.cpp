@@ -99,6 +99,11 @@ void EquipScript::WareHouse_Open() {
     shown.ZhuangBeiXinXiText->set(mark);
     shown.Inmage->picture = pictureOf(piece.tag);
     shown.Inmage->tint = mark.empty() ? Color() : grey;
+    // Below the picture, each line of the mark takes a quarter of its room.
+    const auto lines = static_cast<float>(mark.empty() ? 0 : 1 + std::ranges::count(mark, '\n'));
+    Object& picture = shown.Inmage->object();
+    picture.scale = Vec2{1, 1} * (1 - lines / 4);
+    picture.place.y += picture.size.y * lines / 8;
     shown.object().get<Button>()->look = mark.empty() ? "card" : "slot";  // his own come first to the eye
     light(shown.XingJi, piece.enhance);
     shown.ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), static_cast<float>(piece.refine)).color;
@@ -277,7 +282,7 @@ COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, Body
           ChuShou, YiJianChuShou, emptyWarehouse, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
           QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
           XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei,
-          ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, TeXingAnNiu,
+          ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, chooseTrait, TeXingAnNiu,
           closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,
           QiangHuaJieMianQueRenCaoZuo, QuXiaoQiangHua, JinRuXiLianJieMian, XuanZeTeXingButton, JingLianAnNiu,
           JinRuGaoJiXiLianJieMian, JingLianAnNiu_GaoJi, JingLianQuXiaoAnNiu_GaoJi, leaveOwnChoice, QueRenXiLian_GaoJi,

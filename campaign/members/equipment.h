@@ -129,6 +129,7 @@ class EquipScript : public Component {
   struct Gain { enum { offered, ownChoice }; };
   std::array<Ref<Comparison>, 2> traitGains;  // of the new trait, and of the one that the player has in mind
   Ref<Object> leaveReforging, traitGainBox;
+  Ref<Object> chooseTrait;  // says so, where the ways to reforge it will be
   std::array<Ref<Button>, 4> TeXingAnNiu;
   std::array<Ref<Object>, 4> closedTraits;  // how far the piece has to be refined for this one
   struct Reforge { enum { roll, choose, leave, replace, keep, confirmChoice, dropChoice }; };
@@ -153,6 +154,7 @@ class EquipScript : public Component {
   void showUpgrade();
   void upgrade();
   void showTraits();
+  void offerWays(std::initializer_list<size_t> ways);  // each a Reforge; none before a trait is chosen
   bool undecided() const;  // a new trait is paid for: the player keeps it or the old one
   bool payForTrait(smith::Choice choice);
   void propose();

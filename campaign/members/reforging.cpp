@@ -41,8 +41,13 @@ void EquipScript::JinRuXiLianJieMian(const std::string& CangKuOrJueSe) {
   outcomes->set(kindsIn(smith::traitsFor(piece)));
   XiLianJieMianText->set("点击上方的装备特性可以进行单项洗炼.品质越高价格越高!");
   ShiFouYiXuanZeTeXing = false;
-  showOnly(TeXingJieMianAnNiu, {});
+  offerWays({});
   XiLianJieMian_GaoJi->hide();
+}
+
+void EquipScript::offerWays(std::initializer_list<size_t> ways) {
+  showOnly(TeXingJieMianAnNiu, ways);
+  chooseTrait->show(ways.size() == 0 && TeXingAnNiu[0]->interactable);
 }
 
 void EquipScript::showTraits() {
@@ -68,7 +73,7 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
   XiLianHouTeXing.fill(0);
   showTraits();
   cue("click");
-  showOnly(TeXingJieMianAnNiu, {Reforge::roll, Reforge::choose, Reforge::leave});
+  offerWays({Reforge::roll, Reforge::choose, Reforge::leave});
   XiLianJieMian_GaoJi->hide();
 }
 
@@ -83,7 +88,7 @@ bool EquipScript::payForTrait(smith::Choice choice) {
   if (answer == forge::Answer::done) return true;
   XiLianJieMianText->set(answer == forge::Answer::tooPoor ? "军资不足已用于此次洗炼!" : "你还未选择需要洗炼的装备特性!");
   cue("refuse");
-  showOnly(TeXingJieMianAnNiu, {});
+  offerWays({});
   XiLianJieMian_GaoJi->hide();
   return false;
 }
@@ -110,7 +115,7 @@ void EquipScript::propose() {
   traitGains[Gain::offered]->set(gain);
   cue("forge");
   leaveReforging->hide();
-  showOnly(TeXingJieMianAnNiu, {Reforge::replace, Reforge::keep});
+  offerWays({Reforge::replace, Reforge::keep});
   XiLianJieMian_GaoJi->hide();
 }
 
@@ -135,14 +140,14 @@ void EquipScript::JingLianAnNiu_GaoJi(int TeXingTag) {
   DangQianXuanZeTeXingTag = TeXingTag;
   traitGains[Gain::ownChoice]->set(gainOf(TeXingTag));
   XiLianJieMianText_GaoJi->set("已选择了<color=red>" + std::string(traitText(TeXingTag)) + "</color>请确认。");
-  showOnly(TeXingJieMianAnNiu, {Reforge::confirmChoice, Reforge::dropChoice});
+  offerWays({Reforge::confirmChoice, Reforge::dropChoice});
 }
 
 void EquipScript::JingLianQuXiaoAnNiu_GaoJi() {
   DangQianXuanZeTeXingTag = 0;
   traitGains[Gain::ownChoice]->clear();
   XiLianJieMianText_GaoJi->set("请选择替换项目.");
-  showOnly(TeXingJieMianAnNiu, {});
+  offerWays({});
 }
 
 void EquipScript::QueRenXiLian_GaoJi() {

@@ -61,8 +61,8 @@ void WanJiaCangKu::showTraits(const char* none) {
   for (size_t k = 0; k < piece.traits.size(); ++k) {
     const std::string_view trait = traitText(piece.traits[k]);
     XiLianJieMianText[Reforging::traits + k]->set(trait.empty() ? none : std::string(trait));
-    traitPlaces[k]->look = "card";
   }
+  markTraitPlace();
   for (const size_t side : {Reforging::before, Reforging::after}) XiLianJieMianText[side]->set("空:未选择");
   ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->show();
   ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->hide();
@@ -78,10 +78,20 @@ void WanJiaCangKu::XiLianXuanXiang() {
   XiLianJieMianText[Reforging::answer]->set("请选择需要洗炼的词条栏...");
 }
 
+void WanJiaCangKu::keepOldTrait() {
+  XiLianXuanXiang();
+  XiLian_WeiZhiXuanZe(XiLianWeiZhiTag);  // for the next try
+}
+
 void WanJiaCangKu::showTraitPlace() {
   const int trait = accountCopy(DangQianDaoJuTag).read().traits.at(static_cast<size_t>(XiLianWeiZhiTag));
   const std::string_view text = traitText(trait);
   XiLianJieMianText[Reforging::before]->set(text.empty() ? "这是一个空词条" : std::string(text));
+  markTraitPlace();
+}
+
+// The one that is reforged next.
+void WanJiaCangKu::markTraitPlace() {
   for (size_t k = 0; k < traitPlaces.size(); ++k)
     traitPlaces[k]->look = k == static_cast<size_t>(XiLianWeiZhiTag) ? "tab-on" : "card";
 }

@@ -232,4 +232,4 @@ COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, 
           ZhuangBeiCaoZuo_XiLianJieMian, XiLianJieMianText, traitPlaces, anvil, DaKaiCangKu, ZhuangBeiLanButton,
           DaoJuLanButton, JiNengButton, CaiLiaoLanButton, ChongZhiCangKuGunDongTiao, XuanZhongXianShi, backToDetails,
           DiuQiDaoJu, JingLianXuanXiang, QueRenJingLian, XiLianXuanXiang, XiLian_WeiZhiXuanZe, XiLian_XiLianCaoZuo,
-          XiLian_XiLianQueRen)
+          XiLian_XiLianQueRen, keepOldTrait)

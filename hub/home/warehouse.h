@@ -56,6 +56,7 @@ class WanJiaCangKu : public Component {
   void XiLian_WeiZhiXuanZe(int WeiZhiTag);
   void XiLian_XiLianCaoZuo();
   void XiLian_XiLianQueRen();
+  void keepOldTrait();
   // Says what came of something.
   void tell(const std::vector<std::string>& lines);
 
@@ -128,4 +129,5 @@ class WanJiaCangKu : public Component {
   void showRefining();
   void showTraits(const char* none);
   void showTraitPlace();
+  void markTraitPlace();
 };
