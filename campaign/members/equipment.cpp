@@ -280,10 +280,10 @@ COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, Body
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
           Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
           ChuShou, YiJianChuShou, emptyWarehouse, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
-          QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian, XiLianJieMian_GaoJi,
-          XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText, GeJiXiLianHuaFei,
-          ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging, traitGainBox, chooseTrait, TeXingAnNiu,
-          closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua, XuanZeJingLian,
-          QiangHuaJieMianQueRenCaoZuo, QuXiaoQiangHua, JinRuXiLianJieMian, XuanZeTeXingButton, JingLianAnNiu,
-          JinRuGaoJiXiLianJieMian, JingLianAnNiu_GaoJi, JingLianQuXiaoAnNiu_GaoJi, leaveOwnChoice, QueRenXiLian_GaoJi,
-          QueRenGengHuanTeXingAnNiu, QuXiaoXiLianAnNiu, leaveSmith)
+          QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian,
+          XiLianJieMian_GaoJi, XiLianJieMianText, XiLianJieMianText_GaoJi, XiLianQianTeXingText, XiLianHouTeXingText,
+          GeJiXiLianHuaFei, ownChoiceFees, outcomes, anvilPictures, anvilNames, traitGains, leaveReforging,
+          traitGainBox, chooseTrait, TeXingAnNiu, closedTraits, TeXingJieMianAnNiu, ZhaungBeiQiangHua, XuanZeQiangHua,
+          XuanZeJingLian, QiangHuaJieMianQueRenCaoZuo, QuXiaoQiangHua, JinRuXiLianJieMian, XuanZeTeXingButton,
+          JingLianAnNiu, JinRuGaoJiXiLianJieMian, JingLianAnNiu_GaoJi, JingLianQuXiaoAnNiu_GaoJi, leaveOwnChoice,
+          QueRenXiLian_GaoJi, QueRenGengHuanTeXingAnNiu, QuXiaoXiLianAnNiu, leaveSmith)

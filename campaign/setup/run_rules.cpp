@@ -137,7 +137,8 @@ void XuanXiangSheZhi::GengXinShow() {
   const std::string way = reason.empty() ? "" : runRules::remedy(now);
   objection->set(way == reason ? reason : reason + "\n" + way);  // the hint soon tells of something else
   ZhengTiNanDuText->color = Game::current().theme.color(reason.empty() ? "gold" : "bad");
-  const bool playable = ZhengTiNanDu >= runRules::easiest && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
+  const bool playable =
+      ZhengTiNanDu >= runRules::easiest && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
   TiShiText->set(reason.empty() ? advice : playable ? std::string(advice) + "\r\n" + reason : reason);
 }

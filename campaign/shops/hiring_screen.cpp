@@ -179,7 +179,8 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()); };
   const char* second = gear(1).kind() == "武器" ? "副手:" : "护甲:";  // some wield a second blade instead
   ZhuangBeiText->set("武器:" + gear(0).name() + "\r\n" + second + gear(1).name() + "\r\n饰品:" + gear(2).name());
-  for (size_t part = 0; part < gearPictures.size(); ++part) gearPictures[part]->picture = thingPicture(gear(part).name());
+  for (size_t part = 0; part < gearPictures.size(); ++part)
+    gearPictures[part]->picture = thingPicture(gear(part).name());
 
   // The weapon, and whether it is one for close or one for magic.
   static constexpr std::array<std::string_view, 7> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书"};
@@ -269,10 +270,11 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
 }
 
 COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, hired, XuanZhong)
-COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe,
-          LiKaiButton, ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian,
-          FuWuTi, DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi,
-          price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, gearPictures, JueSeTouXiang, NengLislider,
-          NengLiText, hired, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang, JiNengXinXiText, suiJiFuBen,
-          JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin, ShiFouShuaXinWeiZhaoMuButton,
-          XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu, TuiChuZhaoMuJieMian)
+COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe, LiKaiButton,
+          ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian, FuWuTi,
+          DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton,
+          ChongWuBiaoZhi, price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, gearPictures,
+          JueSeTouXiang, NengLislider, NengLiText, hired, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang,
+          JiNengXinXiText, suiJiFuBen, JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin,
+          ShiFouShuaXinWeiZhaoMuButton, XuanZe, ZhuDongXianShi, BeiDongXianShi, GouMaiZhuangBei, QueRenZhaoMu,
+          TuiChuZhaoMuJieMian)

@@ -168,6 +168,6 @@ void DaoJuDian::QueRenChuShou() {
   WuPinJieShaoText->set(taken + "\r\n当前剩余:" + std::to_string(left) + "个.要继续出售吗？");
 }
 
-COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, forSale, nothingToSell, WuPinJieShaoText, ShuaXinDian, price, worth,
-          QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi, ShuaChuShangPin,
-          XuanZeGouMai, GouMai, XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)
+COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, forSale, nothingToSell, WuPinJieShaoText, ShuaXinDian,
+          price, worth, QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi,
+          ShuaChuShangPin, XuanZeGouMai, GouMai, XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)
