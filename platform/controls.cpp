@@ -47,12 +47,37 @@ void drawFrame(Canvas& canvas, std::string_view look, const Spot& spot, Color ti
   canvas.frame(Game::current().theme.frame(look), spot, tint, themeUnit());
 }
 
+// Where the number or the grade begins that a text names; 0 when nothing stands before it.
+size_t afterLabel(std::string_view text) {
+  const size_t colon = text.find(':');
+  if (colon == text.npos) {
+    const size_t number = text.find_first_of("0123456789");
+    return number == text.npos ? 0 : number;
+  }
+  constexpr std::string_view end = "</color>";
+  const size_t number = colon + 1 + (text.substr(colon + 1).starts_with(end) ? end.size() : 0);
+  return std::min(text.find_first_not_of(' ', number), text.size());
+}
+
 }  // namespace
 
 TextLook Text::look(float unit) const { return {size * unit, color, across, down, wrap, shrink, outline}; }
 
 void Text::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
-  if (!text.empty()) canvas.text(text, look(pixels(object(), spot)), spot, opacity);
+  if (text.empty()) return;
+  const float unit = pixels(object(), spot);
+  const TextLook whole = look(unit);
+  const size_t number = label > 0 ? afterLabel(text) : 0;
+  if (number == 0) return canvas.text(text, whole, spot, opacity);
+  TextLook small = whole;
+  small.size = label * unit;
+  const float above = 1.25f * small.size, below = 1.15f * whole.size;
+  const auto part = [&](float top, float height) {
+    const Vec2 aside{0, top + (height - above - below) / 2};
+    return Spot{spot.middle + turned(aside, spot.turn), {spot.size.x, height}, spot.turn};
+  };
+  canvas.text(std::string_view(text).substr(0, number), small, part(0, above), opacity * 0.75f);
+  canvas.text(std::string_view(text).substr(number), whole, part(above, below), opacity);
 }
 
 void Image::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
@@ -328,7 +353,7 @@ void Bar::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (fill.size.x >= 1) drawFrame(canvas, "fill", fill, color.faded(opacity));
 }
 
-COMPONENT(Text, text, size, color, across, down, wrap, shrink, outline, set)
+COMPONENT(Text, text, size, label, color, across, down, wrap, shrink, outline, set)
 COMPONENT(Image, picture, tint, whole)
 COMPONENT(Frame, look, tint)
 COMPONENT(Button, interactable, look, label, press)

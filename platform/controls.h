@@ -35,6 +35,7 @@ class Text : public Component {
  public:
   std::string text;
   float size = 34;  // height of a letter's box, in the panel's units
+  float label = 0;  // the same for what a number or a grade is called: in "军资:120" it stands above, if it has a size
   Color color;
   Align across = Align::middle;
   Align down = Align::middle;

@@ -77,6 +77,15 @@ TEST(Drawing, AScrollViewCutsOffWhatDoesNotFit) {
   EXPECT_EQ(drawn(stage), (Lines{"before", "a in 440,160 400x400", "b in 540,260 200x300", "far below in 440,160 400x400", "after"}));
 }
 
+TEST(Drawing, ANumberStandsBelowItsLabel) {
+  Stage stage(R"(<panel>
+    <text label="small">军资:120</text><text label="small">点券5</text>
+    <text label="small"><![CDATA[<color=red>损失军粮:</color> 7]]></text>
+    <text label="small">2回合</text><text label="small">升级!</text><text>金币:3</text>
+  </panel>)");
+  EXPECT_EQ(drawn(stage), (Lines{"军资:", "120", "点券", "5", "<color=red>损失军粮:</color> ", "7", "2回合", "升级!", "金币:3"}));
+}
+
 TEST(Drawing, NobodyScrollsBelowTheLastLine) {
   Stage stage(R"(<panel units="720">
     <scroll name="story" size="400 100"><text name="lines" align="left top" size="* 900"/></scroll>

@@ -309,8 +309,8 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
   LayoutRule& rule = *object.layout;
   const auto themeLength = [&](std::string_view name) { return Length{theme.length(name) * scope.unit, 0, false}; };
   const auto font = [&](std::string_view name) { return theme.type(name) * scope.unit; };
-  const auto fontWord = [&](float& size) {
-    in.take("font", [&](const std::string& word) {
+  const auto fontWord = [&](float& size, const char* name = "font") {
+    in.take(name, [&](const std::string& word) {
       size = theme.types.contains(word) ? font(word) : number(word);
     });
   };
@@ -356,6 +356,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     text.color = theme.color("text");
     caption(object, text, filled(textOf(node), scope));
     fontWord(text.size);
+    fontWord(text.label, "label");
     color("color", text.color);
     color("outline", text.outline);
     flag("wrap", text.wrap);
