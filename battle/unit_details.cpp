@@ -9,6 +9,7 @@
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/numbers.h"
+#include "platform/scene/markup.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
 
@@ -47,8 +48,12 @@ std::string attributes(const VariableController& u, bool all) {
                         {"击杀回血(基础):", std::to_string(u._JiShaHuiXue), false},
                         {"击杀回蓝(基础):", std::to_string(u._JiShaHuiLan), false}};
   std::string text;
-  for (const Line& line : lines)
-    if (all || line.always) text += (text.empty() ? "" : "\r\n") + std::string(line.label) + line.value;
+  for (const Line& line : lines) {
+    if (!all && !line.always) continue;
+    const std::string told = line.label + line.value;
+    const bool nothing = line.value == "0" || line.value == "0%" || line.value == "0格";
+    text += (text.empty() ? "" : "\r\n") + (nothing ? colored("grey", told) : told);
+  }
   return text;
 }
 
@@ -126,16 +131,20 @@ void UnitDetails::UpdateRoleParticular() {
   slot(About::mana, "MP:" + of(body.CurrentMp, body.MaxMp));
   slot(About::profession, "JOB:" + looks::trade(unit) + " " + GearRecord(unit.Weapontag).type());
   slot(About::vitality, unit.ShengMing > most ? "???" : std::to_string(unit.ShengMing));
-  slot(About::text, attributes(unit, true));
+  tell(Tab::attributes, attributes(unit, true));
   bar(5, static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
   bar(6, static_cast<float>(body.CurrentMp), static_cast<float>(body.MaxMp));
   bar(7, static_cast<float>(unit.ShengMing), static_cast<float>(most));
   bar(8, static_cast<float>(unit.Locomoyivity), 10);
-  for (size_t k = 0; k < 12; ++k)
-    _RoleImageSkill[k]->text = unit.SkillTag[k] != 0 ? SkillRecord(unit.SkillTag[k]).name() : "--";
+  // An empty place steps back.
+  const auto skill = [this](size_t k, bool here, const std::string& name) {
+    _RoleImageSkill[k]->text = here ? name : "--";
+    _RoleImageSkill[k]->object().parent()->opacity = here ? 1 : 0.4f;
+  };
+  for (size_t k = 0; k < 12; ++k) skill(k, unit.SkillTag[k] != 0, SkillRecord(unit.SkillTag[k]).name());
   const std::string* passives[] = {&unit.BeiDongSkill_0_Text, &unit.BeiDongSkill_1_Text, &unit.BeiDongSkill_2_Text,
                                    &unit.BeiDongSkill_3_Text, &unit.BeiDongSkill_4_Text, &unit.BeiDongSkill_5_Text};
-  for (size_t k = 0; k < 6; ++k) _RoleImageSkill[12 + k]->text = unit.BeiDongSkill_Tag[k] != 0 ? *passives[k] : "--";
+  for (size_t k = 0; k < 6; ++k) skill(12 + k, unit.BeiDongSkill_Tag[k] != 0, *passives[k]);
   const bool enemy = unit.side() == "Enemy";
   looks::show(DiRenShengYuDaoJuXianShi, enemy);
   looks::show(DiRenJiBaiShuLiangXianShi, !enemy);
@@ -227,23 +236,27 @@ void UnitDetails::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
   looks::show(TiShiKuang);
 }
 
+void UnitDetails::tell(size_t tab, const std::string& text) {
+  Property[About::text]->text = text;
+  for (size_t k = 0; k < tabs.size(); ++k) tabs[k]->look = k == tab ? "tab-on" : "tab";
+}
+
 void UnitDetails::XuanZeShuXingJieShao() {
-  if (unit_) Property[About::text]->text = attributes(*unit_, false);
+  if (unit_) tell(Tab::attributes, attributes(*unit_, false));
 }
 
 void UnitDetails::XuanZeJueSeJieShao() {
-  if (unit_)
-    Property[About::text]->text = "姓名:" + unit_->NameShow + "\r\n" + Record(unit_->NameTag).text("JueSeJieShao");
+  if (unit_) tell(Tab::person, "姓名:" + unit_->NameShow + "\r\n" + Record(unit_->NameTag).text("JueSeJieShao"));
 }
 
 void UnitDetails::XuanZeZhiYeJieShao() {
   if (!unit_) return;
   const ProfessionRecord profession(unit_->ProTag);
-  Property[About::text]->text = "职业:" + profession.name() + "\r\n" + profession.description();
+  tell(Tab::profession, "职业:" + profession.name() + "\r\n" + profession.description());
 }
 
 COMPONENT(UnitDetails, CurrentEquipment, DiRenJiBaiShuLiangXianShi, DiRenShengYuDaoJuXianShi, EquipInformationImage,
           EquipRarity, EquipmentIntroductionText, EquipmentPicture, ParticularInterFaceShow,
           ParticularInterFaceShow_Exit, Property, PropertySlider, TiShiKuang, TiShiKuangText, TouXiangImage,
           XuanZeJiNengJieShao, XuanZeJueSeJieShao, XuanZeShuXingJieShao, XuanZeZhiYeJieShao, _RoleImageSkill,
-          detailPanel, moveController)
+          detailPanel, moveController, tabs)

@@ -30,6 +30,9 @@ class UnitDetails : public Component {
   Ref<Object> DiRenShengYuDaoJuXianShi, DiRenJiBaiShuLiangXianShi;
   std::array<Ref<Image>, 3> EquipmentPicture, EquipRarity;
 
+  struct Tab { enum { attributes, person, profession }; };
+  std::array<Ref<Button>, 3> tabs;  // of the text area
+
   Ref<Object> EquipInformationImage;  // the card
   struct Gear { enum { name, kind, grade, numbers, critical = 9, moves, price, effects }; };
   std::array<Ref<Text>, 13> EquipmentIntroductionText;  // there are six numbers
@@ -41,6 +44,7 @@ class UnitDetails : public Component {
 
  private:
   void UpdateRoleParticular();
+  void tell(size_t tab, const std::string& text);
   void WareHouse_Open();
 
   Ref<VariableController> unit_;

@@ -374,6 +374,11 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   bar->InformationShowUpdate(hero->object());
   player.press("UnitDetails.ParticularInterFaceShow");
   EXPECT_TRUE(player.sees("吸血率:29%"));
+  const auto marked = [](const char* tab) { return findObject(tab)->get<Button>()->look == "tab-on"; };
+  EXPECT_TRUE(marked("detail-attributes"));
+  player.pressText("职业");
+  EXPECT_TRUE(marked("detail-profession"));
+  EXPECT_FALSE(marked("detail-attributes"));
   EXPECT_EQ(player.text("detail-vigour"), "???");
   player.press("UnitDetails.CurrentEquipment(Weapontag)");
   EXPECT_TRUE(player.sees("普通-70.5%"));
