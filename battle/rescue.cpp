@@ -60,6 +60,8 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     looks::show(JiuZhiJieMian);
     looks::show(ZhiLiaoButton, remedy.wounded);
     looks::show(FuHuoButton, remedy.dead);
+    for (const Ref<Button>& cure : cures) cure->look = remedy.works() ? "main" : "button";
+    if (jieSuanLan) face->picture = jieSuanLan->TouXiang->picture;
     openPanel(false);
   }
   DaoJuXinXi[Left::potions]->text = std::to_string(ItemRecord("ShengLingYao").owned());
@@ -144,4 +146,4 @@ void Rescue::countDownRevivals() {
 }
 
 COMPONENT(Rescue, DaoJuXinXi, FuHuoAnNiu, FuHuoButton, FuHuoJieMian, JiuZhiJieMian, JiuZhiXinXi, QueRenJiuZhi,
-          ZhiLiaoButton, buttons)
+          ZhiLiaoButton, buttons, cures, face)

@@ -28,6 +28,8 @@ class Rescue : public Component {
 
   Ref<Object> JiuZhiJieMian, ZhiLiaoButton, FuHuoButton, FuHuoJieMian;
   Ref<Object> buttons;  // in whose place that panel opens
+  std::array<Ref<Button>, 3> cures;  // shine only when they would help
+  Ref<Image> face;                   // whose
   Ref<Text> JiuZhiXinXi;
   struct Left { enum { potions, revivals }; };
   std::array<Ref<Text>, 2> DaoJuXinXi;

@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/finds.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
+#include "inventory/looks.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
+#include "platform/scene/markup.h"
 #include "store/battle.h"
 #include "store/cost.h"
 #include "store/legion.h"
@@ -260,13 +263,21 @@ void Settlement::GengXinZongJieXianShi() {
 
 // What is nothing is not mentioned.
 void Settlement::showGains() {
+  const auto box = [](const Text& text) -> Object& { return *text.object().parent(); };
+  for (const size_t k : {0, 1, 11, 12}) box(*JieSuan[k]).show(JieSuan[k]->text != "0");
   for (size_t k = 4; k < 10; ++k) {
-    const std::string& text = JieSuan[k]->text;
+    const std::string text = withoutMarkup(JieSuan[k]->text);
     const size_t number = text.find_last_not_of("0123456789") + 1;
-    JieSuan[k]->object().show(text != "-" && text.substr(number) != "0");
+    box(*JieSuan[k]).show(number < text.size() && text.substr(number) != "0");
+    std::string what = text.substr(0, text.find_first_of(":0123456789"));
+    if (constexpr std::string_view lost = "损失"; what.starts_with(lost)) what.erase(0, lost.size());
+    signs[k - 4]->picture = thingPicture(what);
   }
-  arrange(*gains, 2, {40, 4});
+  facts->layout->onlyShown = true;
+  layOut(*facts);
+  arrange(*gains, 2, {80, 12});
   layOut(*gains->parent());
+  finds->show(JieSuan[Sum::finds]->text);
 }
 
 // How each hero came out of it.
@@ -295,4 +306,4 @@ void Settlement::listFinds() {
 }
 
 COMPONENT(Settlement, FuWuTi, GameOverImage, HuoQuZhanChangDiaoLuoSuoYouDaoJu, JieSuan, MuTi, PingJiaText,
-          ZongShangHaiText_JieSuan, gains, moveController, outcome, reason)
+          ZongShangHaiText_JieSuan, facts, finds, gains, moveController, outcome, reason, signs)

@@ -7,6 +7,7 @@
 #include "battle/aftermath.h"
 #include "platform/controls.h"
 
+class Finds;
 class MoveController;
 
 class Settlement : public Component {
@@ -28,7 +29,9 @@ class Settlement : public Component {
   std::array<Ref<Text>, 2> reason;  // why it was lost, in either
   struct Sum { enum { finds = 10 }; };
   std::array<Ref<Text>, 13> JieSuan;
-  Ref<Object> gains;  // holds some of them
+  Ref<Object> facts, gains;  // hold most of them
+  std::array<Ref<Image>, 6> signs;  // of the gains
+  Ref<Finds> finds;
   Ref<Object> MuTi, FuWuTi;  // what a hero's row is made from, and where it stands
   std::array<Ref<Text>, 2> ZongShangHaiText_JieSuan;
   Ref<Text> PingJiaText;

@@ -12,8 +12,11 @@
 void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerController& mainmanager, int MvpTag) {
   mainManagerController = mainmanager;
   JueSeHaoMa = who.position;
-  const auto text = [this](size_t k, const std::string& value) { XinXi[k]->text = value; };
-  text(6, std::to_string(who.kills));
+  const auto text = [this](size_t k, const std::string& value, bool shown = true) {
+    XinXi[k]->text = value;
+    XinXi[k]->object().show(shown);
+  };
+  text(6, std::to_string(who.kills), who.kills != 0);
   NameTag = party::tag(JueSeHaoMa);
   const bool best = MvpTag == JueSeHaoMa && !NameTag.empty();
   looks::show(MvpXianShi, best);
@@ -29,10 +32,10 @@ void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerControlle
   TouXiang->picture = looks::portrait(NameTag);
   text(0, Name);
   showState(party::state(JueSeHaoMa));
-  text(2, "伤害:" + std::to_string(who.dealt));
-  text(3, "抗伤:" + std::to_string(who.taken));
-  text(4, "治疗:" + std::to_string(who.healed));
-  text(5, who.rises ? "升级!" : "Exp+" + std::to_string(who.gained) + (best ? "↑" : ""));
+  text(2, "伤害:" + std::to_string(who.dealt), who.dealt != 0);
+  text(3, "抗伤:" + std::to_string(who.taken), who.taken != 0);
+  text(4, "治疗:" + std::to_string(who.healed), who.healed != 0);
+  text(5, who.rises ? "升级!" : "Exp+" + std::to_string(who.gained) + (best ? "↑" : ""), who.rises || who.gained != 0);
 }
 
 void JieSuanLan::showState(const std::string& state) {
@@ -48,9 +51,11 @@ void JieSuanLan::showRemedy() {
   looks::show(ZhiLiaoXianShi, hurt);
   const Ref<Button> rescue = hurt && ZhiLiaoXianShi ? ZhiLiaoXianShi->get<Button>() : Ref<Button>();
   if (!rescue) return;
-  const bool works = remedy.works();  // if not, the dialog says why
+  const bool works = remedy.works();
   rescue->label->set(remedy.dead ? (works ? "复活" : "没救了") : works ? "救治" : "缺钱");
-  rescue->look = works ? "main" : "button";
+  // What helps looks like a button; where nothing does, a press tells why.
+  rescue->look = works ? "main" : remedy.dead ? "" : "button";
+  rescue->label->color = Game::current().theme.color(rescue->look.empty() ? "text-soft" : "text");
 }
 
 void JieSuanLan::JiuZhu() {

@@ -370,6 +370,21 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_EQ(saved("PLAYEY_SDS"), defeated);
 }
 
+TEST_F(BattleRules, TheSettlementShowsWhatWasFoundAndLeavesOutWhatIsNothing) {
+  begin({.kind = "斗技场"});
+  battlefield()._PlayerbossCunHuo = false;
+  move->settlement->brought.HuoDeZhuangBeiText = "铁剑 <color=red>龙剑</color> (仓库已满,已丢弃) ";
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  const std::vector<std::string> seen = player.texts();
+  for (const char* thing : {"铁剑", "龙剑(仓库已满,已丢弃)", "失败"}) EXPECT_EQ(std::ranges::count(seen, thing), 1) << thing;
+  for (const char* nothing : {"损失军粮:无", "奖牌:0", "治疗:0", "击败将领"})
+    EXPECT_EQ(std::ranges::count(seen, nothing), 0) << nothing;
+  const Ref<Image> sword = findObject("finds")->children().at(2)->child("find-picture")->get<Image>();
+  EXPECT_TRUE(sword->picture.source()->emblem.shape.ends_with("龙剑"));
+}
+
 TEST_F(BattleRules, NoHeroFallsByTheVictoryOfHisFriends) {
   begin();
   hero(1).StateStartNow(Status::controlled, 3, 1000);

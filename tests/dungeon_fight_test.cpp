@@ -151,7 +151,7 @@ TEST(DungeonFight, WhatTheSettlementListsIsThePlayers) {
     won ? findOne<MoveController>()->IsWin() : findOne<MoveController>()->TuiChuZhanDou();
     player.wait(3);
     player.pressText("清点战果");
-    const std::string finds = player.text("sum-finds");
+    const std::string& finds = findOne<Settlement>()->JieSuan[Settlement::Sum::finds]->text;
     EXPECT_NE(finds.find("小瓶红药水*2"), finds.npos);
     EXPECT_EQ(inBag("TiLiYaoJi"), potions + 2);
     EXPECT_EQ(finds.find("金币*50") != finds.npos, won);
