@@ -264,6 +264,8 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   player.press("SuiJiFuBen.XiaHuiHe");
   EXPECT_EQ(run::funds(), funds + 1000);
   EXPECT_TRUE(player.sees("各据点军资收入:1000"));
+  EXPECT_TRUE(player.sees("叛军今天进攻王城"));
+  EXPECT_EQ(run::battleKind(), run::ordinaryDay) << "he comes when the report is closed";
   player.press("SuiJiFuBen.JiXuMaoXian");
   player.wait(0.5f);
   EXPECT_EQ(run::battleKind(), run::underAttack);
@@ -286,6 +288,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_EQ(run::battleKind(), run::ordinaryDay);
   EXPECT_FALSE(player.canPress("sceneB.DiJunJinGongImage"));
   player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_FALSE(player.sees("今天进攻"));
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_EQ(run::day(), 3);
 }

@@ -65,7 +65,8 @@ class SuiJiFuBen : public Component {
   Ref<Object> XinYouXiTiShi;
   Ref<Text> XinYouXiTiShitext;
   Ref<Object> XinHuiHeTiShiKuang;
-  Ref<Text> XinHuiHeTiShiXinXi;
+  std::array<Ref<Text>, 9> XinHuiHeTiShiXinXi;  // a line each
+  Ref<Text> todaysAttack;  // stands above them
   std::vector<Ref<Object>> DiJunJinGongJieMian;  // the first one: an enemy is coming
   Ref<Object> ShiJianChuFaTiXing;
   Ref<Text> ShiJianChuFaTiXingText;
@@ -90,6 +91,7 @@ class SuiJiFuBen : public Component {
 
  private:
   void say(const std::string& message);
+  std::string attackToday();
   void showAttack(int enemy);
   void hideAttacks();
   void finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade);

@@ -1,5 +1,7 @@
 // The days of a run: income, attacks and events.
 #include <algorithm>
+#include <iterator>
+#include <string>
 
 #include "campaign/chapters/chapter.h"
 #include "campaign/map/attack_marker.h"
@@ -13,6 +15,7 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/roster.h"
+#include "store/trial.h"
 
 void SuiJiFuBen::XiaHuiHe() {
   if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
@@ -31,15 +34,43 @@ void SuiJiFuBen::XinHuiHeShouRu() {
 }
 
 void SuiJiFuBen::XinHuiHeXianShi() {
-  const auto line = [](const char* label, const char* value) {
-    return label + std::to_string(SavedInt(value)) + "\r\n";
+  struct Line {
+    const char* text;
+    const char* amount = nullptr;
   };
-  XinHuiHeTiShiXinXi->set(line("各据点军资收入:", "JunZiShouRu") + line("各据点军粮收入:", "JunLiangShouRu") +
-                          line("强化焦炭产出:", "QiangHuaJiaoTanShouRu") + line("精炼水晶产出:", "JingLianShuiJingShouRu") +
-                          "装备店已刷新\r\n道具店已刷新\r\n粮店价格已刷新\r\n酒馆已刷新\r\n" +
-                          line("军团经验获取:", "JunTuanJingYanShouRu"));
+  static constexpr Line lines[] = {{"各据点军资收入:", "JunZiShouRu"},
+                                   {"各据点军粮收入:", "JunLiangShouRu"},
+                                   {"强化焦炭产出:", "QiangHuaJiaoTanShouRu"},
+                                   {"精炼水晶产出:", "JingLianShuiJingShouRu"},
+                                   {"装备店已刷新"},
+                                   {"道具店已刷新"},
+                                   {"粮店价格已刷新"},
+                                   {"酒馆已刷新"},
+                                   {"军团经验获取:", "JunTuanJingYanShouRu"}};
+  for (size_t k = 0; k < std::size(lines); ++k) {
+    const auto [text, amount] = lines[k];
+    XinHuiHeTiShiXinXi[k]->set(amount ? text + std::to_string(SavedInt(amount)) : text);
+    // What brought nothing steps back.
+    if (amount) XinHuiHeTiShiXinXi[k]->object().parent()->opacity = SavedInt(amount) == 0 ? 0.45f : 1;
+  }
+  const std::string attack = attackToday();
+  todaysAttack->set(attack);
+  todaysAttack->object().parent()->show(!attack.empty());
   XinHuiHeTiShiKuang->show();
   cue("money");
+}
+
+// The enemy sets out when the report is closed; who looks ahead knows where he goes.
+std::string SuiJiFuBen::attackToday() {
+  const Trial trial;
+  chapter().DiRenJinGongFangFa();
+  std::string news;
+  for (const int enemy : {0, 1}) {
+    const auto threat = attacks::coming(enemy);
+    if (!threat || !formation::anyLeaderLeft()) continue;
+    news += (news.empty() ? "" : "，") + attacks::power(enemy).get() + "今天进攻" + run::Node(threat->target).name().get();
+  }
+  return news;
 }
 
 void SuiJiFuBen::XingDongPanDing() {

@@ -132,7 +132,7 @@ void SuiJiFuBen::MudiXianShi() {
 }
 
 COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, BaiTianOrHeiYeTuPian, TiShi, TiShitext,
-          XinYouXiTiShi, XinYouXiTiShitext, XinHuiHeTiShiKuang, XinHuiHeTiShiXinXi, DiJunJinGongJieMian,
+          XinYouXiTiShi, XinYouXiTiShitext, XinHuiHeTiShiKuang, XinHuiHeTiShiXinXi, todaysAttack, DiJunJinGongJieMian,
           ShiJianChuFaTiXing, ShiJianChuFaTiXingText, TongGuanTiShi, TongGuanTiShitext, MuDiText, SheZhiJieMian, BGMSounds,
           _sceneB, DiTuImage, land, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
           JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe, XinHuiHeShouRu, XinHuiHeXianShi,
