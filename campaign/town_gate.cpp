@@ -1,5 +1,9 @@
 // The campaign's part of the town's controller: chapters, their stories, difficulties, the way into a run and back, the
 // formation, and the enemies that attack.
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "campaign/chapters/chapter.h"
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
@@ -20,6 +24,21 @@
 namespace {
 
 SavedText protagonist() { return roster::Member(0).tag(); }
+
+// A story's lines as paragraphs: where one breaks off within a sentence, it goes on. "羽田." is half a name.
+std::string paragraphs(std::string_view lines) {
+  std::string text;
+  for (bool ended = true; !lines.empty();) {
+    const size_t end = std::min(lines.find("\r\n"), lines.size());
+    const std::string_view line = lines.substr(0, end);
+    lines.remove_prefix(std::min(end + 2, lines.size()));
+    if (line.empty()) continue;
+    if (ended) text += text.empty() ? "　　" : "\n　　";
+    text += line;
+    ended = line.ends_with("。") || line.ends_with('!') || (line.ends_with('.') && !line.ends_with("羽田."));
+  }
+  return text;
+}
 
 }  // namespace
 
@@ -49,8 +68,13 @@ void sceneB::FuBenXuanZeButton(int ZhangJieTag) {
   ZhangJieBeiJingJieShaoJieMian->show();
   const Record told(ZhangJieTag, records("chapters"));
   if (!told.has("story")) return;
-  ZhangJieBeiJingJieShaoJieMianText[Chapter::story]->set(told.text("story"));
+  const std::string& story = told.text("story");
+  const size_t title = story.find("\r\n");
+  chapterTitle->set(story.substr(0, title));
+  ZhangJieBeiJingJieShaoJieMianText[Chapter::story]->set(paragraphs(std::string_view(story).substr(title)));
   ZhangJieBeiJingJieShaoJieMianText[Chapter::hint]->set(told.text("hint"));
+  for (const auto& part : GuanQianButton[static_cast<size_t>(ZhangJieTag)]->children())
+    if (const Ref<Image> scene = part->get<Image>()) chapterScene->picture = scene->picture;
 }
 
 void sceneB::NanDuXuanZe(int ndtag) {
@@ -64,8 +88,9 @@ void sceneB::NanDuXuanZe(int ndtag) {
 
 void sceneB::XinYouXiButton() {
   const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
-  const bool dungeonSaved = dungeon::open() == 1;
-  for (const Ref<Object>& button : JiXuMaoXianButton) button->show(here && !dungeonSaved);
+  const bool goesOn = here && dungeon::open() != 1;
+  for (const Ref<Object>& button : JiXuMaoXianButton) button->show(goesOn);
+  beginRun->look = goesOn ? "button" : "main";
 }
 
 // --- Into a run and back ------------------------------------------------------------------------------------------

@@ -153,7 +153,10 @@ class sceneB : public Component {
   Ref<Object> ZhangJieBeiJingJieShaoJieMian;
   struct Chapter { enum { story, hint }; };
   std::array<Ref<Text>, 2> ZhangJieBeiJingJieShaoJieMianText;
+  Ref<Text> chapterTitle;
+  Ref<Image> chapterScene;  // as on its card
   std::array<Ref<Object>, 2> JiXuMaoXianButton;
+  Ref<Button> beginRun;
   Ref<Text> NanDuXuanZeIntrfacceText;
   std::array<Ref<Button>, 6> difficulties;
   struct Campaign { enum { map, run, rules, protagonist }; };

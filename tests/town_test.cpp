@@ -150,6 +150,11 @@ TEST(Town, LeadsToTheChapters) {
   EXPECT_TRUE(town.canPress("sceneB.FuBenXuanZeButton(1)"));
   EXPECT_FALSE(town.canPress("sceneB.FuBenXuanZeButton(2)"));
   EXPECT_FALSE(town.canPress("sceneB.FuBenXuanZeButton(4)"));
+  town.press("sceneB.FuBenXuanZeButton(0)");
+  EXPECT_EQ(town.text("story-title"), "第一章 王子复仇记");
+  EXPECT_TRUE(town.sees("新任皇帝羽田.真纪下令讨伐")) << "a line goes on where no sentence ended";
+  EXPECT_TRUE(town.sees("野心......\n　　于542年"));
+  town.press("hide chapter_story");
   town.press("sceneB.FuBenXuanZeButton(1)");
   EXPECT_TRUE(town.sees("第二章 真纪的野望"));
   EXPECT_TRUE(town.sees("提示:以100难度以上通关可解锁第三篇章"));
