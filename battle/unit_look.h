@@ -2,6 +2,8 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
+#include <vector>
 
 #include "platform/animation.h"
 #include "platform/component.h"
@@ -34,7 +36,10 @@ class UnitSigns : public Component {
 class FieldCamera : public Component {
  public:
   Ref<Object> anchor;
+  std::vector<Ref<Object>> controls;  // that lie over the field as long as nobody is chosen
   void onFrame() override;
+  // Shows both armies whole and clear of every control where the screen is wide enough, and this place in any case.
+  void survey(Vec2 place);
   // Moves the anchor so that the player sees what lies that way.
   static void pan(Object& anchor, Vec2 way);
   // Puts a place in the middle of what the bars above and below leave free.

@@ -119,8 +119,7 @@ void MainManagerController::lookAtFirstUnit(int positions) {
   for (int k = 0; k < positions; ++k) {
     const Ref<VariableController>& unit = PGeneral[size_t(k)];
     if (!unit || unit->object().destroyed()) continue;
-    FieldCamera::centre(*moveController->CameraPoint, unit->place());
-    return;
+    return findOne<FieldCamera>()->survey(unit->place());
   }
 }
 
