@@ -7,8 +7,28 @@
 #include "platform/controls.h"
 #include "platform/sound/sounds.h"
 
-// A number or word that rises over its unit, drawn over the field. The battle's words stand in
-// data/battle_words.tsv.
+// The place of such a text, for as long as it can be read: none lies on another. What a blow took stands over the unit at
+// once; whatever else there is to tell stands above it, or waits for room. Its time is the player's: at double speed it is
+// seen for no less.
+class TextPlace : public Component {
+ public:
+  // A text of so many letters, as high as told, in units of the world.
+  void take(const std::string& text, float letters, float seconds, bool blow);
+  bool waits() const { return !stands_; }
+  void onFrame() override;
+
+ private:
+  void seek();
+  bool meets(const TextPlace& other, float low) const;
+
+  Vec2 unit_, size_;
+  float low_ = 0;  // its lower edge, from the middle of its unit
+  float left_ = 0, shown_ = 0;  // seconds
+  bool blow_ = false, stands_ = false;
+  Tick last_ = 0;
+};
+
+// A number or word, drawn over the field. The battle's words stand in data/battle_words.tsv.
 class DamageShow : public Component {
  public:
   void Show(int count, int color, bool cs, bool hpAndmp);
@@ -18,32 +38,21 @@ class DamageShow : public Component {
   void onFrame() override;
 
   std::string value;
-  float contentWidth = 150, contentHeigh = 70, freeTime = 1.5f;
+  float freeTime = 1.5f;
   int iSColor = 1;
   bool CriticalStrike = false;
-  int Offset = 10;
-  float YouPianYi = 0, ShangPianYi = 0, ChuShiPianYi_y = 0;
   std::vector<Clip> _SoundClip;
 
  private:
   void begin();
   void sound(int clip) const;
-  float end_ = 0;
-  Vec2 from_;
 };
 
-// A number that flies off in an arc.
+// The number of a hit, or of experience.
 class DamgeShowA : public Component {
  public:
   void ShowAction(Vec2 Point, int count, int color, bool cs);
-  void onFrame() override;
 
-  Vec2 sunrise, sunset;
-  float journeyTime = 2, startTime = 0;
   Ref<Text> value;
   Ref<Object> IFBaoJiBeiJing;
-  int iSColor = 1;
-
- private:
-  float lift_ = 40;
 };

@@ -7,6 +7,8 @@
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
+#include "platform/scene/markup.h"
+#include "platform/utf8.h"
 #include "store/battle_kind.h"
 #include "store/piece.h"
 #include "store/record.h"
@@ -97,6 +99,30 @@ bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual,
   if (std::ranges::count_if(places, hidden) < here) return true;
   lay(usual);
   return false;
+}
+
+float widthOf(std::string_view text) {
+  float width = 0;
+  while (!text.empty()) width += takeCharacter(text) < 0x80 ? 0.58f : 1.0f;
+  return width;
+}
+
+void plate(Text& text, const std::vector<std::string>& lines) {
+  float width = 0;
+  text.text.clear();
+  for (const std::string& line : lines) {
+    text.text += (text.text.empty() ? "" : "\n") + line;
+    width = std::max(width, widthOf(withoutMarkup(line)));
+  }
+  Object& panel = *text.object().parent();
+  panel.layout->width = {.units = (width + 1) * text.size};
+  panel.layout->height = {.units = (static_cast<float>(lines.size()) * 1.25f + 0.5f) * text.size};
+  panel.show();
+  std::vector<Vec2> units;
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (!unit->fallen() && unit->side() != "SceneObject") units.push_back(unit->place());
+  constexpr float below = 300;  // the small map, or a panel that gives way
+  giveWay(panel, units, {{1, 1}, {28, below}}, {{-1, 1}, {28, below}});
 }
 
 void fitList(Object& panel, Object& list, float lines) {

@@ -47,6 +47,11 @@ bool hides(const Object& panel, Vec2 place);
 // other one.
 bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other);
 
+// How wide a text is, in letters: figures are half as wide as signs.
+float widthOf(std::string_view text);
+// Shows lines on their plate, which is no larger than they need, and lies where it hides fewer units.
+void plate(Text& text, const std::vector<std::string>& lines);
+
 // A panel with a list in it is as high as its lines, up to some height.
 void fitList(Object& panel, Object& list, float lines);
 
