@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/looks.h"
 #include "battle/party.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/numbers.h"
@@ -61,21 +62,21 @@ void Deeds::tell(size_t position) {
 void Deeds::fell(const VariableController& unit, const VariableController* by) {
   if (unit.ShiFouWeiZhaoHuanDanWei) return;
   const std::string cause = causeOf(unit, by);
-  const std::string how = by ? "被" + cause + (unit.built() ? "击毁" : "击倒") : "倒于" + cause;
+  // Soldiers of both sides share their names.
+  const std::string whose = !by || by->ShiFouWeiZhongLiDanWei ? "" : by->players() ? "我军" : "敌军";
+  const std::string how = by ? "被" + whose + cause + (unit.built() ? "击毁" : "击倒") : "倒于" + cause;
   lastFell_ = unit.NameShow + how;
   if (unit.health()._ifPalyerBoss) leaderFell_ = lastFell_;
   if (unit.IfPlayerHero && size_t(unit.WeiZhi) < fellTo_.size()) {
     fellTo_[size_t(unit.WeiZhi)] = colored("red", how);
     tell(size_t(unit.WeiZhi));
   }
-  fallen_.push_back(lastFell_);
+  fallen_.push_back(colored("#9fd4f2", "我军" + unit.NameShow) + how);
   constexpr size_t most = 6;  // lines
   const size_t told = fallen_.size() > most ? most - 1 : fallen_.size();
-  std::string& text = fallen->text;
-  text.clear();
-  for (size_t k = 0; k < told; ++k) text += fallen_[k] + "\n";
-  if (told < fallen_.size()) text += "还有" + std::to_string(fallen_.size() - told) + "个倒下";
-  fallen->object().show();
+  std::vector<std::string> lines(fallen_.begin(), fallen_.begin() + std::ptrdiff_t(told));
+  if (told < fallen_.size()) lines.push_back("还有" + std::to_string(fallen_.size() - told) + "个倒下");
+  looks::plate(*fallen, lines);
   if (battlefield().DangQianXingDongFang) keepFallen();
 }
 
@@ -85,7 +86,7 @@ void Deeds::forgetFallen() {
   hideFallen();
 }
 
-void Deeds::hideFallen() { fallen->object().hide(); }
+void Deeds::hideFallen() { fallen->object().parent()->hide(); }
 
 void Deeds::keepFallen() {
   cancel("hideFallen");

@@ -420,7 +420,7 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
   strike(2, 50);
   EXPECT_EQ(move->speed(), 2);
   strike(1, 99999);
-  const std::string fall = "被" + foe.NameShow + "击倒";
+  const std::string fall = "被敌军" + foe.NameShow + "击倒";
   EXPECT_TRUE(player.sees(hero(1).NameShow + fall));
   strike(0, 99999);
   player.wait(2.5f);
