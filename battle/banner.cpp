@@ -7,10 +7,10 @@
 void ZhanChangBoBao::show(const std::string& text, const std::string& color, const char* parameter) {
   object().show();
   _texts->text = text;
-  _texts->color = color == "green"    ? Color{0, 255, 0, 255}
-                  : color == "red"    ? Color{255, 0, 0, 255}
+  _texts->color = color == "green"    ? looks::green
+                  : color == "red"    ? looks::red
                   : color == "yellow" ? looks::yellow
-                                      : Color{255, 255, 255, 255};
+                                      : looks::white;
   const Ref<Animator> anim = sibling<Animator>();
   if (!anim) return;
   // A second text on the same banner begins anew, and has its own time.

@@ -76,7 +76,8 @@ void Deeds::fell(const VariableController& unit, const VariableController* by) {
   const size_t told = fallen_.size() > most ? most - 1 : fallen_.size();
   std::vector<std::string> lines(fallen_.begin(), fallen_.begin() + std::ptrdiff_t(told));
   if (told < fallen_.size()) lines.push_back("还有" + std::to_string(fallen_.size() - told) + "个倒下");
-  looks::plate(*fallen, lines);
+  constexpr float below = 300;  // the small map, or a panel that gives way
+  looks::giveWay(looks::plate(*fallen, lines), {unit.place()}, {{1, 1}, {28, below}}, {{-1, 1}, {28, below}});
   if (battlefield().DangQianXingDongFang) keepFallen();
 }
 

@@ -13,9 +13,8 @@
 
 namespace {
 
-// Light enough for any ground.
-constexpr Color white{255, 255, 255, 255}, red{255, 92, 76, 255}, green{122, 232, 92, 255}, grey{190, 190, 190, 255},
-    blue{136, 184, 255, 255}, cyan{120, 240, 255, 255};
+using looks::green, looks::red, looks::white;
+constexpr Color grey{190, 190, 190, 255}, blue{136, 184, 255, 255}, cyan{120, 240, 255, 255};
 
 Color colorOf(int kind) {
   constexpr Color colors[] = {white, red, green, blue, white, grey, cyan, looks::yellow};

@@ -91,12 +91,24 @@ bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual,
     panel.layout->at = berth.at;
     layOut(*panel.parent(), panel);
   };
-  const auto hidden = [&panel](Vec2 place) { return hides(panel, place); };
   lay(usual);
-  const auto here = std::ranges::count_if(places, hidden);
-  if (here == 0) return false;
+  if (places.empty()) return false;
+  std::vector<Vec2> cells, units;
+  for (const char* tag : {"MoveGeZi", "AttackGeZi", "ScopeRangeGeZi"})
+    for (const Ref<Object>& cell : findTagged(tag)) cells.push_back(cell->worldPlace());
+  for (const char* tag : {"Player", "Enemy"})
+    for (const Ref<Object>& unit : findTagged(tag)) units.push_back(unit->worldPlace());
+  const auto hidden = [&] {
+    const auto count = [&panel](const std::vector<Vec2>& all) {
+      return std::ranges::count_if(all, [&panel](Vec2 place) { return hides(panel, place); });
+    };
+    return 10 * count(places) + 2 * count(units) + count(cells);
+  };
+  constexpr int little = 3;  // for so much, no panel jumps about
+  const auto here = hidden();
+  if (here <= little) return false;
   lay(other);
-  if (std::ranges::count_if(places, hidden) < here) return true;
+  if (hidden() < here - little) return true;
   lay(usual);
   return false;
 }
@@ -107,7 +119,7 @@ float widthOf(std::string_view text) {
   return width;
 }
 
-void plate(Text& text, const std::vector<std::string>& lines) {
+Object& plate(Text& text, const std::vector<std::string>& lines) {
   float width = 0;
   text.text.clear();
   for (const std::string& line : lines) {
@@ -115,14 +127,12 @@ void plate(Text& text, const std::vector<std::string>& lines) {
     width = std::max(width, widthOf(withoutMarkup(line)));
   }
   Object& panel = *text.object().parent();
-  panel.layout->width = {.units = (width + 1) * text.size};
-  panel.layout->height = {.units = (static_cast<float>(lines.size()) * 1.25f + 0.5f) * text.size};
+  const LayoutRule& part = *text.object().layout;  // its edges take the rest
+  panel.layout->width = {.units = (width + 0.5f) * text.size / part.width.share};
+  panel.layout->height = {.units = static_cast<float>(lines.size()) * text.size * 1.3f / part.height.share};
+  layOut(*panel.parent(), panel);
   panel.show();
-  std::vector<Vec2> units;
-  for (const Ref<VariableController>& unit : findAll<VariableController>())
-    if (!unit->fallen() && unit->side() != "SceneObject") units.push_back(unit->place());
-  constexpr float below = 300;  // the small map, or a panel that gives way
-  giveWay(panel, units, {{1, 1}, {28, below}}, {{-1, 1}, {28, below}});
+  return panel;
 }
 
 void fitList(Object& panel, Object& list, float lines) {
@@ -130,6 +140,21 @@ void fitList(Object& panel, Object& list, float lines) {
   const float height = std::clamp(lines, least, most);
   list.layout->height = {.units = height};
   panel.layout->height = {.units = head + height + foot};
+  layOut(*panel.parent(), panel);
+}
+
+void fitText(Object& panel, const Text& text) {
+  const float width = text.object().size.x / text.size - 1;  // a line may break before its end
+  float lines = 0;
+  for (const MarkupLine& line : readMarkup(text.text, {})) {
+    float letters = 0;
+    for (const MarkupRun& run : line) letters += widthOf(run.text);
+    lines += std::max(1.0f, std::ceil(letters / width));
+  }
+  constexpr float least = 130, around = 58;
+  const float height = lines * text.size * 1.25f;
+  text.object().layout->height = {.units = height};
+  panel.layout->height = {.units = std::max(least, height + around)};
   layOut(*panel.parent(), panel);
 }
 

@@ -32,7 +32,9 @@ size_t weaponIcon(std::string_view type);
 // A colour as it can be read on the dark ground of panels.
 Color onWood(Color color);
 
-inline constexpr Color yellow{255, 235, 4, 255};
+// What is told over the field: light enough for any ground.
+inline constexpr Color yellow{255, 235, 4, 255}, red{255, 104, 84, 255}, green{122, 232, 92, 255},
+    white{255, 255, 255, 255};
 
 // Shows an object for a while. An earlier, shorter wish still hides it in its time.
 void showFor(Component& by, const Ref<Object>& object, float seconds);
@@ -43,17 +45,19 @@ struct Berth {
 };
 // Whether it lies over a cell of the field, or close to it.
 bool hides(const Object& panel, Vec2 place);
-// Lays a panel where it hides fewer of these places of the field; the usual way among equals. Says whether that is the
-// other one.
+// Lays a panel where it hides least of the field: these places count most, then everybody who stands there, then marked
+// cells. Says whether that is the other berth; without places it is the usual one.
 bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual, const Berth& other);
 
 // How wide a text is, in letters: figures are half as wide as signs.
 float widthOf(std::string_view text);
-// Shows lines on their plate, which is no larger than they need, and lies where it hides fewer units.
-void plate(Text& text, const std::vector<std::string>& lines);
+// Shows lines on the plate that holds this text, which is no larger than they need.
+Object& plate(Text& text, const std::vector<std::string>& lines);
 
-// A panel with a list in it is as high as its lines, up to some height.
+// A panel with a list in it is as high as its lines, up to some height; one with a text that begins under its head, as
+// high as that, but no lower than its button.
 void fitList(Object& panel, Object& list, float lines);
+void fitText(Object& panel, const Text& text);
 
 // A text that may have no control of its own in a scene.
 inline void hide(const Ref<Object>& object) {

@@ -101,7 +101,9 @@ class MoveController : public Component {
 
   // The field.
   Ref<Object> CameraPoint;
-  Ref<Object> GeZi, Enemy_GeZi, AttackFrame;  // what tiles are made from
+  // What cells are marked with: where the chosen unit can go, how far a foe goes, or strikes, what a skill reaches, and
+  // what it would reach but for something in its way.
+  Ref<Object> GeZi, foesStep, Enemy_GeZi, AttackFrame, barred;
   Ref<Object> chance;                         // ... and the sign on whoever may come over
   Ref<Object> XuanZhongKuang;
   std::vector<Clip> otherClip;  // the sounds that units know by their number

@@ -41,13 +41,12 @@ void Orders::offer(bool things, bool talk) {
   looks::show(QuanXiangButton, talk);
 }
 
-void Orders::say(const std::string& hint) {
-  strikeHint->set(hint);
+void Orders::say(const std::vector<std::string>& hint) {
+  looks::plate(*strikeHint, hint);
   std::vector<Vec2> cells;
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
     for (const Ref<Object>& cell : findTagged(tag)) cells.push_back(cell->worldPlace());
   looks::giveWay(*strikeAgain, cells, {{0, -1}, {0, 36}}, {{0, 1}, {0, 104}});
-  looks::show(strikeAgain);
 }
 
 void Orders::giveWay(const std::vector<Vec2>& places, bool free) {

@@ -87,6 +87,7 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
                                                      : "(<color=red>伤害" + std::to_string(change) + "%↓</color>)";
   }
   looks::show(_skillsIntroduceInterface);
+  looks::fitText(*_skillsIntroduceInterface, *_skillsIntroduceText[Told::effect]);
 }
 
 void SkillMnager::SkillsIntroduceInterface_Exit() { looks::hide(_skillsIntroduceInterface); }

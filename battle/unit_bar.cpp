@@ -21,15 +21,15 @@ namespace {
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
 float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
 
-constexpr float labelHeight = 108;  // over a unit's middle
+constexpr Vec2 overHead{0, 108};
 
-// A unit's label lies over the next row: above or below, where nobody stands.
+// A unit's label lies over other cells: where nobody stands, if there is such a place around it.
 std::optional<Vec2> freeLabelPlace(const VariableController& unit) {
-  for (const float height : {labelHeight, -labelHeight}) {
-    const Vec2 place = unit.place() + Vec2{0, height};
+  for (const Vec2 way : {overHead, Vec2{0, -108}, Vec2{150, 0}, Vec2{-150, 0}}) {
+    const Vec2 place = unit.place() + way;
     const auto hidden = [place](const Ref<VariableController>& other) {
-      const Vec2 way = other->place() - place;  // the label is two cells wide
-      return !other->fallen() && std::abs(way.x) < 1.3f * grid::cell && std::abs(way.y) < grid::cell / 2;
+      const Vec2 from = other->place() - place;  // the label is two cells wide
+      return !other->fallen() && std::abs(from.x) < 1.3f * grid::cell && std::abs(from.y) < grid::cell / 2;
     };
     if (std::ranges::none_of(findAll<VariableController>(), hidden)) return place;
   }
@@ -98,6 +98,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   looks::show(WuQiTuBiao[icon < 8 ? icon : icon + 1]);
   looks::show(WuQiTuBiao[icon == 5 || icon == 6 ? 7 : 8]);
   XiaFangTouXiang->picture = looks::portrait(unit.NameTag);
+  if (looks::hides(*ShowImage, unit.place())) giveWay({unit.place()});
 }
 
 void UnitBar::showStamina(const VariableController& unit) {
@@ -147,9 +148,9 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   // Of the chosen one the bar tells the same: its label hides nobody.
   const std::optional<Vec2> place = freeLabelPlace(*unit);
   const bool chosen = moveController->CurrentRole == CurrentShow;
-  RoleImage->setWorldPlace(place.value_or(unit->place() + Vec2{0, labelHeight}));
+  RoleImage->setWorldPlace(place.value_or(unit->place() + overHead));
   RoleImage->show(Show && (place || !chosen));
-  _RoleImageName->color = unit->players() ? Color{0, 255, 0, 255} : Color{255, 0, 0, 255};
+  _RoleImageName->color = unit->players() ? looks::green : looks::red;
   _RoleImageName->text = unit->NameShow;
   _RoleImageLv->text = std::to_string(unit->LV);
   _RoleImageHp->text = of(body.CurrentHp, body.MaxHp);

@@ -247,7 +247,6 @@ void MoveController::touch(Object& object) {
   manager().closeHelp();
   bar->InformationShowUpdate(object);
   bar->RoleImageShowUpdate(object, true);
-  makeRoom(*object.get<VariableController>());
 }
 
 void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
@@ -264,19 +263,18 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
     if (byClick) offerNearby(object);
   }
   orders->JinengShow(CurrentRole);
+  makeRoom(unit);
 }
 
 // The next press shall not miss because the ground has moved: it is the panels that give way to whoever is chosen, to
-// the row below him, to the foes that he can reach, and to friends who have still to act.
+// the row below him, and to the foes that he can reach.
 void MoveController::makeRoom(const VariableController& unit) {
   if (CameraPoint->moving()) return orders->giveWay({}, bar->giveWay({}));  // on its way to him
-  std::vector<Vec2> places(10, unit.place());                               // he himself counts most
-  places.push_back(unit.place() - Vec2{0, 100});
+  std::vector<Vec2> places{unit.place(), unit.place() - Vec2{0, 100}};
   const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
-  for (const Ref<VariableController>& other : findAll<VariableController>()) {
-    const bool foe = other->side() == "Enemy" && unit.players() && distance(other->place(), unit.place()) <= reach;
-    if (foe || (other->players() && other->mayAct())) places.push_back(other->place());
-  }
+  for (const Ref<VariableController>& other : findAll<VariableController>())
+    if (other->side() == "Enemy" && unit.players() && distance(other->place(), unit.place()) <= reach)
+      places.push_back(other->place());
   orders->giveWay(places, bar->giveWay(places));
 }
 
@@ -286,9 +284,11 @@ void MoveController::choose(VariableController& unit) {
   CurrentPlayer = unit.object();
   orders->offer(false, false);
   orders->JinengShow(CurrentRole);
-  if (unit.side() != "Enemy") return;
-  setColliders(false);
-  YiDongFanWei(false, unit);
+  if (unit.side() == "Enemy") {
+    setColliders(false);
+    YiDongFanWei(false, unit);
+  }
+  makeRoom(unit);
 }
 
 void MoveController::QuXiaoXuanZhong() {
@@ -429,5 +429,5 @@ void MoveController::ConTrolCamera() {
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
           FireRange, FpsText, GameOver, backToResult, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
           KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
-          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, chance, daoJuLan, details, goBack, move, orders,
-          otherClip, rescue, settlement, skillMnager, supplies)
+          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, barred, chance, daoJuLan, details, foesStep,
+          goBack, move, orders, otherClip, rescue, settlement, skillMnager, supplies)

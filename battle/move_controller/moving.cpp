@@ -82,7 +82,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, "SceneObject");
   }
   for (const Vec2 place : reachable(unit.place(), ground(steps), blocked)) {
-    lay(strikes ? Enemy_GeZi : GeZi, place);
+    lay(own ? GeZi : strikes ? Enemy_GeZi : foesStep, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
     if (!own) onlyShow(tile);
@@ -170,8 +170,8 @@ void MoveController::finishMove(VariableController& unit) {
   unit.TeShuZhuangTai();
   bar->InformationShowUpdate(unit.object());
   orders->JinengShow(CurrentRole);
-  makeRoom(unit);
   DestroyFrame();
+  makeRoom(unit);
   unit.setState(SetState::IDLE);
   showFrameAt(unit.place());
   lasting::entered(unit);

@@ -16,6 +16,7 @@
 #include "battle/unit_details.h"
 #include "battle/unit_look.h"
 #include "combat/verbs.h"
+#include "platform/scene/markup.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
 #include "store/roster.h"
@@ -77,6 +78,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   if (!unit) return;
   DestroyFrame();
   setColliders(false);
+  looks::hide(bar->RoleImage);  // it may lie over one of the cells
   isKongZhi = JiNengShiFang = true;
   JueSeKongZhi = false;
   JiNengOrDaoJu = _JiNengOrDaoJu;
@@ -91,16 +93,14 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     const VariableController* there = JiNengOrDaoJu == "劝降" ? whoStandsOn(cell) : nullptr;
     return JiNengOrDaoJu == "劝降" && !(there && prospects::listens(*there));
   };
-  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place())) {
-    lay(AttackFrame, cell);
-    if (useless(cell)) floor1.back()->opacity = 0.3f;
-  }
+  for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
+    lay(useless(cell) ? barred : AttackFrame, cell);
   const std::string& type = SkillRecord(unit->SkillTag[size_t(AttackPattern)]).text("Type");
   const bool helps = JiNengOrDaoJu == "道具" || (JiNengOrDaoJu == "技能" && (type == "恢复" || type == "辅助"));
   uncover(helps ? "Player" : "Enemy", [this](Vec2 place) {
     return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; });
   });
-  if (JiNengOrDaoJu == "道具") orders->say("点一个橙格，就用在那里；点别处取消");
+  if (JiNengOrDaoJu == "道具") orders->say({"点一个橙格，就用在那里；点别处取消"});
 }
 
 // No panel shall hide those of a side who stand on such a place. What a skill does is told elsewhere then; only if that
@@ -140,8 +140,9 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    const std::string& told = outlook.text;
-    orders->say("再点一次红格，立即出手" + (told.empty() ? "" : "（" + told + "）") + "；点别处取消");
+    std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
+    if (!outlook.text.empty()) hint.insert(hint.begin(), colored("#ffffff", outlook.text));
+    orders->say(hint);
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);
@@ -258,8 +259,7 @@ void MoveController::QuanXiang() {
     floor1.back()->get<Text>()->text = std::to_string(prospects::persuasion(*foe)) + "%";
   }
   looks::hide(bar->ShowImage);
-  looks::hide(bar->RoleImage);  // it may lie over one of them
-  orders->say("劝降谁？成不成都算出手；点别处取消");
+  orders->say({"劝降谁？成不成都算出手；点别处取消"});
 }
 
 void MoveController::QueRenQuanXiang(VariableController& talker, VariableController& MuBiao) {
