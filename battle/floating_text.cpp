@@ -22,7 +22,7 @@ Color colorOf(int kind) {
 }
 
 // A number is no wider than its unit's cell: neighbours are often hit at once.
-float fitting(const std::string& number, float letters) { return std::min(letters, 112 / looks::widthOf(number)); }
+float fitting(const std::string& number, float letters) { return std::min(letters, 102 / looks::widthOf(number)); }
 
 }  // namespace
 
@@ -90,7 +90,7 @@ void DamageShow::sound(int clip) const {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 
-void DamageShow::begin() { object().add<TextPlace>().take(value, CriticalStrike ? 36 : 27, freeTime, false); }
+void DamageShow::begin() { object().add<TextPlace>().take(value, letters(), freeTime, false); }
 
 void DamageShow::Show(int count, int color, bool cs, bool) {
   value = std::to_string(count);
@@ -124,7 +124,7 @@ void DamageShow::onFrame() {
   const View view = game.view();
   const Vec2 size = Vec2{300, 60} * view.scale;
   game.overlay.label(value, view.toScreen(object().worldPlace()) - size / 2, size,
-                     colorOf(iSColor).faded(object().opacity), (CriticalStrike ? 36 : 27) * view.scale);
+                     colorOf(iSColor).faded(object().opacity), letters() * view.scale);
 }
 
 // --- The numbers of hits, and experience --------------------------------------------------------------------------
@@ -143,7 +143,7 @@ void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
                                {cyan, 25, false, "Exp+"},
                                {looks::yellow, 40, false, "金+"},
                                {blue, 34, false, "+"},
-                               {Color::hsv(0.78f, 0.5f, 1), 46},
+                               {Color::hsv(0.78f, 0.4f, 1), 46},
                                {Color::hsv(0.108f, 0.8f, 1), 46},
                                {white, 46},
                                {Color::hsv(0.164f, 0.71f, 1), 40}};

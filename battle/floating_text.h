@@ -36,6 +36,7 @@ class DamageShow : public Component {
   void WenZiXianShi(const std::string& text, int LeiXingTag);
   void TeShuShow(int TeShuTag);
   void onFrame() override;
+  float letters() const { return CriticalStrike ? 36 : 27; }  // their height, in units of the world
 
   std::string value;
   float freeTime = 1.5f;

@@ -102,7 +102,7 @@ bool giveWay(Object& panel, const std::vector<Vec2>& places, const Berth& usual,
     const auto count = [&panel](const std::vector<Vec2>& all) {
       return std::ranges::count_if(all, [&panel](Vec2 place) { return hides(panel, place); });
     };
-    return 10 * count(places) + 2 * count(units) + count(cells);
+    return 100 * count(places) + 2 * count(units) + count(cells);
   };
   constexpr int little = 3;  // for so much, no panel jumps about
   const auto here = hidden();

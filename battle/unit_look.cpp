@@ -1,7 +1,6 @@
 #include "battle/unit_look.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
 #include <vector>
 
@@ -141,107 +140,6 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   }
 }
 
-// How far the middle of the view may go: the bars above and below and the small map cover a part of it, so it may go on
-// there.
-static std::array<Vec2, 2> reachOfView() {
-  const Battlefield& field = battlefield();
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
-  const float above = half.y * 0.57f, below = half.y * 0.5f, left = half.x * 0.03f, right = half.y * 0.5f;
-  Vec2 low{half.x - 50 - left, half.y - 50 - below};
-  Vec2 high{static_cast<float>(field.mapW) * 100 - 50 - half.x + right,
-            static_cast<float>(field.mapH) * 100 - 50 - half.y + above};
-  if (low.x > high.x) low.x = high.x = (low.x + high.x) / 2;
-  if (low.y > high.y) low.y = high.y = (low.y + high.y) / 2;
-  return {low, high};
-}
-
-// The middle of what is seen when the anchor stands there.
-static Vec2 viewFrom(Vec2 anchor) {
-  const auto [low, high] = reachOfView();
-  return {std::clamp(anchor.x, low.x, high.x), std::clamp(anchor.y, low.y, high.y)};
-}
-
-// Along one axis. The view stops before its anchor does, so a way back begins at what is seen.
-static float panned(float anchor, float seen, float way, float low, float high) {
-  const bool back = (seen - anchor) * way > 0;
-  return std::clamp((back ? seen : anchor) + way, low, high);
-}
-
-void FieldCamera::pan(Object& anchor, Vec2 way) {
-  const Vec2 from = anchor.worldPlace(), view = viewFrom(from);
-  anchor.stopMoving();
-  anchor.setWorldPlace({panned(from.x, view.x, way.x, 0, 1800), panned(from.y, view.y, way.y, 100, 1300)});
-}
-
-void FieldCamera::centre(Object& anchor, Vec2 place) {
-  const View view = Game::current().view();
-  anchor.moveIn(1, place - Vec2{0, view.screenSize.y / view.scale * 0.08f});
-}
-
-void FieldCamera::survey(Vec2 place) {
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
-  struct Box {
-    Vec2 low, high;
-  };
-  std::vector<Box> covered;  // measured from the middle of the view
-  for (const Ref<Object>& control : controls)
-    covered.push_back({control->toWorld(control->size / -2) - view.middle, control->toWorld(control->size / 2) - view.middle});
-  std::vector<Vec2> units;
-  for (const Ref<VariableController>& unit : findAll<VariableController>())
-    if (unit->side() != "SceneObject" && !unit->fallen() && (unit->players() || !unit->Roal || unit->Roal->shown()))
-      units.push_back(unit->place());
-  const auto hidden = [&](Vec2 unit) {
-    constexpr float aside = 45, below = 50, above = 60;  // a head is a little higher than its cell
-    const Vec2 low = unit - Vec2{aside, below}, high = unit + Vec2{aside, above};
-    return low.x < -half.x || low.y < -half.y || high.x > half.x || high.y > half.y ||
-           std::ranges::any_of(covered, [&](const Box& box) {
-             return low.x < box.high.x && high.x > box.low.x && low.y < box.high.y && high.y > box.low.y;
-           });
-  };
-  const auto [low, high] = reachOfView();
-  const Vec2 usual = viewFrom(place);
-  Vec2 best = usual;
-  float least = 1e9f;
-  constexpr float step = 25;
-  for (Vec2 middle = low; middle.x <= high.x; middle.x += step) {
-    for (middle.y = low.y; middle.y <= high.y; middle.y += step) {
-      float cost = distance(middle, usual) / 10000 + (hidden(place - middle) ? 1000.0f : 0.0f);
-      for (size_t k = 0; k < units.size() && cost < least; ++k) cost += hidden(units[k] - middle) ? 1.0f : 0.0f;
-      if (cost >= least) continue;
-      least = cost;
-      best = middle;
-    }
-  }
-  anchor->moveIn(1, best);
-}
-
-void FieldCamera::lookAt(Object& anchor, Vec2 place) {
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2, way = place - viewFrom(anchor.worldPlace());
-  const bool inSight = std::abs(way.x) < half.x * 0.85f && way.y < half.y * 0.75f && way.y > half.y * -0.5f;
-  if (!inSight) anchor.moveIn(0.5f, place);
-}
-
-void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
-  const View view = Game::current().view();
-  const Vec2 now = viewFrom(anchor.worldPlace());
-  const float hidden = now.y - view.screenSize.y / view.scale * (0.5f - covered) - (cell.y - 50);
-  constexpr float little = 30;  // two thirds of a cell are enough to press it
-  if (hidden > little) anchor.moveIn(0.2f, now - Vec2{0, hidden});
-}
-
-void FieldCamera::onFrame() {
-  if (!anchor) return;
-  // What the player touches stays under his finger.
-  if (Game::current().input.pressed() && battlefield().DangQianXingDongFang) {
-    anchor->stopMoving();
-    anchor->setWorldPlace(object().worldPlace());
-  }
-  object().setWorldPlace(viewFrom(anchor->worldPlace()));
-}
-
 void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Battlefield& field = battlefield();
   const Vec2 cells{static_cast<float>(field.mapW), static_cast<float>(field.mapH)};
@@ -356,4 +254,3 @@ void dressUnit(Object& object, std::string_view tag, int roster) {
 COMPONENT(UnitGround)
 COMPONENT(UnitSigns, unit)
 COMPONENT(BattleMap)
-COMPONENT(FieldCamera, anchor, controls)

@@ -3,7 +3,6 @@
 
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "platform/animation.h"
 #include "platform/component.h"
@@ -30,24 +29,6 @@ class UnitSigns : public Component {
   Ref<HPYinYing> shadow;  // of the health bar
   void onFrame() override;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
-};
-
-// The battle's camera: follows its anchor, but does not look past the field's edges.
-class FieldCamera : public Component {
- public:
-  Ref<Object> anchor;
-  std::vector<Ref<Object>> controls;  // that lie over the field as long as nobody is chosen
-  void onFrame() override;
-  // Shows both armies whole and clear of every control where the screen is wide enough, and this place in any case.
-  void survey(Vec2 place);
-  // Moves the anchor so that the player sees what lies that way.
-  static void pan(Object& anchor, Vec2 way);
-  // Puts a place in the middle of what the bars above and below leave free.
-  static void centre(Object& anchor, Vec2 place);
-  // Goes there, unless it is well in sight: the next press shall not miss because the ground has moved.
-  static void lookAt(Object& anchor, Vec2 place);
-  // Lifts the view when a cell is below the screen, or under panels that cover such a part of it along the lower edge.
-  static void uncover(Object& anchor, Vec2 cell, float covered);
 };
 
 // The small map: where everybody is, and what part of the field is seen.

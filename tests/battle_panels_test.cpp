@@ -2,12 +2,16 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
+#include <set>
 
+#include "battle/field_camera.h"
+#include "battle/floating_text.h"
+#include "battle/looks.h"
 #include "battle/orders.h"
 #include "battle/prospects.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
-#include "battle/unit_look.h"
 #include "battle/weather.h"
 #include "combat/dry_run.h"
 #include "combat/spawn_unit.h"
@@ -129,7 +133,7 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     const Vec2 from = box->toLocal(place);
     return box->active() && std::abs(from.x) < box->size.x / 2 && std::abs(from.y) < box->size.y / 2;
   };
-  FieldCamera::pan(*move->CameraPoint, {0, 400});
+  FieldCamera::pan(*move->CameraPoint, {0, 280});
   player.wait(0.1f);
   const Vec2 view = player.game.view().middle;
   for (const Vec2 at : {Vec2{200, 700}, Vec2{1500, 500}}) {
@@ -143,6 +147,8 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     player.wait(1);
     EXPECT_EQ(player.game.view().middle, view);
     EXPECT_FALSE(covered("skill-note", foe.place()));
+    bar->InformationShowUpdate(foe.object());  // he was struck
+    EXPECT_FALSE(covered("information", foe.place()));
     move->QuXiaoXuanZhong();
     destroy(foe.object());
   }
@@ -252,9 +258,12 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   VariableController& foe = spawnUnit({.tag = "JunShi_Gong", .place = hero->place() + Vec2{300, 0}, .level = 5});
   foe.ShiYeBaoLu = true;  // seen
+  move->tap(hero->object());
+  std::set<std::string> looks{findTagged("MoveGeZi").front()->name()};
   for (const bool strikes : {false, true}) {
     store().setInt("XianShiPuGongFanWei", strikes);
     move->tap(foe.object());
+    EXPECT_TRUE(looks.insert(findTagged("MoveGeZi").front()->name()).second) << "not like other marks";
     float farthest = 0;
     for (const Ref<Object>& mark : findTagged("MoveGeZi")) {
       const Vec2 way = mark->worldPlace() - foe.place();
@@ -410,25 +419,73 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   EXPECT_TRUE(player.sees("离开战场"));
 }
 
-// On a large screen and on a phone.
-TEST(BattleStart, NoControlLiesOnAUnit) {
-  for (const char* layout : {"1920*1080", "手机"}) {
-    Player player;
-    BattleRequest request;
-    request.soldierCount = 19;
-    request.write();
-    SavedText("FenBianLv") = layout;
-    battle::fought(7) = 1;
-    player.open("scene2");
-    findOne<MainManagerController>()->StartZhanDou();
-    BattlePlayer(1).wait();
-    int seen = 0;
-    for (const Ref<Object>& foe : findTagged("Enemy")) {
-      const Ref<Object> under = player.game.pointer.at(player.game.view().toScreen(foe->worldPlace()));
-      seen += under && under->get<VariableController>();
-      EXPECT_FALSE(under && under->get<Button>()) << layout << ": " << under->name();
+// Neighbours are struck and healed at once. At double speed, what the player only watches passes twice as fast.
+TEST_F(BattlePanels, EverythingThatIsToldCanBeRead) {
+  VariableController* units[] = {&*hero, &spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}}),
+                                 &spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 100}})};
+  for (const int speed : {1, 2}) {
+    store().setInt("YiDongSuDu", speed - 1);
+    move->isKongZhi = false;
+    player.wait(6);
+    for (VariableController* unit : units) {
+      for (const int word : {83, 99, 72}) battlefield().showWord(*unit, word);
+      battlefield().showRestored(*unit, 40, 2);
+      for (const int damage : {91, 1234}) battlefield().showNumber(*unit, damage, shown::physical, false);
     }
-    EXPECT_GT(seen, 9);
+    struct Told {
+      Vec2 place, size;
+    };
+    std::map<const Object*, float> seen;  // for how many seconds of the player's
+    for (int frame = 0; frame < 60 * 6 * speed; ++frame) {
+      player.game.frame();
+      std::vector<Told> texts;
+      const auto add = [&](const Object& object, const std::string& text, float letters) {
+        float& seconds = seen[&object];
+        if (object.opacity < 0.7f) return;
+        seconds += 1.0f / static_cast<float>(60 * speed);
+        texts.push_back({object.worldPlace(), Vec2{looks::widthOf(text), 0.8f} * letters});
+      };
+      for (const auto& text : findAll<DamageShow>()) add(text->object(), text->value, text->letters());
+      for (const auto& text : findAll<DamgeShowA>()) add(text->object(), text->value->text, text->value->size);
+      if (frame == 30 * speed) {
+        const auto damage = std::ranges::count_if(findAll<DamgeShowA>(), [](const auto& t) { return t->object().opacity == 1; });
+        EXPECT_EQ(damage, 6) << "comes first";
+      }
+      if (frame % 60 != 30) continue;  // not while one follows another
+      for (size_t k = 0; k < texts.size(); ++k)
+        for (size_t other = 0; other < k; ++other) {
+          const Vec2 way = texts[k].place - texts[other].place, both = (texts[k].size + texts[other].size) / 2;
+          EXPECT_FALSE(std::abs(way.x) < both.x * 0.9f && std::abs(way.y) < both.y * 0.9f) << frame;
+        }
+    }
+    EXPECT_EQ(seen.size(), 18u);
+    for (const auto& [text, seconds] : seen) EXPECT_GT(seconds, 0.5f) << text;
+    EXPECT_TRUE(findAll<DamageShow>().empty());
+  }
+}
+
+// On a large screen and on a phone, whoever is attacked.
+TEST(BattleStart, BothArmiesAreSeenWhole) {
+  for (const char* layout : {"1920*1080", "手机"}) {
+    for (const std::string_view kind : {kinds::attack, kinds::defence}) {
+      Player player;
+      if (layout == std::string("手机")) player.game.screen = {2340, 1080};
+      BattleRequest{.kind = std::string(kind), .land = "农场"}.write();
+      SavedText("FenBianLv") = layout;
+      battle::fought(7) = 1;
+      player.open("scene2");
+      findOne<MainManagerController>()->StartZhanDou();
+      player.wait(1.6f);
+      for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+        if (unit->side() == "SceneObject" || unit->ShiFouWeiJianZhu) continue;
+        for (const Vec2 corner : {Vec2{-35, -35}, Vec2{35, 35}}) {
+          const Vec2 at = player.game.view().toScreen(unit->place() + corner);
+          const Ref<Object> under = player.game.pointer.at(at);
+          EXPECT_TRUE(under && under->get<VariableController>())
+              << layout << ", " << kind << ": " << unit->NameShow << " at " << at.x << ", " << at.y;
+        }
+      }
+    }
   }
 }
 

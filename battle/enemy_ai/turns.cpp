@@ -3,10 +3,10 @@
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
+#include "battle/field_camera.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/unit_bar.h"
-#include "battle/unit_look.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -144,7 +144,7 @@ void EnemyAI::watch(const VariableController& unit, float seconds) {
 // In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck.
 void EnemyAI::follow(const VariableController& who) const {
   if (move().speed() == 1) {
-    move().CameraPoint->moveIn(1, who.place());
+    findOne<FieldCamera>()->survey(who.place());
   } else if (haste() == 2 && who.Locomoyivity > 0) {
     FieldCamera::lookAt(*move().CameraPoint, who.place());
   }

@@ -86,6 +86,7 @@ void MainManagerController::StartZhanDou() {
   field->JunLiGengXin(0, nullptr);
   supplies.GoldShowUpdate();
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
+  after(0.45f, [this] { lookAtFirstUnit(13); });  // the bars have come, and the start panel is on its way out
 
   const std::string& layout = settings::layout();
   const std::string screen = layout == settings::phone ? "YiDong" : layout == settings::largestScreen ? "PC1" : "PC";
@@ -125,7 +126,6 @@ void MainManagerController::ZhengShiKaiShi() {
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) moveController->supplies->JunLiangUpdate();
   if (!moveController->ZhanDouJinXing) return;  // hunger decided it
-  lookAtFirstUnit(13);
   _BoBao("回合" + std::to_string(field->BoutNumber) + " 我方回合", "green", 0);
   cue("battle/phase");
   state = GameState::BluePlayer;

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "battle/enemy_ai.h"
+#include "battle/field_camera.h"
 #include "battle/item_bar.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -15,7 +16,6 @@
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
-#include "battle/unit_look.h"
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/record.h"

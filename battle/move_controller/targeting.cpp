@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "battle/field_camera.h"
 #include "battle/item_bar.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -14,7 +15,6 @@
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
-#include "battle/unit_look.h"
 #include "combat/verbs.h"
 #include "platform/scene/markup.h"
 #include "store/battle_kind.h"
@@ -120,10 +120,12 @@ void MoveController::chooseTarget(Object& tile) {
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
   VariableController* target = whoStandsOn(place);
-  prospects::Outlook outlook;
+  std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
   if (JiNengOrDaoJu == "技能") {
     const VariableController* foe = target && target->side() == "Enemy" ? target : nullptr;
-    outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
+    const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
+    const std::string health = foe ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
+    if (!outlook.text.empty()) hint.insert(hint.begin(), colored("#ffffff", (outlook.blocked ? "" : health) + outlook.text));
     if (outlook.blocked) manager()._BoBao(outlook.text, "red", 2);  // a second tap strikes all the same
   }
   JueSeKongZhi = true;
@@ -140,8 +142,6 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
-    std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
-    if (!outlook.text.empty()) hint.insert(hint.begin(), colored("#ffffff", outlook.text));
     orders->say(hint);
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();

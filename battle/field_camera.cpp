@@ -1,0 +1,131 @@
+#include "battle/field_camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/unit/variable_controller.h"
+#include "platform/game.h"
+
+namespace {
+
+struct Box {
+  Vec2 low, high;
+  bool meets(const Box& other) const {
+    return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
+  }
+  bool holds(const Box& other) const {
+    return low.x <= other.low.x && low.y <= other.low.y && high.x >= other.high.x && high.y >= other.high.y;
+  }
+  Vec2 nearest(Vec2 place) const {
+    return {std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)};
+  }
+};
+
+// Where the middle of the view may be: over the field's edges, and so far beyond them.
+Box reachOfView(float left, float right, float below, float above) {
+  const Battlefield& field = battlefield();
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2;
+  Vec2 low{half.x - 50 - left, half.y - 50 - below};
+  Vec2 high{static_cast<float>(field.mapW) * 100 - 50 - half.x + right,
+            static_cast<float>(field.mapH) * 100 - 50 - half.y + above};
+  if (low.x > high.x) low.x = high.x = (low.x + high.x) / 2;
+  if (low.y > high.y) low.y = high.y = (low.y + high.y) / 2;
+  return {low, high};
+}
+
+// The bars above and below and the small map cover a part of the view, so it may go on there.
+Box reachOfView() {
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2;
+  return reachOfView(half.x * 0.03f, half.y * 0.5f, half.y * 0.5f, half.y * 0.57f);
+}
+
+// The middle of what is seen when the anchor stands there.
+Vec2 viewFrom(Vec2 anchor) { return reachOfView().nearest(anchor); }
+
+}  // namespace
+
+// Along one axis. The view stops before its anchor does, so a way back begins at what is seen.
+static float panned(float anchor, float seen, float way, float low, float high) {
+  const bool back = (seen - anchor) * way > 0;
+  return std::clamp((back ? seen : anchor) + way, low, high);
+}
+
+void FieldCamera::pan(Object& anchor, Vec2 way) {
+  const Vec2 from = anchor.worldPlace(), view = viewFrom(from);
+  anchor.stopMoving();
+  anchor.setWorldPlace({panned(from.x, view.x, way.x, 0, 1800), panned(from.y, view.y, way.y, 100, 1300)});
+}
+
+void FieldCamera::centre(Object& anchor, Vec2 place) {
+  const View view = Game::current().view();
+  anchor.moveIn(1, place - Vec2{0, view.screenSize.y / view.scale * 0.08f});
+}
+
+void FieldCamera::survey(Vec2 place) {
+  const View view = Game::current().view();
+  // Measured from the middle of the view.
+  const Box seen{view.screenSize / view.scale / -2, view.screenSize / view.scale / 2};
+  std::vector<Box> covered;
+  for (const Ref<Object>& control : controls) {
+    const Vec2 half = control->size / 2;
+    covered.push_back({control->toWorld(half * -1) - view.middle, control->toWorld(half) - view.middle});
+  }
+  std::vector<Vec2> units;
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->side() != "SceneObject" && !unit->fallen() && (unit->players() || !unit->Roal || unit->Roal->shown()))
+      units.push_back(unit->place());
+  const auto hidden = [&](Vec2 unit) {
+    const Box body{unit - Vec2{45, 50}, unit + Vec2{45, 60}};  // a head is a little higher than its cell
+    return !seen.holds(body) || std::ranges::any_of(covered, [&](const Box& control) { return control.meets(body); });
+  };
+  // How many of them; more than `most` is not counted to the end.
+  const auto hides = [&](Vec2 middle, float most) {
+    float sum = hidden(place - middle) ? 1000.0f : 0.0f;
+    for (size_t k = 0; k < units.size() && sum < most; ++k) sum += hidden(units[k] - middle) ? 1.0f : 0.0f;
+    return sum;
+  };
+  const Vec2 now = viewFrom(anchor->worldPlace()), near = reachOfView(0, 0, 0, 0).nearest(place);
+  const auto [low, high] = reachOfView();
+  Vec2 best = now;
+  float least = hides(now, 1e9f);
+  constexpr float step = 25;
+  for (Vec2 middle = low; middle.x <= high.x && least > 0; middle.x += step) {
+    for (middle.y = low.y; middle.y <= high.y; middle.y += step) {
+      const float found = distance(middle, near) / 10000 + hides(middle, least);
+      if (found >= least) continue;
+      least = found;
+      best = middle;
+    }
+  }
+  if (best != now) anchor->moveIn(1, best);
+}
+
+void FieldCamera::lookAt(Object& anchor, Vec2 place) {
+  const View view = Game::current().view();
+  const Vec2 half = view.screenSize / view.scale / 2, now = viewFrom(anchor.worldPlace()), way = place - now;
+  const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, half.y * -0.5f, half.y * 0.75f)};
+  const bool inSight = std::abs(way.x) <= half.x - 50 && way.y == well.y;
+  if (!inSight) anchor.moveIn(0.5f, now + way - well);
+}
+
+void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
+  const View view = Game::current().view();
+  const Vec2 now = viewFrom(anchor.worldPlace());
+  const float hidden = now.y - view.screenSize.y / view.scale * (0.5f - covered) - (cell.y - 50);
+  constexpr float little = 30;  // two thirds of a cell are enough to press it
+  if (hidden > little) anchor.moveIn(0.2f, now - Vec2{0, hidden});
+}
+
+void FieldCamera::onFrame() {
+  if (!anchor) return;
+  // What the player touches stays under his finger.
+  if (Game::current().input.pressed() && battlefield().DangQianXingDongFang) {
+    anchor->stopMoving();
+    anchor->setWorldPlace(object().worldPlace());
+  }
+  object().setWorldPlace(viewFrom(anchor->worldPlace()));
+}
+
+COMPONENT(FieldCamera, anchor, controls)
