@@ -52,17 +52,25 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   if (!sprite->picture) destroy(object());
 }
 
-// Its name gives way to whoever would stand on a part of it.
+// Its name gives way to whoever would stand on a part of it, and to the name of what was there first.
 void ZhanChanghuoDeWuPin::onFrame() {
   if (Game::current().now() % 6 != 0) return;
   Object& name = WuPinNameText->object();
   const Vec2 place = object().worldPlace() + name.place;
-  name.show(std::ranges::none_of(
-      Game::current().world.ofType(typeOf<VariableController>()), [place](const Component* component) {
-        const auto& unit = static_cast<const VariableController&>(*component);
-        const Vec2 way = unit.place() - place;
-        return !unit.fallen() && std::abs(way.x) < 80 && std::abs(way.y) < 62;
-      }));
+  const auto covers = [place](Vec2 other, Vec2 size) {
+    return std::abs(other.x - place.x) < size.x && std::abs(other.y - place.y) < size.y;
+  };
+  const World& world = Game::current().world;
+  bool free = std::ranges::none_of(world.ofType(typeOf<VariableController>()), [&](const Component* component) {
+    const auto& unit = static_cast<const VariableController&>(*component);
+    return !unit.fallen() && covers(unit.place(), {80, 62});
+  });
+  for (const Component* component : world.ofType(typeOf<ZhanChanghuoDeWuPin>())) {
+    if (component == this) break;
+    const Object& other = static_cast<const ZhanChanghuoDeWuPin*>(component)->WuPinNameText->object();
+    free = free && !(other.shown() && covers(other.worldPlace(), {100, 20}));
+  }
+  name.show(free);
 }
 
 void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {

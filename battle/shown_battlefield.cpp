@@ -47,6 +47,7 @@ void ShownBattlefield::showNumber(VariableController& unit, int number, int kind
   if (spark && !critical && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
+  if (number == 0) return;  // as for buildings in each round
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 

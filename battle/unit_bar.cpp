@@ -21,12 +21,11 @@ namespace {
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
 float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
 
-constexpr Vec2 overHead{0, 108};
-
-// A unit's label lies over other cells: where nobody stands, if there is such a place around it.
-std::optional<Vec2> freeLabelPlace(const VariableController& unit) {
-  for (const Vec2 way : {overHead, Vec2{0, -108}, Vec2{150, 0}, Vec2{-150, 0}}) {
-    const Vec2 place = unit.place() + way;
+// A unit's label lies over other cells: above or below it, or beside it, where nobody stands.
+std::optional<Vec2> freeLabelPlace(const VariableController& unit, bool beside) {
+  constexpr std::array ways = {Vec2{0, 108}, Vec2{0, -108}, Vec2{150, 0}, Vec2{-150, 0}};
+  for (size_t k = 0; k < (beside ? 4 : 2); ++k) {
+    const Vec2 place = unit.place() + ways[k];
     const auto hidden = [place](const Ref<VariableController>& other) {
       const Vec2 from = other->place() - place;  // the label is two cells wide
       return !other->fallen() && std::abs(from.x) < 1.3f * grid::cell && std::abs(from.y) < grid::cell / 2;
@@ -145,11 +144,10 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   PlayerHealth& body = unit->health();
   body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
   body.CurrentMp = std::min(body.CurrentMp, body.MaxMp);
-  // Of the chosen one the bar tells the same: its label hides nobody.
-  const std::optional<Vec2> place = freeLabelPlace(*unit);
-  const bool chosen = moveController->CurrentRole == CurrentShow;
-  RoleImage->setWorldPlace(place.value_or(unit->place() + overHead));
-  RoleImage->show(Show && (place || !chosen));
+  // Of the chosen one the bar tells the same: its label hides no cell beside it.
+  const std::optional<Vec2> place = freeLabelPlace(*unit, !(moveController->CurrentRole == CurrentShow));
+  if (place) RoleImage->setWorldPlace(*place);
+  RoleImage->show(Show && place);
   _RoleImageName->color = unit->players() ? looks::green : looks::red;
   _RoleImageName->text = unit->NameShow;
   _RoleImageLv->text = std::to_string(unit->LV);

@@ -421,7 +421,7 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
   EXPECT_EQ(move->speed(), 2);
   strike(1, 99999);
   const std::string fall = "被敌军" + foe.NameShow + "击倒";
-  EXPECT_TRUE(player.sees(hero(1).NameShow + fall));
+  EXPECT_TRUE(player.sees("我军" + hero(1).NameShow + fall));
   strike(0, 99999);
   player.wait(2.5f);
   EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));

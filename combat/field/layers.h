@@ -6,7 +6,7 @@
 //    30 to 79  everybody else, so that a tower hides nobody behind it
 //   110 to 122 blows and blasts
 //   130        the dark of the night and of the clouds
-//   139, 140   the frame around whoever is chosen, and what belongs to a unit: health, orders, rank, name
+//   139, 140   the frame around whoever is chosen or aimed at, and what belongs to a unit: health, orders, rank, name
 //   200 to 220 what is said and counted over the field
 #pragma once
 
