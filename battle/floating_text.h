@@ -7,9 +7,9 @@
 #include "platform/controls.h"
 #include "platform/sound/sounds.h"
 
-// The place of such a text, for as long as it can be read: none lies on another. What a blow took stands over the unit at
-// once; whatever else there is to tell stands above it, or waits for room. Its time is the player's: at double speed it is
-// seen for no less.
+// The place of such a text, for as long as it can be read: none lies on another. What a blow took stands over the unit
+// at once; whatever else there is to tell stands above it, or waits for room. Its time is the player's: at double speed
+// it is seen for no less.
 class TextPlace : public Component {
  public:
   // A text of so many letters, as high as told, in units of the world.

@@ -33,7 +33,8 @@ void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
   MoveController& hand = move();
   hand.bar->RoleImageShowUpdate(unit.object(), shown);
   // After a hit it goes again; over the chosen unit it stays.
-  if (shown && !(hand.CurrentRole == Ref<Object>(unit.object()) && hand.CurrentPlayer))
+  const bool chosen = hand.CurrentRole == Ref<Object>(unit.object()) && hand.CurrentPlayer;
+  if (hand.bar->RoleImage->shown() && !chosen)
     looks::showFor(hand, hand.bar->RoleImage, 1.2f);
 }
 
@@ -47,7 +48,8 @@ void ShownBattlefield::showNumber(VariableController& unit, int number, int kind
   if (spark && !critical && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
-  if (number == 0) return;  // as for buildings in each round
+  const bool unseen = !unit.players() && unit.Roal && !unit.Roal->shown();
+  if (number == 0 || unseen) return;
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 

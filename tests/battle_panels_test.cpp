@@ -248,9 +248,9 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   move->FireRange(0);
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
     EXPECT_TRUE(hero->IsFire);
+    EXPECT_EQ(player.sees("打不到那里"), tag == std::string("ScopeRangeGeZi"));
     for (const Ref<Object>& cell : findTagged(tag))
       if (cell->worldPlace() == target) move->tap(*cell);
-    EXPECT_TRUE(player.sees("打不到那里"));
   }
   EXPECT_FALSE(hero->IsFire);
 }
@@ -448,8 +448,8 @@ TEST_F(BattlePanels, EverythingThatIsToldCanBeRead) {
       for (const auto& text : findAll<DamageShow>()) add(text->object(), text->value, text->letters());
       for (const auto& text : findAll<DamgeShowA>()) add(text->object(), text->value->text, text->value->size);
       if (frame == 30 * speed) {
-        const auto damage = std::ranges::count_if(findAll<DamgeShowA>(), [](const auto& t) { return t->object().opacity == 1; });
-        EXPECT_EQ(damage, 6) << "comes first";
+        const auto shown = [](const auto& number) { return number->object().opacity == 1; };
+        EXPECT_EQ(std::ranges::count_if(findAll<DamgeShowA>(), shown), 6) << "damage comes first";
       }
       if (frame % 60 != 30) continue;  // not while one follows another
       for (size_t k = 0; k < texts.size(); ++k)

@@ -124,9 +124,9 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     const VariableController* foe = target && target->side() == "Enemy" ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
-    const std::string health = foe ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
-    if (!outlook.text.empty()) hint.insert(hint.begin(), colored("#ffffff", (outlook.blocked ? "" : health) + outlook.text));
-    if (outlook.blocked) manager()._BoBao(outlook.text, "red", 2);  // a second tap strikes all the same
+    const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
+    if (!outlook.text.empty())
+      hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
   }
   JueSeKongZhi = true;
   JiNengShiFang = false;
