@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "battle/looks.h"
 #include "battle/unit_bar.h"
@@ -28,7 +29,8 @@ float fitting(const std::string& number, float letters) { return std::min(letter
 
 // --- Room for all of them -----------------------------------------------------------------------------------------
 
-void TextPlace::take(const std::string& text, float letters, float seconds, bool blow) {
+void TextPlace::take(const std::string& text, float letters, float seconds, bool blow, Flight flight) {
+  flight_ = std::move(flight);
   unit_ = object().worldPlace();
   size_ = Vec2{looks::widthOf(text), 0.92f} * letters;
   left_ = seconds;
@@ -39,9 +41,24 @@ void TextPlace::take(const std::string& text, float letters, float seconds, bool
 }
 
 bool TextPlace::meets(const TextPlace& other, float low) const {
-  const float aside = std::abs(unit_.x - other.unit_.x), below = unit_.y + low, under = other.unit_.y + other.low_;
+  const Vec2 here = unit_ + flown_, there = other.unit_ + other.flown_;
+  const float aside = std::abs(here.x - there.x), below = here.y + low, under = there.y + other.low_;
   return &other != this && other.stands_ && aside < (size_.x + other.size_.x) * 0.48f &&
          below < under + other.size_.y && under < below + size_.y;
+}
+
+// Whether it lies on another text, or on somebody to whom it does not belong.
+bool TextPlace::crowded() const {
+  const World& world = Game::current().world;
+  const Vec2 middle = unit_ + flown_ + Vec2{0, low_ + size_.y / 2};
+  return std::ranges::any_of(world.ofType(typeOf<TextPlace>()),
+                             [&](const Component* text) { return meets(static_cast<const TextPlace&>(*text), low_); }) ||
+         std::ranges::any_of(world.ofType(typeOf<VariableController>()), [&](const Component* component) {
+           const auto& unit = static_cast<const VariableController&>(*component);
+           const Vec2 way = unit.place() - middle;
+           return !unit.fallen() && distance(unit.place(), unit_) > 50 && std::abs(way.x) < size_.x / 2 + 40 &&
+                  std::abs(way.y) < size_.y / 2 + 45;
+         });
 }
 
 // What has been read gives way to what is new, and all else to what a blow took.
@@ -77,9 +94,12 @@ void TextPlace::onFrame() {
   shown_ += passed;
   left_ -= passed;
   if (left_ <= 0) return destroy(object());
+  const Vec2 before = flown_;
+  flown_ += flight_(shown_) - flight_(shown_ - passed);
+  if (crowded()) flown_ = before;
   constexpr float comes = 0.15f, goes = 0.25f;
   const float away = std::max(0.0f, 1 - shown_ / comes);
-  object().setWorldPlace(unit_ + Vec2{0, low_ + size_.y / 2 - 16 * away * away});
+  object().setWorldPlace(unit_ + flown_ + Vec2{0, low_ + size_.y / 2 - 16 * away * away});
   object().opacity = std::min(1.0f, left_ / goes);
 }
 
@@ -90,16 +110,23 @@ void DamageShow::sound(int clip) const {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(_SoundClip[size_t(clip)]);
 }
 
-void DamageShow::begin() { object().add<TextPlace>().take(value, letters(), freeTime, false); }
+void DamageShow::begin() {
+  const Vec2 speed{YouPianYi, ShangPianYi};
+  object().add<TextPlace>().take(value, letters(), freeTime, false, [speed](float seconds) { return speed * seconds; });
+}
 
 void DamageShow::Show(int count, int color, bool cs, bool) {
   value = std::to_string(count);
   iSColor = color;
   CriticalStrike = cs;
+  YouPianYi = 50;
   begin();
 }
 
-void DamageShow::Show(int count, int color) { Show(count, color, true, false); }
+void DamageShow::Show(int count, int color) {
+  if (color == shown::plain) ShangPianYi = 90;
+  Show(count, color, true, false);
+}
 
 void DamageShow::WenZiXianShi(const std::string& text, int LeiXingTag) {
   value = text;
@@ -129,6 +156,16 @@ void DamageShow::onFrame() {
 
 // --- The numbers of hits, and experience --------------------------------------------------------------------------
 
+// How far along the arc from `a` to `b`, whose ends are seen from a little below their middle. Between opposite ends there
+// is no arc: that way is straight.
+static Vec2 alongArc(Vec2 a, Vec2 b, float part) {
+  const Vec2 centre = (a + b) / 2 - Vec2{0, 1}, from = a - centre, to = b - centre;
+  const float cosine = ratio(from.x * to.x + from.y * to.y, from.length() * to.length());
+  if (std::abs(cosine) >= 0.9999f || a.x == b.x) return (b - a) * part;
+  const float angle = std::acos(cosine);
+  return from * (std::sin((1 - part) * angle) / std::sin(angle) - 1) + to * (std::sin(part * angle) / std::sin(angle));
+}
+
 void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
   struct Kind {
     Color color;
@@ -152,10 +189,20 @@ void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
   value->color = kind.color;
   value->size = fitting(value->text, cs ? kind.letters * 1.2f : kind.letters);
   looks::show(IFBaoJiBeiJing, cs);
+  Random& chance = Game::current().looks;
+  const auto draw = [&chance](int a, int b) { return static_cast<float>(chance.between(a, b)); };
+  sunrise = Point;
+  sunset = sunrise + Vec2{chance.below(0, 10) < 6 ? -100.0f : 100.0f, draw(-20, 19)};
+  if (color == shown::experience) sunset.x = sunrise.x;
+  if (color == 5) sunset.x = sunrise.x + 50;  // gold
+  if (kind.blow) sunset = {sunrise.x + draw(-120, 119), sunset.y + (color == shown::physical ? draw(0, 19) : draw(-30, -11))};
   object().setWorldPlace(Point);
-  object().add<TextPlace>().take(value->text, value->size, 1.2f, kind.blow);
+  object().add<TextPlace>().take(value->text, value->size, 1.2f, kind.blow,
+                                 [from = sunrise, to = sunset, whole = journeyTime](float seconds) {
+                                   return alongArc(from, to, std::clamp(ratio(seconds, whole), 0.0f, 1.0f));
+                                 });
 }
 
 COMPONENT(TextPlace)
 COMPONENT(DamageShow, _SoundClip, freeTime)
-COMPONENT(DamgeShowA, IFBaoJiBeiJing, value)
+COMPONENT(DamgeShowA, IFBaoJiBeiJing, journeyTime, value)

@@ -1,6 +1,7 @@
 // Short-lived texts over units: what a hit did, and the words of passives and effects.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -8,20 +9,23 @@
 #include "platform/sound/sounds.h"
 
 // The place of such a text, for as long as it can be read: none lies on another. What a blow took stands over the unit
-// at once; whatever else there is to tell stands above it, or waits for room. Its time is the player's: at double speed
-// it is seen for no less.
+// at once; whatever else there is to tell stands above it, or waits for room. It flies on where nothing and nobody is in
+// its way. Its time is the player's: at double speed it is seen for no less.
 class TextPlace : public Component {
  public:
+  using Flight = std::function<Vec2(float seconds)>;  // how far it would be by then
   // A text of so many letters, as high as told, in units of the world.
-  void take(const std::string& text, float letters, float seconds, bool blow);
+  void take(const std::string& text, float letters, float seconds, bool blow, Flight flight);
   bool waits() const { return !stands_; }
   void onFrame() override;
 
  private:
   void seek();
   bool meets(const TextPlace& other, float low) const;
+  bool crowded() const;
 
-  Vec2 unit_, size_;
+  Flight flight_;
+  Vec2 unit_, size_, flown_;
   float low_ = 0;  // its lower edge, from the middle of its unit
   float left_ = 0, shown_ = 0;  // seconds
   bool blow_ = false, stands_ = false;
@@ -40,6 +44,7 @@ class DamageShow : public Component {
 
   std::string value;
   float freeTime = 1.5f;
+  float YouPianYi = 0, ShangPianYi = 50;  // how fast it flies to the right, and up
   int iSColor = 1;
   bool CriticalStrike = false;
   std::vector<Clip> _SoundClip;
@@ -49,10 +54,13 @@ class DamageShow : public Component {
   void sound(int clip) const;
 };
 
-// The number of a hit, or of experience.
+// The number of a hit, or of experience. It flies in an arc.
 class DamgeShowA : public Component {
  public:
   void ShowAction(Vec2 Point, int count, int color, bool cs);
+
+  Vec2 sunrise, sunset;
+  float journeyTime = 2;  // of the whole arc, of which a part is seen
 
   Ref<Text> value;
   Ref<Object> IFBaoJiBeiJing;

@@ -49,7 +49,7 @@ void ShownBattlefield::showNumber(VariableController& unit, int number, int kind
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
   const bool unseen = !unit.players() && unit.Roal && !unit.Roal->shown();
-  if (number == 0 || unseen) return;
+  if (unseen) return;
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 
