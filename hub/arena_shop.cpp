@@ -4,10 +4,12 @@
 #include <cstdint>
 
 #include "hub/arena_stock.h"
+#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/cells.h"
 #include "store/record.h"
@@ -104,6 +106,7 @@ void JingJiChangShangDian::XuanZe(int BianHao, const std::string& tag, int jiage
 
 void JingJiChangShangDian::SliderUpDate() {
   DangQianHuanShuLiang = whole(DuiHuanShuLiangSlider->value());
+  shine(*confirm, DangQianHuanShuLiang > 0);
   ask();
 }
 
@@ -124,11 +127,11 @@ void JingJiChangShangDian::QueRenDuiHuan() {
   const int64_t price = int64_t{number} * CurrentJiaGe;
   if (number < 1 || arenaShop::stock(_ShangPinBianHao) < number) {
     cue("refuse");
-    return CurrentXuanZeText->set("兑换数量最少≥1个!");
+    return CurrentXuanZeText->set(colored("red", "兑换数量最少≥1个!"));
   }
   if (arenaShop::trophies() < price) {
     cue("refuse");
-    CurrentXuanZeText->set("奖牌数量不足以兑换!");
+    CurrentXuanZeText->set(colored("red", "奖牌数量不足以兑换!"));
   } else {
     arenaShop::trophies() -= static_cast<int>(price);
     arenaShop::stock(_ShangPinBianHao) -= number;
@@ -154,5 +157,5 @@ void JingJiChangShangDian::QueRenDuiHuan() {
 
 COMPONENT(JingJiChangShangPin, TuPian, XinXi, XuanZe)
 COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText, XuanXiangButton, QueRenKuang,
-          DuiHuanShuLiangSlider, _sceneB, ShuaXinXianShi, ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate,
+          DuiHuanShuLiangSlider, confirm, _sceneB, ShuaXinXianShi, ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate,
           QueRenDuiHuan)

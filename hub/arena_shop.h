@@ -55,6 +55,7 @@ class JingJiChangShangDian : public Component {
   Ref<Text> CurrentXuanZeText;
   Ref<Object> XuanXiangButton, QueRenKuang;
   Ref<Slider> DuiHuanShuLiangSlider;
+  Ref<Button> confirm;
   Ref<sceneB> _sceneB;
 
  private:

@@ -20,11 +20,11 @@ namespace {
 // How prices are told on each page.
 struct Words {
   const char *unit, *buying, *buyingColor, *sellingColor, *dealColor;
-  Color price;
+  const char* price;  // a colour of the theme
 };
-constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", {255, 235, 4}},
-                           {"点券", "买入:", "purple", "purple", "purple", {255, 0, 191}},
-                           {"冒险勋章", "买入:", "yellow", "purple", "yellow", {255, 98, 0}}};
+constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", "gold"},
+                           {"点券", "买入:", "purple", "purple", "purple", "quality-4"},
+                           {"冒险勋章", "买入:", "yellow", "purple", "yellow", "quality-5"}};
 
 enum Trade { both, onlyBuying, onlySelling };
 int tradeOf(std::string_view tag) { return ItemRecord(tag).integer("ChuShou"); }
@@ -84,7 +84,7 @@ void ShangChengShangPin::GengXinXianShi(int ShangDianTag) {
   name->set(ItemRecord(ShangPinTag).name());
   JiaGeFuDong = exchange::priceFactor(ShangPinTag);
   DangQianJiaGe = exchange::price(page, ShangPinTag);
-  JiaGe->color = words[ShangDianTag].price;
+  JiaGe->color = Game::current().theme.color(words[ShangDianTag].price);
   const int left = exchange::stock(page, ShangPinTag);
   const bool bought = tradeOf(ShangPinTag) == onlySelling;
   JiaGe->set(std::to_string(bought ? exchange::sellingPrice(page, DangQianJiaGe) : DangQianJiaGe));
@@ -120,7 +120,7 @@ void ShangChengController::fillPages() {
   for (int number = 0; number < 3; ++number) {
     const std::vector<std::string> goods = exchange::goods(exchange::pages[static_cast<size_t>(number)]);
     rebuild(entries(number), original, ShangDianYeMian[static_cast<size_t>(number)], static_cast<int>(goods.size()),
-            Cells{6, {-195, 114}, {78, -76}}, [&](ShangChengShangPin& entry, int k) {
+            Cells{6, {-195, 92}, {78, -92}}, [&](ShangChengShangPin& entry, int k) {
               entry.ShangPinTag = goods[static_cast<size_t>(k)];
               entry.shangChengController = *this;
             });
@@ -181,7 +181,7 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
 }
 
 void ShangChengController::refuse(const char* answer) {
-  ShangPinMingChengs[Told::answer]->set(answer);
+  ShangPinMingChengs[Told::answer]->set(colored("red", answer));
   cue("refuse");
 }
 
@@ -220,6 +220,7 @@ void ShangChengController::TiaoZhengJiaoYiShuLiang() {
   DangQianJiaGe = buying ? whole(static_cast<double>(price()) * JiaoYiShuLiang) : exchange::sellingPrice(page(), price(), JiaoYiShuLiang);
   ShangPinMingChengs[Told::answer]->set((buying ? "购入" : "出售") + std::to_string(JiaoYiShuLiang) + "个,总价" +
                                         std::to_string(DangQianJiaGe) + words[DangQianXuanZeDeShangDian].unit);
+  shine(*dealButton, JiaoYiShuLiang > 0 && (!buying || SavedInt(page().currency) >= DangQianJiaGe));
 }
 
 void ShangChengController::QueRenJiaoYi() {
@@ -258,7 +259,7 @@ void ShangChengController::finish(exchange::Answer answer) {
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
 COMPONENT(ShangChengShangPin, name, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
-COMPONENT(ShangChengController, tabs, buyButton, sellButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs,
+COMPONENT(ShangChengController, tabs, buyButton, sellButton, dealButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs,
           QueRenKuangInterface, XuanXiangBuFenImage, ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText,
           ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original, DaKaiShangCheng, JinBiShangDian,
           DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,

@@ -68,7 +68,7 @@ class ShangChengController : public Component {
   std::string _ShangPinTag;
   int JinBiJiaGe = 0, DianQuanJiaGe = 0, MaoXianXunZhangJiaGe = 0;  // of one unit of the chosen item
   Ref<Object> XuanXiangBuFenImage, ChengJiaoBuFenImage;             // buy or sell; how many
-  Ref<Button> buyButton, sellButton;
+  Ref<Button> buyButton, sellButton, dealButton;
   Ref<Slider> JiaoYiShuLiangSlider;
   Ref<Text> DanJiaText, ChengJiaoAnNiuText;
   int JiaoYiShuLiang = 0, DangQianJiaGe = 0;  // of the deal: how many, and for how much in all

@@ -19,8 +19,9 @@ void showLeft(Text& text, int left, int most) {
 }
 
 void Price::set(int price, bool room) {
+  coin->picture = Game::current().pictures.find(balance == money::coupons ? "paint:item/ticket" : "paint:item/coins");
   showPrice(*amount, price, balance);
   shine(*object().get<Button>(), room && SavedInt(balance) >= price);
 }
 
-COMPONENT(Price, balance, amount)
+COMPONENT(Price, balance, coin, amount)

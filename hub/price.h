@@ -19,6 +19,7 @@ void showLeft(Text& text, int left, int most);
 class Price : public Component {
  public:
   std::string balance{money::warFunds};
+  Ref<Image> coin;
   Ref<Text> amount;
   void set(int price, bool room = true);
 };

@@ -1,9 +1,13 @@
 #include "hub/quest_board.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "hub/quests.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
+#include "platform/game.h"
 #include "platform/object.h"
 
 void RenWuContrroller::HuoQuMeiRiRenWu() {
@@ -13,18 +17,25 @@ void RenWuContrroller::HuoQuMeiRiRenWu() {
 
 void RenWuContrroller::RenWuGengXinXianShi() {
   for (int quest = 0; quest < quests::number; ++quest) draw(quest);
+  warn();
   WenZiXinXiText[0]->set("这是今天新发布的任务,怎么样要试试吗?");
 }
 
+void RenWuContrroller::warn() { lost->show(std::ranges::any_of(std::views::iota(0, quests::number), quests::waits)); }
+
 void RenWuContrroller::draw(int quest) {
   const auto k = static_cast<size_t>(quest);
-  const bool done = quests::done(quest), claimed = quests::claimed(quest) != 0;
+  const bool done = quests::done(quest), waits = quests::waits(quest);
   RenWuMingChengXianShi[k]->set(quests::title(quest));
   RenWuWenZiXianShi[k]->set(quests::about(quest) + "\r\n目标进度:" + std::to_string(quests::progress(quest)) + "/" +
                             std::to_string(quests::target(quest)));
+  progress[k]->value = static_cast<float>(quests::progress(quest)) / static_cast<float>(quests::target(quest));
   YiWanChengXianShi[k]->show(done);
-  LingQuAnNiuText[k]->set(!done ? "<color=white>进行中</color>" : !claimed ? "<color=green>可领取</color>" : quest == 0 ? "<color=red>已领取</color>" : "<color=gray>已领取</color>");
-  LingQuAnNiu[k]->get<Button>()->interactable = done && !claimed;
+  LingQuAnNiuText[k]->set(!done ? "进行中" : waits ? "可领取" : "已领取");
+  LingQuAnNiuText[k]->color = Game::current().theme.color(waits ? "text" : "text-off");
+  const Ref<Button> claim = LingQuAnNiu[k]->get<Button>();
+  claim->interactable = waits;
+  claim->look = waits ? "main" : "choice";
 }
 
 void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
@@ -34,6 +45,7 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   draw(RenWuWeiZhi);
   RenWuWenZiXianShi[static_cast<size_t>(RenWuWeiZhi)]->set(quests::about(RenWuWeiZhi) + "\r\n目标进度:已完成");
   draw(quests::allDone);
+  warn();
   WenZiXinXiText[0]->set(report);
   cue("money");
   _sceneB->WanJiaXinXiShow();
@@ -49,5 +61,5 @@ void RenWuContrroller::GengXinAnNiu() {
 
 void RenWuContrroller::LiaoTian() { WenZiXinXiText[0]->set(""); }
 
-COMPONENT(RenWuContrroller, RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText, LingQuAnNiu, YiWanChengXianShi, WenZiXinXiText,
-          _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, HuoQuMeiRiRenWu, RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, LiaoTian)
+COMPONENT(RenWuContrroller, RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText, LingQuAnNiu, YiWanChengXianShi, progress, WenZiXinXiText,
+          _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, lost, HuoQuMeiRiRenWu, RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, LiaoTian)

@@ -17,12 +17,15 @@ class RenWuContrroller : public Component {
 
   std::array<Ref<Text>, 12> RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText;
   std::array<Ref<Object>, 12> LingQuAnNiu, YiWanChengXianShi;
+  std::array<Ref<Bar>, 12> progress;
   std::array<Ref<Text>, 1> WenZiXinXiText;  // what the board's keeper says
   Ref<sceneB> _sceneB;
   // When there will be new quests, and the button that asks for them; the town's clock sees to both.
   Ref<Text> XiaFangTiShi;
   Ref<Object> ShouDongGengXinAnNiu;
+  Ref<Object> lost;  // says, beside that button, that new quests take unclaimed rewards away
 
  private:
   void draw(int quest);
+  void warn();
 };

@@ -110,7 +110,7 @@ int quests::progress(int quest) { return SavedInt(all.at(static_cast<size_t>(que
 int quests::target(int quest) { return all.at(static_cast<size_t>(quest)).target; }
 
 std::string quests::claim(int number) {
-  if (!done(number) || claimed(number) != 0) return "";
+  if (!waits(number)) return "";
   const Quest& quest = all[static_cast<size_t>(number)];
   std::string report = "任务完成,获得奖励如下;";
   for (const Prize& prize : quest.prizes) give(prize, report);

@@ -22,6 +22,7 @@ std::string about(int quest);
 int progress(int quest);
 int target(int quest);
 inline bool done(int quest) { return progress(quest) >= target(quest); }
+inline bool waits(int quest) { return done(quest) && claimed(quest) == 0; }  // for its reward to be claimed
 // Gives the reward and tells what it was; "" when there is none to give.
 std::string claim(int quest);
 

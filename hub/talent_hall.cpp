@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "platform/scene/markup.h"
 #include "store/trial.h"
 
 namespace {
@@ -43,8 +43,10 @@ void InnateSkillScript::UpdatData() {
   for (size_t k = 0; k < hall.size(); ++k) {
     const Talent talent(hall[k]);
     InnateButtons[k]->color = Game::current().theme.color(talent.obstacle() == Talent::Answer::done ? "gold" : "text");
-    InnateButtons[k]->object().parent()->get<Button>()->look =
-        JianJieImage->shown() && hall[k] == Current_TianfuTag ? "tab-on" : "slot";
+    const Ref<Object> button = InnateButtons[k]->object().parent();
+    const bool chosen = JianJieImage->shown() && hall[k] == Current_TianfuTag;
+    button->get<Button>()->look = chosen ? "tab-on" : "slot";
+    if (chosen) sign->picture = button->get<TianFuButton>()->sign->picture;
     InnateButtons[k]->set(onCard(talent.name()) + "\r\nLV:" + std::to_string(talent.level()) + "/" +
                           std::to_string(talent.highest()));
   }
@@ -68,12 +70,17 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
   JinBixiaohao = talent.currency() == money::gold ? talent.price() : 0;
   DianQuanxiaohao = talent.currency() == money::coupons ? talent.price() : 0;
   innateText->set(talent.details());
-  const bool highest = talent.level() >= talent.highest(), waits = talent.level() >= talent.allowed();
+  const int level = talent.level();
+  const bool highest = level >= talent.highest(), waits = level >= talent.allowed();
+  told[Told::name]->set(talent.name());
+  told[Told::level]->set(std::to_string(level) + "/" + std::to_string(talent.highest()) + "级");
+  told[Told::effect]->set(talent.effect(level) + (highest ? "" : colored("green", " → " + talent.effect(level + 1))));
   TiShiXinXiText->set(highest ? "该项天赋已达到满级了!"
                       : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限"
                               : "要升级这个吗?");
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
-  shine(*QueRenShengJiButton[0], talent.obstacle() == Talent::Answer::done);
+  price->balance = talent.currency();
+  price->set(talent.price(), !highest && !waits);
   QueRenShengJiButton[1]->label->set(offerOfTen(talent));
 }
 
@@ -84,12 +91,12 @@ void InnateSkillScript::rise(int levels) {
   const Talent talent(Current_TianfuTag);
   if (const Talent::Answer answer = talent.rise(levels); answer != Talent::Answer::done) {
     cue("refuse");
-    return TiShiXinXiText->set(refusal(talent, answer));
+    return TiShiXinXiText->set(colored("red", refusal(talent, answer)));
   }
   _sceneB->WanJiaXinXiShow();
   Innate_Interfac(Current_TianfuTag);
   cue("buy");
-  TiShiXinXiText->set("升级成功:" + talent.name());
+  TiShiXinXiText->set(colored("green", "升级成功:" + talent.name()));
 }
 
 void InnateSkillScript::ResetButton_Qian() {
@@ -113,7 +120,7 @@ void InnateSkillScript::ResetButton() {
 void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(TianFuTag); }
 
 COMPONENT(TalentNews, arrow)
-COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, innateText,
-          TiShiXinXiText, ChongZhiText, QueRenShengJiButton, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac,
+COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, sign, told,
+          innateText, TiShiXinXiText, ChongZhiText, QueRenShengJiButton, price, TiShiJieMian, _sceneB, UpdatData, Innate_Interfac,
           Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
-COMPONENT(TianFuButton, TianFuTag, innateSkillScript, XuanZeDangQianJiNeng)
+COMPONENT(TianFuButton, TianFuTag, sign, innateSkillScript, XuanZeDangQianJiNeng)

@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 
+#include "hub/price.h"
 #include "hub/talents.h"
 #include "platform/controls.h"
 
@@ -23,8 +24,12 @@ class InnateSkillScript : public Component {
 
   std::array<Ref<Text>, 37> InnateButtons;  // name and level of each
   Ref<Object> JianJieImage;                 // what is known of the chosen one
+  Ref<Image> sign;
+  struct Told { enum { name, level, effect }; };
+  std::array<Ref<Text>, 3> told;
   Ref<Text> innateText, TiShiXinXiText, ChongZhiText;
   std::array<Ref<Button>, 2> QueRenShengJiButton;  // one level, ten levels
+  Ref<Price> price;                                // of one
   Ref<Object> TiShiJieMian;                        // of the first visit
   Ref<sceneB> _sceneB;
 
@@ -44,5 +49,6 @@ class TianFuButton : public Component {
   void XuanZeDangQianJiNeng();
 
   std::string TianFuTag;
+  Ref<Image> sign;
   Ref<InnateSkillScript> innateSkillScript;
 };

@@ -17,17 +17,19 @@ int Talent::price(int held) const {
   return first + held * record_.integer("XiaoHaoZengFu");
 }
 
+std::string Talent::effect(int level) const {
+  const float all = record_.number("ZengFu") * static_cast<float>(level);
+  return record_.text("LeiXing") == "属性" ? shortest(all) + "点" : std::to_string(whole(all));
+}
+
 std::string Talent::details() const {
   const std::string kind = record_.text("LeiXing");
   if (kind != "属性" && kind != "资源") return "未登记天赋";
-  const float each = record_.number("ZengFu");
-  const std::string most = std::to_string(highest());
-  const float now = each * static_cast<float>(level());
-  const std::string effect = kind == "属性" ? shortest(each) + "点\r\n当前属性:" + shortest(now) + "点"
-                                            : shortest(each) + "\r\n当前效果:" + std::to_string(whole(now));
+  const std::string each = shortest(record_.number("ZengFu")), most = std::to_string(highest());
+  const std::string effects = each + (kind == "属性" ? "点\r\n当前属性:" : "\r\n当前效果:") + effect(level());
   const auto cost = [this](std::string_view balance) { return std::to_string(currency() == balance ? price() : 0); };
   return name() + " LV:" + std::to_string(level()) + "/" + most + "\r\n简介:" + record_.text("JieShao") +
-         "\r\n每级增加:" + effect + "\r\n当前最高可升级到:" + std::to_string(std::min(highest(), allowed())) +
+         "\r\n每级增加:" + effects + "\r\n当前最高可升级到:" + std::to_string(std::min(highest(), allowed())) +
          "\r\n升级所需金币<color=yellow>:" + cost(money::gold) +
          "</color>\r\n升级所需点券<color=purple>:" + cost(money::coupons) + "</color>";
 }

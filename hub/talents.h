@@ -18,6 +18,7 @@ class Talent {
   int allowed() const;  // so far by the account's level
   std::string_view currency() const { return record_.integer("JinBiXiaoHao") != 0 ? money::gold : money::coupons; }
   int price() const { return price(level()); }  // of the next level
+  std::string effect(int level) const;  // "60点"
   std::string details() const;
 
   enum class Answer { done, noMoney, highest, notYet };

@@ -1,5 +1,10 @@
 #include "inventory/looks.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+#include <vector>
+
 #include "platform/game.h"
 #include "platform/utf8.h"
 
@@ -9,11 +14,23 @@ Picture thingPicture(std::string_view name) {
 }
 
 std::string onCard(const std::string& name) {
-  std::string_view rest = name;
-  size_t characters = 0, four = 0;
-  for (; !rest.empty(); takeCharacter(rest))
-    if (characters++ == 4) four = name.size() - rest.size();
-  return characters <= 7 ? name : name.substr(0, four) + "\n" + name.substr(four);
+  constexpr int line = 15;  // in Latin letters, of which two are as wide as a character
+  constexpr std::u32string_view wordEnds = U".-)之的";
+  int width = 0;
+  std::vector<std::pair<size_t, int>> breaks;  // where they are, and how wide the name is up to there
+  char32_t before = 0;
+  for (std::string_view rest = name; !rest.empty();) {
+    const size_t at = name.size() - rest.size();
+    const char32_t letter = takeCharacter(rest);
+    const bool number = before >= U'0' && before <= U'9' && letter > 0xff;
+    if (number || wordEnds.find(before) != wordEnds.npos) breaks.emplace_back(at, width);
+    width += letter > 0xff ? 2 : 1;
+    before = letter;
+  }
+  if (width <= line || breaks.empty()) return name;
+  const auto fromMiddle = [&](const std::pair<size_t, int>& each) { return std::abs(width - 2 * each.second); };
+  const size_t at = std::ranges::min_element(breaks, {}, fromMiddle)->first;
+  return name.substr(0, at) + "\n" + name.substr(at);
 }
 
 Color itemColor(std::string_view quality) {

@@ -9,7 +9,7 @@
 
 // The icon of an item or a piece of gear, by its display name.
 Picture thingPicture(std::string_view name);
-// A name on a small card, where five characters fill a line: a longer one goes on after the fourth.
+// A name on a small card: on one line, or, when it would be too small there, on two that part where a word ends.
 std::string onCard(const std::string& name);
 // The colour of an item's quality word. Gear has worthOf (inventory/quality.h).
 Color itemColor(std::string_view quality);

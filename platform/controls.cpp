@@ -357,7 +357,7 @@ COMPONENT(Text, text, size, label, color, across, down, wrap, shrink, outline, s
 COMPONENT(Image, picture, tint, whole)
 COMPONENT(Frame, look, tint)
 COMPONENT(Button, interactable, look, label, press)
-COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue)
+COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue, step)
 COMPONENT(InputField, text, hint, limit, size, interactable, setText)
 COMPONENT(ScrollView, sideways, setPosition, toTop)
 COMPONENT(Bar, value, color, look)

@@ -87,6 +87,7 @@ class Slider : public Component {
   float value() const { return value_; }
   // Held within the range. The actions run only if the value really changed.
   void setValue(float value);
+  void step(float by) { setValue(value_ + by); }
   void setRange(float lowest, float highest);
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 

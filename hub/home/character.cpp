@@ -28,10 +28,9 @@ Picture faceOf(std::string_view who) {
 
 Picture figureOf(std::string_view who) {
   const Record record(who);
-  const bool tall = who == player || record.integer("DaTu") == 1;
-  return tall ? Game::current().pictures.find("QuanShenTu/" + (who == player ? "玩家" : record.text("NAME")),
-                                              "TouXiang/Null")
-              : faceOf(who);
+  Pictures& pictures = Game::current().pictures;
+  if (who == player) return pictures.find("QuanShenTu/玩家 " + Record("PLAYEY_DaTa").text("WeaponType"));
+  return record.integer("DaTu") == 1 ? pictures.find("QuanShenTu/" + record.text("NAME"), "TouXiang/Null") : faceOf(who);
 }
 
 }  // namespace

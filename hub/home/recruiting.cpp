@@ -104,6 +104,13 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
     JiNengMingChengText[k]->set(CurrentJiNengTags[k] == 0 ? "" : of.JS_JiNengName[k]);
     JiNengMingChengText[k + 4]->set(CurrentJiNengTags[k + 4] == 0 ? "" : passives[k]);
   }
+  offerHim();
+}
+
+void ZhuYeZhaoMuJieMiian::offerHim() {
+  const Recruitment::Answer obstacle = offer.obstacle();
+  recruitIt->label->set(obstacle == Recruitment::Answer::known ? "已招募" : "招募");
+  shine(*recruitIt, obstacle == Recruitment::Answer::done);
 }
 
 void ZhuYeZhaoMuJieMiian::explain(int tag, const std::string& about) {
@@ -144,11 +151,12 @@ void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
   shine(*recruitNow, false);
   cue("buy");
   for (const Ref<ZhuYeZhaoMuYingXiong>& each : zhaoMuYingXiong) each->GengXinShow();
+  offerHim();
 }
 
 COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeText, DianQuanJiaGeText, YiZhaoMuBiaoShi,
           XuanZeButton)
 COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian,
           TouXiang, ShuXingXianShi, ShuXingSlider, numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText,
-          ZuiZhongQueRenKuangText, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
+          ZuiZhongQueRenKuangText, recruitIt, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
           GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)

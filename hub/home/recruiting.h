@@ -49,8 +49,9 @@ class ZhuYeZhaoMuJieMiian : public Component {
   std::array<Ref<Bar>, 8> ShuXingSlider;
   std::array<Ref<Text>, 8> numbers, JiNengMingChengText;
   Ref<Text> JueSeJieShao, JiNengJieShaoText, ZuiZhongQueRenKuangText;
-  Ref<Button> recruitNow;
+  Ref<Button> recruitIt, recruitNow;  // on his page, and where he is asked for
 
  private:
   void explain(int tag, const std::string& about);
+  void offerHim();
 };

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr Color green{0, 255, 0}, red{255, 0, 0};
-
 Picture pictureOf(const std::string& tag) { return thingPicture(ItemRecord(tag).name()); }
 
 // Money has a balance where things have a stack.
@@ -58,17 +56,17 @@ void ZhuYeZhiZuo::XuanZeDaoJu(const home::Recipe& chosen, int quantity) {
   };
   for (size_t k = 0; k < recipe.materials.size(); ++k) line(k, recipe.materials[k].item, recipe.materials[k].amount);
   line(3, recipe.currency, recipe.price);
-  if (quantity < 1) answer(false, "数量最少>=1", red, "数量最少>=1");
-  else if (home::canMake(recipe, quantity)) answer(true, "可制作", green, "是否制作?");
-  else answer(false, "材料不足", red, "材料不足无法制作!");
+  if (quantity < 1) answer(false, "数量最少>=1", "数量最少>=1");
+  else if (home::canMake(recipe, quantity)) answer(true, "可制作", "是否制作?");
+  else answer(false, "材料不足", "材料不足无法制作!");
   ShuLiangText->set(std::to_string(quantity));
   ShuLiangSlider->setValue(static_cast<float>(quantity));
 }
 
-void ZhuYeZhiZuo::answer(bool canMake, const char* label, Color color, const char* status) {
+void ZhuYeZhiZuo::answer(bool canMake, const char* label, const char* status) {
   HeChengButton->interactable = canMake;
   HeChengText->set(label);
-  HeChengText->color = color;
+  HeChengText->color = Game::current().theme.color(canMake ? "text" : "bad");
   TiShiText->set(status);
 }
 

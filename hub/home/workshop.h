@@ -52,5 +52,5 @@ class ZhuYeZhiZuo : public Component {
 
  private:
   void showNames();
-  void answer(bool canMake, const char* label, Color color, const char* status);
+  void answer(bool canMake, const char* label, const char* status);
 };
