@@ -136,7 +136,7 @@ TEST(Recruiting, TakesItsPriceOnce) {
   coupons = 100;
   house.press("ZhuYeZhaoMuJieMiian.ZuiZhongQueRenZhaoMuAnNiu");
   EXPECT_TRUE(house.sees("钟晴已招募成功!"));
-  EXPECT_TRUE(house.sees("已招募"));
+  EXPECT_EQ(house.text("recruit-it"), "已招募");
   EXPECT_EQ(gold, 0);
   EXPECT_EQ(coupons, 0);
   gold = coupons = 1000000;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "hub/codex.h"
+#include "inventory/looks.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "tests/player.h"
@@ -81,4 +82,16 @@ TEST(Codex, ChangesNothing) {
     for (const auto& entry : player.book->jnlist) entry->XuanZeDangQian();
   }
   EXPECT_EQ(store().version(), before);
+}
+
+TEST(Codex, BreaksLongNamesWhereAWordEnds) {
+  const struct {
+    const char *name, *card;
+  } cases[] = {{"永恒的冰心重甲", "永恒的冰心重甲"},
+               {"m90榴弹发射器", "m90榴弹发射器"},
+               {"生命力潜能解放石", "生命力潜能解放石"},
+               {"曙光.布尔鲁之轻甲", "曙光.\n布尔鲁之轻甲"},
+               {"吸血鬼女王之法杖", "吸血鬼女王之\n法杖"},
+               {"MZ_300速射激光枪", "MZ_300\n速射激光枪"}};
+  for (const auto& each : cases) EXPECT_EQ(onCard(each.name), each.card);
 }

@@ -47,7 +47,8 @@ TEST(Exchange, BuysAndSells) {
   shop.pressText("成交");
   EXPECT_TRUE(shop.sees("金币不足!"));
   shop.pressText("买入");
-  shop.slide("deal-slider", 10);
+  shop.slide("deal-slider", 11);
+  shop.press("deal-slider/Slider.step(-1)");
   shop.pressText("成交");
   EXPECT_TRUE(shop.sees("交易成功!"));
   EXPECT_EQ(SavedInt(money::gold), 0);

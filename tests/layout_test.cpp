@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/scene/layout.h"
+#include "platform/scene/scene_error.h"
 #include "tests/stage.h"
 
 namespace {
@@ -140,5 +141,23 @@ TEST(Layout, CopiesStandWhereCodePutsThem) {
     EXPECT_EQ(row->size, (Vec2{width / 2, 60}));
     EXPECT_EQ(row->child("left")->size, (Vec2{width / 2 - 100, 60}));
     EXPECT_EQ(row->child("right")->place.x, width / 4 - 50);
+  }
+}
+
+// On a small screen a finger covers 44 pixels.
+TEST(Layout, EveryButtonOfTheTownFitsAFinger) {
+  const XmlFile scene("scenes/senceB/scene.xml");
+  for (const pugi::xml_node& panel : scene.root().children("panel")) {
+    const std::string file = panel.attribute("file").value();
+    Errors aside;  // what needs the other panels may fail here
+    Player player;
+    player.game.screen = {1280, 720};
+    player.open("senceB/" + file.substr(0, file.find('.')));
+    for (const Ref<Button>& button : findAll<Button>()) {
+      const Object& box = button->object();
+      if (button->actions.empty()) continue;
+      const Vec2 pixels = box.size * box.worldScale() * player.game.view().scale;
+      EXPECT_GE(std::min(pixels.x, pixels.y), 44 - 0.5f) << file << " " << box.name() << " " << button->actions.list.front().source << " " << pixels.x << "x" << pixels.y;
+    }
   }
 }

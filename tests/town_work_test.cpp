@@ -36,7 +36,7 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
   town.press("hide quests");
   for (const char* counter : {"JiShaShu_MRW", "ShiFouJiSha_MRW", "DaKaiBaoXiang_MRW", "JiaoYi_MRW", "MaoXianDui_MRW",
-                              "HouQinDui_MRW", "TongGuan_MRW"})
+                              "HouQinDui_MRW", "TongGuan_MRW", "JiaDian_MRW"})
     SavedInt{counter} = 100;
   account::level() = 10;
   town.pressText("每日任务");
@@ -53,7 +53,9 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   town.press("RenWuContrroller.XuanZeLingQuAnNiu(7)");
   EXPECT_GE(SavedInt("LongZhu_DURGQUANTITY"), pearls + 7);
   EXPECT_EQ(SavedInt("QuanRenWu_MRW"), 7);
-  SavedInt("JiaDian_MRW") = 3;
+  EXPECT_TRUE(town.sees("还有奖励没领"));
+  town.press("RenWuContrroller.XuanZeLingQuAnNiu(11)");
+  EXPECT_FALSE(town.sees("还有奖励没领"));
   town.press("RenWuContrroller.GengXinAnNiu");
   EXPECT_EQ(SavedInt("JiaDian_MRW"), 0);
   EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));

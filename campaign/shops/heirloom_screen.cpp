@@ -57,7 +57,6 @@ Color colorOf(const GearRecord& record) {
 void ChuanChengZhuangBeiButton::ShuaXinXianShi() {
   const GearRecord record(ZhuangBeiTag);
   ZhuangBeiXinXi->set(onCard(record.name()));
-  if (record.quality() == "传承") ZhuangBeiXinXi->color = colorOf(record);
   if (record.unique()) ZhuangBeiXiYouDuImage->tint = worthOf(record.quality(), 0).color;
   ZhuangBeiImage->picture = thingPicture(record.name());
 }

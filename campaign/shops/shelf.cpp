@@ -18,9 +18,8 @@ constexpr const char* soldOutName = "已售空";
 }  // namespace
 
 void WuPinLan::show(const std::string& name, Color color, int price) {
-  const Theme& theme = Game::current().theme;
   NameText->set(onCard(name));
-  NameText->color = legible(color, theme.color("text"));
+  NameText->color = Game::current().theme.color(name == soldOutName ? "text-off" : "text");
   showPrice(*JiaGeText, price);
   object().opacity = run::funds() < price ? 0.45f : 1;
   sprite->picture = thingPicture(name);
