@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "platform/scene/layout.h"
-#include "platform/scene/scene_error.h"
 #include "tests/stage.h"
 
 namespace {
@@ -144,20 +143,20 @@ TEST(Layout, CopiesStandWhereCodePutsThem) {
   }
 }
 
-// On a small screen a finger covers 44 pixels.
+// A finger covers 44 pixels of a small screen.
 TEST(Layout, EveryButtonOfTheTownFitsAFinger) {
-  const XmlFile scene("scenes/senceB/scene.xml");
-  for (const pugi::xml_node& panel : scene.root().children("panel")) {
-    const std::string file = panel.attribute("file").value();
+  for (const std::string page : {"town", "home", "character", "recruiting", "home_warehouse", "home_smith", "workshop", "talents",
+                                 "exchange", "arena_shop", "quests", "codex", "calendar", "achievements", "adventure_team",
+                                 "logistics_team", "account", "settings"}) {
     Errors aside;  // what needs the other panels may fail here
     Player player;
     player.game.screen = {1280, 720};
-    player.open("senceB/" + file.substr(0, file.find('.')));
+    player.open("senceB/" + page);
     for (const Ref<Button>& button : findAll<Button>()) {
-      const Object& box = button->object();
       if (button->actions.empty()) continue;
+      const Object& box = button->object();
       const Vec2 pixels = box.size * box.worldScale() * player.game.view().scale;
-      EXPECT_GE(std::min(pixels.x, pixels.y), 44 - 0.5f) << file << " " << box.name() << " " << button->actions.list.front().source << " " << pixels.x << "x" << pixels.y;
+      EXPECT_GE(std::min(pixels.x, pixels.y), 43.9f) << page << ": " << button->actions.list.front().source;
     }
   }
 }
