@@ -156,6 +156,6 @@ void JingJiChangShangDian::QueRenDuiHuan() {
 }
 
 COMPONENT(JingJiChangShangPin, TuPian, XinXi, XuanZe)
-COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText, XuanXiangButton, QueRenKuang,
-          DuiHuanShuLiangSlider, confirm, _sceneB, ShuaXinXianShi, ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate,
-          QueRenDuiHuan)
+COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText,
+          XuanXiangButton, QueRenKuang, DuiHuanShuLiangSlider, confirm, _sceneB, ShuaXinXianShi,
+          ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate, QueRenDuiHuan)

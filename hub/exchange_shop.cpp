@@ -259,8 +259,8 @@ void ShangChengController::finish(exchange::Answer answer) {
 void ShangChengController::ExitButton() { QueRenKuangInterface->hide(); }
 
 COMPONENT(ShangChengShangPin, name, ShangPinTag, ShangPinTuPian, JiaGe, ShuLiang, XuanZe)
-COMPONENT(ShangChengController, tabs, buyButton, sellButton, dealButton, ShangDianYeMian, ShangPinTuPians, ShangPinMingChengs,
-          QueRenKuangInterface, XuanXiangBuFenImage, ChengJiaoBuFenImage, JiaoYiShuLiangSlider, DanJiaText,
-          ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original, DaKaiShangCheng, JinBiShangDian,
-          DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
+COMPONENT(ShangChengController, tabs, buyButton, sellButton, dealButton, ShangDianYeMian, ShangPinTuPians,
+          ShangPinMingChengs, QueRenKuangInterface, XuanXiangBuFenImage, ChengJiaoBuFenImage, JiaoYiShuLiangSlider,
+          DanJiaText, ChengJiaoAnNiuText, sceneB, GengXinShiJian, ShengYuJiaoYiLiang, original, DaKaiShangCheng,
+          JinBiShangDian, DianQuanShangDian, MaoXianXunZhangShangDian, GengXinShangPin, XuanZeShangPin, XuanZeJiaoYi,
           TiaoZhengJiaoYiShuLiang, QueRenJiaoYi, QueRenGouMai, QueRenChuShou, ExitButton)

@@ -61,5 +61,6 @@ void RenWuContrroller::GengXinAnNiu() {
 
 void RenWuContrroller::LiaoTian() { WenZiXinXiText[0]->set(""); }
 
-COMPONENT(RenWuContrroller, RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText, LingQuAnNiu, YiWanChengXianShi, progress, WenZiXinXiText,
-          _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, lost, HuoQuMeiRiRenWu, RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, LiaoTian)
+COMPONENT(RenWuContrroller, RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText, LingQuAnNiu, YiWanChengXianShi,
+          progress, WenZiXinXiText, _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, lost, HuoQuMeiRiRenWu,
+          RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, LiaoTian)

@@ -145,9 +145,9 @@ TEST(Layout, CopiesStandWhereCodePutsThem) {
 
 // A finger covers 44 pixels of a small screen.
 TEST(Layout, EveryButtonOfTheTownFitsAFinger) {
-  for (const std::string page : {"town", "home", "character", "recruiting", "home_warehouse", "home_smith", "workshop", "talents",
-                                 "exchange", "arena_shop", "quests", "codex", "calendar", "achievements", "adventure_team",
-                                 "logistics_team", "account", "settings"}) {
+  for (const std::string page :
+       {"town", "home", "character", "recruiting", "home_warehouse", "home_smith", "workshop", "talents", "exchange",
+        "arena_shop", "quests", "codex", "calendar", "achievements", "adventure_team", "logistics_team", "account", "settings"}) {
     Errors aside;  // what needs the other panels may fail here
     Player player;
     player.game.screen = {1280, 720};

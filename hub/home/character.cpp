@@ -30,7 +30,8 @@ Picture figureOf(std::string_view who) {
   const Record record(who);
   Pictures& pictures = Game::current().pictures;
   if (who == player) return pictures.find("QuanShenTu/玩家 " + Record("PLAYEY_DaTa").text("WeaponType"));
-  return record.integer("DaTu") == 1 ? pictures.find("QuanShenTu/" + record.text("NAME"), "TouXiang/Null") : faceOf(who);
+  if (record.integer("DaTu") != 1) return faceOf(who);
+  return pictures.find("QuanShenTu/" + record.text("NAME"), "TouXiang/Null");
 }
 
 }  // namespace

@@ -158,5 +158,5 @@ COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeTex
           XuanZeButton)
 COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian,
           TouXiang, ShuXingXianShi, ShuXingSlider, numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText,
-          ZuiZhongQueRenKuangText, recruitIt, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao, BeiDongJiNengJieShao,
-          GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)
+          ZuiZhongQueRenKuangText, recruitIt, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao,
+          BeiDongJiNengJieShao, GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)
