@@ -7,7 +7,6 @@
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
-#include "platform/game.h"
 #include "platform/object.h"
 
 void RenWuContrroller::HuoQuMeiRiRenWu() {
@@ -31,11 +30,11 @@ void RenWuContrroller::draw(int quest) {
                             std::to_string(quests::target(quest)));
   progress[k]->value = static_cast<float>(quests::progress(quest)) / static_cast<float>(quests::target(quest));
   YiWanChengXianShi[k]->show(done);
-  LingQuAnNiuText[k]->set(!done ? "进行中" : waits ? "可领取" : "已领取");
-  LingQuAnNiuText[k]->color = Game::current().theme.color(waits ? "text" : "text-off");
-  const Ref<Button> claim = LingQuAnNiu[k]->get<Button>();
-  claim->interactable = waits;
-  claim->look = waits ? "main" : "choice";
+  LingQuAnNiuText[k]->set(!done        ? "<color=white>进行中</color>"
+                          : waits      ? "<color=green>可领取</color>"
+                          : quest == 0 ? "<color=red>已领取</color>"
+                                       : "<color=gray>已领取</color>");
+  LingQuAnNiu[k]->get<Button>()->interactable = waits;
 }
 
 void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
