@@ -312,10 +312,12 @@ float ScrollView::blankBelow(Canvas& canvas, const Spot& spot) const {
 float ScrollView::position() const { return 1 - ratio(scrolled_, hidden()); }
 void ScrollView::setPosition(float position) { scroll(hidden() * (1 - position) - scrolled_); }
 
-void ScrollView::scroll(float units) {
-  scrolled_ = std::clamp(scrolled_ + units, 0.0f, hidden());
-  const Vec2 half = object().size / 2;
-  object().origin = sideways ? Vec2{-std::min(half.x, length() / 2) - scrolled_, 0} : Vec2{0, half.y + scrolled_};
+bool ScrollView::scroll(float units) {
+  Ref<ScrollView>& gliding = Game::current().pointer.gliding;
+  if (gliding.get() == this) gliding = {};
+  const float before = std::exchange(scrolled_, scrolled_ + units);
+  onFrame();
+  return scrolled_ != before;
 }
 
 void ScrollView::reveal(const Object& inside) {
@@ -324,9 +326,11 @@ void ScrollView::reveal(const Object& inside) {
   scroll(at - std::clamp(at, -room, room));
 }
 
+// What it shows may have become shorter.
 void ScrollView::onFrame() {
-  scroll(glide_);  // what it shows may have become shorter
-  glide_ = std::abs(glide_) < 1 ? 0 : glide_ * 0.95f;
+  scrolled_ = std::clamp(scrolled_, 0.0f, hidden());
+  const Vec2 half = object().size / 2;
+  object().origin = sideways ? Vec2{-std::min(half.x, length() / 2) - scrolled_, 0} : Vec2{0, half.y + scrolled_};
 }
 
 void ScrollView::onDraw(Canvas& canvas, const Spot& spot, float opacity) {

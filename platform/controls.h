@@ -128,8 +128,7 @@ class ScrollView : public Component {
   float position() const;
   void setPosition(float position);
   void toTop() { setPosition(1); }
-  void scroll(float units);  // downward, or to the right
-  void glide(float units) { glide_ = units; }  // it runs on by so much a frame, slower and slower
+  bool scroll(float units);  // downward, or to the right; false at the end
   void reveal(const Object& inside);
   // The part of a way on which it scrolls.
   float along(Vec2 way) const { return sideways ? way.x : -way.y; }
@@ -143,7 +142,6 @@ class ScrollView : public Component {
   float blankBelow(Canvas& canvas, const Spot& spot) const;
   float blank_ = 0;
   float scrolled_ = 0;
-  float glide_ = 0;
 };
 
 class Bar : public Component {

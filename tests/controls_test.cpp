@@ -93,6 +93,37 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   EXPECT_EQ(told().size(), 1u);
 }
 
+// What is read on the page counts too, wherever it stands there; numbers are only watched.
+TEST(Controls, ADoubleTapSkipsNoPage) {
+  Stage stage(R"-(<panel><Probe/><text name="line" at="0 200">Once upon a time</text><text name="amount" at="0 -200">1</text>
+                  <button press="Probe.count(1)" text="go on"/></panel>)-");
+  const Ref<Probe> probe = findOne<Probe>();
+  // Taps of 0.05 s each, so many, one every `seconds`.
+  const auto tapped = [&](int taps, float seconds) {
+    stage.wait(1);
+    stage.game.input.movePointer({640, 360});
+    const int before = probe->number;
+    for (int tap = 0; tap < taps; ++tap) {
+      stage.game.input.button(0, true);
+      stage.wait(0.05f);
+      stage.game.input.button(0, false);
+      stage.wait(seconds - 0.05f);
+    }
+    return probe->number - before;
+  };
+  const auto shows = [&](const char* object, char letter) {
+    probe->act = [object, letter](Probe& self, const std::string&) {
+      findObject(object)->get<Text>()->text = std::string(static_cast<size_t>(self.number), letter);
+    };
+  };
+  shows("line", 'z');
+  EXPECT_EQ(tapped(2, 0.15f), 1);
+  EXPECT_EQ(tapped(2, 0.25f), 1);
+  EXPECT_EQ(tapped(6, 0.3f), 6) << "who reads fast";
+  shows("amount", '1');
+  EXPECT_EQ(tapped(6, 0.12f), 6);
+}
+
 TEST(Controls, WhoHasSetOutCanOnlyTurnBack) {
   Stage stage(R"-(<panel><Probe/><row size="600 80"><button name="back" press="Probe.count(1)" text="back"/>
                   <button press="Probe.count(10)" text="on"/></row></panel>)-");
@@ -328,6 +359,74 @@ TEST(Controls, AScrollViewShowsAPartOfALongList) {
   stage.game.frame();
   EXPECT_EQ(rowAt(50), 0);
   EXPECT_EQ(view->position(), 1);
+}
+
+TEST(Controls, AThrownListRunsOnUntilItIsStopped) {
+  Stage stage(R"(<panel>
+    <column><button name="other" size="* 100" press="Probe.ping"/>
+      <scroll name="list"><object size="400 9000" anchor="top"><button size="* *" press="Probe.ping"/></object></scroll></column>
+    <Probe/>
+  </panel>)");
+  stage.game.frame();
+  Input& input = stage.game.input;
+  const Ref<ScrollView> view = findObject("list")->get<ScrollView>();
+  const auto tap = [&](Vec2 place) {
+    input.movePointer(place);
+    input.button(0, true);
+    stage.game.frame();
+    input.button(0, false);
+    stage.game.frame();
+    return told();
+  };
+  // A quick finger, upward; true when the list runs on after it.
+  const auto thrown = [&] {
+    view->toTop();
+    stage.drag({640, 600}, {640, 300}, 0.1f);
+    const float left = view->position();
+    stage.game.frame();
+    return view->position() < left;
+  };
+  const auto rests = [&] {
+    const float before = view->position();
+    stage.game.frame();
+    return view->position() == before;
+  };
+  told();
+  ASSERT_TRUE(thrown());
+  const float left = view->position();
+  EXPECT_EQ(tap({640, 400}), Lines{}) << "the row that came along was not meant";
+  EXPECT_GT(view->position(), left - 0.05f);
+  EXPECT_TRUE(rests());
+  EXPECT_EQ(tap({640, 400}), Lines{"panel pings"});
+
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"time", [&] { stage.wait(2); }},
+      {"another button", [&] { EXPECT_EQ(tap({640, 20}), Lines{"panel pings"}); }},
+      {"the wheel", [&] { input.turnWheel(1); stage.game.frame(); }},
+      {"new contents", [&] { view->toTop(); }},
+      {"its end", [&] { view->setPosition(0.001f); stage.game.frame(); }},
+      {"closed", [&] {
+         findObject("list")->hide();
+         stage.game.frame();
+         findObject("list")->show();
+       }},
+  };
+  for (const auto& [what, end] : ends) {
+    ASSERT_TRUE(thrown()) << what;
+    end();
+    EXPECT_TRUE(rests()) << what;
+    EXPECT_EQ(tap({640, 400}), Lines{"panel pings"}) << what;
+  }
+  // Who lets it lie before he lets go has put it where he wants it.
+  view->toTop();
+  input.movePointer({640, 600});
+  input.button(0, true);
+  stage.game.frame();
+  input.movePointer({640, 300});
+  stage.wait(0.3f);
+  input.button(0, false);
+  stage.game.frame();
+  EXPECT_TRUE(rests());
 }
 
 TEST(Controls, AScrollViewCanGoSideways) {

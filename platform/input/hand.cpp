@@ -87,6 +87,7 @@ std::string Hand::slide(Ref<Object> object, float value) {
 }
 
 void Hand::drag(Vec2 from, Vec2 to, float seconds) {
+  game_.pointer.trustNext();
   game_.input.movePointer(from);
   game_.input.button(0, true);
   const int frames = static_cast<int>(framesIn(seconds));

@@ -1,10 +1,12 @@
 #include "platform/input/pointer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/contacts.h"
 #include "platform/drawing.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 
 namespace {
 
@@ -39,23 +41,33 @@ bool takesPresses(const Drawn& drawn, const View& view) {
 }
 
 template <class T>
-Ref<T> above(Object* object) {
+Ref<T> above(const Object* object) {
   for (; object; object = object->parent()) {
     if (const Ref<T> found = object->get<T>()) return found;
   }
   return {};
 }
 
-// All that stands on a button.
-std::string captionOf(const Object& object) {
-  std::string caption;
-  if (const Ref<Text> text = object.get<Text>()) caption = text->text + "\n";
+// All that can be read on an object.
+std::string textsOn(const Object& object) {
+  std::string texts;
+  if (const Ref<Text> text = object.get<Text>()) texts = text->text + "\n";
   for (const auto& child : object.children())
-    if (child->shown()) caption += captionOf(*child);
-  return caption;
+    if (child->shown()) texts += textsOn(*child);
+  return texts;
 }
 
-constexpr float doubleTap = 0.3f;  // seconds, from the end of one tap to the beginning of the next
+// What somebody reads who is about to press a button: all that stands on it, and the words of its page. The numbers there
+// he only watches, such as those that a + makes larger.
+std::string readAt(const Object& button) {
+  std::string words;
+  if (const Ref<Panel> page = above<Panel>(&button)) words = withoutMarkup(textsOn(page->object()));
+  std::erase_if(words, [](char byte) { return std::string_view("0123456789.,+-%/ \n").find(byte) != std::string_view::npos; });
+  return textsOn(button) + words;
+}
+
+// From the beginning of one tap to that of the next. Who turns page after page takes 0.3 s for each.
+constexpr float doubleTap = 0.28f;
 
 }  // namespace
 
@@ -96,18 +108,20 @@ bool Pointer::followsTooSoon() const {
   const Game& game = Game::current();
   if (lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
   if (distance(screen(), lastPlace_) > game.screen.y / 20) return false;
-  return !(touched_ == lastButton_) || captionOf(*touched_) != lastCaption_;
+  return !(touched_ == lastButton_) || readAt(*touched_) != lastRead_;
 }
 
 void Pointer::press() {
   touched_ = hit();
-  stray_ = touched_ && (!answers(*touched_) || (touched_->get<Button>() && followsTooSoon()));
+  scrolled_ = above<ScrollView>(touched_.get());
+  const bool stops = gliding && gliding == scrolled_;  // and means nothing that comes along on the list
+  gliding = {};
+  stray_ = touched_ && (stops || !answers(*touched_) || (touched_->get<Button>() && followsTooSoon()));
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
+  pressedTime_ = Game::current().seconds();
   scrolling_ = false;
-  scrolled_ = above<ScrollView>(held_.get());
   speed_ = 0;
-  if (scrolled_) scrolled_->glide(0);
   const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
   if (focus && !(focus == field)) focus->focus(false);
   if (field) field->focus(true);
@@ -135,7 +149,7 @@ void Pointer::drag() {
     const Vec2 way = last_ - now;  // on the screen y runs down
     const float step = scrolled_->along({way.x, -way.y}) / units;
     scrolled_->scroll(step);
-    speed_ = 0.6f * speed_ + 0.4f * step;
+    if (step != 0 || game.input.held()) speed_ = 0.6f * speed_ + 0.4f * step;
   }
   last_ = now;
 }
@@ -143,17 +157,23 @@ void Pointer::drag() {
 void Pointer::release() {
   const Ref<Object> pressed = held_;
   held_ = {};
-  if (scrolled_ && scrolling_) scrolled_->glide(speed_);
+  if (scrolling_) gliding = scrolled_;
   scrolled_ = {};
   if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
   lastButton_ = pressed;
-  lastCaption_ = captionOf(*pressed);
+  lastRead_ = readAt(*pressed);
   lastPlace_ = screen();
-  lastTime_ = Game::current().seconds();
+  lastTime_ = pressedTime_;
   if (button->interactable) Game::current().schedule.turnBack();
   button->press();
+}
+
+void Pointer::glide() {
+  const Ref<ScrollView> list = std::exchange(gliding, {});
+  speed_ *= 0.95f;
+  if (list && list->object().active() && std::abs(speed_) > 1 && list->scroll(speed_)) gliding = list;
 }
 
 void Pointer::run() {
@@ -171,6 +191,7 @@ void Pointer::run() {
       view->scroll(-input.wheel() * std::abs(view->along(view->object().size)) / 5);
     }
   }
+  glide();
   if (focus && !focus->object().active()) focus->focus(false);
   game.display.typing = static_cast<bool>(focus);
 }

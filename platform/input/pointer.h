@@ -1,7 +1,7 @@
 // Mouse and finger on the screen: what lies under them, and how controls answer. Each press has one hit.
 //
-// Who taps twice means what he has seen: when the first tap has brought something new under the finger, such as the next
-// price or another page, the second one does nothing.
+// Who taps twice means what he has seen: when the first tap has shown something new, such as the next price under the
+// finger or another page, the second one does nothing.
 #pragma once
 
 #include <string>
@@ -27,12 +27,17 @@ class Pointer {
   // It came too soon to mean that, or too late.
   bool stray() const { return stray_; }
   // The next press means what it hits, however soon it comes: a program's.
-  void trustNext() { lastTime_ = -1; }
+  void trustNext() {
+    lastTime_ = -1;
+    gliding = {};
+  }
 
   // The control that is being pressed.
   bool holds(const Object& object) const { return held_.get() == &object; }
   // The input field that takes what is typed.
   Ref<InputField> focus;
+  // The list that runs on since the finger has left it, slower and slower, until something is pressed or scrolls it.
+  Ref<ScrollView> gliding;
 
   void run();
 
@@ -41,16 +46,17 @@ class Pointer {
   void press();
   void drag();
   void release();
+  void glide();
 
   bool followsTooSoon() const;
 
   Ref<Object> held_, touched_;
   bool stray_ = false;
-  // The last button that was pressed: where, when, and what stood on it.
+  // The last button that was pressed: where, when, and what was to be read.
   Ref<Object> lastButton_;
-  std::string lastCaption_;
+  std::string lastRead_;
   Vec2 lastPlace_;
-  float lastTime_ = -1;  // seconds of the game
+  float lastTime_ = -1, pressedTime_ = 0;  // seconds of the game
   Ref<ScrollView> scrolled_;
   Vec2 pressedAt_, last_;
   bool scrolling_ = false;
