@@ -123,7 +123,7 @@ TEST(FirstVisit, GoesOnWithARebirthThatWasLeft) {
 
 namespace {
 
-// Presses what a new player would press next; false when the town is open to him.
+// Presses what a new player would press next, with a finger alone; false when the town is open to him.
 bool goOn(Player& player) {
   for (const char* way : {"YongHuYinSi.TongYi", "sence0.StartGame", "sence0.NewGameB", "sence0.NewGameA",
                           "FuBenWaiShiJian_YouXiBeiJingJieShao.turnOver", "FuBenWaiShiJian_YouXiBeiJingJieShao.JieShu"}) {
@@ -131,7 +131,7 @@ bool goOn(Player& player) {
   }
   if (const auto questions = findOne<FuBenWaiShiJian_0>()) {
     const bool naming = questions->DangQianWenTiTag == 8;
-    if (naming) questions->ShuRuKuang->setText("小明");
+    if (naming) player.pressText("山雀");
     answer(player, naming ? 4 : 1);
     return true;
   }
@@ -156,7 +156,7 @@ TEST(FirstVisit, CanBeLeftAnywhereOnTheWayToTheTown) {
     while (steps < 100 && goOn(player)) ++steps;
     if (left == 0) way = steps;
     EXPECT_LT(steps, 100);
-    EXPECT_EQ(SavedText("PLAYEY_DaTa_NAME"), "小明");
+    EXPECT_EQ(SavedText("PLAYEY_DaTa_NAME"), "山雀");
     EXPECT_EQ(ownCharacter::storyTold(), 1);
   }
 }

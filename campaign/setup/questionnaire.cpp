@@ -44,7 +44,8 @@ void FuBenWaiShiJian_0::ask(int question) {
   after(0.4f, [this, question, pictureOf] { nextPicture->picture = pictureOf(question + 1); });
   offerAnswers();
   ShuRuKuang->object().show(question == naming);
-  if (question == naming) ShuRuKuang->focus(true);
+  // The keys that a screen shows for a finger would hide the page: they wait until he wants to type.
+  if (question == naming && game.input.touches().empty()) ShuRuKuang->focus(true);
   ShuXingJieShao->show(question == summary);
   back->show(question > weapon && question < farewell);
   progress->value = static_cast<float>(question) / static_cast<float>(farewell);
