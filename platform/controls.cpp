@@ -316,6 +316,7 @@ bool ScrollView::scroll(float units) {
   Ref<ScrollView>& gliding = Game::current().pointer.gliding;
   if (gliding.get() == this) gliding = {};
   const float before = std::exchange(scrolled_, scrolled_ + units);
+  seen_ = Game::current().now();
   onFrame();
   return scrolled_ != before;
 }
@@ -326,9 +327,10 @@ void ScrollView::reveal(const Object& inside) {
   scroll(at - std::clamp(at, -room, room));
 }
 
-// What it shows may have become shorter.
+// Opened anew it begins at its top, and what it shows may have become shorter.
 void ScrollView::onFrame() {
-  scrolled_ = std::clamp(scrolled_, 0.0f, hidden());
+  const uint64_t now = Game::current().now(), before = std::exchange(seen_, now);
+  scrolled_ = now > before + 1 ? 0 : std::clamp(scrolled_, 0.0f, hidden());
   const Vec2 half = object().size / 2;
   object().origin = sideways ? Vec2{-std::min(half.x, length() / 2) - scrolled_, 0} : Vec2{0, half.y + scrolled_};
 }

@@ -1,6 +1,7 @@
 // The controls of which screens are made. Code changes their plain members; the next picture shows it.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -118,8 +119,8 @@ class InputField : public Component {
   size_t caret_ = 0;  // bytes before it
 };
 
-// Shows a part of what stands in it. Its children's places are measured from the middle of its upper edge; in one that
-// scrolls sideways, from the middle of its left edge.
+// Shows a part of what stands in it: the top whenever it is opened. Its children's places are measured from the middle
+// of its upper edge; in one that scrolls sideways, from the middle of its left edge.
 class ScrollView : public Component {
  public:
   bool sideways = false;  // what is shorter than the view stands in its middle
@@ -142,6 +143,7 @@ class ScrollView : public Component {
   float blankBelow(Canvas& canvas, const Spot& spot) const;
   float blank_ = 0;
   float scrolled_ = 0;
+  uint64_t seen_ = 0;  // the last frame in which it was shown
 };
 
 class Bar : public Component {

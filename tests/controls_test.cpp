@@ -409,6 +409,8 @@ TEST(Controls, AThrownListRunsOnUntilItIsStopped) {
          findObject("list")->hide();
          stage.game.frame();
          findObject("list")->show();
+         stage.game.frame();
+         EXPECT_EQ(view->position(), 1);
        }},
   };
   for (const auto& [what, end] : ends) {
