@@ -362,7 +362,7 @@ void Bar::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 COMPONENT(Text, text, size, label, color, across, down, wrap, shrink, outline, set)
 COMPONENT(Image, picture, tint, whole)
 COMPONENT(Frame, look, tint)
-COMPONENT(Button, interactable, look, label, press)
+COMPONENT(Button, interactable, twice, look, label, press)
 COMPONENT(Slider, lowest, highest, wholeNumbers, interactable, value_, setValue, step)
 COMPONENT(InputField, text, hint, limit, size, interactable, setText)
 COMPONENT(ScrollView, sideways, setPosition, toTop)

@@ -70,6 +70,7 @@ class Frame : public Component {
 class Button : public Component {
  public:
   bool interactable = true;
+  bool twice = false;  // a double tap means both taps, whatever the first one shows on the page
   std::string look = "button";  // a frame of the theme; "" shows none
   Ref<Text> label;
   Actions actions;

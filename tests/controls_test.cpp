@@ -96,7 +96,7 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
 // What is read on the page counts too, wherever it stands there; numbers are only watched.
 TEST(Controls, ADoubleTapSkipsNoPage) {
   Stage stage(R"-(<panel><Probe/><text name="line" at="0 200">Once upon a time</text><text name="amount" at="0 -200">1</text>
-                  <button press="Probe.count(1)" text="go on"/></panel>)-");
+                  <button name="go-on" press="Probe.count(1)" text="go on"/></panel>)-");
   const Ref<Probe> probe = findOne<Probe>();
   // Taps of 0.05 s each, so many, one every `seconds`.
   const auto tapped = [&](int taps, float seconds) {
@@ -120,6 +120,9 @@ TEST(Controls, ADoubleTapSkipsNoPage) {
   EXPECT_EQ(tapped(2, 0.15f), 1);
   EXPECT_EQ(tapped(2, 0.25f), 1);
   EXPECT_EQ(tapped(6, 0.3f), 6) << "who reads fast";
+  findObject("go-on")->get<Button>()->twice = true;
+  EXPECT_EQ(tapped(2, 0.15f), 2) << "the second tap means what the first one chose";
+  findObject("go-on")->get<Button>()->twice = false;
   shows("amount", '1');
   EXPECT_EQ(tapped(6, 0.12f), 6);
 }

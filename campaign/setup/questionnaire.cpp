@@ -74,6 +74,8 @@ void FuBenWaiShiJian_0::offerAnswers() {
     caption.color = game.theme.color(choice ? "ink" : "text");
     caption.across = choice ? Align::start : Align::middle;
   }
+  // Where he has just confirmed his name lies nothing now: a tap too many would begin anew.
+  if (DangQianWenTiTag == summary) ++last;
   // Many short answers stand side by side. The question gets the room that the answers leave.
   LayoutRule& rule = *choices->layout;
   rule.columns = offered > 4 ? 2 : 1;

@@ -48,22 +48,25 @@ Ref<T> above(const Object* object) {
   return {};
 }
 
-// All that can be read on an object.
-std::string textsOn(const Object& object) {
-  std::string texts;
-  if (const Ref<Text> text = object.get<Text>()) texts = text->text + "\n";
+void collectTexts(const Object& object, bool numbers, std::set<std::string>& texts) {
+  if (const Ref<Text> text = object.get<Text>()) {
+    constexpr std::string_view digits = "0123456789.-";
+    std::string words = withoutMarkup(text->text);
+    if (!numbers) std::erase_if(words, [&](char letter) { return digits.find(letter) != digits.npos; });
+    if (!words.empty()) texts.insert(std::move(words));
+  }
   for (const auto& child : object.children())
-    if (child->shown()) texts += textsOn(*child);
-  return texts;
+    if (child->shown()) collectTexts(*child, numbers, texts);
 }
 
 // What somebody reads who is about to press a button: all that stands on it, and the words of its page. The numbers there
 // he only watches, such as those that a + makes larger.
-std::string readAt(const Object& button) {
-  std::string words;
-  if (const Ref<Panel> page = above<Panel>(&button)) words = withoutMarkup(textsOn(page->object()));
-  std::erase_if(words, [](char byte) { return std::string_view("0123456789.,+-%/ \n").find(byte) != std::string_view::npos; });
-  return textsOn(button) + words;
+std::set<std::string> readAt(const Button& button) {
+  std::set<std::string> texts;
+  collectTexts(button.object(), true, texts);
+  const Ref<Panel> page = above<Panel>(&button.object());
+  if (page && !button.twice) collectTexts(page->object(), false, texts);
+  return texts;
 }
 
 // From the beginning of one tap to that of the next. Who turns page after page takes 0.3 s for each.
@@ -105,10 +108,11 @@ bool Pointer::answers(const Object& object) const {
 }
 
 bool Pointer::followsTooSoon() const {
+  const Ref<Button> button = touched_->get<Button>();
   const Game& game = Game::current();
-  if (lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
+  if (!button || lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
   if (distance(screen(), lastPlace_) > game.screen.y / 20) return false;
-  return !(touched_ == lastButton_) || readAt(*touched_) != lastRead_;
+  return !(touched_ == lastButton_) || !std::ranges::includes(lastRead_, readAt(*button));
 }
 
 void Pointer::press() {
@@ -116,7 +120,7 @@ void Pointer::press() {
   scrolled_ = above<ScrollView>(touched_.get());
   const bool stops = gliding && gliding == scrolled_;  // and means nothing that comes along on the list
   gliding = {};
-  stray_ = touched_ && (stops || !answers(*touched_) || (touched_->get<Button>() && followsTooSoon()));
+  stray_ = touched_ && (stops || !answers(*touched_) || followsTooSoon());
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
   pressedTime_ = Game::current().seconds();
@@ -163,7 +167,7 @@ void Pointer::release() {
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
   lastButton_ = pressed;
-  lastRead_ = readAt(*pressed);
+  lastRead_ = readAt(*button);
   lastPlace_ = screen();
   lastTime_ = pressedTime_;
   if (button->interactable) Game::current().schedule.turnBack();

@@ -4,6 +4,7 @@
 // finger or another page, the second one does nothing.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -54,7 +55,7 @@ class Pointer {
   bool stray_ = false;
   // The last button that was pressed: where, when, and what was to be read.
   Ref<Object> lastButton_;
-  std::string lastRead_;
+  std::set<std::string> lastRead_;
   Vec2 lastPlace_;
   float lastTime_ = -1, pressedTime_ = 0;  // seconds of the game
   Ref<ScrollView> scrolled_;

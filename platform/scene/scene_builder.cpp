@@ -380,6 +380,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     auto& button = object.add<Button>();
     look(button.look);
     flag("interactable", button.interactable);
+    flag("twice", button.twice);
     if (!button.look.empty()) rule.height = themeLength("button");
     doing("press", button.actions);
     auto label = std::make_unique<Object>("");
