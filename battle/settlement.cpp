@@ -18,7 +18,6 @@
 #include "store/cost.h"
 #include "store/legion.h"
 #include "store/run.h"
-#include "store/settings.h"
 #include "store/warehouse.h"
 
 namespace {
@@ -28,8 +27,6 @@ std::string number(int value) { return std::to_string(value); }
 }  // namespace
 
 // --- The field, as long as it counts ------------------------------------------------------------------------------
-
-void Settlement::begin() { undecided_ = std::make_shared<Store::Draft>(store(), settings::all); }
 
 void Settlement::decide(bool won, const std::string& why) {
   live_ = true;

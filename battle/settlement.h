@@ -2,7 +2,7 @@
 #pragma once
 
 #include <array>
-#include <memory>
+#include <optional>
 
 #include "battle/aftermath.h"
 #include "platform/controls.h"
@@ -14,7 +14,7 @@ class Settlement : public Component {
  public:
   void onSaveChange() override;
   void onFrame() override { onSaveChange(); }  // not all that happens on the field is written
-  void begin();                                   // until it is decided, nothing of the battle is saved
+  void begin() { undecided_.emplace(store()); }  // until it is decided, nothing of the battle is saved
   void decide(bool won, const std::string& why);  // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void goOn();                              // the game ended before the player had left
@@ -49,7 +49,7 @@ class Settlement : public Component {
 
   float PingJiaTag = 0;  // what the grade is worth
   // A battle that is broken off never began: nobody has fallen in it, and nothing was used up.
-  std::shared_ptr<Store::Draft> undecided_;
+  std::optional<Store::Draft> undecided_;
   bool live_ = false;    // decided here, and not paid yet
   bool shown_ = false;
 };

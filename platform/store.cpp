@@ -1,6 +1,5 @@
 #include "platform/store.h"
 
-#include <algorithm>
 #include <bit>
 #include <cstdio>
 #include <utility>
@@ -49,7 +48,7 @@ void Store::set(std::string_view key, const Given& value) {
   const auto found = values_.find(key);
   const T* old = found == values_.end() ? nullptr : std::get_if<T>(&found->second);
   if (old && same(*old, value)) return;
-  note(key);
+  note(key, found);
   if (found == values_.end()) {
     values_.emplace(std::string(key), T(value));
   } else {
@@ -82,7 +81,7 @@ bool Store::has(std::string_view key) const { return values_.find(key) != values
 void Store::remove(std::string_view key) {
   const auto found = values_.find(key);
   if (found == values_.end()) return;
-  note(key);
+  note(key, found);
   values_.erase(found);
 }
 
@@ -95,22 +94,30 @@ void Store::clear() {
 }
 
 // This key is about to change.
-void Store::note(std::string_view key) {
+void Store::note(std::string_view key, Map::const_iterator found) {
   ++version_;
-  std::string name(key);
-  const auto found = values_.find(key);
-  const auto keep = [&](Memory& memory) {
-    memory.try_emplace(name, found == values_.end() ? std::nullopt : std::optional(found->second));
-  };
-  if (before_) keep(*before_);
-  if (held_ && std::ranges::find(saved_, key) == saved_.end()) keep(*held_);
-  else changed_.insert(std::move(name));
+  for (std::optional<Memory>* memory : {&before_, &held_})
+    if (*memory && !(*memory)->contains(key))
+      (*memory)->emplace(key, found == values_.end() ? std::nullopt : std::optional(found->second));
+  if (!held_ && !changed_.contains(key)) changed_.emplace(key);
+}
+
+void Store::hold() {
+  if (drafts_++ == 0) held_.emplace();
 }
 
 void Store::release() {
-  if (!held_) return;
+  if (--drafts_ > 0) return;
   for (const auto& [key, value] : *held_) changed_.insert(key);
   held_.reset();
+}
+
+void Store::settle(std::string_view key) {
+  if (!held_) return;
+  const auto found = held_->find(key);
+  if (found == held_->end()) return;
+  changed_.insert(found->first);
+  held_->erase(found);
 }
 
 const Store::Value* Store::settled(const std::string& key) const {

@@ -7,7 +7,6 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -47,20 +46,19 @@ class Store {
   void remember() { before_.emplace(); }
   void undo();
 
-  // While the Draft exists, the save file keeps what it had before, but for these keys: what else is written goes with
-  // a game that ends meanwhile. One at a time.
+  // While a Draft of it exists, the save file keeps what it had before: what is written goes with a game that ends
+  // meanwhile.
   class Draft {
    public:
-    Draft(Store& store, std::span<const std::string_view> saved) : store_(store) {
-      store_.saved_ = saved;
-      store_.held_.emplace();
-    }
+    explicit Draft(Store& store) : store_(store) { store_.hold(); }
     ~Draft() { store_.release(); }
-    Draft(const Draft&) = delete;
+    Draft(const Draft& other) : Draft(other.store_) {}
 
    private:
     Store& store_;
   };
+  // ... but for what this key holds now.
+  void settle(std::string_view key);
 
   // Every key with its value, in no order.
   void each(const std::function<void(const std::string&, const Value&)>& visit) const;
@@ -72,25 +70,26 @@ class Store {
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
   };
   using Map = std::unordered_map<std::string, Value, Hash, std::equal_to<>>;
-  using Memory = std::unordered_map<std::string, std::optional<Value>>;  // what keys held before; none: nothing
+  using Memory = std::unordered_map<std::string, std::optional<Value>, Hash, std::equal_to<>>;  // none: no such key
 
   template <class T>
   const T* find(std::string_view key) const;
   template <class T, class Given>
   void set(std::string_view key, const Given& value);
 
-  void note(std::string_view key);
+  void note(std::string_view key, Map::const_iterator found);
+  void hold();
   void release();
   // What the save file shall hold under this key; none: nothing.
   const Value* settled(const std::string& key) const;
 
   Map values_;
-  std::optional<Memory> before_, held_;  // since remember(), and since a Draft began
-  std::span<const std::string_view> saved_;
+  std::optional<Memory> before_, held_;  // what was there at remember(), and when the first Draft began
+  int drafts_ = 0;
   uint64_t version_ = 0;
   // What the save file has not seen yet: first all keys went, then these changed.
   bool cleared_ = false;
-  std::unordered_set<std::string> changed_;
+  std::unordered_set<std::string, Hash, std::equal_to<>> changed_;
 };
 
 // The current game's store.

@@ -10,8 +10,12 @@ namespace settings {
 // Sound: 0 is on, anything else off.
 inline SavedInt musicOff() { return SavedInt(Sounds::musicSwitch); }
 inline SavedInt effectsOff() { return SavedInt(Sounds::effectsSwitch); }
-// Turns a switch over; returns its new value.
-inline bool turn(const SavedInt& flag) { return flag = flag == 0, flag != 0; }
+// Turns a switch over; returns its new value. It counts at once, also in a battle that is not decided.
+inline bool turn(const SavedInt& flag) {
+  flag = flag == 0;
+  store().settle(flag.key());
+  return flag != 0;
+}
 
 // Which screen the scenes' cameras are set for.
 inline constexpr const char* phone = "手机";
@@ -27,10 +31,7 @@ inline void turnWindow() {
   bool& whole = Game::current().display.fullScreen;
   whole = !whole;
   windowMode() = whole ? "全屏" : "窗口化";
+  store().settle(windowMode().key());
 }
-
-// They count at once, also in a battle that is not decided.
-inline constexpr std::string_view all[] = {Sounds::musicSwitch, Sounds::effectsSwitch, "FenBianLv", "ChuangKouHua",
-                                           "YiDongSuDu", "KuaiSuJieShuHuiHe", "XianShiPuGongFanWei"};
 
 }  // namespace settings

@@ -322,7 +322,7 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
   });
 }
 
-// Closed or killed before the last blow, the game is where it was before the battle.
+// Closed or killed before the last blow, the game is where it was before the battle, but for its settings.
 TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
   const std::string file = testing::TempDir() + "riftbanner-broken-off";
   std::map<std::string, std::string> before;
@@ -338,6 +338,11 @@ TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
       if (unit->WeiZhi > 0) unit->health().Damage(PlayerHealth::rout, false, true, 8);
     game.pass(1);
     ASSERT_NE(allOfIt(), before);
+    const auto fought = allOfIt();
+    for (const char* setting : {"music", "effects", "speed", "reach", "fast-end", "window"})
+      findObject(std::string(setting) + "-state")->parent()->get<Button>()->press();
+    for (const auto& [key, value] : allOfIt())
+      if (const auto was = fought.find(key); was == fought.end() || was->second != value) before[key] = value;
   }
   Game game(file);
   EXPECT_EQ(differences(before, allOfIt()), "");

@@ -422,10 +422,10 @@ TEST_F(SaveFileTest, HoldsADraftBack) {
   SaveFile save(file, store);
   store.setInt("level", 1);
   save.commit();
-  static constexpr std::string_view settings[] = {"sound"};
-  auto draft = std::make_unique<Store::Draft>(store, settings);
+  auto draft = std::make_unique<Store::Draft>(store);
   store.setInt("level", 2);
   store.setInt("sound", 1);
+  store.settle("sound");
   store.setInt("found", 1);
   for (const bool deleted : {false, true}) {
     if (deleted) for (const char* name : {"save", "save-wal"}) fs::remove(folder / name);

@@ -24,10 +24,14 @@ void MainManagerController::YiDongSuDuXiuGai() {
 
 void MainManagerController::KuaiSuJieShuHuiHeButton() {
   const SavedInt fast("KuaiSuJieShuHuiHe");
-  if (fast == 0 || fast == 1) fast = 1 - fast;
+  if (fast == 0 || fast == 1) settings::turn(fast);
 }
 
-void MainManagerController::FanHui() { looks::show(FanHuiImage, settings::turn(SavedInt("FanHui"))); }
+void MainManagerController::FanHui() {
+  const SavedInt open("FanHui");
+  open = open == 0;
+  looks::show(FanHuiImage, open != 0);
+}
 
 void MainManagerController::closeHelp() {
   looks::hide(FanHuiImage);
