@@ -1,5 +1,7 @@
 #include "hub/renewals.h"
 
+#include <vector>
+
 #include "hub/arena_stock.h"
 #include "hub/exchange_stock.h"
 #include "hub/idle_team.h"
@@ -8,7 +10,10 @@
 
 namespace {
 
-constexpr int boostsOfATeam = 3;
+std::vector<const Renewal*>& all() {
+  static std::vector<const Renewal*> list;
+  return list;
+}
 
 template <void (*draw)()>
 void drawAndStamp(const Stamp& stamp) {
@@ -30,9 +35,18 @@ void openSignIn(const Stamp& stamp) {
   if (signIn::daysClaimed() >= signIn::days) signIn::drawMonth();
 }
 
+// A day's work at once, three times: for the account, not for each visit of the town until a team sets out.
+void giveBoosts(const IdleTeam& team) {
+  const SavedInt boosts = team.boosts();
+  if (!store().has(boosts.key())) boosts = 3;
+}
+
 }  // namespace
 
-using namespace renewals;
+Renewal::Renewal(std::string_view stamp, double minutes, bool includes, Draw begin, Draw renew)
+    : stamp(stamp), minutes(minutes), includes(includes), begin(begin), renew(renew) {
+  all().push_back(this);
+}
 
 const Renewal renewals::playTime{"YouXiShiChang", 0, false, stampOnly, nullptr};
 const Renewal renewals::exchangeGoods{"ShangChengGengXin", 180, true, drawAndStamp<exchange::restock>,
@@ -42,21 +56,20 @@ const Renewal renewals::dailyQuests{"MeiRiRenWuGengXin", 360, false, drawAndStam
                                     [](const Stamp&) { quests::renewable() = 1; }};
 const Renewal renewals::arenaGoods{"JingJiChangGengXin", 1440, true, drawAndStamp<arenaShop::restock>,
                                    drawAndStamp<arenaShop::restock>};
-// The adventure team sets out when it is told to, the logistics team at once. Until it does, each visit of the town
-// counts as its first.
-const Renewal renewals::adventure{"MaoXianDui", 0, false,
-                                  [](const Stamp&) {
-                                    const SavedInt boosts = adventureTeam.boosts();
-                                    if (!store().has(boosts.key())) boosts = boostsOfATeam;
-                                  },
-                                  nullptr};
-const Renewal renewals::logistics{"HouQinDui", 0, false,
-                                  [](const Stamp& stamp) {
-                                    logisticsTeam.boosts() = boostsOfATeam;
-                                    stamp.set();
-                                  },
-                                  nullptr};
 const Renewal renewals::signInDay{"QianDaoGengXin", 1440, false, beginSignIn, openSignIn};
+
+namespace {
+
+// The adventure team sets out when it is told to, the logistics team at once.
+const Renewal adventurers{"MaoXianDui", 0, false, [](const Stamp&) { giveBoosts(adventureTeam); }, nullptr};
+const Renewal workers{"HouQinDui", 0, false,
+                      [](const Stamp& stamp) {
+                        giveBoosts(logisticsTeam);
+                        stamp.set();
+                      },
+                      nullptr};
+
+}  // namespace
 
 double Renewal::run() const {
   const Stamp started(stamp);
@@ -66,8 +79,6 @@ double Renewal::run() const {
 }
 
 void renewals::begin() {
-  for (const Renewal* row :
-       {&playTime, &exchangeGoods, &dailyQuests, &arenaGoods, &adventure, &logistics, &signInDay}) {
-    if (const Stamp stamp(row->stamp); stamp.empty()) row->begin(stamp);
-  }
+  for (const Renewal* each : all())
+    if (const Stamp stamp(each->stamp); stamp.empty()) each->begin(stamp);
 }

@@ -1,5 +1,5 @@
 // What the town renews by the clock on the wall: goods, quests, the sign-in, and the time of whatever begins with the
-// first visit. A new row needs nothing but its line in renewals.cpp.
+// first visit. A new one needs nothing but its lines in renewals.cpp: only those that others ask for are named here.
 #pragma once
 
 #include <string_view>
@@ -7,12 +7,15 @@
 #include "store/stamp.h"
 
 struct Renewal {
-  std::string_view stamp;
-  double minutes;   // how long it lasts; 0: it is never renewed
-  bool includes;    // due at that minute already, and not only after it
   // Draws what is needed and sets the stamp: at the first visit, and whenever the time is up.
-  void (*begin)(const Stamp& stamp);
-  void (*renew)(const Stamp& stamp);
+  using Draw = void (*)(const Stamp& stamp);
+  Renewal(std::string_view stamp, double minutes, bool includes, Draw begin, Draw renew);
+  Renewal(const Renewal&) = delete;
+
+  std::string_view stamp;
+  double minutes;  // how long it lasts; 0: it is never renewed
+  bool includes;   // due at that minute already, and not only after it
+  Draw begin, renew;
 
   // Renews it when it is due; returns the minutes that had passed by then.
   double run() const;
@@ -20,7 +23,7 @@ struct Renewal {
 
 namespace renewals {
 
-extern const Renewal playTime, exchangeGoods, dailyQuests, arenaGoods, adventure, logistics, signInDay;
+extern const Renewal playTime, exchangeGoods, dailyQuests, arenaGoods, signInDay;
 
 // Begins everything whose time has no beginning in the save yet.
 void begin();

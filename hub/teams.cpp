@@ -29,7 +29,7 @@ Record copyOf(std::string_view hero) { return Record(std::string(hero) + "_DaTa"
 void showBoosts(const IdleTeam& team, Button& button, Text& line) {
   const int left = team.boosts();
   button.interactable = left >= 1;
-  line.set(left < 1 ? "<color=red>加速次数已用完!</color>"
+  line.set(left < 1 ? "<color=red>全部加速已完成!</color>"
                     : "<color=green>剩余:" + std::to_string(left) + "/3(可免广告)</color>");
 }
 

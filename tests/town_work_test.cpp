@@ -127,4 +127,7 @@ TEST(LogisticsTeam, MakesMaterialsForAWeekAtMost) {
   town.pass(10 * 24 * 60);
   town.pressText("看看成品");
   EXPECT_EQ(findOne<HouQinDui_ZhuJieMian>()->JLCS, 336);
+  const int had = owned();
+  town.press("HouQinDui_ZhuJieMian.LingQu_MianGuangGao");
+  EXPECT_GT(owned(), had + 24 * 9) << "what is ready comes along";
 }
