@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/log.h"
 #include "store/node.h"
 #include "store/record.h"
 #include "store/roster.h"
@@ -50,6 +51,7 @@ Kind::Kind(std::initializer_list<std::string_view> words, Rules rules) {
 
 void Request::write() const {
   if (!kind.empty()) kind::word() = kind;
+  if (!kind::any()) diary::error("store/battle_kind.h knows no \"" + kind::word().get() + "\": nobody takes the field");
   for (int position = firstFit; position <= lastFit; ++position) roster::formationState(position) = fates::fit;
   if (enemy) {
     commander() = enemy->commander;
