@@ -184,7 +184,12 @@ void DiLaoManage::welcome() {
 // After a battle that was won the party goes to where it was fought. The result counts once.
 void DiLaoManage::takeResult() {
   const bool won = battle::result() == battle::won;
-  if (won || battle::result() == battle::lost) Event::unanswered() = "";  // what was owed is paid
+  if (won || battle::result() == battle::lost) {
+    Event::unanswered() = "";  // what was owed is paid
+  } else if (const SavedText waiting = followUp(); !waiting.empty()) {  // the game was closed before it was decided
+    Cell{partyCell()}.type() = waiting == followUps::challenge ? types::challenge : types::vampires;
+    waiting = "";
+  }
   battle::result() = "战斗结束";
   lastFight() = won ? victory : defeat;
   if (!won) return;

@@ -27,7 +27,7 @@ bool canJoin(std::string_view hero) { return roster::recruited(hero) != 0 && !in
 // Nobody comes twice. Those who can join stand in front.
 std::vector<std::string> drawHeroes() {
   constexpr std::array<size_t, 6> offers = {35, 25, 20, 15, 10, 10};  // by difficulty
-  const OwnLuck luck(static_cast<uint64_t>(int{dungeon::offerLuck()}));
+  const OwnLuck luck(dungeon::luckHere());
   std::vector<std::string> all = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
   while (drawn.size() < offers[dungeon::difficultyRank()]) {
     const auto hero = all.begin() + rng().below(0, static_cast<int>(all.size()));
@@ -72,7 +72,6 @@ void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::XuanZeJueSe() { diLaoJueSeJiaRuJieMian->
 
 void DiLaoJueSeJiaRuJieMian::KaiShi() {
   YiXuanZe = 0;
-  dungeon::offerLuck() = rng().between(1, 1 << 30);
   call();
 }
 

@@ -60,12 +60,14 @@ void Event::open(std::string_view name) {
   if (script == scripts().end() || findOne<EventDialog>()) return;
   // Whoever closed the game at a question is asked the same again, at the same price.
   const SavedInt luck("ShiJian_JiHui");
-  if (unanswered().get() != name) luck = rng().between(1, std::numeric_limits<int>::max());
+  const bool again = unanswered() == name;
+  if (!again) luck = rng().between(1, std::numeric_limits<int>::max());
   rng().reseed(static_cast<uint64_t>(int{luck}));
   const Ref<Object> paper = create(Game::current().scenes.findTemplate("event"), findObject("events"));
   paper->add(*ComponentType::find(name));
   EventDialog& dialog = *paper->get<EventDialog>();
   dialog.name_ = name;
+  dialog.again_ = again;
   dialog.run([&] { script->second(dialog); });
 }
 

@@ -51,6 +51,8 @@ class EventDialog : public Component {
   void later(float seconds, Act act);
 
   const std::string& name() const { return name_; }
+  // The game was closed at this question, and it is asked once more.
+  bool again() const { return again_; }
 
   // --- What its buttons call. Other code may also call them by the event's name: "ShiJian1_4.XuanXiang1" ---
   void XuanXiang1() { choose(0); }
@@ -90,6 +92,7 @@ class EventDialog : public Component {
 
   std::string name_;
   std::vector<Option> options_, taken_;
+  bool again_ = false;
   bool couldLeave_ = false;  // before this step
   bool settled_ = false, owed_ = false;
   Act fight_, goOn_, end_, otherwise_;

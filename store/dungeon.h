@@ -87,9 +87,11 @@ inline SavedInt relicsLeft() { return SavedInt("DiLao_JiTanShengYu"); }
 inline SavedInt heroesCalled() { return SavedInt("DiLao_ShenXiangKeXuan"); }
 inline SavedInt heroesJoined() { return SavedInt("DiLao_ShenXiangYiXuan"); }
 inline SavedInt paidForHeroes() { return SavedInt("DiLao_ShenXiangHuaFei"); }
-inline SavedInt offerLuck() { return SavedInt("DiLao_JiHui"); }  // draws what they show, also when it is shown again
 // Where the party stands.
 inline SavedInt partyCell() { return SavedInt("DiLaoJieDian_WanJiaWeiZhiTag"); }
+// Draws what a statue or an altar shows there: the same to whoever looks twice, or closes the game.
+inline SavedInt floorLuck() { return SavedInt("DiLao_JiHui"); }
+inline uint64_t luckHere() { return static_cast<uint64_t>(floorLuck() + partyCell()); }
 // Who lives on this floor, 0 to 4.
 inline SavedText inhabitant(int k) { return SavedText("DiLaoSuiJiDiRen_", k); }
 

@@ -185,18 +185,21 @@ TEST_F(DungeonEvents, LeadIntoFights) {
     for (int k = 0; k < 5; ++k) names.insert(SavedText("TeDingDiRen_", k));
     return names;
   };
-  meet(types::challenge, "TiaoZhanJieDian");
-  player.pressText("挑战开始");
-  player.pressText("迎战");
-  EXPECT_EQ(followUp(), followUps::challenge);
-  const auto heroes = foes();
-  EXPECT_EQ(std::set(heroes.begin(), heroes.end()).size(), 5u);
-  EXPECT_FALSE(heroes.contains("ZhaoYun") || heroes.contains("XiaQingQing") || heroes.contains(""));
-  EXPECT_TRUE(player.waitForScene("scene2"));
-
-  player.open("senceB");
-  player.wait(1);
-  EXPECT_TRUE(player.sees("虚空挑战失败!")) << "nobody has won it";
+  here().type() = types::challenge;
+  for (const bool decided : {false, true}) {
+    meet(here().type().get(), "TiaoZhanJieDian");
+    player.pressText("挑战开始");
+    player.pressText("迎战");
+    EXPECT_EQ(followUp(), followUps::challenge);
+    const auto heroes = foes();
+    EXPECT_EQ(std::set(heroes.begin(), heroes.end()).size(), 5u);
+    EXPECT_FALSE(heroes.contains("ZhaoYun") || heroes.contains("XiaQingQing") || heroes.contains(""));
+    EXPECT_TRUE(player.waitForScene("scene2"));
+    if (decided) battle::result() = battle::lost;
+    player.open("senceB");
+    player.wait(1);
+    EXPECT_EQ(player.sees("虚空挑战失败!"), decided) << "who closes the game in between can try again";
+  }
   player.press("hide dungeon-message");
   meet(types::vampires, "XiXueGuiYingDiJieDian");
   player.pressText("进攻吸血鬼营地");
@@ -206,7 +209,6 @@ TEST_F(DungeonEvents, LeadIntoFights) {
                                                 "HongBianFu"}));
 }
 
-// What lies under a site is found once. Digging on costs tools for nothing.
 // Whoever closes the game at a question is asked again; but what the gate asked is no matter of a later run.
 TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
   const auto closeAndLook = [this] {
@@ -229,6 +231,28 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
     findOne<EventDialog>()->XiaoHui();
     EXPECT_EQ(closeAndLook(), "");
   }
+
+  // What he has paid for goes on.
+  const SavedInt gold(money::gold);
+  gold = 100000;
+  Event::open("TongYongSuiJiShiJian_0");
+  const auto draw = [this, &gold] {
+    const int before = gold;
+    player.press("EventDialog.XuanXiang1");
+    return before - gold;
+  };
+  const int price = draw();
+  ASSERT_EQ(closeAndLook(), "TongYongSuiJiShiJian_0");
+  EXPECT_EQ(draw(), 2 * price);
+  findOne<EventDialog>()->XiaoHui();
+  Event::open("DiLaoSuiJiShiJian_3");
+  EXPECT_EQ(draw(), 1000);
+  player.wait(10);
+  ASSERT_EQ(closeAndLook(), "DiLaoSuiJiShiJian_3");
+  EXPECT_EQ(draw(), 0);
+  EXPECT_TRUE(player.sees("剩余33秒"));
+  findOne<EventDialog>()->XiaoHui();
+
   Event::open("DiLaoSuiJiShiJian_4");
   player.press("EventDialog.XuanXiang1");
   player.press("EventDialog.ZhanDou");
@@ -248,10 +272,12 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
     EXPECT_EQ(closeAndLook(), fought ? "" : tollMan);
   }
 
+  open() = 0;
   Event::open("DiLaoGuDingShiJian_10");
   EXPECT_EQ(Event::unanswered(), "") << "whatever goes on next time";
 }
 
+// What lies under a site is found once. Digging on costs tools for nothing.
 TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
   std::set<std::string> found;
   for (int sites = 0; sites < 80; ++sites) {

@@ -1,7 +1,6 @@
 #include "dungeon/events/altar.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "dungeon/events/find.h"
 #include "dungeon/fitting.h"
@@ -20,20 +19,18 @@
 namespace dungeon {
 
 std::vector<std::string> drawRelics() {
-  std::vector<std::string> relics;
-  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
-    if (heirlooms::has(tag) && heirlooms::inRun(tag) == heirlooms::unused) relics.push_back(tag);
-  // Each has its lot: when one is taken and the game was closed, the others are still there.
-  const int lot = offerLuck(), all = static_cast<int>(relics.size());
-  const OwnLuck luck(static_cast<uint64_t>(lot));
-  std::ranges::sort(relics, {}, [lot](const std::string& relic) {
-    return std::hash<std::string>()(relic + std::to_string(lot));
-  });
+  std::vector<std::string> relics(GuDingShuJuHuoQu::ZhuangBeiTags.begin(), GuDingShuJuHuoQu::ZhuangBeiTags.end());
+  const int all = static_cast<int>(relics.size());
+  const OwnLuck luck(luckHere());
+  for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
   const int most = difficulty() == "困难"   ? rng().between(20, 29)
                    : difficulty() == "勇士" ? rng().between(15, 24)
                    : difficulty() == "王者" ? rng().between(10, 19)
                                             : all;
-  relics.resize(static_cast<size_t>(std::min(all, most)));
+  std::erase_if(relics, [](const std::string& tag) {
+    return !heirlooms::has(tag) || heirlooms::inRun(tag) != heirlooms::unused;
+  });
+  relics.resize(std::min(relics.size(), static_cast<size_t>(most)));
   return relics;
 }
 
@@ -99,7 +96,6 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   suits->set("");
   QueRenAnNiu->interactable = false;
   YiXuanZe = 0;
-  if (dungeon::relicsLeft() == 0) dungeon::offerLuck() = rng().between(1, 1 << 30);
   const std::vector<std::string> relics = dungeon::drawRelics();
   const Cells places{5, {-95, 64}, {45, -50}};
   rebuild(zblist, original, FuWuTi, static_cast<int>(relics.size()), places,

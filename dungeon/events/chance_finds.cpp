@@ -1,7 +1,5 @@
 // What a party finds by chance: bones, a money tree, an abandoned camp, and a quiz. The place is plain from the moment
 // it is shown, whatever the player does there.
-#include <memory>
-
 #include "dungeon/battles.h"
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
@@ -138,42 +136,42 @@ const Find camp("DiLaoSuiJiShiJian_5", "废弃营地", "abandoned camp", [](Even
 
 // --- A quiz -------------------------------------------------------------------------------------------------------
 
-struct Quiz {
-  int seconds = 45, right = 0;
-};
-using Running = std::shared_ptr<Quiz>;
+// Whoever closes the game in between goes on where he was.
+SavedInt secondsLeft() { return SavedInt("DiLao_DaTi_ShiJian"); }
+SavedInt rightAnswers() { return SavedInt("DiLao_DaTi_DaDui"); }
 
 constexpr int fee = 1000, questions = 10;
 
-void showProgress(EventDialog& on, const Quiz& quiz) {
-  const std::string left = "剩余" + number(quiz.seconds) + "秒";
-  on.beside(quiz.seconds > 10 ? left : "<color=red>" + left + "</color>", "已答对" + number(quiz.right) + "/10");
+void showProgress(EventDialog& on) {
+  const std::string left = "剩余" + number(secondsLeft()) + "秒";
+  on.beside(secondsLeft() > 10 ? left : "<color=red>" + left + "</color>", "已答对" + number(rightAnswers()) + "/10");
 }
 
-void tick(EventDialog& on, const Running& quiz) {
-  showProgress(on, *quiz);
-  if (quiz->right == questions) return on.stay();
-  if (--quiz->seconds > 0) {
-    on.later(1, [&on, quiz] { tick(on, quiz); });
+void tick(EventDialog& on) {
+  showProgress(on);
+  if (rightAnswers() == questions) return on.stay();
+  secondsLeft() -= 1;
+  if (secondsLeft() > 0) {
+    on.later(1, [&on] { tick(on); });
     return on.stay();
   }
-  showProgress(on, *quiz);
+  showProgress(on);
   cue("defeat");
   on.tell("时间到!很遗憾你未能完成挑战!", "可恶,竟然失败了!");
 }
 
-void ask(EventDialog& on, const Running& quiz, const std::string& said);
+void ask(EventDialog& on, const std::string& said);
 
-void answer(EventDialog& on, const Running& quiz, char letter, bool right) {
+void answer(EventDialog& on, char letter, bool right) {
   cue(right ? "ready" : "refuse");
-  quiz->right += right;
-  quiz->seconds += right ? 1 : -5;
-  ask(on, quiz, "选" + std::string(1, letter) + (right ? "!!!恭喜答对了!时间增加1秒!" : "!!!答错啦!时间减少5秒!"));
+  rightAnswers() += right;
+  secondsLeft() += right ? 1 : -5;
+  ask(on, "选" + std::string(1, letter) + (right ? "!!!恭喜答对了!时间增加1秒!" : "!!!答错啦!时间减少5秒!"));
 }
 
-void ask(EventDialog& on, const Running& quiz, const std::string& said) {
-  showProgress(on, *quiz);
-  if (quiz->right == questions) {
+void ask(EventDialog& on, const std::string& said) {
+  showProgress(on);
+  if (rightAnswers() == questions) {
     cue("victory");
     const Gift gift = reward(worth(200, 299, 1000), 5, 9);
     return on.tell("恭喜完成了所有答题!" + std::string("\r\n你获得了") + gift.words + gift.left, "我就知道我很棒!");
@@ -187,7 +185,7 @@ void ask(EventDialog& on, const Running& quiz, const std::string& said) {
     const bool right = k == rightAnswer;
     const char letter = static_cast<char>('A' + k);
     on.option(letter + (":" + number(first + second + (right ? 0 : wrongBy))),
-              [&on, quiz, letter, right] { answer(on, quiz, letter, right); });
+              [&on, letter, right] { answer(on, letter, right); });
     if (!right) wrongBy = -rng().between(1, 2);
   }
 }
@@ -197,17 +195,24 @@ const Find quizStage("DiLaoSuiJiShiJian_3", "快速反应挑战", "quiz stage", 
   on.tell(
       "铛铛铛铛!又到了我们最爱的快速反应挑战啦\r\n“若能在规定时间内答对10道题,则可获得通关大礼包哦！(要交1000金币的测试费)”",
       "怎么样，要试试吗?");
+  const auto play = [&on](const std::string& said) {
+    secondsLeft() -= 1;
+    on.later(1, [&on] { tick(on); });
+    ask(on, said);
+  };
+  if (on.again() && secondsLeft() > 0) {  // he has paid
+    showProgress(on);
+    return on.option("继续", [play] { play("好的,游戏开始！祝你好运哈哈哈"); });
+  }
+  secondsLeft() = 0;
   on.option(
       "玩(1000金币)",
-      [&on] {
-        const auto quiz = std::make_shared<Quiz>();
+      [play] {
         const bool paid = Cost().add(money::gold, fee).pay();
-        --quiz->seconds;
-        on.later(1, [&on, quiz] { tick(on, quiz); });
-        ask(on, quiz,
-            paid
-                ? "好的,游戏开始！祝你好运哈哈哈"
-                : "哇!没想到你连1000金币都没有了,算啦,看在你这么好学的份上,这一次就让你免费体验啦\r\n游戏开始！祝你好运哈哈哈");
+        secondsLeft() = 45;
+        rightAnswers() = 0;
+        play(paid ? "好的,游戏开始！祝你好运哈哈哈"
+                  : "哇!没想到你连1000金币都没有了,算啦,看在你这么好学的份上,这一次就让你免费体验啦\r\n游戏开始！祝你好运哈哈哈");
       },
       "现有金币 " + number(SavedInt(money::gold)));
   on.option("不玩", [&on] { on.XiaoHui(); });

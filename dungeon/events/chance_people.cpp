@@ -110,13 +110,18 @@ size_t drawPrize() {
   return static_cast<size_t>(rng().between(wonToday() != 0, 3));
 }
 
-// The box of one merchant: eleven lots.
+constexpr int winner = 10;  // the last of eleven lots
+
+// The box of one merchant.
 struct Lottery {
   size_t prize;
   int price;
   int draws = 0;
   bool won = false;
 };
+
+// How many lots he has sold: whoever closes the game meanwhile goes on with the others.
+SavedInt lotsSold() { return SavedInt("TongYongShiJian_0_YiChou"); }
 
 void drawLot(EventDialog& on, Lottery lottery);
 
@@ -139,9 +144,8 @@ void drawLot(EventDialog& on, Lottery lottery) {
     on.tell("巡游商人;走过路过不要错过呀!", "金币不够不能参加活动了,下次再来吧!");
     return offer(on, lottery, "", "溜了溜了");
   }
-  constexpr int winner = 10;
   lottery.won = rng().between(lottery.draws, winner) == winner;
-  ++lottery.draws;
+  lotsSold() = ++lottery.draws;
   if (lottery.won) {
     const Prize& prize = prizes[lottery.prize];
     cue("victory");
@@ -166,13 +170,18 @@ const Event merchant("TongYongSuiJiShiJian_0", [](EventDialog& on) {
   on.title("巡游商人");
   on.picture(inCampaign ? "merchant on the road" : "travelling merchant");
   const int price = rng().between(2000, 4999);
-  const Lottery lottery{.prize = drawPrize(), .price = price};
+  Lottery lottery{.prize = drawPrize(), .price = price};
+  if (!on.again()) lotsSold() = 0;
+  for (; lottery.draws < lotsSold(); ++lottery.draws) {
+    rng().between(lottery.draws, winner);  // the same lots as before
+    lottery.price *= 2;
+  }
   on.tell(
       "巡游商人;客官要不要来试试手气呀!本次的最终大奖是" + std::string(prizes[lottery.prize].words) + " 现在是" +
-          number(price) +
+          number(lottery.price) +
           "金币一次哦!\r\n桌上有一个抽奖盒子,盒子里最多有11张券,有一张是奖券,每抽取一次价格会增加,但是中概率会提升,最多抽取11次",
       "要试试手气吗?");
-  offer(on, lottery, "我要抽奖(" + toPay(price, money::gold) + "金币)", "离开");
+  offer(on, lottery, "我要抽奖(" + toPay(lottery.price, money::gold) + "金币)", "离开");
   if (inCampaign) return;
   cue("open");
   usedUp();

@@ -10,6 +10,7 @@ Find::Find(std::string_view name, const std::string& title, const std::string& p
         on.title(title);
         on.picture(picture);
         script(on);
+        if (dungeon::open() != 1) on.settled();  // no run goes on at the next start, or a campaign
       }) {}
 
 namespace find {

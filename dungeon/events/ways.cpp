@@ -50,7 +50,6 @@ const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance"
   on.option("开始冒险", [&on, tickets] { start(on, tickets); }, price);
   on.option("冒险开始", [&on, tickets] { start(on, tickets); }, price);
   on.option("等等", [&on] { decline(on); });
-  on.settled();  // it is asked in the town, and a campaign that goes on at the next start knows nothing of it
 });
 
 // Without a ticket. Nothing opens it by itself.

@@ -7,6 +7,7 @@
 #include "dungeon/floors/foes.h"
 #include "dungeon/party.h"
 #include "dungeon/shop/stock.h"
+#include "hub/event.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "store/account.h"
@@ -229,7 +230,7 @@ void begin(const Mode& mode) {
   for (const std::string_view boon : enemyBoons::all) store().setInt(boon, 0);
   for (const std::string_view boon : boons::all) store().setInt(boon, 0);
   run::heroesLost() = run::soldiersLost() = run::timesBeaten() = 0;
-  followUp() = "";  // nothing is due for a fight of an earlier run
+  followUp() = Event::unanswered() = "";  // nothing is due for an earlier run
   relicsLeft() = heroesCalled() = 0;
 
   for (int place = 0; place < partyPlaces; ++place) {
@@ -278,6 +279,7 @@ void layOut(const Mode& mode) {
 
 std::string nextFloor(const Mode& mode) {
   floor() += 1;
+  floorLuck() = rng().between(1, 1 << 30);
   const int before = supplies();
   supplies() = std::min(saturatingAdd(before, suppliesOf(mode, floor())), int{suppliesCap()});
   std::string told = welcome(mode, floor(), supplies() - before);
