@@ -56,7 +56,7 @@ bool went(const std::string& trouble, std::string_view what) {
 
 }  // namespace
 
-Player::Player(std::string_view scene) {
+Player::Player(std::string_view scene, const std::filesystem::path& save) : game(save) {
   if (!scene.empty()) open(scene);
 }
 
@@ -109,22 +109,24 @@ std::string Player::pressAnything(Random& chance) {
       if (const Ref<Object> hit = game.pointer.at(Vec2{x, y} * game.screen); hit && hit->get<Button>())
         expectSeen(*hit);
   const auto middle = [this](const Ref<Button>& button) { return game.view().toScreen(button->object().worldPlace()); };
+  // By what they do: one of fifty places on a map is as likely as the only way out.
   const auto pressable = [&] {
-    std::vector<Ref<Button>> buttons;
+    std::map<std::string, std::vector<Ref<Button>>> buttons;
     for (const Ref<Button>& button : findAll<Button>()) {
       if (!button->object().active() || !button->interactable || button->actions.empty()) continue;
-      if (game.pointer.at(middle(button)) == Ref<Object>(button->object())) buttons.push_back(button);
+      if (game.pointer.at(middle(button)) == Ref<Object>(button->object()))
+        buttons[button->actions.list.front().source].push_back(button);
     }
     return buttons;
   };
-  std::vector<Ref<Button>> buttons = pressable();
+  auto buttons = pressable();
   if (buttons.empty()) {
     wait(2);  // until the curtain has risen
     buttons = pressable();
   }
   if (buttons.empty()) return {};
-  const Ref<Button> button = chance.pick(buttons);
-  const std::string does = button->actions.list.front().source;
+  const auto& [does, alike] = *std::next(buttons.begin(), chance.below(0, static_cast<int>(buttons.size())));
+  const Ref<Button> button = chance.pick(alike);
   expectSeen(button->object());
   click(middle(button));
   return does;

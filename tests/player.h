@@ -6,6 +6,7 @@
 //   EXPECT_TRUE(player.sees("金币不足!"));
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,8 +17,9 @@
 
 class Player {
  public:
-  // With no scene, the test makes its own objects. "scene/panel" opens one panel alone.
-  explicit Player(std::string_view scene = {});
+  // With no scene, the test makes its own objects. "scene/panel" opens one panel alone. Without a file, the save lives
+  // in memory only.
+  explicit Player(std::string_view scene = {}, const std::filesystem::path& save = {});
 
   Game game;
 
