@@ -76,15 +76,11 @@ void DiLaoJueSeJiaRuJieMian::KaiShi() {
 }
 
 void DiLaoJueSeJiaRuJieMian::goOn() {
-  if (dungeon::heroesCalled() == 0) return;
-  KeJiaRuShu = dungeon::heroesCalled();
-  YiXuanZe = dungeon::heroesJoined();
-  paid = dungeon::paidForHeroes();
-  call();
+  if (KeJiaRuShu > 0) call();
 }
 
 void DiLaoJueSeJiaRuJieMian::leave() {
-  dungeon::heroesCalled() = 0;
+  KeJiaRuShu = 0;
   object().hide();
 }
 
@@ -114,9 +110,7 @@ void DiLaoJueSeJiaRuJieMian::ShuaXinXianShi() {
   for (const auto& each : js) each->ShuaXinXianShi(left > 0 && room);
   RenShuXiaaanShiText->set(left < 1 ? "选择完毕!" : room ? "还可选择" + std::to_string(left) + "人" : "队伍已满!");
   TuiChuAnNiu->show(!anybody() || YiXuanZe > 0);
-  dungeon::heroesCalled() = anybody() ? KeJiaRuShu : 0;
-  dungeon::heroesJoined() = YiXuanZe;
-  dungeon::paidForHeroes() = paid;
+  if (!anybody()) KeJiaRuShu = 0;
 }
 
 int DiLaoJueSeJiaRuJieMian::joinsAt() const { return KeJiaRuShu > 1 ? 30 : 2 * dungeon::floor(); }
@@ -164,7 +158,7 @@ void DiLaoJueSeJiaRuJieMian::JueSeJiaRu() {
     cue("refuse");
     return tell("队伍已满,无法加入新队员!");
   }
-  ++YiXuanZe;
+  YiXuanZe += 1;
   cue("levelup");
   tell("<color=green>" + Record(chosen + "_DaTa").text("NAME") + "</color>已加入队伍!");
   ShuaXinXianShi();
@@ -172,5 +166,5 @@ void DiLaoJueSeJiaRuJieMian::JueSeJiaRu() {
 
 COMPONENT(DiLaoJueSeJiaRuJieMian_JueSeAnNiu, JueSeTouXiang, JueSeXinXi, XuanZeButton, JieSuoBianZhi, asked, price,
           XuanZeJueSe)
-COMPONENT(DiLaoJueSeJiaRuJieMian, KeJiaRuShu, offer, FuWuTi, offers, JueSeXinXiJieMin, JueSeXinXiJieMinText, figure,
-          level, RenShuXiaaanShiText, TuiChuAnNiu, KaiShi, leave, JueSeJiaRu)
+COMPONENT(DiLaoJueSeJiaRuJieMian, offer, FuWuTi, offers, JueSeXinXiJieMin, JueSeXinXiJieMinText, figure, level,
+          RenShuXiaaanShiText, TuiChuAnNiu, KaiShi, leave, JueSeJiaRu)

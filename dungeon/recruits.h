@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/controls.h"
+#include "store/dungeon.h"
 
 class DiLaoJueSeJiaRuJieMian;
 
@@ -35,9 +36,10 @@ class DiLaoJueSeJiaRuJieMian : public Component {
   void JueSeXuanZeXianShi(const std::string& nametag);
   void JueSeJiaRu();
 
-  int KeJiaRuShu = 1;  // how many may join
-  int paid = 0;        // coins: given back when nobody can
-  int YiXuanZe = 0;    // how many have
+  // In the save, so that they wait when the game is closed.
+  static inline const SavedInt KeJiaRuShu = dungeon::heroesCalled();  // how many may join
+  static inline const SavedInt YiXuanZe{"DiLao_ShenXiangYiXuan"};     // how many have
+  static inline const SavedInt paid{"DiLao_ShenXiangHuaFei"};         // coins: given back when nobody can
   std::string chosen;
   std::vector<Ref<DiLaoJueSeJiaRuJieMian_JueSeAnNiu>> js;
 

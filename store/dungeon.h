@@ -81,12 +81,10 @@ struct Cell {
   // Up, down, left, right.
   SavedInt neighbour(int direction) const { return SavedInt("DiLaoJieDian_DaoDa", direction, "_", number); }
 };
-// A place that gives several things is used up by the first one. Until the player has done there, the save keeps what
-// is left: how many pieces of an altar; how many heroes of a statue, how many have joined already, and the coins it took.
+// A place that gives several things is used up by the first one. Until the player has done there, the save keeps how
+// many pieces of an altar are left, and how many heroes a statue has called.
 inline SavedInt relicsLeft() { return SavedInt("DiLao_JiTanShengYu"); }
 inline SavedInt heroesCalled() { return SavedInt("DiLao_ShenXiangKeXuan"); }
-inline SavedInt heroesJoined() { return SavedInt("DiLao_ShenXiangYiXuan"); }
-inline SavedInt paidForHeroes() { return SavedInt("DiLao_ShenXiangHuaFei"); }
 // Where the party stands.
 inline SavedInt partyCell() { return SavedInt("DiLaoJieDian_WanJiaWeiZhiTag"); }
 // Draws what a statue or an altar shows there: the same to whoever looks twice, or closes the game.
