@@ -169,5 +169,5 @@ class MainManagerController : public Component {
   void leave(float delay);
 
   Ref<VariableController> DangQian;  // the unit that was shown last
-  bool begun_ = false, left_ = false;
+  bool begun_ = false;
 };

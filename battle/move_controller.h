@@ -160,5 +160,5 @@ class MoveController : public Component {
   std::string JiNengOrDaoJu;   // ... for this
   int AttackPattern = 1;       // the skill
 
-  bool deciding_ = false, retreats_ = false;
+  bool retreats_ = false;
 };

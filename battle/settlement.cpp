@@ -29,7 +29,6 @@ std::string number(int value) { return std::to_string(value); }
 // --- The field, as long as it counts ------------------------------------------------------------------------------
 
 void Settlement::decide(bool won, const std::string& why) {
-  live_ = true;
   lookAtField();
   battle::End end = brought.end();
   battle::decide(end);
@@ -45,7 +44,7 @@ void Settlement::decide(bool won, const std::string& why) {
 
 // Until it is paid, somebody may still pick something up, or fall.
 void Settlement::onSaveChange() {
-  if (!live_) return;
+  if (moveController->ZhanDouJinXing || battle::stage() != battle::decided) return;
   lookAtField();
   brought.write();
 }
@@ -100,6 +99,7 @@ void Settlement::lookAtField() {
 
 void Settlement::goOn() {
   brought.read();
+  battle::stage() == battle::paid ? showGains() : pay();  // by the save alone: no battle has ended on this field
   moveController->IfWin = brought.IfWin;
   moveController->ZhanDouJinXing = false;
   HuoQuZhanChangDiaoLuoSuoYouDaoJu();
@@ -111,16 +111,12 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   looks::hide(move.GameOver);
   move.isKongZhi = move.JueSeKongZhi = false;
   pay();
-  if (!std::exchange(shown_, true)) {
-    GengXinZongJieXianShi();
-    showGains();
-  }
   looks::show(GameOverImage);
 }
 
 void Settlement::pay() {
   if (battle::stage() != battle::decided) return;
-  if (std::exchange(live_, false)) lookAtField();
+  onSaveChange();
   for (const Aftermath::Find& find : std::exchange(brought.finds, {})) brought.BaoCunDaoCangKu(find);
   teach();
   battle::End end = brought.end();
@@ -131,6 +127,7 @@ void Settlement::pay() {
   dungeon::kills() += brought.defeated();
   battle::stage() = battle::paid;
   brought.write();
+  showGains();
 }
 
 // The heroes learn, at most one level each; whoever did most learns more.
@@ -260,6 +257,7 @@ void Settlement::GengXinZongJieXianShi() {
 
 // What is nothing is not mentioned.
 void Settlement::showGains() {
+  GengXinZongJieXianShi();
   const auto box = [](const Text& text) -> Object& { return *text.object().parent(); };
   for (const size_t k : {0, 1, 11, 12}) box(*JieSuan[k]).show(JieSuan[k]->text != "0");
   for (size_t k = 4; k < 10; ++k) {

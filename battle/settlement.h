@@ -18,7 +18,7 @@ class Settlement : public Component {
   void decide(bool won, const std::string& why);  // writes the result, and what follows from it
   void HuoQuZhanChangDiaoLuoSuoYouDaoJu();  // shows the settlement; the first time, it pays
   void goOn();                              // the game ended before the player had left
-  void pay();                               // once
+  void pay();                               // once, and shows it
   void JunTuanJingYanPanDing();             // the legion learns
   void PingJiaJiSuan();                     // the grade
 
@@ -50,6 +50,4 @@ class Settlement : public Component {
   float PingJiaTag = 0;  // what the grade is worth
   // A battle that is broken off never began: nobody has fallen in it, and nothing was used up.
   std::optional<Store::Draft> undecided_;
-  bool live_ = false;    // decided here, and not paid yet
-  bool shown_ = false;
 };

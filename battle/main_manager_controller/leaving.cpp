@@ -34,8 +34,7 @@ void MainManagerController::GuanQiaJieSuanButton() {
   lostByLeaving->text = lostForGood();
   const bool ask = !lostByLeaving->text.empty();
   looks::show(QueRenJieShuZhanDouKuang, ask);
-  if (ask) return;
-  if (left_) return;
+  if (ask || battle::stage() == battle::left) return;
   cue("battle/leave");
   leave(1);
 }
@@ -45,8 +44,7 @@ void MainManagerController::FanHuiButton() { leave(0); }
 
 // The first way out that is taken counts: what the battle brought is saved once.
 void MainManagerController::leave(float delay) {
-  if (left_ || moveController->ZhanDouJinXing) return;
-  left_ = true;
+  if (battle::stage() == battle::left) return;
   moveController->settlement->pay();
   ZhungTaiCunChu(moveController->settlement->brought);
   setOut(delay, "JieMianTiaoZhuan");  // what is bought now would be lost

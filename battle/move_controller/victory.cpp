@@ -75,7 +75,7 @@ void ResetKongZhi() {
 }  // namespace
 
 void MoveController::IsWin() {
-  if (deciding_ || !ZhanDouJinXing) return;
+  if (!ZhanDouJinXing) return;
   const Battlefield& field = battlefield();
   if (kind::dungeon()) {
     const bool stands = !field.enemyHealths.empty() && field._bossCunHuo;
@@ -92,10 +92,9 @@ void MoveController::IsWin() {
 }
 
 void MoveController::decide(bool won) {
-  deciding_ = true;  // what falls now decides nothing more
+  ZhanDouJinXing = false;  // what falls now decides nothing more
   isKongZhi = JueSeKongZhi = false;
   IfWin = won;
-  ZhanDouJinXing = false;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) {
     freeHeroes();
@@ -114,7 +113,6 @@ void MoveController::decide(bool won) {
     ResetKongZhi();
   }
   if (const Ref<BatterSound> music = CameraPoint->get<BatterSound>()) music->WinSound(won);
-  deciding_ = false;
 }
 
 void MoveController::ZhanDouJieShuChuXian() {
