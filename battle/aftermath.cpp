@@ -74,32 +74,6 @@ std::string Aftermath::ChuanChengPanDuan(const Find& find) {
   return "<color=red>" + gear.name() + "</color><color=red>(已转换为" + std::to_string(shards) + "器灵)</color> ";
 }
 
-// --- For whoever asked for the battle -----------------------------------------------------------------------------
-
-battle::End Aftermath::end() const {
-  return {.won = IfWin,
-          .soldiers = Sodierdead,
-          .heroes = Herodead,
-          .enemyFunds = DiRenJunZi,
-          .enemyGrain = DiRenJunLiang,
-          .ownGrain = WanJiaJunLiang,
-          .funds = eWaiJunZiJiangLi,
-          .grain = JunLiangJiaoHuo,
-          .coupons = eWaiDianQuanJiangLi,
-          .tickets = douJiChangTianZhanQuan,
-          .trophies = douJiChangJiangPai,
-          .finds = HuoDeWuPinZongHe};
-}
-
-void Aftermath::keep(const battle::End& end) {
-  eWaiJunZiJiangLi = end.funds;
-  JunLiangJiaoHuo = end.grain;
-  eWaiDianQuanJiangLi = end.coupons;
-  douJiChangTianZhanQuan = end.tickets;
-  douJiChangJiangPai = end.trophies;
-  HuoDeWuPinZongHe = end.finds;
-}
-
 // --- In the save --------------------------------------------------------------------------------------------------
 
 namespace {

@@ -10,7 +10,7 @@
 
 #include "store/battle.h"
 
-struct Aftermath {
+struct Aftermath : battle::End {  // the part that whoever wanted the battle knows, and changes
   // Somebody who took the field for the player.
   struct Fighter {
     int position = 0, place = 0;  // in the formation; in the roster, or in the party of a dungeon
@@ -43,17 +43,13 @@ struct Aftermath {
   // What was found, and what the end added or took.
   std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons ...
   std::string coinsFound;                     // ... as a dungeon lists them; a defeat leaves them there
-  std::string HuoDeWuPinZongHe, HuoDeZhuangBeiText, ShiQuWuPinText;  // things, gear, and what was lost
-  int eWaiJunZiJiangLi = 0, eWaiDianQuanJiangLi = 0, JunLiangJiaoHuo = 0, douJiChangTianZhanQuan = 0,
-      douJiChangJiangPai = 0;
+  std::string HuoDeZhuangBeiText, ShiQuWuPinText;  // gear, and what was lost
 
   // How it went.
-  bool IfWin = false;
   std::string lostBecause;
   int BoutNumber = 1;
-  int Sodierdead = 0, Herodead = 0, Sodierdead_WanJian = 0, Herodead_WanJian = 0;
-  int WanJiaJunZi = 0, WanJiaJunLiang = 0, DiRenJunZi = 0, DiRenJunLiang = 0;
-  int JunTuanExp = 0;
+  int Sodierdead_WanJian = 0, Herodead_WanJian = 0;
+  int WanJiaJunZi = 0, JunTuanExp = 0;
   int dealt = 0, taken = 0;
   std::vector<Fighter> fighters;
   std::vector<Find> finds;  // those that still lie there
@@ -64,9 +60,6 @@ struct Aftermath {
   int fundsGained = 0;  // war funds, with all that was found and spent on the field
 
   int defeated() const { return Sodierdead + Herodead; }
-  // For whoever asked for the battle, and back again.
-  battle::End end() const;
-  void keep(const battle::End& end);
 
   // The player gets it. Returns what there is to tell; `full` when there was no room.
   struct Told {

@@ -30,9 +30,7 @@ std::string number(int value) { return std::to_string(value); }
 
 void Settlement::decide(bool won, const std::string& why) {
   lookAtField();
-  battle::End end = brought.end();
-  battle::decide(end);
-  brought.keep(end);
+  battle::decide(brought);
   brought.lostBecause = why;
   battle::stage() = battle::decided;
   brought.write();
@@ -119,9 +117,7 @@ void Settlement::pay() {
   onSaveChange();
   for (const Aftermath::Find& find : std::exchange(brought.finds, {})) brought.BaoCunDaoCangKu(find);
   teach();
-  battle::End end = brought.end();
-  battle::settle(end);
-  brought.keep(end);
+  battle::settle(brought);
   kind::dungeon() ? payDungeon() : payCampaign();
   SavedInt("PLAYEY_SDS") += brought.defeated();
   dungeon::kills() += brought.defeated();

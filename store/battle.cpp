@@ -92,7 +92,7 @@ void decide(End& end) {
     if (rules.decided) rules.decided(end);
   });
   progress() = over;
-  result() = end.won ? won : lost;
+  result() = end.IfWin ? won : lost;
 }
 
 void settle(End& end) {

@@ -3,7 +3,8 @@
 // his own folder how he asks for it and what its end means.
 //
 //   battle::Request duel(const int place) { ... }
-//   const battle::Kind duels({kinds::duel}, {.ask = duel, .decided = [](battle::End& end) { end.grain = 0; }});
+//   void decided(battle::End& end) { end.JunLiangJiaoHuo = 0; }
+//   const battle::Kind duels({kinds::duel}, {.ask = duel, .decided = decided});
 #pragma once
 
 #include <array>
@@ -89,15 +90,15 @@ struct Request {
 // --- How it ends --------------------------------------------------------------------------------------------------
 
 struct End {
-  bool won = false;
-  int soldiers = 0, heroes = 0;        // enemies who fell
-  int enemyFunds = 0, enemyGrain = 0;  // what they have left
-  int ownGrain = 0;
+  bool IfWin = false;
+  int Sodierdead = 0, Herodead = 0;       // enemies who fell: soldiers, heroes
+  int DiRenJunZi = 0, DiRenJunLiang = 0;  // what they have left: war funds, provisions
+  int WanJiaJunLiang = 0;                 // the player's provisions
 
   // What the player gets, or after a defeat loses; the settlement shows and books it.
-  int funds = 0, grain = 0, coupons = 0;
-  int tickets = 0, trophies = 0;  // of the arena
-  std::string finds = {};
+  int eWaiJunZiJiangLi = 0, JunLiangJiaoHuo = 0, eWaiDianQuanJiangLi = 0;  // war funds, provisions, coupons
+  int douJiChangTianZhanQuan = 0, douJiChangJiangPai = 0;                  // tickets and trophies of the arena
+  std::string HuoDeWuPinZongHe = {};                                       // things
 };
 
 // --- Who wants battles --------------------------------------------------------------------------------------------

@@ -8,10 +8,10 @@
 #include "tests/player.h"
 
 inline void fight(bool won) {
-  battle::End end{.won = won,
-                  .soldiers = won ? int{battle::soldiers()} : 0,
-                  .enemyFunds = battle::funds(),
-                  .enemyGrain = battle::grain()};
+  battle::End end{.IfWin = won,
+                  .Sodierdead = won ? int{battle::soldiers()} : 0,
+                  .DiRenJunZi = battle::funds(),
+                  .DiRenJunLiang = battle::grain()};
   battle::decide(end);
   for (int position = 0; position < roster::formationPlaces; ++position) {
     const int place = roster::formation(position);

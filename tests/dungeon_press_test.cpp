@@ -38,7 +38,7 @@ std::string pressSomething(Player& player, Random& chance) {
 void fight(Random& chance) {
   for (int place = 0; place < partyPlaces; ++place)
     if (chance.between(0, place == 0 ? 30 : 8) == 0) dungeon::Member{place}.state() = "重伤";
-  battle::End end{.won = chance.between(0, 3) != 0};
+  battle::End end{.IfWin = chance.between(0, 3) != 0};
   if (chance.between(0, 4) != 0) battle::decide(end);
 }
 

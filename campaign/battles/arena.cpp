@@ -30,27 +30,27 @@ battle::Request ask(int place) {
 void decided(battle::End& end) {
   ItemRecord("DouJiChangTiaoZhanQuan").owned() -= 1;  // a fight that was broken off costs nothing
   army::plunder(end);
-  end.grain = 0;
-  if (!end.won) return;
+  end.JunLiangJiaoHuo = 0;
+  if (!end.IfWin) return;
   arena::waves() += 1;
   constexpr const char* staff = "CaiJueZhiZhang";  // for whoever holds out long enough
   if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == heirlooms::gained) return;
-  end.finds += "\r\n<color=red>裁决之杖</color>";
+  end.HuoDeWuPinZongHe += "\r\n<color=red>裁决之杖</color>";
   heirlooms::inRun(staff) = heirlooms::unused;
   heirlooms::mark(staff) = heirlooms::gained;
 }
 
 // Trophies: the more and the stronger the opponents, and the later the wave.
 void settled(battle::End& end) {
-  if (!end.won) return;
+  if (!end.IfWin) return;
   const float strength = static_cast<float>(run::enemyStrength() + 500) / 500;
   const int base = whole(
-      strength * static_cast<float>(end.soldiers * (arena::waves() + 1) + end.heroes * (5 * arena::waves() + 10)));
+      strength * static_cast<float>(end.Sodierdead * (arena::waves() + 1) + end.Herodead * (5 * arena::waves() + 10)));
   const int foes = arena::foes();
   constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
   const float trophies = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);
-  end.trophies = whole(rng().between(0.8f * trophies, 1.2f * trophies));
-  arena::trophies() += end.trophies;
+  end.douJiChangJiangPai = whole(rng().between(0.8f * trophies, 1.2f * trophies));
+  arena::trophies() += end.douJiChangJiangPai;
 }
 
 const battle::Kind fights({kinds::arena}, {.ask = ask, .decided = decided, .settled = settled});

@@ -45,26 +45,26 @@ battle::Request meet(int) {
 }
 
 void plunder(battle::End& end, float grainShare) {
-  if (!end.won) {
-    end.grain = whole(rng().between(0.3f, 0.5f) * static_cast<float>(end.ownGrain));
+  if (!end.IfWin) {
+    end.JunLiangJiaoHuo = whole(rng().between(0.3f, 0.5f) * static_cast<float>(end.WanJiaJunLiang));
     return;
   }
-  run::soldiersKilled() += end.soldiers;
-  run::commandersKilled() += end.heroes;
+  run::soldiersKilled() += end.Sodierdead;
+  run::commandersKilled() += end.Herodead;
   const float more = 1 + account::talent("SouGua");
-  end.grain = whole(static_cast<float>(end.enemyGrain) * grainShare * more);
-  end.funds = saturatingAdd(end.funds, whole(static_cast<float>(end.enemyFunds) * 0.5f * more));
+  end.JunLiangJiaoHuo = whole(static_cast<float>(end.DiRenJunLiang) * grainShare * more);
+  end.eWaiJunZiJiangLi = saturatingAdd(end.eWaiJunZiJiangLi, whole(static_cast<float>(end.DiRenJunZi) * 0.5f * more));
 }
 
 void findTicket(battle::End& end) {
-  end.tickets = rng().below(0, 100) >= 81 ? 1 : 0;
-  ItemRecord("DouJiChangTiaoZhanQuan").owned() += end.tickets;
+  end.douJiChangTianZhanQuan = rng().below(0, 100) >= 81 ? 1 : 0;
+  ItemRecord("DouJiChangTiaoZhanQuan").owned() += end.douJiChangTianZhanQuan;
 }
 
 void leaveGarrison(const run::Node& node, const battle::End& end) {
-  node.funds() = end.enemyFunds;
-  node.grain() = saturatingAdd(end.enemyGrain, end.grain);
-  node.soldiers() = std::max(0, node.soldiers() - end.soldiers);
+  node.funds() = end.DiRenJunZi;
+  node.grain() = saturatingAdd(end.DiRenJunLiang, end.JunLiangJiaoHuo);
+  node.soldiers() = std::max(0, node.soldiers() - end.Sodierdead);
 }
 
 }  // namespace army

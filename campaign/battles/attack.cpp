@@ -8,9 +8,9 @@ battle::Request attack(int place) { return army::strike(run::Node(place), run::N
 void attacked(battle::End& end) {
   army::plunder(end);
   const run::Node place(battle::place());
-  if (!end.won) return army::leaveGarrison(place, end);
+  if (!end.IfWin) return army::leaveGarrison(place, end);
   place.power() = run::ourPower();
-  end.coupons = saturatingAdd(end.coupons, place.coupons());
+  end.eWaiDianQuanJiangLi = saturatingAdd(end.eWaiDianQuanJiangLi, place.coupons());
   army::findTicket(end);
 }
 

@@ -7,14 +7,14 @@ namespace {
 
 void defended(battle::End& end) {
   army::plunder(end, 0.1f);
-  if (end.won) {
+  if (end.IfWin) {
     army::findTicket(end);
   } else {
     const run::Node lost(run::armyTarget());
     run::moveIn(lost);
     army::leaveGarrison(lost, end);
   }
-  attacks::finish(!end.won);
+  attacks::finish(!end.IfWin);
 }
 
 const battle::Kind defences({kinds::defence}, {.ask = army::meet, .decided = defended});

@@ -7,7 +7,7 @@ battle::Request duel(int) { return {.land = battle::land(), .music = battle::mus
 
 void decided(battle::End& end) {
   army::plunder(end);
-  end.grain = 0;
+  end.JunLiangJiaoHuo = 0;
 }
 
 const battle::Kind duels({kinds::duel}, {.ask = duel, .decided = decided});

@@ -8,7 +8,7 @@ battle::Request attack(int) { return army::strike(run::Node(run::armyTarget()), 
 
 void decided(battle::End& end) {
   army::plunder(end);
-  if (!end.won) army::leaveGarrison(run::Node(battle::place()), end);
+  if (!end.IfWin) army::leaveGarrison(run::Node(battle::place()), end);
 }
 
 const battle::Kind attacks({kinds::eventAttack}, {.ask = attack, .decided = decided});
