@@ -30,8 +30,20 @@ float fitting(const std::string& number, float letters) { return std::min(letter
 // --- Room for all of them -----------------------------------------------------------------------------------------
 
 void TextPlace::take(const std::string& text, float letters, float seconds, bool blow, Flight flight) {
-  flight_ = std::move(flight);
+  text_ = text;
   unit_ = object().worldPlace();
+  const auto saysSo = [this](const Ref<TextPlace>& other) {
+    return other.get() != this && !other->stands_ && other->text_ == text_ && other->unit_ == unit_;
+  };
+  if (!blow && std::ranges::any_of(findAll<TextPlace>(), saysSo)) return destroy(object());  // once is enough
+  constexpr float within = 50, near = 200;
+  const auto beside = [this](const Component* component) {
+    const auto& unit = static_cast<const VariableController&>(*component);
+    const float way = distance(unit.place(), unit_);
+    return !unit.fallen() && way > within && way < near;
+  };
+  const World& world = Game::current().world;
+  if (std::ranges::none_of(world.ofType(typeOf<VariableController>()), beside)) flight_ = std::move(flight);
   size_ = Vec2{looks::widthOf(text), 0.92f} * letters;
   left_ = seconds;
   blow_ = blow;
@@ -45,20 +57,6 @@ bool TextPlace::meets(const TextPlace& other, float low) const {
   const float aside = std::abs(here.x - there.x), below = here.y + low, under = there.y + other.low_;
   return &other != this && other.stands_ && aside < (size_.x + other.size_.x) * 0.48f &&
          below < under + other.size_.y && under < below + size_.y;
-}
-
-// Whether it lies on another text, or on somebody to whom it does not belong.
-bool TextPlace::crowded() const {
-  const World& world = Game::current().world;
-  const Vec2 middle = unit_ + flown_ + Vec2{0, low_ + size_.y / 2};
-  return std::ranges::any_of(world.ofType(typeOf<TextPlace>()),
-                             [&](const Component* text) { return meets(static_cast<const TextPlace&>(*text), low_); }) ||
-         std::ranges::any_of(world.ofType(typeOf<VariableController>()), [&](const Component* component) {
-           const auto& unit = static_cast<const VariableController&>(*component);
-           const Vec2 way = unit.place() - middle;
-           return !unit.fallen() && distance(unit.place(), unit_) > 50 && std::abs(way.x) < size_.x / 2 + 40 &&
-                  std::abs(way.y) < size_.y / 2 + 45;
-         });
 }
 
 // What has been read gives way to what is new, and all else to what a blow took.
@@ -88,15 +86,23 @@ void TextPlace::onFrame() {
   const Game& game = Game::current();
   const float passed = static_cast<float>(game.now() - last_) / static_cast<float>(60 * game.speed());
   last_ = game.now();
-  if (!stands_) seek();
   object().opacity = 0;
-  if (!stands_) return;
+  if (!stands_) {
+    constexpr float patience = 4;  // seconds: by then it is no news
+    waited_ += passed;
+    if (waited_ > patience && !blow_) return destroy(object());
+    if (game.now() % 6 == 0) seek();
+    if (!stands_) return;
+  }
   shown_ += passed;
   left_ -= passed;
   if (left_ <= 0) return destroy(object());
-  const Vec2 before = flown_;
-  flown_ += flight_(shown_) - flight_(shown_ - passed);
-  if (crowded()) flown_ = before;
+  if (flight_) {
+    const Vec2 before = flown_;
+    flown_ += flight_(shown_) - flight_(shown_ - passed);
+    const auto inTheWay = [this](const Ref<TextPlace>& other) { return meets(*other, low_); };
+    if (std::ranges::any_of(findAll<TextPlace>(), inTheWay)) flown_ = before;
+  }
   constexpr float comes = 0.15f, goes = 0.25f;
   const float away = std::max(0.0f, 1 - shown_ / comes);
   object().setWorldPlace(unit_ + flown_ + Vec2{0, low_ + size_.y / 2 - 16 * away * away});
@@ -156,8 +162,8 @@ void DamageShow::onFrame() {
 
 // --- The numbers of hits, and experience --------------------------------------------------------------------------
 
-// How far along the arc from `a` to `b`, whose ends are seen from a little below their middle. Between opposite ends there
-// is no arc: that way is straight.
+// How far along the arc from `a` to `b`, whose ends are seen from a little below their middle. Between opposite ends
+// there is no arc: that way is straight.
 static Vec2 alongArc(Vec2 a, Vec2 b, float part) {
   const Vec2 centre = (a + b) / 2 - Vec2{0, 1}, from = a - centre, to = b - centre;
   const float cosine = ratio(from.x * to.x + from.y * to.y, from.length() * to.length());
@@ -195,7 +201,8 @@ void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
   sunset = sunrise + Vec2{chance.below(0, 10) < 6 ? -100.0f : 100.0f, draw(-20, 19)};
   if (color == shown::experience) sunset.x = sunrise.x;
   if (color == 5) sunset.x = sunrise.x + 50;  // gold
-  if (kind.blow) sunset = {sunrise.x + draw(-120, 119), sunset.y + (color == shown::physical ? draw(0, 19) : draw(-30, -11))};
+  if (kind.blow) sunset.x = sunrise.x + draw(-120, 119);
+  if (kind.blow) sunset.y += color == shown::physical ? draw(0, 19) : draw(-30, -11);
   object().setWorldPlace(Point);
   object().add<TextPlace>().take(value->text, value->size, 1.2f, kind.blow,
                                  [from = sunrise, to = sunset, whole = journeyTime](float seconds) {

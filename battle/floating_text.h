@@ -9,8 +9,8 @@
 #include "platform/sound/sounds.h"
 
 // The place of such a text, for as long as it can be read: none lies on another. What a blow took stands over the unit
-// at once; whatever else there is to tell stands above it, or waits for room. It flies on where nothing and nobody is in
-// its way. Its time is the player's: at double speed it is seen for no less.
+// at once; whatever else there is to tell stands above it, or waits for room. It flies off where nobody stands beside
+// its unit, as far as no other text is in its way. Its time is the player's: at double speed it is seen for no less.
 class TextPlace : public Component {
  public:
   using Flight = std::function<Vec2(float seconds)>;  // how far it would be by then
@@ -22,12 +22,12 @@ class TextPlace : public Component {
  private:
   void seek();
   bool meets(const TextPlace& other, float low) const;
-  bool crowded() const;
 
+  std::string text_;
   Flight flight_;
   Vec2 unit_, size_, flown_;
   float low_ = 0;  // its lower edge, from the middle of its unit
-  float left_ = 0, shown_ = 0;  // seconds
+  float left_ = 0, shown_ = 0, waited_ = 0;  // seconds
   bool blow_ = false, stands_ = false;
   Tick last_ = 0;
 };
