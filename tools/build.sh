@@ -2,6 +2,20 @@
 
 say() { printf '%s\n' "$@" >&2; }
 
+# Shows how far some work is: on a terminal in one line, elsewhere in a new one now and then. Without a text, the work is
+# about to begin, or over.
+progress() {
+  if [ -z "${1:-}" ]; then
+    next_line=$((SECONDS + 15))
+    [ ! -t 2 ] || printf '\033[K' >&2
+  elif [ -t 2 ]; then
+    printf '  %s\033[K\r' "$1" >&2
+  elif ((SECONDS >= next_line)); then
+    say "  $1"
+    next_line=$((SECONDS + 15))
+  fi
+}
+
 # Shows what a command prints only when it fails.
 quietly() {
   local printed
@@ -28,7 +42,7 @@ install_missing() {
   "${rights[@]}" sh -c 'exec 3>&1 >&2
     apt-get update -q
     DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 \
-      -o APT::Status-Fd=3 "$@"' apt $missing 2>"$log" </dev/null | show_progress || {
+      -o APT::Status-Fd=3 "$@"' apt $missing 2>"$log" </dev/null | follow_apt || {
     say "$(cat "$log")" "They could not be installed. An administrator can try:" "apt-get install $missing"
     rm "$log"
     return 1
@@ -36,31 +50,42 @@ install_missing() {
   rm "$log"
 }
 
-# Shows each tenth of what apt tells about its work, in lines such as pmstatus:g++:42.5:Unpacking g++
-show_progress() {
-  local kind percent now= shown
+# Reads what apt tells about its work, in lines such as pmstatus:g++:42.5:Unpacking g++
+follow_apt() {
+  local kind percent
+  progress
   while IFS=: read -r kind _ percent _; do
     case $kind in
-      dlstatus) kind=downloading ;;
-      pmstatus) kind=installing ;;
-      *) continue ;;
+      dlstatus) progress "downloading ${percent%.*}%" ;;
+      pmstatus) progress "installing ${percent%.*}%" ;;
     esac
-    [ "$kind" = "$now" ] || { printf '%s  %s' "${now:+$'\n'}" "$kind"; now=$kind shown=0; }
-    percent=$((${percent%.*} / 10 * 10))
-    [ "$percent" -le "$shown" ] || { printf ' %s%%' "$percent"; shown=$percent; }
-  done >&2
-  [ -z "$now" ] || say ""
+  done
+  progress
+}
+
+# Reads what ninja prints: how far it is, between two marks, and what went wrong, but for the very long command.
+follow_ninja() {
+  local line far
+  progress
+  while IFS=$'\1' read -r line far _; do
+    if [ -z "$far" ]; then
+      [ "$line" = "ninja: no work to do." ] || say "$line"
+      [[ $line != "FAILED: "* ]] || read -r line || break
+    elif [[ $far != "building 0 "* ]]; then
+      progress "$far"
+    fi
+  done
+  progress
 }
 
 # build PRESET [TARGET]: an unchanged program takes no time.
 build() {
-  local folder=build/$1 target=${2:-all} quiet=()
-  [ -t 1 ] || quiet=(-- --quiet)
+  local folder=build/$1
   # A folder that was moved, or configured by older presets, starts anew.
   if ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
     quietly cmake --fresh --preset "$1"
   fi
   quietly cmake --build "$folder" --target build.ninja  # CMake has much to say when sources came or went
-  cmake --build "$folder" --target "$target" "${quiet[@]}"
+  NINJA_STATUS=$'\1building %f of %t\1' cmake --build "$folder" --target "${2:-all}" 2>&1 | follow_ninja
 }
