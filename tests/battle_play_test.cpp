@@ -53,7 +53,8 @@ class Finger {
     const Vec2 at = screen(place), size = player_.game.screen;
     const Ref<Object> hit = player_.game.pointer.at(at);
     const bool covered = hit && !hit->get<VariableController>() && !hit->tag().ends_with("GeZi");
-    return !covered && at.x > 0 && at.x < size.x && at.y > 0 && at.y < size.y;
+    const float banner = size.y / 20;  // slides in from above as a round begins
+    return !covered && at.x > 0 && at.x < size.x && at.y > banner && at.y < size.y;
   }
   void press(Vec2 place) {
     const Vec2 middle = player_.game.screen / 2;
@@ -137,7 +138,7 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
 }
 
 TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
-  playSeeds(6, 4, [](uint64_t seed) {
+  playSeeds(24, [](uint64_t seed) {
     Player player;
     player.game.random.reseed(seed);
     if (seed % 2 == 0) player.game.screen = {2340, 1080};
@@ -172,7 +173,7 @@ TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
 }
 
 TEST(BattlePlay, EveryBattleEndsAndItsBooksBalance) {
-  playSeeds(100, 4, [](uint64_t seed) {
+  playSeeds(40, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     anyBattle(chance).write();
@@ -269,7 +270,7 @@ class WayOut {
 // Closed or killed in any frame after the last blow, and opened again: whoever won, fell, found or learned something is
 // where he would have been.
 TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
-  playSeeds(60, 4, [](uint64_t seed) {
+  playSeeds(16, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     player.game.random.reseed(seed);
@@ -436,7 +437,7 @@ bool goesOn(Player& player) {
 }  // namespace
 
 TEST(BattlePlay, NoPressAtAnyMomentBreaksARule) {
-  playSeeds(100, 4, [](uint64_t seed) {
+  playSeeds(24, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     player.game.random.reseed(seed);

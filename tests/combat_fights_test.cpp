@@ -109,7 +109,7 @@ class Fight {
 };
 
 TEST(Fights, RunCleanWhateverHappens) {
-  playSeeds(40, 4, [](uint64_t seed) {
+  playSeeds(80, [](uint64_t seed) {
     Fight fight(seed);
     for (int n = 0; n < 60; ++n) fight.step();
   });

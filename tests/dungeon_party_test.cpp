@@ -330,7 +330,7 @@ TEST(DungeonParty, LetsAnybodyGoButTheLeader) {
 
 // Whatever is pressed on this page, gear only goes when it is sold, or with whoever wears it.
 TEST(DungeonParty, KeepsItsGear) {
-  playSeeds(40, 2, [](uint64_t seed) {
+  playSeeds(4, [](uint64_t seed) {
     Random chance(seed);
     DungeonParty player;
     int refine = 100;

@@ -8,7 +8,7 @@
 
 TEST(DungeonPlay, GoesDownUntilItEnds) {
   constexpr std::array kinds = {dungeon::modes::random, dungeon::modes::endless, dungeon::modes::boss};
-  playSeeds(6, 20, [&](uint64_t seed) {
+  playSeeds(8, [&](uint64_t seed) {
     Player player;
     beginNewGame();
     seeTown();

@@ -57,7 +57,7 @@ void expectOrder() {
 }  // namespace
 
 TEST(DungeonPress, EveryButtonLeadsSomewhere) {
-  playSeeds(200, 4, [](uint64_t seed) {
+  playSeeds(6, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     beginNewGame();

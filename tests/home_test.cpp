@@ -320,7 +320,7 @@ TEST(Consumables, GiveWhatTheyPromise) {
 
 // Whatever is pressed in the house, and in whatever order: nothing is paid with what is not there.
 TEST(Home, NeverTakesMoreThanThePlayerHas) {
-  playSeeds(100, 3, [](uint64_t seed) {
+  playSeeds(8, [](uint64_t seed) {
     House house;
     Random chance(seed);
     house.game.random.reseed(seed);

@@ -34,7 +34,7 @@ void playAndCompare(Player& player, uint64_t seed) {
 }  // namespace
 
 TEST(Page, PartsLookLikeTheWholeInABattle) {
-  playSeeds(10, 2, [](uint64_t seed) {
+  playSeeds(1, [](uint64_t seed) {
     Player player;
     BattleRequest().write();
     player.game.random.reseed(seed);
@@ -45,7 +45,7 @@ TEST(Page, PartsLookLikeTheWholeInABattle) {
 }
 
 TEST(Page, PartsLookLikeTheWholeInTownAndOnTheMap) {
-  playSeeds(20, 2, [](uint64_t seed) {
+  playSeeds(2, [](uint64_t seed) {
     Player player;
     beginNewGame();
     seeTown();

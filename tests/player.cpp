@@ -57,6 +57,7 @@ bool went(const std::string& trouble, std::string_view what) {
 }  // namespace
 
 Player::Player(std::string_view scene, const std::filesystem::path& save) : game(save) {
+  game.calendar.set(Moment{2024, 5, 1, 12, 0, 0});  // no test runs into the next day
   if (!scene.empty()) open(scene);
 }
 

@@ -271,7 +271,7 @@ TEST(PrototypeBattle, IsOverWhenASideHasNobody) {
 
 // Whatever is pressed, there is a way on, and each troop stands on one place.
 TEST(PrototypeMap, EveryButtonLeadsSomewhere) {
-  playSeeds(40, 2, [](uint64_t seed) {
+  playSeeds(24, [](uint64_t seed) {
     Random chance(seed);
     Map player;
     player.game.random.reseed(seed);

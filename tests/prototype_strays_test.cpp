@@ -1,10 +1,8 @@
 // The single pieces that stand beside the game.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "prototypes/strays.h"
+#include "tests/patience.h"
 #include "tests/stage.h"
 #include "tests/web_server.h"
 
@@ -108,10 +106,10 @@ TEST(PrototypeStrays, TheTimeComesFromAHeader) {
     time.address = server.address();
     testing::internal::CaptureStderr();
     time.GetWebTime();
-    for (int i = 0; i < 5000 && time.request; ++i) {
+    EXPECT_TRUE(comes([&] {
       stage.game.frame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+      return !time.request;
+    }));
     const std::string log = testing::internal::GetCapturedStderr(), first = "开始获取服务器...地址是:" + time.address + "\n";
     EXPECT_TRUE(log.starts_with(first));
     return log.substr(std::min(first.size(), log.size()));

@@ -12,6 +12,7 @@
 #include <atomic>
 #include <bit>
 #include <climits>
+#include <ctime>
 #include <fstream>
 #include <limits>
 #include <map>
@@ -20,6 +21,7 @@
 
 #include "platform/game.h"
 #include "platform/key.h"
+#include "tests/patience.h"
 
 namespace fs = std::filesystem;
 
@@ -202,11 +204,19 @@ TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
       }
       _exit(1);
     }
+    // On a busy machine it gets as far: only its own work counts. Half of them save something before.
     const int longer = round % 20 == 1 ? 50000 : 0;  // enough for many frames to move into the file
-    std::this_thread::sleep_for(std::chrono::microseconds(static_cast<int>(random() % 10000) + longer));
-    kill(child, SIGKILL);
+    const int microseconds = static_cast<int>(random() % 5000) + longer;
+    clockid_t clock{};
+    clock_getcpuclockid(child, &clock);
     int status = 0;
-    waitpid(child, &status, 0);
+    while (waitpid(child, &status, WNOHANG) == 0) {
+      timespec worked{};
+      clock_gettime(clock, &worked);
+      const bool enough = worked.tv_sec > 0 || worked.tv_nsec / 1000 >= microseconds;
+      if (enough && (round % 2 == 0 || committed > reached)) kill(child, SIGKILL);
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
     ASSERT_TRUE(WIFSIGNALED(status)) << "the child could not save";
     if (damagedAfter) damage();
 
@@ -222,7 +232,7 @@ TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
     reached = frame;
   }
   munmap(shared, sizeof(std::atomic<int>));
-  EXPECT_GT(reached, kills / 10);  // the children did get to work, also on a busy machine
+  EXPECT_GT(reached, kills / 10) << "the children did not get to work";
 }
 
 TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
@@ -394,6 +404,10 @@ TEST_F(SaveFileTest, ALinkLeadsToTheSameSave) {
 
 TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
   file = folder / "game" / "save";
+  const auto deleteFolder = [this] {
+    std::error_code fault;  // a copy may be on its way there
+    comes([&] { return fs::remove_all(file.parent_path(), fault), !fault; });
+  };
   play(1);
   {
     Store store;
@@ -401,14 +415,14 @@ TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
     store.setInt("level", 2);
     save.commit();
     EXPECT_EQ(save.takeNews(), "");
-    fs::remove_all(file.parent_path());
+    deleteFolder();
     for (int frame = 0; frame < 100; ++frame) save.commit();  // nothing changes, and still it is noticed
     EXPECT_TRUE(holds(save.takeNews(), "进度已重新写入"));
     store.setInt("level", 3);
     save.commit();
     EXPECT_EQ(save.takeNews(), "");
     EXPECT_EQ(levelAfterACrash(), 3);
-    fs::remove_all(file.parent_path());
+    deleteFolder();
   }
   Store store;
   SaveFile save(file, store);

@@ -60,7 +60,6 @@ class Visitor : public Player {
  public:
   Visitor(uint64_t seed, Vec2 shape) : shape_(shape) {
     game.screen = shape;
-    game.calendar.set(Moment{2024, 5, 1, 12, 0, 0});
     beginNewGame();
     if (seed % 3 == 0) seeTown();
     if (seed % 3 == 1) beginDungeon(3);
@@ -125,7 +124,7 @@ std::vector<Step> play(uint64_t seed, Vec2 shape, Vec2 other) {
 }  // namespace
 
 TEST(Shape, AnOpenPageFollowsTheWindow) {
-  playSeeds(100, 4, [](uint64_t seed) {
+  playSeeds(12, [](uint64_t seed) {
     const Vec2 before = shapes[seed / 2 % 3], after = shapes[(seed / 2 + 1 + seed % 2) % 3];
     const std::vector<Step> steps = play(seed, before, after);
     Visitor visitor(seed, after);

@@ -132,14 +132,15 @@ TEST(Sounds, ASongSoundsTheSameWhereverItBegins) {
 }
 
 TEST(Sounds, AShortSoundIsMadeWithinAFrame) {
-  const Recipe click = readSoundTable().at("cue/click");
-  double best = 1;
-  for (int i = 0; i < 10; ++i) {
+  const auto table = readSoundTable();
+  const auto workOf = [&table](const char* sound) {
     const std::clock_t start = std::clock();
-    makeSamples(click);
-    best = std::min(best, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
-  }
-  EXPECT_LT(best, 0.005);
+    makeSamples(table.at(sound));
+    return std::clock() - start;
+  };
+  std::clock_t best = workOf("cue/click");
+  for (int i = 0; i < 10; ++i) best = std::min(best, workOf("cue/click"));
+  EXPECT_LT(best, workOf("music/boss1") / 100) << "that song of a minute takes half a second";
 }
 
 TEST(Sounds, AFileComesBeforeTheTable) {

@@ -6,18 +6,18 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <cmath>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
-#include <thread>
 #include <vector>
 
 #include "platform/game.h"
 #include "platform/sound/mixer.h"
+#include "tests/patience.h"
 
 namespace {
 
@@ -42,11 +42,10 @@ struct Ear {
   // The last sample of so many seconds, once there is anything to hear.
   std::array<int, 2> after(double seconds) {
     std::vector<int16_t> heard(2 * static_cast<size_t>(std::lround(seconds * Samples::rate)));
-    for (int i = 0; i < 500; ++i) {
+    comes([&] {
       mixer.hear(heard);
-      if (std::ranges::any_of(heard, [](int16_t value) { return value != 0; })) break;
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
+      return std::ranges::any_of(heard, [](int16_t value) { return value != 0; });
+    });
     return {heard[heard.size() - 2], heard.back()};
   }
   bool silent(double seconds) {
@@ -95,26 +94,25 @@ TEST(Speaker, AFileThatCannotBeReadIsSilent) {
   ClipSource missing = ear.source;
   missing.file = "missing.wav";
   ear.mixer.play(Clip(&missing), 1, true);
-  for (int i = 0; i < 500 && !ear.mixer.silent(); ++i) {
+  EXPECT_TRUE(comes([&] {
     EXPECT_TRUE(ear.silent(0.01));
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));
-  }
-  EXPECT_TRUE(ear.mixer.silent());
+    return ear.mixer.silent();
+  }));
 }
 
 TEST(Speaker, ASongIsHeardLongBeforeAllOfItIsMade) {
   Game game;
   const Clip song = game.sounds.find("music/boss1");
-  const auto timeOf = [](const auto& act) {
-    const auto start = std::chrono::steady_clock::now();
+  const auto workOf = [](const auto& act) {
+    const std::clock_t start = std::clock();  // counts only what this program does
     act();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return std::clock() - start;
   };
-  const double whole = timeOf([&] { makeSamples(song.source()->recipe); });
-  double first = whole;
+  const std::clock_t whole = workOf([&] { makeSamples(song.source()->recipe); });
+  std::clock_t first = whole;
   for (int i = 0; i < 3; ++i) {
     Ear ear;
-    first = std::min(first, timeOf([&] {
+    first = std::min(first, workOf([&] {
       ear.mixer.play(song, 1, true);
       ear.after(0.02);
     }));
@@ -140,11 +138,7 @@ TEST(Speaker, IsHeardOrSilent) {
     source.clip = game.sounds.find("music/title");
     source.loop = true;
     source.play();
-    const auto heardSoon = [&] {
-      for (int i = 0; i < 300 && !sounds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-      return sounds();
-    };
-    EXPECT_TRUE(heardSoon());
+    EXPECT_TRUE(comes(sounds));
 
     SDL_Event gone{};
     gone.type = SDL_AUDIODEVICEREMOVED;
@@ -152,7 +146,7 @@ TEST(Speaker, IsHeardOrSilent) {
     SDL_PushEvent(&gone);
     std::filesystem::remove(heard);
     game.sounds.speaker().attend();
-    EXPECT_TRUE(heardSoon()) << "the song goes on from another device";
+    EXPECT_TRUE(comes(sounds)) << "the song goes on from another device";
     source.stop();
   }
   std::filesystem::remove(heard);

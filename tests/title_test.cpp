@@ -5,6 +5,7 @@
 #include "startup/login.h"
 #include "store/record.h"
 #include "store/warehouse.h"
+#include "tests/patience.h"
 #include "tests/player.h"
 #include "tests/web_server.h"
 
@@ -226,11 +227,10 @@ TEST(Accounts, ShowThePlayersPicture) {
   player.press("show account");
   player.press("DengLu.ChuShiHua");
   const auto face = findObject("avatar")->get<Image>();
-  for (int tries = 0; tries < 2000 && !face->picture; ++tries) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_TRUE(comes([&] {
     player.game.frame();
-  }
-  EXPECT_TRUE(face->picture);
+    return static_cast<bool>(face->picture);
+  }));
   EXPECT_EQ(player.text("nickname"), "小明");
 }
 

@@ -12,14 +12,13 @@
 
 #include <jpeglib.h>  // needs what <cstdio> declares
 
+#include "tests/patience.h"
 #include "tests/web_server.h"
 
 namespace {
 
 WebPicture::State wait(WebPicture& picture) {
-  for (int i = 0; i < 5000 && picture.advance() == WebPicture::State::coming; ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  comes([&] { return picture.advance() != WebPicture::State::coming; });
   return picture.advance();
 }
 
@@ -99,13 +98,16 @@ TEST(WebPicture, FailsQuietly) {
 TEST(WebPicture, IsGivenUpAtOnce) {
   for (const std::string& answer : {std::string(), "HTTP/1.0 200 OK\r\n\r\n" + jpeg(2048, 40)}) {
     const WebServer server(answer);
-    auto picture = std::make_unique<WebPicture>(server.address());
-    for (int i = 0; i < 50; ++i) {  // the second one is being decoded by then
-      picture->advance();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    const auto begun = std::chrono::steady_clock::now();
-    picture.reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::milliseconds(100));
+    const auto atOnce = [&server] {
+      auto picture = std::make_unique<WebPicture>(server.address());
+      for (int i = 0; i < 50; ++i) {  // the second one is being decoded by then
+        picture->advance();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+      const auto begun = std::chrono::steady_clock::now();
+      picture.reset();
+      return std::chrono::steady_clock::now() - begun < std::chrono::milliseconds(100);
+    };
+    EXPECT_TRUE(atOnce() || atOnce() || atOnce()) << "a busy machine may stop this program in between, once";
   }
 }

@@ -5,12 +5,13 @@
 
 #include "platform/component.h"
 #include "platform/game.h"
+#include "tests/patience.h"
 
 namespace {
 
 // Counts how often it is drawn.
 struct Drawn : Component {
-  static inline int times = 0;
+  int times = 0;
   void onDraw(Canvas&, const Spot&, float) override { ++times; }
 };
 COMPONENT(Drawn)
@@ -72,14 +73,14 @@ TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
   turn();
   SDL_Window* opened = nullptr;
   for (Uint32 id = 1; !opened; ++id) opened = SDL_GetWindowFromID(id);
-  createObject("drawn").add<Drawn>();
+  const Drawn& drawn = createObject("drawn").add<Drawn>();
   SDL_HideWindow(opened);
   for (int i = 0; i < 5; ++i) turn();
   const Tick before = game.now();
-  EXPECT_EQ(Drawn::times, 0);
+  EXPECT_EQ(drawn.times, 0);
   SDL_ShowWindow(opened);
   turn();
-  EXPECT_EQ(Drawn::times, 1);
+  EXPECT_EQ(drawn.times, 1);
   EXPECT_EQ(game.now(), before + 1);
 }
 
@@ -101,11 +102,11 @@ TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
   game.scenes.load("Sence0");
   turn();
   const Tick begun = game.now();
-  for (int i = 0; i < 1000 && window->shown() != "Sence0"; ++i) {
+  ASSERT_TRUE(comes([&] {
     EXPECT_EQ(game.now(), begun);
     turn(3);
-  }
-  EXPECT_EQ(window->shown(), "Sence0");
+    return window->shown() == "Sence0";
+  }));
   turn();
   EXPECT_EQ(game.now(), begun + 1);
 }
