@@ -31,8 +31,7 @@ class BattlePanels : public testing::Test {
     player.open("scene2");
     move = findOne<MoveController>();
     bar = findOne<UnitBar>();
-    findOne<MainManagerController>()->StartZhanDou();
-    hand.wait();
+    hand.begin();
     hero = findOne<MainManagerController>()->PGeneral[1];
   }
 

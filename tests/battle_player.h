@@ -33,6 +33,15 @@ class BattlePlayer {
   bool over() const { return !move().ZhanDouJinXing; }
   bool mayAct() const { return move().isKongZhi && move().JueSeKongZhi && battlefield().DangQianXingDongFang; }
 
+  // Begins the battle without the wild animals, which may stand anywhere; says what wait() does.
+  bool begin() {
+    findOne<MainManagerController>()->StartZhanDou();
+    for (const Ref<VariableController>& unit : findAll<VariableController>())
+      if (unit->ShiFouWeiZhongLiDanWei) destroy(unit->object());
+    battlefield().refreshRoles();
+    return wait();
+  }
+
   // Lets time pass until the player may act or the battle is over; false when that takes more than ten minutes.
   bool wait() {
     Game& game = Game::current();

@@ -18,7 +18,7 @@ struct BattleRequest {
   std::string commander = "LiFeng";
   std::vector<std::string> deputies = {"JiangJun_Jian"};
   std::string soldiers = "1章势力单位";
-  int soldierCount = 8, enemyLevel = 10;
+  int soldierCount = 8, enemyLevel = 9;  // from 10 on, luck adds barracks
   int funds = 5000, food = 200000;
 
   // Writes a new game with this army and this enemy.

@@ -37,8 +37,7 @@ class BattleRules : public testing::Test {
     player.open("scene2");
     move = findOne<MoveController>();
     manager = findOne<MainManagerController>();
-    manager->StartZhanDou();
-    hand.wait();
+    hand.begin();
   }
   VariableController& hero(int position) const { return *manager->PGeneral[size_t(position)]; }
   VariableController& foe(Vec2 place, std::string_view tag = "ZhanShi") const {
@@ -543,6 +542,7 @@ TEST_F(BattleRules, WhoeverIsNotSavedIsLost) {
 
 TEST_F(BattleRules, LootIsTakenFromOneAndAHalfCells) {
   begin();
+  for (const Ref<Object>& strewn : findTagged("Equip")) destroy(strewn);
   VariableController& unit = hero(1);
   manager->CreatWuPin("KuangShi", 0, 4, "Enemy", unit.place() + Vec2{0, 150});
   EXPECT_TRUE(manager->ZhanChangHuoDeWuPinUpdata(unit.object()));

@@ -73,6 +73,7 @@ TEST_F(Skills, AllOfThemWork) {
       unit->_state = {};
       unit->FanJiNengLi = false;
     }
+    foe.health().CurrentHp = 100000;  // a blow is told from what heals him
     hero.object().setWorldPlace({500, 500});
     hero.IsFire = hero.IsMove = false;
     const size_t units = findAll<VariableController>().size();
@@ -89,7 +90,7 @@ TEST_F(Skills, AllOfThemWork) {
     const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
     EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
     EXPECT_TRUE(!moves || hero.place() != Vec2(500, 500));
-    EXPECT_TRUE(helps || row.integer("size") == 0 || foe.health().CurrentHp < 70000);
+    EXPECT_TRUE(helps || row.integer("size") == 0 || foe.health().CurrentHp < 100000);
     EXPECT_TRUE(!heals || healed);
     EXPECT_TRUE(effect.empty() || moves || elsewhere || Effects::find(effect)) << effect;
     for (const Ref<VariableController>& unit : findAll<VariableController>())

@@ -292,7 +292,7 @@ TEST_F(Triggered, HurrySkillsButNoTactics) {
 
 TEST_F(Triggered, CallTheFallenBackAsTheyWere) {
   wear(hero, 285);
-  for (int n = 0; n < 5; ++n)
+  for (int n = 0; n < 30; ++n)  // it works now and then
     arena.unit("Enemy", {600, 600}, "ZhanShi", 3).health().Damage(5000, shown::plain, false, hero.object());
   arena.game.pass(1);
   const Unit& undead = *findAll<Unit>().back();

@@ -61,8 +61,8 @@ std::string gains(int training) {
 TEST(Training, TheWholeTreeCanBeLearnedAndDoesWhatItSays) {
   static const std::vector<std::string> promised = {
       "生命+112 物攻+5 魔攻+5", "物攻+11", "物防+11", "生命+391 物攻+5 物防+6 暴击+5",
-      "魔攻+16", "魔防+12", "生命+167 法力+20 魔攻+5 魔防+6 技能伤害%+5",
-      "每回合生命+11", "每回合法力+5", "生命+279 每回合生命+11 每回合法力+5",
+      "魔攻+17", "魔防+11", "生命+168 法力+20 魔攻+5 魔防+6 技能伤害%+5",
+      "每回合生命+11", "每回合法力+5", "生命+280 每回合生命+11 每回合法力+5",
       "阵亡率%-10", "阵亡率%-20", "阵亡率%-30", "阵亡率%-40",
       "升级费用%-25 新货精炼%+10 新货强化+1", "升级费用%-35 新货精炼%+20 新货强化+2",
       "升级费用%-45 新货精炼%+30 新货强化+3", "升级费用%-55 新货精炼%+40 新货强化+4",
@@ -74,6 +74,7 @@ TEST(Training, TheWholeTreeCanBeLearnedAndDoesWhatItSays) {
       "行军兵营+1", "兵营兵种+1", "兵营兵种+1", "兵营兵种+1",
       "统帅点+35", "统帅点+70", "统帅点+105", "统帅点+150"};
   Campaign campaign;
+  for (const std::string_view part : gearParts) roster::Member(0).gear(part).write({});  // what he finds is luck
   legion::level() = 30;
   run::Node(0).trade() = run::Node(0).farming() = 100;
   for (int training = 0; training < training::count; ++training)

@@ -1,6 +1,8 @@
 // What may happen to a party by chance on a dungeon's floor.
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "combat/unit/variable_controller.h"
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
@@ -43,7 +45,6 @@ TEST(DungeonChance, BringsWhatItPromises) {
   };
   constexpr const char *bones = "DiLaoSuiJiShiJian_0", *tollMan = "DiLaoSuiJiShiJian_1", *tree = "DiLaoSuiJiShiJian_2",
                        *camp = "DiLaoSuiJiShiJian_5";
-  Chance player;
   for (const Case& one : {Case{bones, "搜刮遗物", "英灵生气了", 0, 0, 90},
                           {bones, "搜刮遗物", "冒险币以及", 400, 449, 90},
                           {bones, "好好安葬", "冒险币,", 290, 329},
@@ -56,21 +57,22 @@ TEST(DungeonChance, BringsWhatItPromises) {
                           {tollMan, "无视", "擦肩而过", 0, 0},
                           {camp, "扎营休整(回复100%的状态)", "状态完全回复", 0, 0, 200}}) {
     SCOPED_TRACE(one.outcome);
-    const int most = strengthOf(1).health, before = most / 2;
-    int seed = 0;
+    std::optional<Chance> player;
+    int seed = 0, before = 0;
     do {
       ASSERT_LT(++seed, 100) << "it never happens";
-      player.game.random.reseed(static_cast<uint64_t>(seed));
+      player.emplace();  // the last one may be on the way to a fight
+      player->game.random.reseed(static_cast<uint64_t>(seed));
       coins() = 1000;
-      dungeon::Member{1}.health() = before;
-      player.meet(one.event);
+      dungeon::Member{1}.health() = before = strengthOf(1).health / 2;
+      player->meet(one.event);
       EXPECT_EQ(Cell{partyCell()}.type(), types::blank) << "it can't be met twice";
-      player.pressText(one.answer);
-    } while (!player.sees(one.outcome));
+      player->pressText(one.answer);
+    } while (!player->sees(one.outcome));
     EXPECT_GE(coins() - 1000, one.least);
     EXPECT_LE(coins() - 1000, one.most);
     EXPECT_NEAR(dungeon::Member{1}.health(), before * one.health / 100, 1);
-    EXPECT_TRUE(player.canPress("EventDialog.XiaoHui"));
+    EXPECT_TRUE(player->canPress("EventDialog.XiaoHui"));
   }
 }
 

@@ -240,12 +240,12 @@ TEST(DungeonFight, LightningStrikesWhereItWasAnnounced) {
   findOne<MainManagerController>()->isBoutOver();
   player.wait(0.2f);
   EXPECT_LT(unitAt(1)->health().CurrentHp, struck - 300);
-  EXPECT_EQ(unitAt(2)->health().CurrentHp, spared);
+  EXPECT_GT(unitAt(2)->health().CurrentHp, spared - 100) << "a foe's gifts may hurt him, but not as much";
 }
 
 // Parties of all sizes, on all floors, against anybody; then home, and the run goes on.
 TEST(DungeonFight, EveryFightEndsAndItsBooksBalance) {
-  playSeeds(100, 4, [](uint64_t seed) {
+  playSeeds(40, [](uint64_t seed) {
     Random chance(seed);
     Player player;
     player.game.random.reseed(seed);

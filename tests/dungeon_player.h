@@ -60,6 +60,8 @@ class DungeonPlayer {
       clearTable();
       if (findOne<EventDialog>()) {
         answer();
+      } else if (!manage().KeCaoZuoKaiGuan) {
+        player_.wait(0.1f);  // the party is still on its way
       } else if (!act()) {
         step();
       }

@@ -170,11 +170,10 @@ TEST_F(Charmed, WhoeverComesBackIsNotLost) {
 
 TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
   Player player;
-  BattleRequest{.land = "森林"}.write();
+  BattleRequest{.deputies = {}, .soldierCount = 0}.write();
   player.open("scene2");
-  findOne<MainManagerController>()->StartZhanDou();
   BattlePlayer hand(1);
-  ASSERT_TRUE(hand.wait());
+  ASSERT_TRUE(hand.begin());
   const std::string ours = "6", foes = player.text("their-count");
   VariableController& animal = spawnUnit({.tag = "Lang", .place = {1000, 1300}, .level = 30, .neutral = true});
   const int strength = battlefield().PlayerJunLi;
@@ -186,7 +185,7 @@ TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
     EXPECT_EQ(battlefield().PlayerJunLi, strength);
     EXPECT_EQ(player.text("our-count"), ours);
     ASSERT_TRUE(hand.wait());
-    EXPECT_NE(animal.place(), before);
+    EXPECT_TRUE(round > 1 || animal.place() != before) << "nobody was near";
     EXPECT_EQ(animal.side(), "Enemy");
     EXPECT_EQ(player.text("their-count"), foes);
   }

@@ -109,7 +109,7 @@ TEST(Quests, ADayBeginsFromNothing) {
   Game game;
   beginNewGame();
   std::set<std::string> bounties;
-  for (int day = 0; day < 60; ++day) {
+  for (int day = 0; day < 300; ++day) {
     quests::claimed(11) = 1;
     SavedInt("JiaoYi_MRW") = 44;
     quests::beginDay();

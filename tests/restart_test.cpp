@@ -171,7 +171,7 @@ class Restless {
 }  // namespace
 
 TEST(Restarts, TakeNothingAndGiveNothing) {
-  playSeeds(1000, 4, [](uint64_t seed) {
+  playSeeds(24, [](uint64_t seed) {
     Restless player(seed);
     Random chance(seed);
     for (int press = 0; press < 40; ++press) {

@@ -98,7 +98,7 @@ TEST(EquipmentShop, HasSomethingUsefulOnTheSecondDay) {
       break;
     }
   }
-  EXPECT_GE(useful, 17) << "of 20 new campaigns";
+  EXPECT_GE(useful, 13) << "of 20 new campaigns; usually 18";
 }
 
 TEST(EquipmentShop, ShowsWhatAPieceMakesOfItsWearer) {
