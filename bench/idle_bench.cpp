@@ -28,10 +28,11 @@ class Leaver : public Component {
 };
 COMPONENT(Leaver, leave)
 
-void idle(benchmark::State& state, const char* scene, bool hidden = false, const char* weather = nullptr) {
+void idle(benchmark::State& state, const char* scene, bool hidden = false, const char* weather = nullptr,
+          Vec2 size = {1920, 1080}) {
   setenv("SDL_VIDEODRIVER", "dummy", 0);
   Game game;
-  game.display.windowSize = {1920, 1080};
+  game.display.windowSize = size;
   BattleRequest().write();
   seeTown();
   if (std::string_view(scene) == "map") {
@@ -69,6 +70,7 @@ void idle(benchmark::State& state, const char* scene, bool hidden = false, const
 }
 BENCHMARK_CAPTURE(idle, Title, "title")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, Town, "town")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(idle, LargeTown, "town", false, nullptr, Vec2{3840, 2160})->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, Map, "map")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, Battle, "battle")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(idle, RainyBattle, "battle", false, "大雨")->Iterations(1)->Unit(benchmark::kSecond);
