@@ -1,5 +1,6 @@
 #include "platform/sdl/canvas.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
@@ -43,6 +44,16 @@ Extent extentOf(const Bitmap& picture) {
     }
   }
   return extent;
+}
+
+// The most by which any colour of a pixel differs.
+int difference(const Bitmap& one, const Bitmap& other) {
+  int most = 0;
+  for (size_t i = 0; i < one.pixels().size(); ++i) {
+    const Color a = one.pixels()[i], b = other.pixels()[i];
+    most = std::max({most, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+  }
+  return most;
 }
 
 struct CanvasTest : testing::Test {
@@ -205,14 +216,45 @@ TEST_F(CanvasTest, WhatHidesEverythingLooksTheSameAsWhenItIsBlended) {
     canvas.frame(frame, where, {}, 1);
     return canvas.read();
   };
-  // A mirrored frame is drawn in one piece; this one is its own mirror image.
+  // A mirrored frame is drawn in another way; this one is its own mirror image.
   const Bitmap parts = drawn(spot), whole = drawn({spot.middle, spot.size, 0, true});
-  int most = 0;
-  for (size_t i = 0; i < parts.pixels().size(); ++i) {
-    const Color a = parts.pixels()[i], b = whole.pixels()[i];
-    most = std::max({most, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+  EXPECT_LE(difference(parts, whole), 3);
+}
+
+// No machine of ours has a card: SDL's own way of drawing in memory stands in for it.
+TEST(Canvas, LooksTheSameWithAGraphicsCard) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+  SDL_Window* window = SDL_CreateWindow("", 0, 0, 400, 200, 0);
+  SDL_Renderer* card = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE | SDL_RENDERER_TARGETTEXTURE);
+  ASSERT_NE(card, nullptr);
+  PictureSource sword;
+  sword.emblem.kind = "item";
+  sword.emblem.shape = "sword";
+  const FrameLook frame{{200, 40, 40, 255}, {90, 20, 20, 255}, {255, 220, 0, 255}, 3, 12, {0, 0, 60, 200}, 10};
+  const auto drawn = [&](SdlCanvas& canvas) {
+    canvas.patience = std::chrono::hours(1);
+    for (int time = 0; time < 3; ++time) {  // the last one draws only what moved
+      canvas.clear({40, 90, 40, 255});
+      canvas.frame(frame, {{200, 100}, {380, 120}}, {}, 1);
+      canvas.frame(frame, {{100, 100}, {90, 90}}, {255, 255, 255, 120}, 1);
+      canvas.picture(Picture(&sword), {{200, 100}, {80, 80}, 0, true}, {200, 100, 255, 255});
+      canvas.picture(Picture(&sword), {{300, 100}, {80, 80}, 180}, {});
+      canvas.fill({{50.0f + 10 * static_cast<float>(time), 170}, {60, 20}, 90}, {0, 0, 255, 100});
+      canvas.text("天下大势", {}, {{300, 40}, {200, 40}}, 0.5f);
+      canvas.finish();
+    }
+    return canvas.read();
+  };
+  SdlCanvas memory(400, 200);
+  const Bitmap expected = drawn(memory);
+  {
+    SdlCanvas canvas(*window, card);
+    EXPECT_LE(difference(drawn(canvas), expected), 6);
   }
-  EXPECT_LE(most, 3);
+  SDL_DestroyRenderer(card);
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {

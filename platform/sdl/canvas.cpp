@@ -64,57 +64,31 @@ SDL_Rect inked(const Bitmap& picture) {
   return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
 }
 
-// How far from the edges of this part there are pixels through which something shows.
-int rimOf(const Bitmap& picture, const SDL_Rect& part) {
-  int rim = 0;
-  for (int y = 0; y < part.h; ++y) {
-    const Color* row = picture.row(part.y + y) + part.x;
-    const int fromEdge = std::min(y, part.h - 1 - y);
-    for (int x = 0; x < part.w && fromEdge >= rim; ++x) {
-      if (row[x].a != 255) rim = std::max(rim, 1 + std::min({fromEdge, x, part.w - 1 - x}));
-    }
-  }
-  return rim;
-}
+size_t bytesOf(const Leaf& leaf) { return static_cast<size_t>(leaf.width) * static_cast<size_t>(leaf.height) * 4; }
 
 }  // namespace
 
-SdlCanvas::SdlCanvas(SDL_Window& window, SDL_Renderer* card) : window_(&window), renderer_(card) {
+SdlCanvas::SdlCanvas(SDL_Window& window, SDL_Renderer* card) : window_(&window), card_(card) {
   if (!card && !SDL_GetWindowSurface(&window)) fail("the window cannot be drawn on");
-  if (!card) memory_ = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, format);
-  if (memory_) renderer_ = SDL_CreateSoftwareRenderer(memory_);
-  if (!renderer_) fail("the window cannot be drawn on");
-  page_.emplace(*renderer_, !memory_);
+  page_.emplace(card);
   renew();
 }
 
-SdlCanvas::SdlCanvas(int width, int height)
-    : memory_(SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, format)),
-      renderer_(memory_ ? SDL_CreateSoftwareRenderer(memory_) : nullptr),
-      width_(width),
-      height_(height) {
-  if (!renderer_) {
-    SDL_FreeSurface(memory_);
-    fail("there is no memory to draw on");
-  }
-  page_.emplace(*renderer_, !memory_);
+SdlCanvas::SdlCanvas(int width, int height) : width_(width), height_(height) {
+  page_.emplace(nullptr);
   renew();
   patience = std::chrono::hours(1);  // nobody waits for it
 }
 
 SdlCanvas::~SdlCanvas() {
   for (auto& [key, sheet] : sheets_) drop(sheet);
-  page_.reset();
-  if (!memory_) return;
-  SDL_DestroyRenderer(renderer_);
-  SDL_FreeSurface(memory_);
 }
 
 Vec2 SdlCanvas::size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
 
 void SdlCanvas::renew() {
-  if (window_ && !memory_) {
-    SDL_GetRendererOutputSize(renderer_, &width_, &height_);
+  if (card_) {
+    SDL_GetRendererOutputSize(card_, &width_, &height_);
   } else if (window_) {
     if (const SDL_Surface* surface = SDL_GetWindowSurface(window_)) width_ = surface->w, height_ = surface->h;
   }
@@ -203,7 +177,7 @@ template <class Paint>
 void SdlCanvas::show(std::string& key, int width, int height, const Spot& spot, Color tint, const PictureSource* source,
                      const Paint& paint, int missing) {
   // A graphics card tints while it draws. In software, a copy with a lasting tint is kept.
-  if (memory_ && tint != white) {
+  if (!card_ && tint != white) {
     const size_t plain = key.size();
     key.append(reinterpret_cast<const char*>(&tint), sizeof tint);
     const auto [colored, lasts] = ask(key, width, height, source);
@@ -235,43 +209,43 @@ void SdlCanvas::order(Sheet& sheet, std::function<Painted()> paint, Color tint) 
   coming_.push_back(&sheet);
 }
 
-SdlCanvas::Leaf SdlCanvas::prepare(const std::function<Painted()>& paint, Color tint) {
+Leaf SdlCanvas::prepare(const std::function<Painted()>& paint, Color tint) {
   const Painted painted = paint();
   const SDL_Rect part = inked(painted.pixels);
-  Leaf leaf{{}, part.w, part.h, painted.left + part.x, painted.top + part.y, rimOf(painted.pixels, part)};
+  Leaf leaf{{}, nullptr, part.w, part.h, painted.left + part.x, painted.top + part.y, true};
   leaf.pixels.reserve(static_cast<size_t>(part.w) * static_cast<size_t>(part.h));
   for (int y = 0; y < part.h; ++y) {
     const Color* row = painted.pixels.row(part.y + y) + part.x;
     for (int x = 0; x < part.w; ++x) {
       const Color c = tint == white ? row[x] : row[x] * tint;
+      leaf.solid = leaf.solid && c.a == 255;
       leaf.pixels.push_back(static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 |
                             static_cast<uint32_t>(c.g) << 8 | c.b);
     }
   }
-  if (tint.a != 255) leaf.rim = std::max(leaf.width, leaf.height);
   return leaf;
 }
 
-void SdlCanvas::fill(Sheet& sheet, const Leaf& leaf) {
+void SdlCanvas::fill(Sheet& sheet, Leaf leaf) {
   sheet.painted = true;
   if (leaf.pixels.empty()) return;
-  sheet.width = leaf.width;
-  sheet.height = leaf.height;
-  sheet.left = leaf.left;
-  sheet.top = leaf.top;
-  sheet.rim = leaf.rim;
+  if (card_) {
+    leaf.texture = SDL_CreateTexture(card_, format, SDL_TEXTUREACCESS_STATIC, leaf.width, leaf.height);
+    if (!leaf.texture) return diary::error(std::string("no room for a picture: ") + SDL_GetError());
+    SDL_UpdateTexture(leaf.texture, nullptr, leaf.pixels.data(), leaf.width * 4);
+    SDL_SetTextureScaleMode(leaf.texture, SDL_ScaleModeLinear);
+    SDL_SetTextureBlendMode(leaf.texture, SDL_BLENDMODE_BLEND);
+    leaf.pixels = {};
+  }
+  sheet.leaf = std::move(leaf);
   sheet.number = ++sheetsMade_;
-  sheet.texture = SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_STATIC, sheet.width, sheet.height);
-  if (!sheet.texture) return diary::error(std::string("no room for a picture: ") + SDL_GetError());
-  SDL_UpdateTexture(sheet.texture, nullptr, leaf.pixels.data(), sheet.width * 4);
-  SDL_SetTextureScaleMode(sheet.texture, SDL_ScaleModeLinear);
-  bytes_ += leaf.pixels.size() * 4;
+  bytes_ += bytesOf(sheet.leaf);
 }
 
 void SdlCanvas::drop(Sheet& sheet) {
-  if (!sheet.texture) return;
-  SDL_DestroyTexture(sheet.texture);
-  bytes_ -= static_cast<size_t>(sheet.width) * static_cast<size_t>(sheet.height) * 4;
+  if (sheet.number == 0) return;
+  if (sheet.leaf.texture) SDL_DestroyTexture(sheet.leaf.texture);
+  bytes_ -= bytesOf(sheet.leaf);
   if (const auto newest = newest_.find(sheet.source); newest != newest_.end() && newest->second == &sheet) {
     newest_.erase(newest);
   }
@@ -294,7 +268,7 @@ void SdlCanvas::collect() {
       sheet->painted = true;
       diary::error(std::string("a picture cannot be painted: ") + fault.what());
     }
-    if (sheet->texture && sheet->source && sheet->tint == white) newest_[sheet->source] = sheet;
+    if (sheet->number != 0 && sheet->source && sheet->tint == white) newest_[sheet->source] = sheet;
     return true;
   });
 }
@@ -313,22 +287,22 @@ std::optional<Patch> SdlCanvas::place(const Step& step) const {
   if (!step.sheet) {
     patch.area = {corner.x, corner.y, spot.size.x, spot.size.y};
     patch.around = {spot.size.x / 2, spot.size.y / 2};
-    patch.rim = step.color.a == 255 ? 0 : -1;
     if (spot.turn == 0) onPixels(between(corner, corner + spot.size));  // neighbours share the rounded edge between them
     return patch;
   }
 
   const Sheet* sheet = step.sheet->painted ? step.sheet : step.other;
-  if (!sheet || !sheet->texture) return std::nullopt;
-  patch.texture = sheet->texture;
+  if (!sheet || sheet->number == 0) return std::nullopt;
+  const Leaf& leaf = sheet->leaf;
+  patch.leaf = &leaf;
   patch.contents = sheet->number;
   patch.flip = spot.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE;
   const Vec2 painted{static_cast<float>(sheet->spotWidth), static_cast<float>(sheet->spotHeight)};
   const bool exact = std::abs(painted.x - spot.size.x) < 1.01f && std::abs(painted.y - spot.size.y) < 1.01f;
   const Vec2 stretch = exact ? Vec2{1, 1} : Vec2{spot.size.x / painted.x, spot.size.y / painted.y};
-  const int left = spot.mirrored ? sheet->spotWidth - sheet->left - sheet->width : sheet->left;
-  const Vec2 shift = Vec2{static_cast<float>(left), static_cast<float>(sheet->top)} * stretch;
-  const Vec2 size = Vec2{static_cast<float>(sheet->width), static_cast<float>(sheet->height)} * stretch;
+  const int left = spot.mirrored ? sheet->spotWidth - leaf.left - leaf.width : leaf.left;
+  const Vec2 shift = Vec2{static_cast<float>(left), static_cast<float>(leaf.top)} * stretch;
+  const Vec2 size = Vec2{static_cast<float>(leaf.width), static_cast<float>(leaf.height)} * stretch;
   if (spot.turn != 0) {
     const Vec2 from = spot.middle - painted * stretch / 2 + shift;
     patch.area = {from.x, from.y, size.x, size.y};
@@ -337,8 +311,6 @@ std::optional<Patch> SdlCanvas::place(const Step& step) const {
   }
   // On whole pixels, edges stay sharp.
   onPixels({edge(corner.x) + edge(shift.x), edge(corner.y) + edge(shift.y), pixels(size.x), pixels(size.y)});
-  const int inside = std::min(sheet->width, sheet->height) - 2 * sheet->rim;
-  if (exact && !spot.mirrored && step.color.a == 255 && inside >= 16) patch.rim = sheet->rim;
   return patch;
 }
 
@@ -383,19 +355,17 @@ bool SdlCanvas::finish(bool whole) {
 void SdlCanvas::present(const std::vector<SDL_Rect>& changed) {
   still_ = changed.empty();
   if (!window_ || changed.empty()) return;
-  if (!memory_) {
-    SDL_RenderCopy(renderer_, page_->texture(), nullptr, nullptr);
-    SDL_RenderPresent(renderer_);
+  if (card_) {
+    SDL_RenderCopy(card_, page_->texture(), nullptr, nullptr);
+    SDL_RenderPresent(card_);
     return;
   }
   SDL_Surface* surface = SDL_GetWindowSurface(window_);
   if (!surface || surface->w != width_ || surface->h != height_) return;  // it has just changed
-  SDL_SetRenderTarget(renderer_, page_->texture());
   for (const SDL_Rect& box : changed) {
     auto* corner = static_cast<uint8_t*>(surface->pixels) + box.y * surface->pitch + box.x * surface->format->BytesPerPixel;
-    SDL_RenderReadPixels(renderer_, &box, surface->format->format, corner, surface->pitch);
+    page_->copy(box, surface->format->format, corner, surface->pitch);
   }
-  SDL_SetRenderTarget(renderer_, nullptr);
   SDL_UpdateWindowSurfaceRects(window_, changed.data(), static_cast<int>(changed.size()));
 }
 
@@ -418,7 +388,7 @@ void SdlCanvas::forget() {
   sheets_.clear();
   coming_.clear();
   steps_.clear();
-  page_.emplace(*renderer_, !memory_);
+  page_.emplace(card_);
   renew();
 }
 
@@ -432,11 +402,8 @@ Bitmap SdlCanvas::read(bool anew) {
     page_->draw(patches_);
   }
   Bitmap picture(width_, height_);
-  SDL_SetRenderTarget(renderer_, page_->texture());
-  if (SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGBA32, picture.row(0), picture.width() * 4) != 0) {
-    fail("the canvas cannot be read");
-  }
-  SDL_SetRenderTarget(renderer_, nullptr);
+  const SDL_Rect all{0, 0, width_, height_};
+  if (!page_->copy(all, SDL_PIXELFORMAT_RGBA32, picture.row(0), width_ * 4)) fail("the canvas cannot be read");
   return picture;
 }
 

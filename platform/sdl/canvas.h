@@ -61,20 +61,13 @@ class SdlCanvas : public Canvas {
   std::chrono::milliseconds patience{30};
 
  private:
-  // Painted, and ready for the device.
-  struct Leaf {
-    std::vector<uint32_t> pixels;
-    int width = 0, height = 0, left = 0, top = 0;
-    int rim = 0;  // inside of it, every pixel hides what is below
-  };
   struct Sheet {
-    SDL_Texture* texture = nullptr;
-    uint32_t number = 0;
-    int width = 0, height = 0, left = 0, top = 0, rim = 0;
+    Leaf leaf;
+    uint32_t number = 0;  // none: there is nothing on it
     int spotWidth = 0, spotHeight = 0;
     uint32_t asked = 0;
     Color tint;
-    bool painted = false;  // also when there was nothing to paint
+    bool painted = false;
     const PictureSource* source = nullptr;
     std::future<Leaf> coming;
   };
@@ -93,7 +86,7 @@ class SdlCanvas : public Canvas {
             const Paint& paint, int missing = 0);
   void order(Sheet& sheet, std::function<Painted()> paint, Color tint);
   static Leaf prepare(const std::function<Painted()>& paint, Color tint);
-  void fill(Sheet& sheet, const Leaf& leaf);
+  void fill(Sheet& sheet, Leaf leaf);
   void drop(Sheet& sheet);
   void collect();
   const std::vector<SDL_Rect>& draw();
@@ -104,8 +97,7 @@ class SdlCanvas : public Canvas {
   bool outside(const Spot& spot, float margin) const;
 
   SDL_Window* window_ = nullptr;
-  SDL_Surface* memory_ = nullptr;  // that a renderer without a graphics card asks for
-  SDL_Renderer* renderer_;
+  SDL_Renderer* card_ = nullptr;
   std::optional<Page> page_;
   int width_ = 0, height_ = 0;
   Fonts fonts_;

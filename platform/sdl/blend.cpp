@@ -1,0 +1,103 @@
+#include "platform/sdl/blend.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cstring>
+
+namespace {
+
+// Four pixels, as halves of two channels each: every processor counts them at once.
+using Halves = uint16_t __attribute__((vector_size(16)));
+using Four = uint32_t __attribute__((vector_size(16)));
+
+uint32_t packed(Color c) {
+  return static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 | static_cast<uint32_t>(c.g) << 8 | c.b;
+}
+
+// Channels as parts of 256, by which it is quick to divide.
+inline Halves partsOf(Halves channels) { return channels + (channels >> 7); }
+
+// Lays pixels on others, through which nothing can be seen.
+void lay(const uint32_t* from, uint32_t* to, int count, Color color) {
+  const bool tinted = color != Color{};
+  const Halves tint = std::bit_cast<Halves>(Four{} + packed(color));
+  const Halves tintRedBlue = partsOf(tint & 0xff), tintAlphaGreen = partsOf(tint >> 8);
+  const auto layTogether = [&](auto few) {
+    constexpr size_t bytes = few * sizeof(uint32_t);
+    Halves over{}, under{};
+    std::memcpy(&over, from, bytes);
+    std::memcpy(&under, to, bytes);
+    Halves redBlue = over & 0xff, alphaGreen = over >> 8;
+    if (tinted) {
+      redBlue = (redBlue * tintRedBlue + 128) >> 8;
+      alphaGreen = (alphaGreen * tintAlphaGreen + 128) >> 8;
+    }
+    const Four alpha = std::bit_cast<Four>(alphaGreen) >> 16;
+    const Halves part = partsOf(std::bit_cast<Halves>(alpha | alpha << 16));
+    redBlue = ((under << 8) + (redBlue - (under & 0xff)) * part + 128) >> 8;
+    alphaGreen = ((under & 0xff00) + (alphaGreen - (under >> 8)) * part + 128) & 0xff00;
+    const Four result = std::bit_cast<Four>(redBlue | alphaGreen) | 0xff000000;
+    std::memcpy(to, &result, bytes);
+  };
+  for (; count >= 4; count -= 4, from += 4, to += 4) {
+    constexpr uint64_t alphas = 0xff000000ff000000;
+    std::array<uint64_t, 2> pairs;
+    std::memcpy(pairs.data(), from, sizeof pairs);
+    if (((pairs[0] | pairs[1]) & alphas) == 0) continue;
+    if (!tinted && (pairs[0] & pairs[1] & alphas) == alphas) std::memcpy(to, from, sizeof pairs);
+    else layTogether(std::integral_constant<size_t, 4>());
+  }
+  for (; count > 0; --count, ++from, ++to) layTogether(std::integral_constant<size_t, 1>());
+}
+
+// From one pixel towards another, by parts of 256.
+uint32_t between(uint32_t a, uint32_t b, uint32_t part) {
+  constexpr uint32_t redBlue = 0xff00ff, alphaGreen = 0xff00ff00;
+  return (((a & redBlue) * (256 - part) + (b & redBlue) * part) >> 8 & redBlue) |
+         (((a >> 8 & redBlue) * (256 - part) + (b >> 8 & redBlue) * part) & alphaGreen);
+}
+
+// What stands at any place on a leaf; nothing beside it.
+uint32_t pixelAt(const Leaf& leaf, Vec2 place) {
+  const bool inside = place.x >= 0 && place.y >= 0 && place.x < static_cast<float>(leaf.width) &&
+                      place.y < static_cast<float>(leaf.height);
+  if (!inside) return 0;
+  const int x = std::max(0, static_cast<int>(place.x * 256) - 128);
+  const int y = std::max(0, static_cast<int>(place.y * 256) - 128);
+  const int column = x / 256, row = y / 256;
+  const uint32_t* pixel = leaf.pixels.data() + row * leaf.width + column;
+  const auto across = static_cast<uint32_t>(x % 256), down = static_cast<uint32_t>(y % 256);
+  if (across == 0 && down == 0) return *pixel;
+  const int right = column + 1 < leaf.width ? 1 : 0, below = row + 1 < leaf.height ? leaf.width : 0;
+  return between(between(pixel[0], pixel[right], across), between(pixel[below], pixel[below + right], across), down);
+}
+
+// What a stretched, mirrored or turned patch shows in a row of the page, from column x on.
+void look(const Leaf& leaf, const Patch& patch, int x, int y, std::vector<uint32_t>& row) {
+  const Vec2 corner{patch.area.x, patch.area.y}, around{patch.around.x, patch.around.y};
+  const Vec2 stretch{static_cast<float>(leaf.width) / patch.area.w, static_cast<float>(leaf.height) / patch.area.h};
+  Vec2 start = (turned(Vec2{0.5f, static_cast<float>(y) + 0.5f} - corner - around, -patch.turn) + around) * stretch;
+  Vec2 step = turned({1, 0}, -patch.turn) * stretch;
+  if (patch.flip != SDL_FLIP_NONE) start.x = static_cast<float>(leaf.width) - start.x, step.x = -step.x;
+  for (uint32_t& pixel : row) pixel = pixelAt(leaf, start + step * static_cast<float>(x++));
+}
+
+}  // namespace
+
+void blend(const Patch& patch, const SDL_Rect& box, uint32_t* page, int columns) {
+  static const Leaf dot{.pixels = {0xffffffff}, .width = 1, .height = 1};
+  static thread_local std::vector<uint32_t> row;  // kept for its memory
+  const Leaf& leaf = patch.leaf ? *patch.leaf : dot;
+  const SDL_FRect& area = patch.area;
+  const bool plain = !patch.leaf && patch.turn == 0;
+  const bool asItIs = patch.leaf && patch.turn == 0 && patch.flip == SDL_FLIP_NONE &&
+                      area.w == static_cast<float>(leaf.width) && area.h == static_cast<float>(leaf.height);
+  row.assign(static_cast<size_t>(box.w), packed(patch.color));
+  const int left = box.x - static_cast<int>(area.x), top = static_cast<int>(area.y);
+  for (int y = box.y; y < box.y + box.h; ++y) {
+    if (!plain && !asItIs) look(leaf, patch, box.x, y, row);
+    const uint32_t* from = asItIs ? leaf.pixels.data() + (y - top) * leaf.width + left : row.data();
+    lay(from, page + y * columns + box.x, box.w, plain ? Color{} : patch.color);
+  }
+}
