@@ -4,6 +4,7 @@
 #include <array>
 #include <bit>
 #include <cmath>
+#include <cstring>
 
 #include "platform/log.h"
 #include "platform/sdl/blend.h"
@@ -55,9 +56,15 @@ void Page::renew(int width, int height) {
     }
   }
   shown_.clear();
+  drawn_.clear();
 }
 
 const std::vector<SDL_Rect>& Page::draw(std::span<const Patch> patches) {
+  changed_.clear();
+  const bool still = !patches.empty() && patches.size() == drawn_.size() &&
+                     std::memcmp(patches.data(), drawn_.data(), patches.size_bytes()) == 0;
+  if (still) return changed_;
+  drawn_.assign(patches.begin(), patches.end());
   // What moves below a picture that fills the page is not seen.
   const auto ground =
       std::ranges::find_if(patches.rbegin(), patches.rend(), [this](const Patch& patch) { return hidesAll(patch); });
@@ -99,7 +106,6 @@ bool Page::hidesAll(const Patch& patch) const {
 }
 
 void Page::compare(std::span<const Patch> patches) {
-  changed_.clear();
   strips_.clear();
   boxes_.clear();
   wanted_.assign(static_cast<size_t>(columns_ * ((height_ + tile - 1) / tile)), 1);

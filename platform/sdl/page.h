@@ -58,6 +58,7 @@ class Page {
   SDL_Texture* texture_ = nullptr;
   std::vector<uint32_t> pixels_;  // without a card
   int width_ = 0, height_ = 0, columns_ = 0;
+  std::vector<Patch> drawn_;              // that were handed over last
   std::vector<SDL_Rect> boxes_;           // that each patch touches
   std::vector<uint64_t> shown_, wanted_;  // for each tile of the page, a sum of all patches that touch it
   std::vector<SDL_Rect> strips_;          // rows of tiles that changed

@@ -179,7 +179,7 @@ void Window::play(Game& game) {
     last = now;
     // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
     if (hidden() || quiet_ > restful) {
-      SDL_WaitEventTimeout(nullptr, 50);
+      SDL_WaitEventTimeout(nullptr, 66);  // four frames
       continue;
     }
     const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
@@ -230,7 +230,7 @@ void Window::show(const Game& game) {
   // Only what goes on moving has to be smooth: a change now and then wakes nobody, and keeps nobody awake.
   if (waits_) quiet_ = 0;
   else if (canvas_->still()) quiet_ = std::min(quiet_ + 1, restful + 1);
-  else quiet_ = quiet_ > restful ? restful : std::max(quiet_ - 8, 0);
+  else quiet_ = quiet_ > restful ? restful : std::max(quiet_ - 4, 0);
 }
 
 bool Window::hidden() const { return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }
