@@ -36,22 +36,11 @@ class MainManagerController : public Component {
 
   // --- The start: start.cpp, deployment.cpp ---
   void StartZhanDou();
-  void isGQ();
-  // A unit of the player comes onto the field.
-  struct Post {
-    std::string tag;  // its record
-    Vec2 place;
-    int level = 1, roster = 0, position = 0;
-    bool machine = false, strategist = false;
-  };
-  Ref<VariableController> CreatRole(const Post& post);
   void ZhanQianDuiHua_1();
   void ZhanQianDuiHua_2() { after(0.1f, "ZhanQianDuiHua_3"); }
   void ZhanQianDuiHua_3();
   void ZhengShiKaiShi();    // the player moves first ...
   void ZhengShiKaiShi_1();  // ... or the enemy
-  void TuJianJieSuo();
-  void TianQiGengHuan();
 
   // --- Rounds: rounds.cpp ---
   void BoutOver();
@@ -60,15 +49,12 @@ class MainManagerController : public Component {
   void Traverse();
   void XiaGeJueSe();
   void PlayerSolider();
-  void PlayerSolider_1();
   void PlayerSolider_Button();
   void PlayerSelfMotion_Button();
 
   // --- Effects on a whole side: whole_side.cpp ---
   void QuanJuBeiDong();
   void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
-  void HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side);
-  void LeiTingChengJie(const std::string& side, Vec2 place);
 
   // --- Loot: loot.cpp ---
   void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point);
@@ -95,7 +81,6 @@ class MainManagerController : public Component {
   // --- What is said: talk.cpp ---
   // A banner: 0 the round, 1 how the battle goes, 2 anything else; in "green", "red", "yellow" or white.
   void _BoBao(const std::string& text, const std::string& color, int bbTag);
-  void showPlace();               // where the battle is, while the field comes into view
   void JiZhongGuanWangDeDiRen();  // the enemy was roused
   void cheer();
   void DuiHuaKuangYinCang();
@@ -121,13 +106,9 @@ class MainManagerController : public Component {
   int WanJiaChuShiWeiZhiTag = 0;                     // the corner of a dungeon
   Ref<Object> EnemyChuShiWeiZhi;
   int DiTuChang = 0, DiTuKuan = 0;  // rows and columns
-  std::vector<Ref<Object>> ZuLanWu;
-  std::vector<Ref<Object>> ZaiJu;  // boats
-
-  // Reinforcements of the enemy.
-  float YuanJunChuXianHuiHe = 0;
-  bool YuanJunZhunBeiChuXian = false;
-  Ref<Object> ChuanJianDeYuanJunGeZi, YuanJunGeZi;
+  std::vector<Ref<Object>> ZaiJu;   // boats
+  Ref<Object> lootTemplate;
+  Ref<Object> YuanJunGeZi;  // marks the corner from which the enemy's reinforcements come
 
   // What is there from the start.
   Ref<ZhanDouKaiShiJieMian> startPanel;
@@ -149,10 +130,6 @@ class MainManagerController : public Component {
   Ref<Text> stillToAct;     // in the question whether the round is over
   Ref<Text> lostByLeaving;  // in the question whether to leave those who have fallen
 
-  // Loot.
-  Ref<Object> lootTemplate;
-  Ref<Object> Currentrole;  // who may pick things up
-
   // Options.
   Ref<Object> FanHuiImage;
   Ref<Text> YiDongFangShiText;  // no scene has it: units move the same way in both modes
@@ -163,11 +140,34 @@ class MainManagerController : public Component {
   std::shared_ptr<ShownBattlefield> field;
 
  private:
+  void isGQ();
+  // A unit of the player comes onto the field.
+  struct Post {
+    std::string tag;  // its record
+    Vec2 place;
+    int level = 1, roster = 0, position = 0;
+    bool machine = false, strategist = false;
+  };
+  Ref<VariableController> CreatRole(const Post& post);
+  void showPlace();  // where the battle is, while the field comes into view
+  void TuJianJieSuo();
+  void TianQiGengHuan();
+  void PlayerSolider_1();
+  void HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side);
+  void LeiTingChengJie(const std::string& side, Vec2 place);
   void openPlayersPhase();
   void reinforce();
   void lookAtFirstUnit(int positions);
   void leave(float delay);
 
   Ref<VariableController> DangQian;  // the unit that was shown last
+  Ref<Object> Currentrole;           // who may pick things up
+  std::vector<Ref<Object>> ZuLanWu;
+
+  // Reinforcements of the enemy: since how many rounds they are due, whether their corner is marked, and its mark.
+  float YuanJunChuXianHuiHe = 0;
+  bool YuanJunZhunBeiChuXian = false;
+  Ref<Object> ChuanJianDeYuanJunGeZi;
+
   bool begun_ = false;
 };
