@@ -188,8 +188,7 @@ void sceneB::DiJunJinGongImage() {
 void sceneB::XuanZeYingZhanDiRen(int tag) {
   _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
   attacks::met() = tag;
-  ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
-  run::armyTarget() = ZhanDouJieDian;
+  run::armyTarget() = ZhanDouJieDian = attacks::target(tag == 1 ? 1 : 0);
   const run::Node army = run::enemyArmy();
   DiJunJinGongDuiHuaKuangText->set("报!!敌人进攻部队对我军的<color=green>" + run::Node(ZhanDouJieDian).name().get() +
                                    "</color>发起了攻击,是否需要进行迎击!\r\n敌人主将是" +

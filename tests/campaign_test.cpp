@@ -293,6 +293,51 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_EQ(run::day(), 3);
 }
 
+TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
+  Campaign player;
+  player.resume();
+  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = roster::acted;
+  attacks::countdown() = 1;
+  player.open();
+  EXPECT_TRUE(findObject("all-acted")->shown());
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_FALSE(findObject("all-acted")->shown());
+}
+
+// An event may give away what an enemy attacks: then he goes on to what borders his land now, or to nowhere.
+TEST(CampaignRoad, MeetsNobodyBeforeATownThatWasGivenAway) {
+  for (const bool another : {false, true}) {
+    SCOPED_TRACE(another);
+    Campaign player;
+    beginRun();
+    SavedText("DangQianJieMian") = "战役";
+    for (const chapters::Spot& spot : chapters::country(0))
+      if (spot.node != 0) run::Node(spot.node).power() = "中立";
+    run::Node(7).power() = run::ourPower();
+    run::Node(8).power() = attacks::power(0).get();
+    if (another) run::Node(90).power() = run::ourPower();
+    run::event(0) = 1;
+    attacks::countdown() = 0;
+    player.open();
+    player.wait(1.6f);
+    ASSERT_TRUE(player.sees("谷城发起了攻击"));
+    player.pressText("看看地图");
+    SavedInt("ZhuJue_INT") = 60;
+    player.press("SuiJiFuBen.DianJiShiJianChuFa");
+    player.pressText("答应");
+    player.pressText("掩护撤退");
+    player.press("EventDialog.XiaoHui");
+    EXPECT_FALSE(run::Node(7).ours());
+    EXPECT_EQ(run::battleKind(), another ? run::underAttack : run::ordinaryDay);
+    EXPECT_EQ(player.canPress("sceneB.DiJunJinGongImage"), another);
+    EXPECT_EQ(attacks::target(0), another ? 90 : 0);
+    player.press("SuiJiFuBen.XiaHuiHe");
+    EXPECT_EQ(run::day(), another ? 1 : 2);
+  }
+}
+
 // Each attacker has his own army, however often the player looks; heroes whom it hired and who never fought are free again.
 TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
   Campaign player;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "campaign/map/formation.h"
 #include "campaign/run/node.h"
 #include "data/tables.h"
 #include "platform/random.h"
@@ -19,22 +20,17 @@ namespace attacks {
 // 0 stands for nobody, unless the player has his capital elsewhere: then somebody else may live there.
 static bool attacking(int enemy) { return capital(enemy) != 0 || run::capital() != 0; }
 
-void tick() {
-  if (countdown() >= 1) return;
-  for (const int enemy : {0, 1}) state(enemy) = attacking(enemy) ? marching : quiet;
-  countdown() = rng().between(2, run::rule(run::rules::attacks) == 0 ? 4 : 3);
-}
+std::optional<chapters::Threat> threat(int enemy) { return chapters::threatOf(run::chapter(), power(enemy)); }
 
 std::optional<chapters::Threat> coming(int enemy) {
-  if (state(enemy) != marching) return std::nullopt;
-  return chapters::threatOf(run::chapter(), power(enemy));
+  return state(enemy) == marching && formation::anyLeaderLeft() ? threat(enemy) : std::nullopt;
 }
 
 bool possible() {
-  return std::ranges::any_of(std::array{0, 1}, [](int enemy) {
-    return attacking(enemy) && chapters::threatOf(run::chapter(), power(enemy)).has_value();
-  });
+  return std::ranges::any_of(std::array{0, 1}, [](int enemy) { return attacking(enemy) && threat(enemy); });
 }
+
+std::string_view today() { return coming(0) || coming(1) ? run::underAttack : run::ordinaryDay; }
 
 void finish(bool lost) {
   state(met() == 1 ? 1 : 0) = quiet;
@@ -148,6 +144,25 @@ void copyArmy(const run::Node& from, const run::Node& to) {
   to.soldiers() = from.soldiers();
 }
 
+// An attack that is over has no army any more. Heroes whom the enemy has hired, and who serve in none of his armies and
+// places, can be hired again.
+void dismiss() {
+  std::set<std::string> serving;
+  const auto count = [&serving](const run::Node& force) {
+    serving.insert(force.commander());
+    for (int k = 1; k <= 4; ++k) serving.insert(force.officer(k));
+  };
+  for (const int enemy : {0, 1}) {
+    const run::Node army = ownArmy(enemy);
+    if (state(enemy) == marching && threat(enemy)) count(army);
+    else if (!army.commander().empty()) army.commander() = "";
+  }
+  for (const chapters::Spot& spot : chapters::country(run::chapter()))
+    if (const run::Node place(spot.node); !place.ours()) count(place);
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
+    if (roster::hired(hero) == roster::hiredByEnemy && !serving.contains(hero)) roster::setHired(hero, roster::unhired);
+}
+
 }  // namespace
 
 void lead(int chapter, int enemy, Generals& generals) {
@@ -157,21 +172,11 @@ void lead(int chapter, int enemy, Generals& generals) {
   copyArmy(army, own);
 }
 
-void dismiss(int chapter) {
-  std::set<std::string> serving;
-  const auto count = [&serving](const run::Node& force) {
-    serving.insert(force.commander());
-    for (int k = 1; k <= 4; ++k) serving.insert(force.officer(k));
-  };
-  for (const int enemy : {0, 1}) {
-    const run::Node army = ownArmy(enemy);
-    if (coming(enemy)) count(army);
-    else if (!army.commander().empty()) army.commander() = "";
-  }
-  for (const chapters::Spot& spot : chapters::country(chapter))
-    if (const run::Node place(spot.node); !place.ours()) count(place);
-  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
-    if (roster::hired(hero) == roster::hiredByEnemy && !serving.contains(hero)) roster::setHired(hero, roster::unhired);
+void tick() {
+  dismiss();
+  if (countdown() >= 1) return;
+  for (const int enemy : {0, 1}) state(enemy) = attacking(enemy) ? marching : quiet;
+  countdown() = rng().between(2, run::rule(run::rules::attacks) == 0 ? 4 : 3);
 }
 
 void fillCommands(int chapter) {

@@ -25,12 +25,17 @@ inline SavedInt target(int enemy) { return SavedInt("JinGongMuBian_", enemy + 1)
 inline SavedInt met() { return SavedInt("YingZhanShiLi"); }
 inline SavedInt countdown() { return SavedInt("ZhanYi_DiJunJinGongJianGe"); }  // in days
 
-// At the start of a day: when the time has come, all enemies march, and the next time is drawn.
+// At the start of a day, when whoever was beaten has gone home: once the time has come, all enemies march, and the next
+// time is drawn.
 void tick();
-// Where this enemy stands before the player's land right now; none when it does not march or cannot reach it.
+// Where this enemy could strike the player's land right now.
+std::optional<chapters::Threat> threat(int enemy);
+// ... and has to be met today; none when he does not march, or nobody is left to lead against him: then he waits.
 std::optional<chapters::Threat> coming(int enemy);
 // Whether any enemy could reach the player's land if it marched now.
 bool possible();
+// What kind of battle comes next, unless the player asks for another one.
+std::string_view today();
 // The attack that the player met is over. After a lost place the enemies rest before they march again.
 void finish(bool lost);
 // The player gives up the node that is attacked. Returns it.
@@ -52,10 +57,6 @@ void compose(int chapter, int enemy, Generals& generals);
 // The army with which he comes, into the same record: made once, and his own until the attack is over, however often one
 // looks, whoever else attacks, and whatever events send.
 void lead(int chapter, int enemy, Generals& generals);
-// An attack that is over has no army any more. Heroes whom the enemy has hired, and who serve in none of his armies and
-// places, can be hired again.
-void dismiss(int chapter);
-
 // Gives an officer to enemy places without a commander: older games have some, and nobody could take them back.
 void fillCommands(int chapter);
 

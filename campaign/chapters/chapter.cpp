@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "campaign/chapters/schedule.h"
-#include "campaign/events/fights.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "hub/event.h"
@@ -27,7 +26,6 @@ void ZhanYiJieDianGuanLi::layOut() {
 }
 
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
-  fights::takeNote();
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;
     if (!step.act) return step.tag;

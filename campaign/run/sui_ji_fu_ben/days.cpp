@@ -67,14 +67,14 @@ std::string SuiJiFuBen::attackToday() {
   std::string news;
   for (const int enemy : {0, 1}) {
     const auto threat = attacks::coming(enemy);
-    if (!threat || !formation::anyLeaderLeft()) continue;
+    if (!threat) continue;
     news += (news.empty() ? "" : "，") + attacks::power(enemy).get() + "今天进攻" + run::Node(threat->target).name().get();
   }
   return news;
 }
 
 void SuiJiFuBen::XingDongPanDing() {
-  if (run::battleKind() == run::underAttack || run::opened() != 1) return;
+  if (run::opened() != 1) return;
   XingDongWanBi = true;
   for (int place = 0; place < roster::places; ++place) {
     const roster::Member member(place);
@@ -93,22 +93,19 @@ void SuiJiFuBen::DuQuJieDian() {
   shown.layOut();
   run::surveyMap();
   for (const Ref<NodeController>& node : shown.nodeControllers) node->ShiLiTuBiaoUpDate();
+  DiJunJinGong();
 }
 
 void SuiJiFuBen::DiJunJinGong() {
-  for (const int enemy : {0, 1}) {
-    const auto threat = chapters::threatOf(run::chapter(), attacks::power(enemy));
-    attacks::target(enemy) = threat ? threat->target : 0;
-  }
   chapter().DiRenJinGongFangFa();
-  run::battleKind() = run::ordinaryDay;
+  run::battleKind() = attacks::today();
   hideAttacks();
-  // Who waited for a way to us may come when all have fought already: then he is here tomorrow.
-  for (const int enemy : {0, 1})
-    if (attacks::coming(enemy) && formation::anyLeaderLeft()) showAttack(enemy);
+  for (const int enemy : {0, 1}) {
+    const auto threat = attacks::threat(enemy);
+    attacks::target(enemy) = threat ? threat->target : 0;
+    if (attacks::coming(enemy)) showAttack(enemy);
+  }
 }
-
-bool SuiJiFuBen::attacked() const { return DiJunJinGongJieMian.at(0)->shown(); }
 
 void SuiJiFuBen::hideAttacks() {
   DiJunJinGongJieMian.at(0)->hide();
@@ -118,10 +115,8 @@ void SuiJiFuBen::hideAttacks() {
 
 void SuiJiFuBen::showAttack(int enemy) {
   DiJunJinGongJieMian.at(0)->show();
-  run::battleKind() = run::underAttack;
   const auto& nodes = chapter().nodeControllers;
-  const auto target = std::ranges::find_if(
-      nodes, [&](const Ref<NodeController>& node) { return node->NodeTag == attacks::target(enemy); });
+  const auto target = std::ranges::find(nodes, int{attacks::target(enemy)}, [](const auto& node) { return node->NodeTag; });
   if (target == nodes.end()) return;
   const Ref<Object> marker = createAt(DiRenJinGongTuBiao, (*target)->object().worldPlace(), DiTuImage);
   const auto attack = marker->get<ZhanYiBeiGongJiDongHua>();

@@ -68,13 +68,11 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
     attacks::fillCommands(run::chapter());
-    attacks::dismiss(run::chapter());
     DuQuJieDian();
     ShuaXinDouJiChang();
-    DiJunJinGong();
     XingDongPanDing();
     fights::takeNote();
-    // Whoever closed the game in an event is asked again.
+    // Whoever closed the game in an event is asked again, unless he has just fought its battle.
     if (const std::string event = Event::unanswered(); run::opened() == 1) Event::open(event);
     MeiHuiHeShiJianDiaoYong();
     GuanJianJieDianPanDuan();
