@@ -211,7 +211,7 @@ TEST_F(Run, NewDaysRenewHeroesAndServices) {
   roster::Member(0).stamina() = 95;
   roster::Member(0).action() = "已行动";
   SavedInt("RenLiZiYuan_Lv") = 2;
-  attacks::countdown() = 9;
+  attacks::countdown() = 5;
   run::nextDay();
   EXPECT_EQ(run::day(), 2);
   EXPECT_EQ(run::daylight(), "月亮");

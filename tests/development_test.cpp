@@ -237,9 +237,12 @@ TEST(Drill, RaisesEverybodyToTheLegion) {
   EXPECT_EQ(legion::progress(), std::to_string(190 + experience - 200) + "/300");
   EXPECT_EQ(run::funds(), 100000 - 4800);
 
-  run::Node(8).barracksRest() = 6;
-  beginRun();
-  EXPECT_EQ(run::Node(8).barracksRest(), 0) << "a new campaign";
+  for (int chapter = 0; chapter < 5; ++chapter) {
+    for (const chapters::Spot& spot : chapters::country(chapter)) run::Node(spot.node).barracksRest() = 6;
+    beginRun(chapter);
+    for (const chapters::Spot& spot : chapters::country(chapter))
+      EXPECT_EQ(run::Node(spot.node).barracksRest(), 0) << "a new campaign: " << chapter + 1 << ", " << spot.node;
+  }
 }
 
 TEST(Drill, IsFoundInAnOutpost) {

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <map>
 
+#include "campaign/chapters/attacks.h"
 #include "data/tables.h"
 #include "platform/content.h"
 #include "platform/random.h"
@@ -128,15 +129,11 @@ void writeMap(int chapter) {
   run::ourPower() = "赵军";
   run::capital() = 0;  // the player's capital
   SavedText("ZhanYi_ShouHuMuBiaoShiLi") = "赵军";
-  SavedText("DiRenJinGong") = "未进攻";
-  SavedText("DiRenJinGong1") = "未进攻";
+  attacks::state(0) = attacks::state(1) = attacks::quiet;
   run::dayLimit() = run::rule(run::rules::days);
-  run::day() = 1;
   run::battleKind() = run::ordinaryDay;
   for (const int event : run::events()) run::event(event) = 0;
-  for (const Spot& spot : country(chapter)) battle::fought(spot.node) = 0;
-  for (int k = 0; start.has("rested_" + std::to_string(k)); ++k)
-    run::Node(start.integer("rested", k)).barracksRest() = 0;
+  for (const Spot& spot : country(chapter)) battle::fought(spot.node) = run::Node(spot.node).barracksRest() = 0;
 
   for (const Table::Entry& entry : table(mapName(chapter)).entries()) {
     if (!entry.column.starts_with("{}_Node_") || !entry.value) continue;

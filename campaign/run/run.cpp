@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 
-#include "campaign/chapters/country.h"
+#include "campaign/chapters/attacks.h"
+#include "campaign/run/development.h"
 #include "campaign/run/node.h"
+#include "campaign/run/training.h"
 #include "campaign/shops/stocks.h"
 #include "hub/event.h"
 #include "platform/random.h"
@@ -35,7 +37,7 @@ void renewServices() {
   SavedText("LiangDianShuaXin") = undrawn;
   equipmentStock::points() = equipmentStock::mostPoints();
   itemStock::points() = itemStock::mostPoints();
-  SavedInt("JinRiYiJinXingShengJi") = 0;
+  development::stepsToday() = 0;
 }
 
 void emptyRoster() {
@@ -56,42 +58,27 @@ void emptyRoster() {
 }
 
 void emptyWarehouse() {
-  for (int cell = 0; cell < 50; ++cell) {
-    SavedText("Grid_", cell) = "";
-    SavedInt("Grid_", cell, "_QiangHua") = 0;
-    SavedInt("Grid_", cell, "_JingLian") = 0;
-    for (int trait = 0; trait < 4; ++trait) SavedInt(cell, "_TeXing", trait) = 0;
-  }
+  for (int cell = 0; cell < 50; ++cell) warehouseCell(cell).clear();
   const auto owned = [](std::string_view item) { return ItemRecord(item).owned(); };
   for (const std::string& item : items) owned(item) = 0;
-  owned("YingXiongZhiZheng") = 1;
-  owned("JueXingZhiZheng") = 1;
-  owned("TiLiYaoJi") = 5;
-  owned("JingShenYaoJi") = 5;
+  owned("YingXiongZhiZheng") = owned("JueXingZhiZheng") = owned("DaPingHuoLiYaoShui") = 1;
+  owned("TiLiYaoJi") = owned("JingShenYaoJi") = 5;
   owned("HuoLiYaoShui") = 3;
-  owned("DaPingHuoLiYaoShui") = 1;
 }
 
 // The account's heirlooms and artifacts can be taken into the new run again.
 void returnHeirlooms() {
   for (const char* claims : {"ChuanChengLingQuShu", "ShenQiLingQuShu"}) store().setInt(claims, 0);
   heirlooms::dropped() = 0;
-  const auto ready = [](std::string_view tag) {
-    heirlooms::inRun(tag) = heirlooms::unused;
-    heirlooms::mark(tag) = heirlooms::gained;
-  };
-  const auto earn = [&](std::string_view tag, bool deserved) {  // once for an account
-    if (const SavedInt unlocked(tag, "_YiJieSuo"); unlocked == 0 && (deserved || heirlooms::owned(tag) == 1)) {
-      unlocked = 1;
-      heirlooms::owned(tag) = 1;
-    }
-    if (heirlooms::owned(tag) == 1) ready(tag);
+  const auto earn = [](std::string_view tag, bool deserved) {  // once for an account
+    if (const SavedInt unlocked(tag, "_YiJieSuo"); unlocked == 0 && (deserved || heirlooms::owned(tag) == 1))
+      unlocked = heirlooms::owned(tag) = 1;
   };
   earn("YuXieZhanMoFu", SavedInt("PLAYEY_SDS") > 2999);
-  if (SavedInt("PLAYEY_TongGuan") > 19) ready("XuanWuDun");
+  if (SavedInt("PLAYEY_TongGuan") > 19) heirlooms::owned("XuanWuDun") = 1;
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
-    if (heirlooms::owned(tag) != 1 && heirlooms::mark(tag) != heirlooms::gained) continue;
+    if (!heirlooms::has(tag)) continue;
     heirlooms::owned(tag) = 1;
     heirlooms::inRun(tag) = heirlooms::unused;
     heirlooms::mark(tag) = heirlooms::gained;
@@ -142,50 +129,38 @@ void surveyMap() {
 
 void begin() {
   dungeon::open() = 0;  // a saved dungeon run is dropped
-  Event::unanswered() = "";
-  SavedInt("JunShi_Zhi") = 0;
+  Event::unanswered() = obituary() = "";
   opened() = 0;
-  legion::level() = 1;
-  legion::experience() = 0;
+  day() = legion::level() = 1;
   roster::levelCap() = 30;
-  SavedInt("ShiJianChuFa") = 0;
   for (int training = 0; training <= 48; ++training) SavedInt(training, "_BuDuiXunLian") = 0;
-  SavedInt("KeJiDianYiShiYong") = 0;
-  affinity::begin();
-  emptyRoster();
-  emptyWarehouse();
-  arena::waves() = 0;
-  renewServices();
-  equipmentStock::redrawForPoint();
-  itemStock::redrawForPoint();
-  SavedInt("ZhengZhaoSuo_DengJi") = 0;
-  SavedInt("JiuGuan_DengJi") = 0;
-  revivalsLeft() = rule(rules::revivals);
-  funds() = startingStore("ChuShiJunZi", 15000);
-  grain() = startingStore("ChuShiJunLiang", 150000);
-
-  SavedInt("ShiJian_NengLi7") = 0;
+  legion::experience() = training::pointsUsed() = development::militarySkill() = arena::waves() = 0;
+  heroesLost() = soldiersLost() = timesBeaten() = goldFound() = couponsFound() = 0;
+  for (const char* rest : {"ShiJianChuFa", "ShiJian_NengLi7", "ShiJian_JunZiShouRuZengJia", "ShiJian_JiaoTanZengJia",
+                           "JuDianRenShuChuShiHua"})
+    store().setInt(rest, 0);
   for (const char* side : {"Player", "Enemy"}) {
     moreDamage(side) = 0;
     moreHealth(side) = 0;
   }
-  for (const char* extra : {"ShiJian_JunZiShouRuZengJia", "ShiJian_JiaoTanZengJia"}) store().setInt(extra, 0);
+  affinity::begin();
+  emptyRoster();
+  emptyWarehouse();
   returnHeirlooms();
-  SavedInt("JuDianRenShuChuShiHua") = 0;
-  obituary() = "";
-  heroesLost() = soldiersLost() = timesBeaten() = 0;
-  goldFound() = couponsFound() = 0;
-  SavedInt("ZhanYi_DiJunJinGongJianGe") = rng().between(3, 4);
-  day() = 1;
+  renewServices();
+  equipmentStock::redrawForPoint();
+  itemStock::redrawForPoint();
+  revivalsLeft() = rule(rules::revivals);
+  funds() = startingStore("ChuShiJunZi", 15000);
+  grain() = startingStore("ChuShiJunLiang", 150000);
+  attacks::countdown() = rng().between(3, 4);
   daylight() = sun;
   drawWeather();
 }
 
 void nextDay() {
   day() += 1;
-  const SavedInt countdown("ZhanYi_DiJunJinGongJianGe");
-  countdown -= 1;
-  if (countdown > 5) countdown = 4;
+  attacks::countdown() -= 1;
   renewServices();
   for (int place = 0; place < roster::places; ++place) {
     const roster::Member member(place);
