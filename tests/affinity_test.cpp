@@ -125,29 +125,74 @@ TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
 
 TEST(Affinity, DealsTakeTheirPriceOrNothing) {
   Friends player;
+  const char *funds = "ZhanYi_JunZi", *books = "JiNengShu_DURGQUANTITY", *proofs = "YingXiongZhiZheng_DURGQUANTITY",
+             *strength = "ZhuJue_ATK", *mind = "ZhuJue_INT";
   const struct {
     int deal;
-    const char* key;  // what it needs or takes
+    const char* key;  // what it needs, takes or brings
     int least, left;
-    const char* hero;  // who comes closer
-  } cases[] = {{5, "JiNengShu_DURGQUANTITY", 10, 0, "ShenXinYue"}, {9, "ZhanYi_JunZi", 10000, 0, "GuiWuZhe"},
-               {10, "YingXiongZhiZheng_DURGQUANTITY", 1, 0, "GuiWuZhe"}, {12, "ZhuJue_INT", 80, 80, "GuiWuZhe"},
-               {25, "ZhanYi_JunZi", 25000, 0, "XuYun"}, {29, "ZhuJue_ATK", 90, 90, "XuYun"},
-               {36, "JiNengShu_DURGQUANTITY", 12, 0, "KongZi"}, {37, "ZhuJue_ATK", 85, 85, "LiYue"},
-               {39, "DaPingHuoLiYaoShui_DURGQUANTITY", 5, 0, "LiYue"}};
-  for (const auto& [deal, key, least, left, hero] : cases) {
+    std::string_view hero = {};  // who comes closer
+    int step = 0, choice = 0;    // the reward that she remembers, of which step
+  } cases[] = {{1, "TiLiYaoJi_DURGQUANTITY", 0, 3},
+               {2, "ShengYuFuHuoCiShu", 0, 3},
+               {3, funds, 2000, 0},
+               {5, books, 10, 0, "ShenXinYue"},
+               {9, funds, 10000, 0, "GuiWuZhe"},
+               {10, proofs, 1, 0, "GuiWuZhe"},
+               {11, strength, 80, 80, "GuiWuZhe"},
+               {12, mind, 80, 80, "GuiWuZhe"},
+               {13, funds, 0, 20000},
+               {14, funds, 0, 0, "GuiWuZhe"},
+               {15, funds, 0, 0, "GuiWuZhe"},
+               {16, funds, 0, 20000, "GuiWuZhe"},
+               {17, funds, 0, 1000},
+               {18, funds, 0, 0, "XuYun", 2, 1},
+               {19, funds, 0, 0, "XuYun", 2, 3},
+               {20, funds, 2000, 0, "ShenXinYue"},
+               {21, funds, 0, 0, "XuYun"},
+               {22, funds, 0, 0, "XuYun", 1, 2},
+               {23, funds, 0, 0, "XuYun"},
+               {24, "JingLianShuiJing_DURGQUANTITY", 1, 0, "XuYun"},
+               {25, funds, 25000, 0, "XuYun"},
+               {26, funds, 0, 0, "XuYun", 6, 1},
+               {27, funds, 0, 0, "XuYun", 6, 2},
+               {28, books, 5, 0, "XuYun", 4, 1},
+               {29, strength, 90, 90, "XuYun", 4, 2},
+               {30, proofs, 1, 0, "XuYun", 5, 2},
+               {32, funds, 0, 0, "XuYun", 2, 1},
+               {33, books, 10, 0, "KongZi", 2, 1},
+               {35, books, 12, 0, "KongZi", 1, 1},
+               {36, books, 12, 0, "KongZi", 1, 2},
+               {37, strength, 85, 85, "LiYue", 0, 1},
+               {39, "DaPingHuoLiYaoShui_DURGQUANTITY", 5, 0, "LiYue", 1, 1},
+               {40, funds, 10000, 0, "KongZi"},
+               {41, funds, 10000, 0},
+               {42, funds, 2000, 0, "GuiWuZhe"}};
+  for (const auto& [deal, key, least, left, hero, step, choice] : cases) {
     SCOPED_TRACE(deal);
-    const int before = affinity::of(hero);
+    affinity::of(hero) = 0;
+    affinity::choice(hero, step) = 0;
     const SavedInt stock(key);
     stock = least - 1;
-    EXPECT_FALSE(deals::strike(deal));
-    EXPECT_EQ(int{stock}, least - 1);
-    EXPECT_EQ(affinity::of(hero), before);
+    EXPECT_EQ(deals::terms(deal).empty(), least == 0);
+    if (least > 0) {
+      EXPECT_FALSE(deals::strike(deal));
+      EXPECT_EQ(int{stock}, least - 1);
+      EXPECT_EQ(affinity::of(hero), 0);
+    }
     stock = least;
     EXPECT_TRUE(deals::strike(deal));
     EXPECT_EQ(int{stock}, left);
-    EXPECT_EQ(affinity::of(hero), before + 1);
+    EXPECT_EQ(affinity::of(hero), !hero.empty());
+    EXPECT_EQ(affinity::choice(hero, step), choice);
   }
+  for (const auto& [deal, step, choice] : {std::array{31, 5, 1}, {34, 2, 2}}) {  // instead of coming closer
+    affinity::of("XuYun") = 0;
+    EXPECT_TRUE(deals::strike(deal));
+    EXPECT_EQ(affinity::choice("XuYun", step), choice);
+    EXPECT_EQ(affinity::of("XuYun"), 0);
+  }
+  SavedInt("ZhuJue_ATK") = 85;
   EXPECT_FALSE(deals::strike(38)) << "he is too strong to be taught";
   EXPECT_TRUE(deals::strike(0));
   EXPECT_TRUE(deals::strike(43));

@@ -75,18 +75,16 @@ class Deal {
   }
 
   // --- What it asks for ---
-  void strength(int least) { asksFor("你的武力", SavedInt("ZhuJue_ATK"), least); }
-  void mind(int least) { asksFor("你的智力", SavedInt("ZhuJue_INT"), least); }
+  void asksFor(const std::string& name, int now, int least) {
+    asksFor(name + std::to_string(least) + "（现在" + std::to_string(now) + "）", now >= least);
+  }
   void weakness(int most) {
     const int strength = SavedInt("ZhuJue_ATK");
     asksFor("你的武力不到" + std::to_string(most + 1) + "（现在" + std::to_string(strength) + "）", strength <= most);
   }
   void kills(std::string_view hero, int least) {
-    int most = 0;
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here() && member.tag() == hero)
-        most = std::max<int>(most, member.kills());
-    asksFor("她的击杀", most, least);
+    const int place = roster::placeOf(hero);
+    asksFor("她的击杀", place < 0 ? 0 : int{roster::Member(place).kills()}, least);
   }
   void room() { if (warehouse::freeCell() < 0) asksFor("仓库没有空位", false); }
 
@@ -104,7 +102,7 @@ class Deal {
   void set(const SavedInt& key, int value) {
     if (struck) key = value;
   }
-  void closer(std::string_view hero) { set(affinity::of(hero), affinity::of(hero) + 1); }
+  void chose(std::string_view hero, int step, int reward) { set(affinity::choice(hero, step), reward); }
   void leaves(std::string_view unit) {
     if (const int place = roster::placeOf(unit); struck && place >= 0) roster::freeSlot(place);
   }
@@ -118,226 +116,108 @@ class Deal {
     priced = true;
     terms.push_back({name + " " + std::to_string(amount) + "（有" + std::to_string(of) + "）", of >= amount});
   }
-  void asksFor(const std::string& name, int now, int least) {
-    asksFor(name + std::to_string(least) + "（现在" + std::to_string(now) + "）", now >= least);
-  }
   void asksFor(const std::string& text, bool met) {
     if (!struck) terms.push_back({text, met});
   }
 };
-
-void chose(Deal& on, std::string_view hero, int step, int reward) { on.set(affinity::choice(hero, step), reward); }
 
 void ridesPanda(Deal& on) {
   on.set(roster::skinUnlocked("ShenXinYue", 1), 1);
   on.set(roster::skin("ShenXinYue"), 1);
 }
 
-void parry(Deal& on) {
-  chose(on, "XuYun", 2, 1);
-  on.closer("XuYun");
+void learnsFromBooks(Deal& on) {  // on footwork or, for her fourth step, on riding
+  if (affinity::of("ShenXinYue") == 4) ridesPanda(on);
 }
 
+void trinketForPotions(Deal& on) {  // one of a patient's
+  on.item("TiLiYaoJi", 5);
+  on.room();
+  constexpr std::array<std::string_view, 5> trinkets = {"MoLiZhiShu", "XingYunXiangLian", "LiLiangZhiJie",
+                                                        "LiangChanMoFaShi", "ShengMingZhiShi"};
+  if (on.struck) on.gear(rng().pick(trinkets));
+}
+
+void firstLesson(Deal& on) {  // her first step, whatever she had won before
+  const int place = roster::placeOf("ShenXinYue");
+  if (!on.struck || place < 0) return;
+  roster::Member(place).level() += 3;
+  affinity::of("ShenXinYue") = 1;
+}
+
+struct Terms {
+  int funds = 0;                  // taken
+  std::string_view item = {};
+  int items = 0;
+  int strength = 0, mind = 0;     // asked for
+  std::string_view gear = {};     // given
+  int reward = 0;                 // of war funds
+  void (*more)(Deal&) = nullptr;  // ... and after all that
+};
 struct Row {
-  int number;  // in data/talks.txt
-  void (*act)(Deal&);
+  int number;                  // in data/talks.txt
+  std::string_view hero = {};  // who comes closer
+  Terms terms = {};
+  int step = 0, choice = 0;    // the reward that she remembers, of which step
 };
 constexpr Row all[] = {
-    {1, [](Deal& on) { on.gets("TiLiYaoJi", 3); }},
-    {2, [](Deal& on) { on.add(run::revivalsLeft().key(), 3); }},
-    {3, [](Deal& on) { on.funds(2000); }},
-    {4,
-     [](Deal& on) {  // one of a patient's trinkets for five potions
-       on.item("TiLiYaoJi", 5);
-       on.room();
-       if (!on.struck) return;
-       constexpr std::array<std::string_view, 5> trinkets = {"MoLiZhiShu", "XingYunXiangLian", "LiLiangZhiJie",
-                                                             "LiangChanMoFaShi", "ShengMingZhiShi"};
-       on.gear(rng().pick(trinkets));
-     }},
-    {5,
-     [](Deal& on) {  // books on footwork or, for her fourth step, on riding
-       on.item("JiNengShu", 10);
-       on.closer("ShenXinYue");
-       if (affinity::of("ShenXinYue") == 4) ridesPanda(on);
-     }},
-    {6,
-     [](Deal& on) {
-       on.dragonSword();
-       on.closer("ShenXinYue");
-     }},
-    {7,
-     [](Deal& on) {
-       on.comrade("DaXiongMao");
-       ridesPanda(on);
-       on.closer("ShenXinYue");
-     }},
-    {8,
-     [](Deal& on) {
-       on.kills("ShenXinYue", 20);
-       on.closer("ShenXinYue");
-     }},
-    {9,
-     [](Deal& on) {
-       on.funds(10000);
-       on.closer("GuiWuZhe");
-     }},
-    {10,
-     [](Deal& on) {
-       on.item("YingXiongZhiZheng", 1);
-       on.closer("GuiWuZhe");
-     }},
-    {11,
-     [](Deal& on) {
-       on.strength(80);
-       on.closer("GuiWuZhe");
-     }},
-    {12,
-     [](Deal& on) {
-       on.mind(80);
-       on.closer("GuiWuZhe");
-     }},
-    {13, [](Deal& on) { on.add(money::warFunds, 20000); }},
-    {14,
-     [](Deal& on) {
-       on.leaves("ShenXinYu");
-       on.gear("HongLianChangGong");
-       on.closer("GuiWuZhe");
-     }},
-    {15, [](Deal& on) { on.closer("GuiWuZhe"); }},
-    {16,
-     [](Deal& on) {
-       on.leaves("ShenXinYu");
-       on.add(money::warFunds, 20000);
-       on.closer("GuiWuZhe");
-     }},
-    {17, [](Deal& on) { on.add(money::warFunds, 1000); }},
-    {18, parry},
-    {19,
-     [](Deal& on) {
-       on.closer("XuYun");
-       chose(on, "XuYun", 2, 3);
-     }},
-    {20,
-     [](Deal& on) {  // her first step, whatever she had won before
-       on.funds(2000);
-       for (int place = 0; on.struck && place < roster::places; ++place) {
-         const roster::Member member(place);
-         if (member.tag() != "ShenXinYue") continue;
-         member.level() += 3;
-         affinity::of("ShenXinYue") = 1;
-         break;
-       }
-     }},
-    {21,
-     [](Deal& on) {
-       on.gear("JuDuZhiRen");
-       on.closer("XuYun");
-     }},
-    {22,
-     [](Deal& on) {
-       chose(on, "XuYun", 1, 2);
-       on.closer("XuYun");
-     }},
-    {23,
-     [](Deal& on) {
-       on.closer("XuYun");
-       on.gear("ZhanYue");
-     }},
-    {24,
-     [](Deal& on) {
-       on.item("JingLianShuiJing", 1);
-       on.closer("XuYun");
-     }},
-    {25,
-     [](Deal& on) {
-       on.funds(25000);
-       on.set(SavedInt("ShiJian_NengLi4"), 1);
-       on.closer("XuYun");
-     }},
-    {26,
-     [](Deal& on) {
-       chose(on, "XuYun", 6, 1);
-       on.closer("XuYun");
-     }},
-    {27,
-     [](Deal& on) {
-       chose(on, "XuYun", 6, 2);
-       on.closer("XuYun");
-     }},
-    {28,
-     [](Deal& on) {
-       on.item("JiNengShu", 5);
-       chose(on, "XuYun", 4, 1);
-       on.closer("XuYun");
-     }},
-    {29,
-     [](Deal& on) {
-       on.strength(90);
-       chose(on, "XuYun", 4, 2);
-       on.closer("XuYun");
-     }},
-    {30,
-     [](Deal& on) {
-       on.item("YingXiongZhiZheng", 1);
-       chose(on, "XuYun", 5, 2);
-       on.closer("XuYun");
-     }},
-    {31, [](Deal& on) { chose(on, "XuYun", 5, 1); }},
-    {32, parry},
-    {33,
-     [](Deal& on) {
-       on.item("JiNengShu", 10);
-       chose(on, "KongZi", 2, 1);
-       on.closer("KongZi");
-     }},
-    {34, [](Deal& on) { chose(on, "XuYun", 2, 2); }},
-    {35,
-     [](Deal& on) {
-       on.item("JiNengShu", 12);
-       chose(on, "KongZi", 1, 1);
-       on.closer("KongZi");
-     }},
-    {36,
-     [](Deal& on) {
-       on.item("JiNengShu", 12);
-       chose(on, "KongZi", 1, 2);
-       on.closer("KongZi");
-     }},
-    {37,
-     [](Deal& on) {
-       on.strength(85);
-       chose(on, "LiYue", 0, 1);
-       on.closer("LiYue");
-     }},
-    {38,
-     [](Deal& on) {
-       on.weakness(84);
-       chose(on, "LiYue", 0, 2);
-       on.closer("LiYue");
-     }},
-    {39,
-     [](Deal& on) {
-       on.item("DaPingHuoLiYaoShui", 5);
-       chose(on, "LiYue", 1, 1);
-       on.closer("LiYue");
-     }},
-    {40,
-     [](Deal& on) {
-       on.funds(10000);
-       on.closer("KongZi");
-     }},
-    {41, [](Deal& on) { on.funds(10000); }},
-    {42,
-     [](Deal& on) {
-       on.funds(2000);
-       on.closer("GuiWuZhe");
-     }},
+    {1, "", {.more = [](Deal& on) { on.gets("TiLiYaoJi", 3); }}},
+    {2, "", {.more = [](Deal& on) { on.add(run::revivalsLeft().key(), 3); }}},
+    {3, "", {.funds = 2000}},
+    {4, "", {.more = trinketForPotions}},
+    {5, "ShenXinYue", {.item = "JiNengShu", .items = 10, .more = learnsFromBooks}},
+    {6, "ShenXinYue", {.more = [](Deal& on) { on.dragonSword(); }}},
+    {7, "ShenXinYue", {.more = [](Deal& on) { on.comrade("DaXiongMao"), ridesPanda(on); }}},
+    {8, "ShenXinYue", {.more = [](Deal& on) { on.kills("ShenXinYue", 20); }}},
+    {9, "GuiWuZhe", {.funds = 10000}},
+    {10, "GuiWuZhe", {.item = "YingXiongZhiZheng", .items = 1}},
+    {11, "GuiWuZhe", {.strength = 80}},
+    {12, "GuiWuZhe", {.mind = 80}},
+    {13, "", {.reward = 20000}},
+    {14, "GuiWuZhe", {.gear = "HongLianChangGong", .more = [](Deal& on) { on.leaves("ShenXinYu"); }}},
+    {15, "GuiWuZhe"},
+    {16, "GuiWuZhe", {.reward = 20000, .more = [](Deal& on) { on.leaves("ShenXinYu"); }}},
+    {17, "", {.reward = 1000}},
+    {18, "XuYun", {}, 2, 1},
+    {19, "XuYun", {}, 2, 3},
+    {20, "", {.funds = 2000, .more = firstLesson}},
+    {21, "XuYun", {.gear = "JuDuZhiRen"}},
+    {22, "XuYun", {}, 1, 2},
+    {23, "XuYun", {.gear = "ZhanYue"}},
+    {24, "XuYun", {.item = "JingLianShuiJing", .items = 1}},
+    {25, "XuYun", {.funds = 25000, .more = [](Deal& on) { on.set(SavedInt("ShiJian_NengLi4"), 1); }}},
+    {26, "XuYun", {}, 6, 1},
+    {27, "XuYun", {}, 6, 2},
+    {28, "XuYun", {.item = "JiNengShu", .items = 5}, 4, 1},
+    {29, "XuYun", {.strength = 90}, 4, 2},
+    {30, "XuYun", {.item = "YingXiongZhiZheng", .items = 1}, 5, 2},
+    {31, "", {.more = [](Deal& on) { on.chose("XuYun", 5, 1); }}},
+    {32, "XuYun", {}, 2, 1},
+    {33, "KongZi", {.item = "JiNengShu", .items = 10}, 2, 1},
+    {34, "", {.more = [](Deal& on) { on.chose("XuYun", 2, 2); }}},
+    {35, "KongZi", {.item = "JiNengShu", .items = 12}, 1, 1},
+    {36, "KongZi", {.item = "JiNengShu", .items = 12}, 1, 2},
+    {37, "LiYue", {.strength = 85}, 0, 1},
+    {38, "LiYue", {.more = [](Deal& on) { on.weakness(84); }}, 0, 2},
+    {39, "LiYue", {.item = "DaPingHuoLiYaoShui", .items = 5}, 1, 1},
+    {40, "KongZi", {.funds = 10000}},
+    {41, "", {.funds = 10000}},
+    {42, "GuiWuZhe", {.funds = 2000}},
 };
 
 void goThrough(int deal, Deal& on) {
   const auto* const row = std::ranges::find(all, deal, &Row::number);
-  if (row != std::end(all)) row->act(on);
+  if (row == std::end(all)) return;
+  const auto& [number, hero, terms, step, choice] = *row;
+  if (terms.funds > 0) on.funds(terms.funds);
+  if (terms.items > 0) on.item(terms.item, terms.items);
+  if (terms.strength > 0) on.asksFor("你的武力", SavedInt("ZhuJue_ATK"), terms.strength);
+  if (terms.mind > 0) on.asksFor("你的智力", SavedInt("ZhuJue_INT"), terms.mind);
+  if (!terms.gear.empty()) on.gear(terms.gear);
+  on.add(money::warFunds, terms.reward);
+  if (!hero.empty()) on.set(affinity::of(hero), affinity::of(hero) + 1);
+  if (choice > 0) on.chose(hero, step, choice);
+  if (terms.more) terms.more(on);
 }
 
 // What the deal asks for; nothing is done yet.
