@@ -16,6 +16,13 @@ std::array<int, slots> listOf(const Record& record, std::string_view field) {
 
 }  // namespace
 
+std::vector<Member> members() {
+  std::vector<Member> here;
+  for (int place = 0; place < places; ++place)
+    if (Member(place).here()) here.emplace_back(place);
+  return here;
+}
+
 int placeOf(std::string_view unit) {
   return firstSlot(places, [unit](int place) { return Member(place).here() && Member(place).tag() == unit; });
 }

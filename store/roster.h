@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "store/fate.h"
 #include "store/piece.h"
@@ -87,6 +88,8 @@ struct Recruit {
   std::array<Piece, 3> gear;                       // in the order of gearParts; traits and growth are drawn afresh
 };
 
+// Everybody who is in the run now, by their places.
+std::vector<Member> members();
 // Where this unit is among the members; -1 when it is not.
 int placeOf(std::string_view unit);
 // The lowest free place; -1 when the roster is full.

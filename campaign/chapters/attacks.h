@@ -41,12 +41,12 @@ void finish(bool lost);
 // The player gives up the node that is attacked. Returns it.
 int giveUp();
 
-// The generals of a chapter's armies. Each named one comes once before the scene is left, then more and more officers
-// without a name, or heroes whom the enemy has hired.
+// The generals of a chapter's armies: officers without a name, or named ones, whom a hired hero often replaces. With each
+// army all named ones may come again, though fewer of them do, until the scene is left.
 class Generals {
  public:
   std::vector<std::string> named, officers;  // of the army that is made
-  std::vector<std::string> pool;             // named ones that have not come yet
+  std::vector<std::string> pool;             // named ones that may come
   int drawn = 0;
 
   // "" when no hero is free for the place; a commander is always found.

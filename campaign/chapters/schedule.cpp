@@ -145,10 +145,6 @@ bool again(int event, int firstDay) { return run::day() >= std::max<int>(firstDa
 bool onTheDay(int event, int firstDay) {
   return run::event(event) == 0 ? run::day() >= firstDay : run::event(event) == run::day();
 }
-template <int node, int event>
-bool won4() {
-  return heldBy(node, "赵军") && run::event(event) == 0;
-}
 bool never() { return false; }
 
 void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
@@ -202,9 +198,7 @@ void guardsStay(ZhanYiJieDianGuanLi&) {
 
 void mineInReach(ZhanYiJieDianGuanLi& chapter) {
   const int state = run::event(14);
-  bool here = false;
-  for (int place = 0; place < roster::places; ++place) here = here || roster::Member(place).tag() == "BuChenQiYin";
-  if ((state >= story::Mine::destroyed && state <= story::Mine::helped) || !here) chapter.reveal(1);
+  if ((state >= story::Mine::destroyed && state <= story::Mine::helped) || !story::inArmy("BuChenQiYin")) chapter.reveal(1);
 }
 
 void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
@@ -229,22 +223,22 @@ constexpr Step chapter4[] = {
     {[] { return fought<1>() && !fights::won(1); }, -1, "", princeTakesOver},
     {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
     {[] { return run::event(1) == 0 && run::day() >= 10; }, 1, "ShiJian4_1"},
-    {[] { return won4<12, 2>() && !story::inArmy("LiWenJun"); }, 2, "ShiJian4_2"},
+    {[] { return taken<12, 2>() && !story::inArmy("LiWenJun"); }, 2, "ShiJian4_2"},
     {[] { return heldBy(8, "海贼") && quietDay() && onTheDay(3, 3); }, 3, "ShiJian4_3"},
     {[] { return heldBy(31, "东军") && quietDay() && again(4, 5); }, 4, "ShiJian4_4"},
-    {won4<28, 5>, 5, "ShiJian4_5"},
+    {taken<28, 5>, 5, "ShiJian4_5"},
     {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
-    {won4<1, 6>, 6, "ShiJian4_6"},
+    {taken<1, 6>, 6, "ShiJian4_6"},
     {fought<1>, 8, "ShiJian4_8"},
-    {[] { return won4<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
-    {won4<30, 9>, 10, "ShiJian4_9"},
+    {[] { return taken<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
+    {taken<30, 9>, 10, "ShiJian4_9"},
     {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
-    {won4<8, 10>, 11, "ShiJian4_10"},
-    {won4<6, 11>, 12, "ShiJian4_11"},
-    {won4<23, 12>, 13, "ShiJian4_12"},
-    {[] { return won4<30, 13>() && run::event(9) == 3 && run::event(12) == 3; }, 14, "ShiJian4_13"},
-    {[] { return heldBy(14, "赵军"); }, -1, "", mineInReach},
-    {[] { return heldBy(1, "赵军"); }, theEnd, "ShiJian4_15"},
+    {taken<8, 10>, 11, "ShiJian4_10"},
+    {taken<6, 11>, 12, "ShiJian4_11"},
+    {taken<23, 12>, 13, "ShiJian4_12"},
+    {[] { return taken<30, 13>() && run::event(9) == 3 && run::event(12) == 3; }, 14, "ShiJian4_13"},
+    {[] { return run::Node(14).ours(); }, -1, "", mineInReach},
+    {[] { return run::Node(1).ours(); }, theEnd, "ShiJian4_15"},
     // These two open at their places on the map.
     {never, 7, "ShiJian4_7"},
     {never, 15, "ShiJian4_14"},

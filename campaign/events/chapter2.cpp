@@ -21,11 +21,8 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
   on.picture("dungeon");
   on.tell("司马望坐在牢里，背挺得像还在朝堂上。\n“赵坚守不住这个国家。东国人来的那天，你会想起我。”", "你要怎么处置司马望?");
   on.option("处死他!(获得少量军资和装备)", [&on] {
-    static const std::vector<std::string> chest = {"LongJian", "HuChe", "LiuHeQiang", "KaiShanDaFu", "HongLianChangGong",
-                                                   "DaJiSiFaZhang", "KaiSeLinSuiFaQiangGai", "JingJiDun", "YuLinJia",
-                                                   "HuanSuoKai", "DuanDaJingZhuang", "ChiLongFaPao"};
     funds(1000);
-    on.tell("你处死了司马望！\r\n你获得了军资1000和一件装备宝箱!\r\n打开宝箱获得了装备" + spareGear(rng().pick(chest), 19));
+    on.tell("你处死了司马望！\r\n你获得了军资1000和一件装备宝箱!\r\n打开宝箱获得了装备" + spareGear(rng().pick(fineGear), 19));
     done(on);
   }, fullWarehouse(on, 20));
   on.option("关起来(获得大量军资)", [&on] {

@@ -230,9 +230,7 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
 const Story cannons("ShiJian3_7", [](EventDialog& on) {
   const auto learned = [] { ItemRecord("HuoPaoBingBao").owned() = 1; };
   const auto over = [] { run::event(9) = 1; };
-  bool clever = false;
-  for (int place = 0; place < roster::places; ++place)
-    clever = clever || roster::Member(place).record().integer("INT") >= 98;
+  const bool clever = std::ranges::any_of(roster::members(), [](auto member) { return member.record().integer("INT") >= 98; });
   on.title("炮兵营地");
   on.picture("armoury");
   on.tell("这是一个敌人炮兵营地...", "怎么做?");

@@ -24,8 +24,6 @@ namespace {
 
 using Tags = std::vector<std::string>;
 
-bool heldByUs(int node) { return run::Node(node).power() == "赵军"; }
-
 const Story tribute("ShiJian4_0", [](EventDialog& on) {
   const int BaoHuFei = share(run::funds(), 0.1f, 0.15f);
   on.title("山贼的信使");
@@ -45,7 +43,7 @@ const Story tribute("ShiJian4_0", [](EventDialog& on) {
 const Story usurper("ShiJian4_1", [](EventDialog& on) {
   on.title("另一个太子");
   on.picture("pass");
-  if (heldByUs(26)) {
+  if (run::Node(26).ours()) {
     on.tell("碉楼上的旗还是你的。赵宇的大军进不来，停在了河对岸。\n他派人送来一句话：“哥哥，就在这里，今天。”", "如何回复?");
     const auto fight = [&on] {
       if (!canMarch(on)) return on.tell("能带兵的人今天都出过战了。\n对岸的火把，亮了一夜。");
@@ -119,8 +117,8 @@ const Story pirates("ShiJian4_3", [](EventDialog& on) {
 // They are after one of the heroes, though never after the player himself: without him the run would be over.
 const Story assassins("ShiJian4_4", [](EventDialog& on) {
   std::vector<int> roleList;
-  for (int place = 1; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here() && member.record().integer("IFYX") != 2) roleList.push_back(place);
+  for (const roster::Member member : roster::members())
+    if (member.place() != 0 && member.record().integer("IFYX") != 2) roleList.push_back(member.place());
   on.title("鬼影");
   on.picture("night");
   if (roleList.empty()) {
@@ -260,7 +258,7 @@ void port(EventDialog& on) {
   on.option("租用船队\r\n" + toPay(200000) + "军资获得当前据点的使用权", [refuse, deal] {
     if (run::funds() < 200000) return refuse("介绍人:...", "你没有足够的钱租用该港口");
     funds(-200000);
-    run::Node(29).power() = "赵军";
+    run::Node(29).power() = run::ourPower();
     showMap();
     deal("塔莉丝把一串钥匙抛给你：“别弄坏了我的起重机。”", "你花重金租用了这个雇佣兵船队!\r\n<color=green>获得雇佣兵港口!</color>");
   });
@@ -342,7 +340,7 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
       on.tell("法师们摇头：没有材料，封不住。");
       return on.stay();
     }
-    for (int place = 0; place < roster::places; ++place) roster::Member(place).level() += 2;
+    for (const roster::Member member : roster::members()) member.level() += 2;
     on.tell("在几个术法大师的合力之下将这个异界裂缝暂时封印了起来...\r\n<color=green>全军等级提升2!</color>", "你下令将这个异界裂缝封印起来.");
     done(on);
   });

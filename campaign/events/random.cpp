@@ -20,16 +20,13 @@ using Tags = std::vector<std::string>;
 
 int level() { return roster::Member(0).level(); }
 
-const std::string& gift(int level) {
+std::string gift(int level) {
   static const Tags plain = {"LiangChanPeiJian", "LiangChanChangQiang", "LiangChanPeiDao", "LiangChanZhanFu", "LiangChanFaZhang",
                              "BingFaErShiSiPian", "LiangChanGongJian", "LiangChanHuoQiang", "ZhanDouZhongDun",
                              "LiangChanZhongJia", "LiangChanQingJia", "LiangChanPiJia", "LiangChanPiJia", "LiangChanPiJia"};
   static const Tags good = {"GangJian", "GangTaiDao", "GangQiang", "GangFu", "GangGong", "M392HuoQiang", "QiDaoFaZhang",
                             "BingFaDaQuan", "ZhongZhuangGangDun", "SuoZiJia", "HeiTieKai", "GeDouFu", "JingShenFaPao"};
-  static const Tags best = {"LongJian", "HuChe", "LiuHeQiang", "KaiShanDaFu", "HongLianChangGong", "DaJiSiFaZhang",
-                            "KaiSeLinSuiFaQiangGai", "JingJiDun", "YuLinJia", "HuanSuoKai", "DuanDaJingZhuang", "ChiLongFaPao"};
-  const Tags& pool = level <= 10 ? plain : level <= 20 ? good : best;
-  return pool[static_cast<size_t>(rng().below(0, static_cast<int>(pool.size())))];
+  return rng().pick(level <= 10 ? plain : level <= 20 ? good : fineGear.all());
 }
 
 std::string treasure() {
@@ -76,7 +73,7 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     if (!Cost().add(money::warFunds, JunZiHuaFei).pay()) return on.tell(lot == 0 ? "??:穷鬼!”" : "??:切,穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
     const std::string given = "你给了他" + number(JunZiHuaFei) + "军资!";
     if (lot == 0) return on.tell("他抱着钱就跑，鞋都跑掉了一只。\n“谢谢！晚上都来啊！”", given);
-    const std::string& found = gift(level());
+    const std::string found = gift(level());
     if (GearRecord(found).name().empty()) return on.tell("你真是个好人呐,然后他就跑路了。", given);  // a book that is no gear
     on.tell("你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + spareGear(found, 24), given);
   }, fullWarehouse(on, 25));

@@ -16,6 +16,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/pool.h"
 #include "hub/event.h"
 #include "hub/price.h"
 #include "store/battle.h"
@@ -42,6 +43,7 @@ int share(const SavedInt& of, float least, float most);  // a drawn part
 int funds(int amount);
 int grain(int amount);
 int gold(int amount);
+inline const TagPool fineGear{"ShiJian_ZhuangBeiXiang"};  // what chests hold
 // A piece of gear. These return its name, and say so when the warehouse was full.
 std::string gear(std::string_view tag);
 std::string epicGear();
@@ -77,7 +79,7 @@ void enemyDamage(float more);
 void health(int more);
 void income(int more);  // of war funds, each day
 void coke(int more);
-void effect(int number);  // one of the fixed effects
+void effect(int number);  // one of the fixed effects; all but number 7 outlast the run
 
 // --- The map ---
 struct Site {

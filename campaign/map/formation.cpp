@@ -13,6 +13,8 @@ namespace formation {
 
 using Hero = roster::Member;
 
+static bool canLead(const Hero& member) { return !isPet(member.tag()) && member.action() != roster::acted; }
+
 bool adviserAllowed() { return run::trained(35); }
 
 int positionOf(int place) {
@@ -71,28 +73,24 @@ int pointsOf(int place) {
 
 int pointsOfAll() {
   int points = 0;
-  for (int place = 0; place < roster::places; ++place)
-    if (const Hero member(place); member.here() && (!isPet(member.tag()) || roster::formation(pet) == place))
-      points += member.record().integer("TSD");
+  for (const Hero member : roster::members())
+    if (!isPet(member.tag()) || roster::formation(pet) == member.place()) points += member.record().integer("TSD");
   return points;
 }
 
 int pointsToLead() {
   if (const int first = roster::formation(leader); first != roster::nobody) return pointsOf(first);
   int most = 0;
-  for (int place = 0; place < roster::places; ++place)
-    if (const Hero member(place); member.here() && !isPet(member.tag())) most = std::max(most, pointsOf(place));
+  for (const Hero member : roster::members())
+    if (!isPet(member.tag())) most = std::max(most, pointsOf(member.place()));
   return most;
 }
 
 int roomForMore() {
   if (roster::formation(leader) == roster::nobody) return 0;
   std::vector<int> prices;  // of those who could come
-  for (int place = 0; place < roster::places; ++place) {
-    const Hero member(place);
-    if (member.here() && !isPet(member.tag()) && member.action() != roster::acted && positionOf(place) < 0)
-      prices.push_back(member.record().integer("TSD"));
-  }
+  for (const Hero member : roster::members())
+    if (canLead(member) && positionOf(member.place()) < 0) prices.push_back(member.record().integer("TSD"));
   std::ranges::sort(prices);
   int free = 0;
   for (int position = 0; position < roster::formationPlaces; ++position)
@@ -115,12 +113,7 @@ int grainUsed() {
   return whole(static_cast<float>(sum) * (1 - account::talent("LiangCaoGuanLi")));
 }
 
-bool anyLeaderLeft() {
-  for (int place = 0; place < roster::places; ++place)
-    if (const Hero member(place); member.here() && !isPet(member.tag()) && member.action() != roster::acted)
-      return true;
-  return false;
-}
+bool anyLeaderLeft() { return std::ranges::any_of(roster::members(), canLead); }
 
 bool roomForLoot() {
   int free = 0;

@@ -210,14 +210,12 @@ void ArmyScript::Show() {
   }
   if (!formation::adviserAllowed()) WeiZhiText[formation::adviser]->set("<color=red>未解锁</color>");
 
-  std::vector<int> members;
-  for (int place = 0; place < roster::places; ++place)
-    if (Hero(place).here()) members.push_back(place);
+  const std::vector<Hero> members = roster::members();
   if (XuanZhongKuang) destroy(XuanZhongKuang);
   rebuild(js, MuTi, FuWuTi, static_cast<int>(members.size()), Cells{4, {40, -70}, {65, -80}},
           [&](HeroButton& button, int k) {
             button.armyScript = *this;
-            button.fill(members[static_cast<size_t>(k)]);
+            button.fill(members[static_cast<size_t>(k)].place());
           });
   XuanZhongKuang = create(XuanZhongKuangYuZhiTi, FuWuTi, {5000, 5000});
   markChosen();

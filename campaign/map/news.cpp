@@ -10,11 +10,7 @@
 namespace {
 
 // Too few to win anything, and the funds for another soldier.
-bool armyIsSmall() {
-  int members = 0;
-  for (int place = 0; place < roster::places; ++place) members += roster::Member(place).here();
-  return members < 5 && run::funds() >= 2000;
-}
+bool armyIsSmall() { return roster::members().size() < 5 && run::funds() >= 2000; }
 
 }  // namespace
 

@@ -39,12 +39,8 @@ bool needsHeroes() { return run::rule(run::rules::development) == 1; }
 
 int stepsADay() {
   if (!needsHeroes()) return 99;
-  int heroes = 0;
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    heroes += member.here() && member.record().integer("IFYX") == 1;
-  }
-  return heroes;
+  return static_cast<int>(
+      std::ranges::count_if(roster::members(), [](auto member) { return member.record().integer("IFYX") == 1; }));
 }
 
 int stepsLeft() { return std::max(0, stepsADay() - stepsToday()); }  // a hero may have left after his work

@@ -162,9 +162,7 @@ void nextDay() {
   day() += 1;
   attacks::countdown() -= 1;
   renewServices();
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (!member.here()) continue;
+  for (const roster::Member member : roster::members()) {
     member.stamina() = std::min(100, member.stamina() + 10);
     member.action() = roster::rested;
     affinity::talkedToday(member.tag()) = 0;

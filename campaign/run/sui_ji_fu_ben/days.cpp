@@ -75,11 +75,7 @@ std::string SuiJiFuBen::attackToday() {
 
 void SuiJiFuBen::XingDongPanDing() {
   if (run::opened() != 1) return;
-  XingDongWanBi = true;
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (member.here() && member.action() == roster::rested) XingDongWanBi = false;
-  }
+  XingDongWanBi = std::ranges::none_of(roster::members(), [](auto member) { return member.action() == roster::rested; });
   HuiHeJieShuTiShi->show(XingDongWanBi);
 }
 
