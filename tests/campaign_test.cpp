@@ -300,6 +300,12 @@ TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
   attacks::countdown() = 1;
   player.open();
   EXPECT_TRUE(findObject("all-acted")->shown());
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
+  player.wait(0.1f);
+  EXPECT_FALSE(findObject("all-acted")->shown()) << "somebody new can fight";
+  roster::freeSlot(roster::placeOf("JunShi_Jian"));
+  player.wait(0.1f);
+  EXPECT_TRUE(findObject("all-acted")->shown());
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_EQ(run::battleKind(), run::underAttack);

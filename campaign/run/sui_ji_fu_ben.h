@@ -31,7 +31,8 @@ class SuiJiFuBen : public Component {
   void XiaHuiHe();
   void XinHuiHeShouRu();
   void XinHuiHeXianShi();
-  void XingDongPanDing();
+  void XingDongPanDing();  // whether everybody has fought today
+  void onSaveChange() override { XingDongPanDing(); }
 
   // --- The map, and who attacks ---
   ZhanYiJieDianGuanLi& chapter();  // this run's

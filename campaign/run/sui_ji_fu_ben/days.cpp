@@ -74,8 +74,8 @@ std::string SuiJiFuBen::attackToday() {
 }
 
 void SuiJiFuBen::XingDongPanDing() {
-  if (run::opened() != 1) return;
-  XingDongWanBi = std::ranges::none_of(roster::members(), [](auto member) { return member.action() == roster::rested; });
+  XingDongWanBi = run::active() == 1 && run::opened() == 1 &&
+                  std::ranges::none_of(roster::members(), [](auto member) { return member.action() == roster::rested; });
   HuiHeJieShuTiShi->show(XingDongWanBi);
 }
 

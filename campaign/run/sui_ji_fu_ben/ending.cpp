@@ -6,7 +6,6 @@
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
   hideAttacks();
-  HuiHeJieShuTiShi->hide();
   const auto line = [this](size_t k, const char* label, int amount) {
     TongGuanTiShitext[k]->set(label + std::to_string(amount));
   };

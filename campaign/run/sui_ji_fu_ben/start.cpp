@@ -70,7 +70,6 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     attacks::fillCommands(run::chapter());
     DuQuJieDian();
     ShuaXinDouJiChang();
-    XingDongPanDing();
     fights::takeNote();
     // Whoever closed the game in an event is asked again, unless he has just fought its battle.
     if (const std::string event = Event::unanswered(); run::opened() == 1) Event::open(event);
