@@ -33,6 +33,10 @@ inline bool trained(int training) { return SavedInt(training, "_BuDuiXunLian") =
 inline SavedInt event(int number) { return SavedInt("ShiJian_", number); }
 // The numbers of all events that have happened, whatever their chapter was.
 std::vector<int> events();
+inline SavedInt eventToday() { return SavedInt("ShiJianChuFa"); }  // 1 once one has opened
+inline SavedInt effect(int number) { return SavedInt("ShiJian_NengLi", number); }  // that an event has left; 1: it holds
+inline SavedInt moreFunds() { return SavedInt("ShiJian_JunZiShouRuZengJia"); }     // each day
+inline SavedInt moreCoke() { return SavedInt("ShiJian_JiaoTanZengJia"); }
 // What events have given to all units of a side, "Player" or "Enemy".
 inline SavedFloat moreDamage(std::string_view side) { return SavedFloat("ShiJian_NengLi_ZengShang_", side); }
 inline SavedInt moreHealth(std::string_view side) { return SavedInt("ShiJian_NengLi_MHp_", side); }

@@ -31,7 +31,7 @@ int ZhanYiJieDianGuanLi::GuDingShiJian() {
     if (!step.act) return step.tag;
     step.act(*this);
   }
-  const bool comes = rng().below(0, 100) >= 51 && SavedInt("ShiJianChuFa") == 0;
+  const bool comes = rng().below(0, 100) >= 51 && run::eventToday() == 0;
   return comes ? schedule::anyEvent : schedule::nothing;
 }
 
@@ -46,7 +46,7 @@ void ZhanYiJieDianGuanLi::ShengChengShiJianChuFa(int ShiJianTag) {
       ShiJianTag == schedule::anyEvent ? rng().pick(schedule::randomEvents(number_)) : eventOf(ShiJianTag);
   if (!Event::exists(event)) return;
   if (event == "ShiJian4_4" && !schedule::assassinsCome()) return;
-  SavedInt("ShiJianChuFa") = 1;
+  run::eventToday() = 1;
   Event::open(event);
 }
 

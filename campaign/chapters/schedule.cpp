@@ -138,7 +138,7 @@ constexpr Step chapter3[] = {
 // --- Chapter 4 ----------------------------------------------------------------------------------------------------
 
 bool heldBy(int node, std::string_view power) { return run::Node(node).power() == power; }
-bool quietDay() { return SavedInt("ShiJianChuFa") == 0; }
+bool quietDay() { return run::eventToday() == 0; }
 // First from this day on, then from the day that the event has set.
 bool again(int event, int firstDay) { return run::day() >= std::max<int>(firstDay, run::event(event)); }
 // ... or on that day only: whoever finds nobody then stays away.
@@ -186,7 +186,7 @@ void riftReturns(ZhanYiJieDianGuanLi& chapter) {
   run::event(9) = 3;
   story::rewrite(30, {.name = "异界裂缝", .power = "未知", .commander = elder ? "NuoBiSi" : "MaoMoNvLingZhu",
                       .officers = {{"MaoMoNv", "MaoMoNv", "MaoMoNv", "MaoMoNv"}}, .level = 35, .soldiers = 20, .troops = "亡灵"});
-  SavedInt("ShiJianChuFa") = 1;
+  run::eventToday() = 1;
   story::showMap();
 }
 

@@ -375,7 +375,7 @@ const Story theEnd("ShiJian1_11", [](EventDialog& on) {
                 {farmland.farming() == 0, "城外的农场，今年没有人播种。"},
                 {farmland.farmingLimit() >= 95, "农场的老农送来一袋新米，袋口扎着他的帽带。"},
                 {inArmy("TuFeiTouMu"), "土匪头目在庆功宴上偷了一只银杯，天亮前自己放了回来。"},
-                {SavedInt("ShiJian_NengLi7") == 1, "有人在那眼泉水旁边修了一座小庙，只有马那么高。"}}),
+                {run::effect(7) == 1, "有人在那眼泉水旁边修了一座小庙，只有马那么高。"}}),
           "怎么做?");
   on.leave("战役结束");
   on.atEnd([&on] {

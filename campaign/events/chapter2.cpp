@@ -180,7 +180,7 @@ const Story theEnd("ShiJian2_5", [](EventDialog& on) {
 });
 
 const Story order("ShiJian2_6", [](EventDialog& on) {
-  const SavedInt standing("ShiJian_NengLi11");
+  const SavedInt standing = run::effect(11);
   const int S = standing;
   const auto ending = [](int number) { return "触发支线结局" + std::to_string(number); };
   const auto stores = [] {
@@ -194,7 +194,7 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
   on.option("审问", [&on, S, ending] {
     done(on);
     if (S != 0) return on.tell("“问够了吗？”他笑了笑，咬破了衣领。\n什么也没有问出来。", ending(2));
-    SavedInt("ShiJian_NengLi11") = 1;
+    run::effect(11) = 1;
     on.tell("天亮的时候，他说出了两个字：天忌。\n剩下的话，足够写满一本册子。", "我军今后对天忌的战斗伤害增加5%\n" + ending(1));
   });
   on.option("招降", [&on, S, ending] {
@@ -207,7 +207,7 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
   on.option("释放", [&on, S, ending, stores] {
     done(on);
     if (S != 0 && S != 1) {
-      SavedInt("ShiJian_NengLi11") = 0;
+      run::effect(11) = 0;
       return on.tell("你决定将其释放!\r\n天忌势力对你好感度提升!", ending(8));
     }
     stores();
@@ -219,7 +219,7 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
       stores();
       return on.tell("刀落下之后，士兵们搬开了墙角的石板。", "获得军资*5万,军粮*20万\n" + ending(11));
     }
-    SavedInt("ShiJian_NengLi11") = 2;
+    run::effect(11) = 2;
     on.tell("你决定将其斩杀!\r\n天忌势力对你好感度降低!", ending(10));
   });
 });

@@ -268,8 +268,8 @@ void port(EventDialog& on) {
     grain(LiangCaoJiaoYi);
     deal("“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(LiangCaoJiaoYi) + "粮草");
   });
-  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)" + beside({SavedInt("ShiJian_NengLi2") == 1, "买过了"}), [refuse, deal] {
-    if (SavedInt("ShiJian_NengLi2") == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
+  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}), [refuse, deal] {
+    if (run::effect(2) == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
     if (run::funds() < 50000) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
     funds(-50000);
     effect(2);

@@ -123,9 +123,9 @@ void more(const SavedFloat& value, float amount) { value = value + amount; }
 void damage(float amount) { more(run::moreDamage("Player"), amount); }
 void enemyDamage(float amount) { more(run::moreDamage("Enemy"), amount); }
 void health(int amount) { run::moreHealth("Player") += amount; }
-void income(int amount) { SavedInt("ShiJian_JunZiShouRuZengJia") += amount; }
-void coke(int amount) { SavedInt("ShiJian_JiaoTanZengJia") += amount; }
-void effect(int number) { SavedInt("ShiJian_NengLi", number) = 1; }
+void income(int amount) { run::moreFunds() += amount; }
+void coke(int amount) { run::moreCoke() += amount; }
+void effect(int number) { run::effect(number) = 1; }
 
 void rewrite(int number, const Site& site) {
   const run::Node node(number);

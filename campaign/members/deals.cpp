@@ -185,7 +185,7 @@ constexpr Row all[] = {
     {22, "XuYun", {}, 1, 2},
     {23, "XuYun", {.gear = "ZhanYue"}},
     {24, "XuYun", {.item = "JingLianShuiJing", .items = 1}},
-    {25, "XuYun", {.funds = 25000, .more = [](Deal& on) { on.set(SavedInt("ShiJian_NengLi4"), 1); }}},
+    {25, "XuYun", {.funds = 25000, .more = [](Deal& on) { on.set(run::effect(4), 1); }}},
     {26, "XuYun", {}, 6, 1},
     {27, "XuYun", {}, 6, 2},
     {28, "XuYun", {.item = "JiNengShu", .items = 5}, 4, 1},

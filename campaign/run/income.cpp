@@ -42,7 +42,7 @@ std::pair<int, int> forged() {
 // What comes of a yield on its way to the player: trainings and one event add a part of it.
 Yield raised(const Yield& yield) {
   const int grain =
-      SavedInt("ShiJian_NengLi7") == 1 ? whole(1.05f * static_cast<float>(yield.grain)) : yield.grain;
+      effect(7) == 1 ? whole(1.05f * static_cast<float>(yield.grain)) : yield.grain;
   return {yield.funds + extraOf(yield.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}),
           grain + extraOf(yield.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}})};
 }
@@ -69,7 +69,7 @@ Income bookIncome() {
 
   const affinity::Help friends = affinity::dailyHelp();
   const Yield brought = raised(yields);
-  Income income{.funds = brought.funds + SavedInt("ShiJian_JunZiShouRuZengJia") + friends.funds,
+  Income income{.funds = brought.funds + moreFunds() + friends.funds,
                 .grain = brought.grain + friends.grain};
 
   income.legion = legionLearns();
@@ -77,7 +77,7 @@ Income bookIncome() {
   itemStock::redraw();
   equipmentStock::redraw();
   std::tie(income.coke, income.crystals) = forged();
-  income.coke += friends.coke + SavedInt("ShiJian_JiaoTanZengJia");
+  income.coke += friends.coke + moreCoke();
 
   SavedInt("JunZiShouRu") = income.funds;
   SavedInt("JunLiangShouRu") = income.grain;
@@ -88,7 +88,7 @@ Income bookIncome() {
   grain() += income.grain;
   ItemRecord("QiangHuaJiaoTan").owned() += income.coke;
   ItemRecord("JingLianShuiJing").owned() += income.crystals;
-  SavedInt("ShiJianChuFa") = 0;
+  eventToday() = 0;
   return income;
 }
 

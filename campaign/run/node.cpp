@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "campaign/run/development.h"
 #include "platform/random.h"
 #include "store/legion.h"
 
@@ -9,7 +10,7 @@
 namespace run {
 
 Yield yieldOf(const Node& node) {
-  const float skill = 1 + static_cast<float>(SavedInt("JunShi_Zhi")) / 100;
+  const float skill = 1 + static_cast<float>(development::militarySkill()) / 100;
   Yield yield{whole(skill * static_cast<float>(50.0 * node.trade())),
               whole(skill * static_cast<float>(280.0 * node.farming()))};
   if (rule(rules::yields) == 0) {

@@ -26,6 +26,7 @@ const TagPool items{"ZhanYi_DaoJu"};
 const TagPool firstHeroes{"ZhanYi_ChuShiYingXiong"};
 const TagPool arenaOpponents{"SuiJiFuBen_SuiJiJiangLing"};
 
+SavedInt garrisoned() { return SavedInt("JuDianRenShuChuShiHua"); }  // 1 once the map was looked at
 SavedInt talentLevel(std::string_view talent) { return SavedInt(talent, "_Lv"); }
 
 // How often each service can redraw what it offers in a day.
@@ -121,8 +122,8 @@ void surveyMap() {
   }
   for (const char* service : {"JiuGuan", "ZhuangBeiDian", "DaoJuDian"}) SavedInt(service, "_DengJi") = std::min(cities, 5);
   SavedInt("ZhengZhaoSuo_DengJi") = std::min(cities + camps, 5);
-  if (const SavedInt filled("JuDianRenShuChuShiHua"); filled == 0) {
-    filled = 1;
+  if (garrisoned() == 0) {
+    garrisoned() = 1;
     for (const chapters::Spot& spot : chapters::country(chapter())) recruit(Node(spot.node));
   }
 }
@@ -136,9 +137,7 @@ void begin() {
   for (int training = 0; training <= 48; ++training) SavedInt(training, "_BuDuiXunLian") = 0;
   legion::experience() = training::pointsUsed() = development::militarySkill() = arena::waves() = 0;
   heroesLost() = soldiersLost() = timesBeaten() = goldFound() = couponsFound() = 0;
-  for (const char* rest : {"ShiJianChuFa", "ShiJian_NengLi7", "ShiJian_JunZiShouRuZengJia", "ShiJian_JiaoTanZengJia",
-                           "JuDianRenShuChuShiHua"})
-    store().setInt(rest, 0);
+  eventToday() = effect(7) = moreFunds() = moreCoke() = garrisoned() = 0;
   for (const char* side : {"Player", "Enemy"}) {
     moreDamage(side) = 0;
     moreHealth(side) = 0;
