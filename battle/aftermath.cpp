@@ -57,14 +57,13 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
 
 std::string Aftermath::ChuanChengPanDuan(const Find& find) {
   const GearRecord gear(find.WuPinTag);
-  const SavedInt owned = heirlooms::owned(find.WuPinTag);
-  if (owned == 0) accountCopy(find.WuPinTag).write(Piece(find.WuPinTag, rng().between(85, 99)));
+  const heirlooms::Owned owned(find.WuPinTag);
+  if (!owned) accountCopy(find.WuPinTag).write(Piece(find.WuPinTag, rng().between(85, 99)));
   if (!gear.unique()) return gear.name() + " ";
   if (!kind::dungeon() && run::difficulty() < 200)
     return "<color=red>" + gear.name() + "(200难度以下无法继承)</color> ";
-  if (owned != 1) {
-    owned = 1;
-    heirlooms::mark(find.WuPinTag) = heirlooms::gained;
+  if (!owned) {
+    owned = true;
     heirlooms::inRun(find.WuPinTag) = heirlooms::used;
     return "<color=red>" + gear.name() + "</color> ";
   }

@@ -125,9 +125,8 @@ void ZhanChanghuoDeWuPin::takenAway() {
                                                              : nullptr;
   report += color ? " <color=" + std::string(color) + ">" + gear.name() + "*1</color> " : " " + gear.name() + "*1 ";
   if (!gear.unique() || find.CongNaLiDiaoLuo != "Player") return;
+  heirlooms::owned(tag) = false;
   heirlooms::inRun(tag) = heirlooms::unused;
-  heirlooms::mark(tag) = heirlooms::missing;
-  heirlooms::owned(tag) = 0;
 }
 
 COMPONENT(ZhanChanghuoDeWuPin, sprite, anim, WuPinNameText, sparkle)

@@ -61,8 +61,8 @@ void keepHeirloom(const std::string& tag, std::string& loot) {
   const GearRecord gear(tag);
   if (!gear.unique()) return;
   const std::string name = (gear.quality() == "传承" ? "<color=red>" : "<color=purple>") + gear.name() + "</color>*1";
-  if (heirlooms::owned(tag) == 0) {
-    heirlooms::owned(tag) = 1;
+  if (!heirlooms::owned(tag)) {
+    heirlooms::owned(tag) = true;
     accountCopy(tag).write(Piece(tag, rng().between(85, 99)));
     loot += name + " ";
   } else if (heirlooms::inRun(tag) != heirlooms::used) {

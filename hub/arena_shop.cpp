@@ -39,13 +39,13 @@ void JingJiChangShangPin::ShuaXinXianShi() {
   XinXi[Line::name]->set(name);
   XinXi[Line::price]->set(std::to_string(JiaGe));
   XinXi[Line::stock]->set(heirloom ? "1" : std::to_string(ShuLiang));
-  const bool owned = heirloom && heirlooms::owned(ShangPinTag) != 0;
+  const bool owned = heirloom && heirlooms::owned(ShangPinTag);
   if (ShuLiang < 1 && (owned || !heirloom)) XinXi[Line::price]->set("<color=red>无存货</color>");
   else if (owned) XinXi[Line::price]->set("<color=red>已获取</color>");
 }
 
 void JingJiChangShangPin::XuanZe() {
-  if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag) != 0 && heirlooms::mark(ShangPinTag) != heirlooms::missing)
+  if (WuPinLeiXing == "装备" && heirlooms::owned(ShangPinTag))
     return XinXi[Line::price]->set("<color=red>已获取</color>");
   jingJiChangShangDian->XuanZe(ShangPinBianHao, ShangPinTag, JiaGe, WuPinLeiXing);
 }
@@ -136,9 +136,8 @@ void JingJiChangShangDian::QueRenDuiHuan() {
     arenaShop::trophies() -= static_cast<int>(price);
     arenaShop::stock(_ShangPinBianHao) -= number;
     if (heirloom()) {
-      heirlooms::mark(CurrentTag) = heirlooms::gained;
+      heirlooms::owned(CurrentTag) = true;
       heirlooms::inRun(CurrentTag) = heirlooms::used;
-      heirlooms::owned(CurrentTag) = 1;
       CurrentXuanZeText->set("成功兑换了:<color=red>" + GearRecord(CurrentTag).name() + "</color>");
     } else {
       const ItemRecord item(CurrentTag);

@@ -20,7 +20,7 @@ bool onlyInChapters(std::string_view hero) { return SavedInt(hero, "_JuNeiYingXi
 bool known(std::string_view tag, std::string_view kind) {
   if (kind == "英雄") return roster::recruited(tag) == 1 || onlyInChapters(tag);
   if (kind == "敌人") return SavedInt(tag, "_JieSuoXianShi") == 1;
-  if (kind == "装备") return heirlooms::owned(tag) == 1;
+  if (kind == "装备") return heirlooms::owned(tag);
   return true;
 }
 

@@ -73,9 +73,9 @@ Cost priceOf(std::string_view gear) {
 
 forge::Answer forgePiece(std::string_view gear) {
   if (materialsFor(gear)[0].item.empty()) return forge::Answer::nothing;
-  if (heirlooms::has(gear)) return forge::Answer::finished;
+  if (heirlooms::owned(gear)) return forge::Answer::finished;
   if (!priceOf(gear).pay()) return forge::Answer::tooPoor;
-  heirlooms::owned(gear) = 1;
+  heirlooms::owned(gear) = true;
   return forge::Answer::done;
 }
 

@@ -31,7 +31,7 @@ Use gearBox(std::string_view tag) {
     inside.push_back(box.text("gear", static_cast<int>(inside.size())));
   const std::string piece = rng().pick(inside), name = GearRecord(piece).name();
   const bool damaged = box.has("damaged_0") && rng().between(0, 99) <= 10;
-  if (heirlooms::has(piece)) {
+  if (heirlooms::owned(piece)) {
     const int souls = box.integer("souls");
     ItemRecord("QiLing").owned() += souls;
     return worked("恭喜获得了<color=red>" + name + "</color>,但是已获取了此装备,已转换为<color=red>器灵</color>*" +
@@ -39,7 +39,7 @@ Use gearBox(std::string_view tag) {
   }
   const char* field = damaged ? "damaged" : "refined";
   const int refined = rng().between(box.integer(field, 0), box.integer(field, 1));
-  heirlooms::owned(piece) = 1;
+  heirlooms::owned(piece) = true;
   accountCopy(piece).write(Piece(piece, refined));
   const std::string told = "恭喜获得了" + colored("red", name) + "*1";
   if (!damaged) return worked(told);
@@ -50,11 +50,11 @@ Use gearBox(std::string_view tag) {
 Use relicBox() {
   const std::string piece = Lists::SuoYouChuanChengZhuangBeiHuoQu();
   const std::string told = "你打开了圣物之匣,获得了" + colored("red", GearRecord(piece).name()) + "*1";
-  if (heirlooms::has(piece)) {
+  if (heirlooms::owned(piece)) {
     ItemRecord("QiLing").owned() += 500;
     return worked(told + ",由于你已获取了该装备,已转换为 器灵*500");
   }
-  heirlooms::owned(piece) = 1;
+  heirlooms::owned(piece) = true;
   return worked(told);
 }
 

@@ -86,10 +86,8 @@ void holdLevels(std::string& notice) {
 
 void recallHeirlooms() {
   for (const char* gear : {"ShiHunZhiZhang", "ShiHunFaPao", "ShiHunMoFaShu", "TianHongJian", "TianHongJie",
-                           "TianHongJia", "XianXueLingZhuZhanJia", "XianXueLingZhuPiFeng", "XueZuMoQiang"}) {
-    heirlooms::owned(gear) = 0;
-    heirlooms::mark(gear) = heirlooms::missing;
-  }
+                           "TianHongJia", "XianXueLingZhuZhanJia", "XianXueLingZhuPiFeng", "XueZuMoQiang"})
+    heirlooms::owned(gear) = false;
 }
 
 // Heroes' copies from before the caps counted.

@@ -15,12 +15,8 @@ int GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu() {
 }
 
 void GuDingShuJuHuoQu::ZhengLiZhuangBeiHuoQu() {
-  for (const std::string& tag : ZhuangBeiTags) {
-    const SavedInt owned(tag, "_HuoQu");
-    const SavedText mark(tag, "_ChaungChengHuoQu");
-    if (owned == 1) mark = heirlooms::gained;
-    if (mark == heirlooms::gained) owned = 1;
-  }
+  for (const std::string& tag : ZhuangBeiTags)
+    if (const heirlooms::Owned owned(tag); owned) owned = true;
 }
 
 std::string GuDingShuJuHuoQu::ChuanChengZhuangBeiHuoQu() { return rng().pick(ZhuangBeiTags_ChuanCheng); }
@@ -31,7 +27,7 @@ std::string GuDingShuJuHuoQu::ChuanChengZhuangBeiHuoQu_WeiYongYou() {
   ZhengLiZhuangBeiHuoQu();
   std::vector<std::string> lacking;
   for (const std::string& tag : ZhuangBeiTags_ChuanCheng)
-    if (SavedInt(tag, "_HuoQu") == 0) lacking.push_back(tag);
+    if (!heirlooms::owned(tag)) lacking.push_back(tag);
   return rng().pick(lacking);
 }
 

@@ -28,10 +28,10 @@ bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {
 
 void GuDingShuJuHuoQu::CCCR(std::string_view Tag) {
   if (!GearRecord(Tag).unique()) return;
-  if (heirlooms::owned(Tag) != 0) {
+  if (heirlooms::owned(Tag)) {
     ItemRecord("QiLing").owned() += 1000;
     return;
   }
-  heirlooms::owned(Tag) = 1;
+  heirlooms::owned(Tag) = true;
   accountCopy(Tag).write(Piece(Tag, rng().between(100, 119)));
 }

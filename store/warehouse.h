@@ -50,11 +50,27 @@ void spend(std::string_view tag, int number = 1);
 
 // The heirlooms and artifacts of an account, one copy per tag. What the copy is like stands in accountCopy(tag).
 namespace heirlooms {
-inline SavedInt owned(std::string_view tag) { return SavedInt(tag, "_HuoQu"); }
-// The same as a word.
-inline constexpr std::string_view gained = "已获取", missing = "未获取";
-inline SavedText mark(std::string_view tag) { return SavedText(tag, "_ChaungChengHuoQu"); }
-inline bool has(std::string_view tag) { return owned(tag) == 1 || mark(tag) == gained; }
+// Whether the account has it. The save says so twice, as a number and as a word, and only this knows both:
+//   if (!heirlooms::owned(tag)) heirlooms::owned(tag) = true;
+class Owned {
+ public:
+  explicit Owned(std::string_view tag) : number_(tag, "_HuoQu"), word_(tag, "_ChaungChengHuoQu") {}
+  operator bool() const { return number_ == 1 || word_ == "已获取"; }
+  const Owned& operator=(bool owned) const {
+    number_ = owned;
+    word_ = owned ? "已获取" : "未获取";
+    return *this;
+  }
+
+ private:
+  SavedInt number_;
+  SavedText word_;
+};
+inline Owned owned(std::string_view tag) { return Owned(tag); }
+// Other words for the same.
+inline bool has(std::string_view tag) { return owned(tag); }
+inline Owned mark(std::string_view tag) { return owned(tag); }
+inline constexpr bool gained = true;
 // Whether the current run has it already.
 inline constexpr std::string_view used = "已使用", unused = "未使用";
 inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChengShiYong"); }

@@ -108,7 +108,7 @@ inline void forgeHeirlooms() {
                                                        {"WuQiZhuZaoTiaoJi", 400}, {"HuJiaZhuZaoTiaoJi", 400}};
   for (const auto& [material, enough] : materials) buy(market, material, enough - ItemRecord(material).owned());
   for (const std::string_view piece : table("recipes").tags()) {
-    if (heirlooms::has(piece)) continue;
+    if (heirlooms::owned(piece)) continue;
     // Often only the mould is missing, which the workshop makes.
     if (const std::vector<Cost::Line> missing = home::priceOf(piece).missing(); missing.size() == 1)
       for (const Ref<ZhiZuoDaoJu>& each : findAll<ZhiZuoDaoJu>())

@@ -3,6 +3,10 @@
 
 #include "campaign/map/map_screen.h"
 #include "campaign/shops/heirloom_screen.h"
+#include "hub/arena_shop.h"
+#include "hub/arena_stock.h"
+#include "inventory/home_works.h"
+#include "store/battle_kind.h"
 #include "store/warehouse.h"
 #include "tests/campaign.h"
 
@@ -74,4 +78,44 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   EXPECT_EQ(findOne<ChuanChengJieMian>()->KeShiYongButton->look, "button") << "red is only what works";
   player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
   EXPECT_TRUE(player.sees("装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)"));
+}
+
+// Each way to lose or gain one counts for everybody who asks.
+TEST(Heirlooms, AreOwnedOrNot) {
+  Vault player;
+  player.open("senceB");
+  const auto forSale = [&player] {
+    const Ref<JingJiChangShangDian> shop = findOne<JingJiChangShangDian>();
+    SavedInt("JingJiChangShangDianGengXin") = 1;
+    arenaShop::goodsCount() = 0;
+    arenaShop::heirloomCount() = 1;
+    arenaShop::heirloom(0) = artifact;
+    arenaShop::heirloomFactor(0) = 1;
+    arenaShop::stock(0) = 1;
+    arenaShop::trophies() = 50000;
+    shop->object().show();
+    shop->ShuaXinXianShi();
+    shop->jnlist[0]->XuanZe();
+    return player.canPress("JingJiChangShangDian.QueRenDuiHuan");
+  };
+  EXPECT_FALSE(forSale());
+  heirlooms::owned(artifact) = false;  // an enemy has taken it
+  EXPECT_TRUE(forSale());
+  SavedInt{money::gold} = 20000;
+  for (const home::Material& material : home::materialsFor(artifact)) ItemRecord(material.item).owned() = material.amount;
+  EXPECT_EQ(home::forgePiece(artifact), forge::Answer::done);
+  EXPECT_FALSE(forSale());
+}
+
+TEST(Heirlooms, WonInTheArenaCanBeTakenAtOnce) {
+  Vault player;
+  SavedInt("ZhengTiNanDu") = 200;
+  kind::word() = kinds::arena;
+  arena::waves() = 14;
+  fight(true);
+  player.open("senceB");
+  findOne<ChuangGuanController>()->JinRuJuDian();
+  player.press("heirlooms/ChuanChengJieMian.ShuaXinXianShi");
+  player.press("hide heirloom-tip");
+  EXPECT_TRUE(player.sees("裁决之杖"));
 }

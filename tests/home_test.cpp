@@ -40,7 +40,7 @@ TEST(Home, OpensItsRoomsWithTheDungeon) {
 TEST(HomeWarehouse, ListsWhatTheAccountHas) {
   House house;
   heirlooms::owned("YiTianJian") = 1;
-  heirlooms::mark("TianZiJian") = "已获取";
+  SavedText("TianZiJian_ChaungChengHuoQu") = "已获取";
   heirlooms::owned("BaWangQiang") = 1;
   for (const std::string& item : GuDingShuJuHuoQu::SuoYouCaiLiaoTagHuoQu()) owned(item) = item == "KuangShi";
   for (const std::string& item : GuDingShuJuHuoQu::SuoYouXiaoHaoPinTagHuoQu()) owned(item) = 0;

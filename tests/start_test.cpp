@@ -58,14 +58,14 @@ TEST(TableOrder, FirstRefinementsAreRolledOnceForEveryUniquePiece) {
 
 TEST(TableOrder, OwnedPiecesCarryBothMarks) {
   Game game;
-  heirlooms::owned("YiTianJian") = 1;
-  heirlooms::mark("BaWangQiang") = "已获取";
-  heirlooms::mark("AoSiShenFu") = "未获取";
+  SavedInt("YiTianJian_HuoQu") = 1;
+  SavedText("BaWangQiang_ChaungChengHuoQu") = "已获取";
+  SavedText("AoSiShenFu_ChaungChengHuoQu") = "未获取";
   writeGear();
-  EXPECT_EQ(heirlooms::mark("YiTianJian"), "已获取");
-  EXPECT_EQ(heirlooms::owned("BaWangQiang"), 1);
-  EXPECT_EQ(heirlooms::owned("AoSiShenFu"), 0);
-  EXPECT_EQ(heirlooms::mark("AoSiShenFu"), "未获取");
+  EXPECT_EQ(SavedText("YiTianJian_ChaungChengHuoQu"), "已获取");
+  EXPECT_EQ(SavedInt("BaWangQiang_HuoQu"), 1);
+  EXPECT_EQ(SavedInt("AoSiShenFu_HuoQu"), 0);
+  EXPECT_EQ(SavedText("AoSiShenFu_ChaungChengHuoQu"), "未获取");
 }
 
 TEST(TableOrder, ANewGameIsCompleteFromTheStart) {

@@ -34,10 +34,10 @@ void decided(battle::End& end) {
   if (!end.IfWin) return;
   arena::waves() += 1;
   constexpr const char* staff = "CaiJueZhiZhang";  // for whoever holds out long enough
-  if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::mark(staff) == heirlooms::gained) return;
+  if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::owned(staff)) return;
   end.HuoDeWuPinZongHe += "\r\n<color=red>裁决之杖</color>";
+  heirlooms::owned(staff) = true;
   heirlooms::inRun(staff) = heirlooms::unused;
-  heirlooms::mark(staff) = heirlooms::gained;
 }
 
 // Trophies: the more and the stronger the opponents, and the later the wave.

@@ -185,7 +185,7 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
 
 const Story commander("ShiJian4_6", [](EventDialog& on) {
   const bool released = SavedInt("ShiChuanHongYe_ShiJian") == 1, hard = run::difficulty() >= 500;
-  const bool sword = released && !heirlooms::has("SanRiYue");
+  const bool sword = released && !heirlooms::owned("SanRiYue");
   on.title("石川弘野");
   on.picture("castle");
   on.tell("他把刀横放在膝前，擦得很干净。\n“输给你，不丢人。请动手。”", "怎么处理?");
@@ -401,7 +401,7 @@ const Story elder("ShiJian4_12", [](EventDialog& on) {
 });
 
 const Story staff("ShiJian4_13", [](EventDialog& on) {
-  const bool something = run::difficulty() >= 500 && heirlooms::owned("SiShenZhiZhang") == 0;
+  const bool something = run::difficulty() >= 500 && !heirlooms::owned("SiShenZhiZhang");
   on.title("硝烟里的东西");
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...", something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？" : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");

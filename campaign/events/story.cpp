@@ -105,10 +105,9 @@ std::string spareGear(std::string_view tag, int lastCell) {
 std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu()); }
 
 bool heirloom(std::string_view tag) {
-  if (heirlooms::has(tag)) return false;  // the run may have claimed it
-  heirlooms::owned(tag) = 1;
+  if (heirlooms::owned(tag)) return false;  // the run may have claimed it
+  heirlooms::owned(tag) = true;
   heirlooms::inRun(tag) = heirlooms::unused;
-  heirlooms::mark(tag) = heirlooms::gained;
   return true;
 }
 

@@ -21,7 +21,7 @@ constexpr int levelsForOneMore = 3;
 constexpr int cells = 40;  // of the warehouse, where they can lie
 
 bool claimable(std::string_view tag) {
-  return has(tag) && !(inRun(tag) == heirlooms::used);
+  return owned(tag) && !(inRun(tag) == used);
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ Answer claim(std::string_view tag) {
   const int cell = firstFree(warehouseCell, cells);
   if (cell < 0) return Answer::noRoom;
   warehouseCell(cell).write(accountCopy(tag).read());
-  inRun(tag) = heirlooms::used;
+  inRun(tag) = used;
   count += 1;
   return Answer::done;
 }
@@ -71,7 +71,7 @@ void ChuanChengJieMian::ShuaXinXianShi() {
   }
   std::vector<std::string> offered;
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
-    if (heirlooms::owned(tag) == 1 && heirlooms::inRun(tag) == heirlooms::unused) offered.push_back(tag);
+    if (heirlooms::owned(tag) && heirlooms::inRun(tag) == heirlooms::unused) offered.push_back(tag);
   const Cells places{8, {30, -30}, {68, -68}};
   rebuild(jnlist, MuTi, FuWuTi, static_cast<int>(offered.size()), places, [&](ChuanChengZhuangBeiButton& cell, int k) {
     cell.ZhuangBeiTag = offered[static_cast<size_t>(k)];

@@ -213,24 +213,23 @@ void PlayerHealth::TeShuJiSha() {
     const SavedInt kills("TeShuChengJiu_KunTuKuTaJuLongJiSha");
     if (kills <= 2) {
       kills += 1;
-    } else if (const std::string_view bow = "LongSheGong"; heirlooms::owned(bow) == 0) {
+    } else if (const std::string_view bow = "LongSheGong"; !heirlooms::owned(bow)) {
+      heirlooms::owned(bow) = true;
       heirlooms::inRun(bow) = heirlooms::unused;
-      heirlooms::mark(bow) = heirlooms::gained;
-      heirlooms::owned(bow) = 1;
     }
   }
-  const auto reward = [&](std::string_view victim, std::string_view counter, int limit, std::string_view owned) {
+  const auto reward = [&](std::string_view victim, std::string_view counter, int limit, std::string_view weapon) {
     if (!hard || tag != victim) return;
     const SavedInt kills(counter);
     if (kills <= limit) {
       kills += 1;
     } else {
-      SavedInt{owned} = 1;
+      heirlooms::owned(weapon) = true;
       kills = 0;
     }
   };
-  reward("JunShi_HuoQiang", "TeShuChengJiu_JunShi_HuoQiangJiSha", 20, "HuoShen_HuoQu");
-  reward("GaoJiFaShi", "TeShuChengJiu_GaoJiFaShiJiSha", 30, "BingShuangZhiZhang_HuoQu");
+  reward("JunShi_HuoQiang", "TeShuChengJiu_JunShi_HuoQiangJiSha", 20, "HuoShen");
+  reward("GaoJiFaShi", "TeShuChengJiu_GaoJiFaShiJiSha", 30, "BingShuangZhiZhang");
   daily::count(daily::enemies);
   if (tag == daily::target().get()) SavedInt{daily::bounty} = 1;
 }
@@ -268,7 +267,7 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   if (!(luck * static_cast<float>(rate) > static_cast<float>(fate)) || found > 2) return;
   found += 1;
   const std::string tag = GuDingShuJuHuoQu::SuoYouChuanChengZhuangBeiHuoQu();
-  if (heirlooms::owned(tag) != 0) {
+  if (heirlooms::owned(tag)) {
     const int charms = between(50, 99);
     drop(own, "QiLing", charms, besideIt());
   } else {

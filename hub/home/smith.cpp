@@ -48,7 +48,7 @@ std::string aboutMaterial(const ItemRecord& item) {
 
 void TieJiangPuZhuangBei::GengXinShow() {
   const GearRecord gear(ZhaungBeiTag);
-  const bool owned = heirlooms::has(ZhaungBeiTag);
+  const bool owned = heirlooms::owned(ZhaungBeiTag);
   if (owned) ShouFouYiYongYou->show();
   TuPian->picture = thingPicture(gear.name());
   name->set(onCard(gear.name()));
@@ -87,7 +87,7 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
     CaiLiaoXianShi[k++]->set(need(material.amount, "green", item.owned()));
   }
   CaiLiaoXianShi[Recipe::gold]->set(need(gear.integer("JinBi"), "yellow", SavedInt(money::gold)));
-  const bool owned = heirlooms::has(CurrentZhuangBeiTag);
+  const bool owned = heirlooms::owned(CurrentZhuangBeiTag);
   CaiLiaoXianShi[Recipe::owned]->set(owned ? "已获取" : "");
   if (!home::priceOf(CurrentZhuangBeiTag).canPay()) label(false, "<color=red>材料不足</color>");
   else if (owned) label(false, "<color=green>已获取</color>");

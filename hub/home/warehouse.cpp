@@ -81,7 +81,7 @@ void WanJiaCangKu::ZhuangBeiLanButton(const std::string& LeiXing) {
   std::vector<std::string> held;
   for (int index = 0; const std::string& tag : Lists::ZhuangBeiTags) {
     const std::string& type = GearRecord(tag).type();
-    const bool owned = heirlooms::has(tag);
+    const bool owned = heirlooms::owned(tag);
     if (owned) held.push_back(type);
     if (owned && type == LeiXing) things.push_back(index);
     listedGear(index++) = owned && type == LeiXing ? tag : "";
