@@ -24,9 +24,18 @@ Answer refine(const Place& place, const Cost& cost, int least, int most) {
   return Answer::done;
 }
 
-void setTrait(const Place& place, int slot, int trait) {
+void offerTrait(const Place& place, int slot, int trait) {
   Piece piece = place.read();
-  piece.traits.at(static_cast<size_t>(slot)) = trait;
+  piece.reforged = slot + 1;
+  piece.newTrait = trait;
+  place.write(piece);
+}
+
+void answerTrait(const Place& place, bool taken) {
+  Piece piece = place.read();
+  if (piece.reforged == 0) return;
+  if (taken) piece.traits.at(static_cast<size_t>(piece.reforged - 1)) = piece.newTrait;
+  piece.reforged = piece.newTrait = 0;
   place.write(piece);
 }
 

@@ -16,7 +16,9 @@ enum class Answer { done, nothing, finished, unskilled, tooPoor };
 Answer enhance(const Place& place, const Cost& cost);
 // `least` to `most` percent more.
 Answer refine(const Place& place, const Cost& cost, int least, int most);
-// What a reforging has brought, 0 for no trait, into one of the four slots.
-void setTrait(const Place& place, int slot, int trait);
+// What a reforging has brought for one of the four slots, 0 for no trait. It waits with the piece, also while the game is
+// closed, until the player takes it or keeps the old one.
+void offerTrait(const Place& place, int slot, int trait);
+void answerTrait(const Place& place, bool taken);
 
 }  // namespace forge

@@ -42,13 +42,14 @@ forge::Answer refine(std::string_view gear) {
   return answer;
 }
 
-int rollTrait() {
-  const bool paid = Cost().add(money::gold, traitGold).item("XiLianShi", traitStones).pay();
-  return paid ? GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu() : 0;
+bool reforge(std::string_view gear, int slot) {
+  if (!Cost().add(money::gold, traitGold).item("XiLianShi", traitStones).pay()) return false;
+  forge::offerTrait(accountCopy(gear), slot, GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu());
+  return true;
 }
 
-void keepTrait(std::string_view gear, int slot, int trait) {
-  forge::setTrait(accountCopy(gear), slot, trait);
+void takeTrait(std::string_view gear) {
+  forge::answerTrait(accountCopy(gear), true);
   daily::count(daily::reforgings);
 }
 

@@ -22,9 +22,10 @@ RefiningFee feeForRefining(const Piece& copy);
 forge::Answer refine(std::string_view gear);
 
 inline constexpr int traitGold = 20000, traitStones = 1;
-// A new trait, paid for; 0 when gold or stones are lacking. It counts once it is kept.
-int rollTrait();
-void keepTrait(std::string_view gear, int slot, int trait);
+// Pays for a new trait in this slot, which waits for the player's answer; false when gold or stones are lacking.
+bool reforge(std::string_view gear, int slot);
+// It counts once he takes it.
+void takeTrait(std::string_view gear);
 
 // --- New pieces: data/recipes.tsv ---
 

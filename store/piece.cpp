@@ -5,14 +5,16 @@
 
 // A pattern that is empty names nothing that this kind of place keeps.
 struct Place::Keys {
-  std::string_view tag, enhance, refine, trait, growth, grade;
+  std::string_view tag, enhance, refine, trait, growth, grade, reforged = {};
 };
 
 namespace {
 
 constexpr Place::Keys warehouseKeys = {"Grid_#",    "Grid_#_QiangHua", "Grid_#_JingLian",
-                                       "#_TeXing*", "#_*_ZengZhang",   ""};
-constexpr Place::Keys heroKeys = {"@_#", "@QiangHua_#", "@JingLian_#", "@_#_TeXing*", "@_#_*", ""};
+                                       "#_TeXing*", "#_*_ZengZhang",   "",
+                                       "#_XinTeXing*"};
+constexpr Place::Keys heroKeys = {"@_#", "@QiangHua_#", "@JingLian_#", "@_#_TeXing*", "@_#_*", "",
+                                   "@_#_XinTeXing*"};
 constexpr Place::Keys bagKeys = {"DiLao_Grid_#",        "", "DiLao_Grid_#_JingLian", "DiLao_TeXing*_#", "#_*_ZengZhang",
                                  "DiLao_Grid_#_QUALITY"};
 constexpr Place::Keys memberKeys = {"DiLao_@_#",        "",      "DiLao_@JingLian_#",
@@ -22,7 +24,7 @@ constexpr Place::Keys shopKeys = {
 constexpr Place::Keys dungeonShopKeys = {
     "DiLao_ZhuangBeiShangDian_NameTag_#", "", "DiLao_ZhuangBeiShangDian_JingLian_#",
     "DiLao_ZhuangBeiShangDian_TeXing*_#", "", "DiLao_ZhuangBeiShangDian_QUALITY_#"};
-constexpr Place::Keys accountKeys = {"", "", "@_JingLian", "@_TeXing*", "", ""};
+constexpr Place::Keys accountKeys = {"", "", "@_JingLian", "@_TeXing*", "", "", "@_XinTeXing*"};
 
 std::string keyOf(std::string_view pattern, std::string_view part, int number, std::string_view detail = {}) {
   std::string key;
@@ -55,6 +57,10 @@ void Place::eachNumber(AnyPiece& piece, Visit visit) const {
   if (!keys_->enhance.empty()) visit(keyOf(keys_->enhance, part_, number_), piece.enhance);
   if (!keys_->refine.empty()) visit(keyOf(keys_->refine, part_, number_), piece.refine);
   if (!keys_->grade.empty()) visit(keyOf(keys_->grade, part_, number_), piece.grade);
+  if (!keys_->reforged.empty()) {
+    visit(keyOf(keys_->reforged, part_, number_, "Wei"), piece.reforged);
+    visit(keyOf(keys_->reforged, part_, number_), piece.newTrait);
+  }
   for (size_t k = 0; k < piece.traits.size(); ++k)
     visit(keyOf(keys_->trait, part_, number_, traitIndex[k]), piece.traits[k]);
   for (size_t k = 0; k < piece.growth.size() && !keys_->growth.empty(); ++k)

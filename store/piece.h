@@ -32,6 +32,8 @@ struct Piece {
   int refine = 0;                // percent of the record's numbers
   int enhance = 0;               // stars, 0 to 5
   std::array<int, 4> traits{};   // trait numbers; 0 and below = none
+  int reforged = 0;              // a new trait waits for the player's answer: in place of which one, from 1 on; 0 = none
+  int newTrait = 0;
   std::array<int, 19> growth{};  // in the order of growthCodes
   int grade = 0;                 // only places of a dungeon keep it
 

@@ -33,8 +33,9 @@ TEST(Heirlooms, JoinARunOnce) {
   Vault player;
   roster::Member(0).level() = 2;
   EXPECT_EQ(heirlooms::allowance(), 1);
+  forge::offerTrait(accountCopy(heirloom), 1, 101);
   EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::done);
-  EXPECT_EQ(warehouseCell(0).read(), player.kept);
+  EXPECT_EQ(warehouseCell(0).read(), player.kept) << "a trait that waits at home stays there";
   EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::nothing) << "it is in the run already";
   EXPECT_EQ(heirlooms::taken("传承"), 1);
 

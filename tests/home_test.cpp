@@ -138,6 +138,30 @@ TEST(HomeWarehouse, ReforgesOneTraitOnceItIsKept) {
   EXPECT_TRUE(house.sees("材料不足,洗炼失败!"));
 }
 
+TEST(HomeWarehouse, WaitsForTheAnswerWhereTheGameWasClosed) {
+  House house;
+  heirlooms::owned("YiTianJian") = 1;
+  accountCopy("YiTianJian").write(Piece("YiTianJian", 90));
+  owned("XiLianShi") = 2;
+  const auto visit = [&house] {
+    house.enter("warehouse-room");
+    house.pressText("倚天剑");
+    house.press("WanJiaCangKu.XiLianXuanXiang");
+  };
+  visit();
+  house.press("WanJiaCangKu.XiLian_WeiZhiXuanZe(2)");
+  house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
+  const std::string trait = house.text("trait-new");
+  visit();
+  EXPECT_EQ(house.text("trait-new"), trait);
+  house.pressText("换成新的");
+  EXPECT_EQ(traitText(accountCopy("YiTianJian").read().traits[2]), trait);
+  house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
+  house.pressText("倚天剑");
+  house.press("WanJiaCangKu.XiLianXuanXiang");
+  EXPECT_TRUE(house.sees("请选择需要洗炼的词条栏...")) << "whoever leaves the page keeps the old trait";
+}
+
 TEST(HomeSmith, ForgesEachPieceOnce) {
   House house;
   owned("KuangShi") = 160;

@@ -14,6 +14,8 @@ namespace {
 Piece sample(std::string_view tag) {
   Piece piece(tag, 95, 3);
   piece.traits = {12, -5, 0, 329};
+  piece.reforged = 2;
+  piece.newTrait = 101;
   for (size_t k = 0; k < piece.growth.size(); ++k) piece.growth[k] = static_cast<int>(k) + 1;
   return piece;
 }

@@ -21,6 +21,9 @@ struct Smithy : Player {
     beginNewGame();
     beginRichRun();
     SavedInt("JueSeXinXiTiShi") = 1;
+    enter();
+  }
+  void enter() {
     open("senceB");
     press("show campaign_menu");
     press("roster/JueSeZhuangBei.Show");
@@ -198,6 +201,35 @@ TEST(Smith, ReforgesOneTraitAtATime) {
   player.press("EquipScript.JinRuGaoJiXiLianJieMian");
   player.press("member_panel/EquipScript.JingLianAnNiu_GaoJi(101)");
   EXPECT_FALSE(player.canPress("EquipScript.QueRenXiLian_GaoJi"));
+}
+
+TEST(Smith, WaitsForTheAnswerWhereTheGameWasClosed) {
+  Smithy player;
+  Piece piece(sword, 150);
+  piece.traits = {3, 0, 7, 0};
+  player.wear(piece);
+  const auto comeBack = [&player] {
+    player.enter();
+    player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
+    player.press("EquipScript.JinRuXiLianJieMian(角色)");
+  };
+  for (const bool taken : {false, true}) {
+    player.press("EquipScript.JinRuXiLianJieMian(角色)");
+    player.press("member_panel/EquipScript.XuanZeTeXingButton(2)");
+    player.press("EquipScript.JinRuGaoJiXiLianJieMian");
+    player.press("member_panel/EquipScript.JingLianAnNiu_GaoJi(101)");
+    player.press("EquipScript.QueRenXiLian_GaoJi");
+    const int funds = run::funds();
+    comeBack();
+    EXPECT_EQ(player.text("trait-then-2"), traitText(101));
+    EXPECT_FALSE(player.canPress("EquipScript.leaveSmith"));
+    player.pressText(taken ? "换成新的" : "留着原来的");
+    EXPECT_EQ(player.worn.read().traits[2], taken ? 101 : 7);
+    comeBack();
+    EXPECT_TRUE(player.sees("点一个特性，再选怎么洗炼。")) << "he has answered";
+    EXPECT_EQ(run::funds(), funds);
+    player.press("EquipScript.leaveSmith");
+  }
 }
 
 TEST(Smith, OffersEachTraitUnderItsName) {

@@ -24,10 +24,7 @@ void RoleInformation::PropertyUpdate(int JueSeHaoMa) {
   PropertyUpdate_1();
   TouXiangShow(CurrentNameTag);
   JiNengXinXiTiShiKuang->hide();
-  EquipScript& equipment = *sibling<EquipScript>();
-  equipment.RoleNameTag = CurrentNameTag;
-  equipment.JueSeHaoMa = JueSeHaoMa;
-  equipment.Show(JueSeHaoMa);
+  sibling<EquipScript>()->Show(JueSeHaoMa);
   if (ZhuanZhiJieMian) {
     ZhuanZhiJieMian->CurrentRoleTag = JueSeHaoMa;
     ZhuanZhiJieMian->ShuaXinXianShi();

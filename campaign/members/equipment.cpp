@@ -32,7 +32,6 @@ bool starInReach(const Place& place) {
 
 void WareHouseGridScript::DianJi() {
   cue("click");
-  equipScript->CurrentWareHouseEquipTag = EquipTag;
   equipScript->CurrentWareHouseGridTag = GridTag;
   equipScript->XuanZhongEquipShow();
 }
@@ -45,22 +44,15 @@ void EquipScript::Show(int number) {
     told = 1;
     if (TiShiJieMian) TiShiJieMian->show();
   }
-  if (number != CurrentJueSeHaoMa) closeSmith();
-  CurrentJueSeHaoMa = number;
-  const roster::Member member(number);
-  RoleNameTag = member.tag();
-  std::string* tags[] = {&WeaponTag, &BodyTag, &AccessoriesTag};
-  std::string* names[] = {&WeaponName, &BodyName, &AccessoriesName};
+  if (number != JueSeHaoMa) closeSmith();
+  JueSeHaoMa = number;
   for (size_t part = 0; part < gearParts.size(); ++part) {
-    const Piece piece = member.gear(gearParts[part]).read();
-    *tags[part] = piece.tag;
-    *names[part] = GearRecord(piece.tag).name();
-    const bool worn = !piece.tag.empty();
+    const Place worn = heroGear(gearParts[part], number);
+    const Piece piece = worn.empty() ? Piece() : worn.read();
     const int place = static_cast<int>(part);
-    ZhuangBeiLanTuPianShow(place, piece.tag, worn ? piece.enhance : 0, worn ? piece.refine : 0, place);
-    starMarks[part]->show(starInReach(member.gear(gearParts[part])));
+    ZhuangBeiLanTuPianShow(place, piece.tag, piece.enhance, piece.refine, place);
+    starMarks[part]->show(starInReach(worn));
   }
-  YouHuiJianGe = smith::priceFactor();
   WareHouse_Open();
 }
 
@@ -83,13 +75,12 @@ void EquipScript::WareHouse_Open() {
   for (int cell = 0; cell < capacity; ++cell)
     if (!warehouseCell(cell).empty()) full.push_back(cell);
   const int count = static_cast<int>(full.size());
-  const roster::Member member(CurrentJueSeHaoMa);
+  const roster::Member member(JueSeHaoMa);
   const Color grey{128, 128, 128, 255};
   rebuild(jnlist, MuTi, FuWuTi, count, Cells{6, {-215, 170}, {85, -85}}, [&](WareHouseGridScript& shown, int k) {
     const Piece piece = warehouseCell(full[static_cast<size_t>(k)]).read();
     const GearRecord record(piece.tag);
     shown.GridTag = full[static_cast<size_t>(k)];
-    shown.EquipTag = piece.tag;
     shown.equipScript = *this;
     std::string mark;
     if (!gear::grown(record)) {
@@ -116,26 +107,31 @@ void EquipScript::WareHouse_Open() {
 
 // --- A piece in detail --------------------------------------------------------------------------------------------
 
-std::array<int, 8> EquipScript::describe(const Piece& piece, bool worn) {
+Place EquipScript::chosen() const {
+  return isWorn() ? heroGear(ZhuangBeiBuWei, JueSeHaoMa) : warehouseCell(CurrentWareHouseGridTag);
+}
+
+void EquipScript::describe(const Piece& piece) {
   const GearRecord record(piece.tag);
   const float refine = static_cast<float>(piece.refine);
-  const std::array<int, 8> numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, refine);
+  ShuZhi_CangKu = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, refine);
   ZhuangBeiXinXiJieMian->show();
   light(ZhuangBeiXingJi, piece.enhance);
   const auto line = [this](size_t k, const std::string& text) { ZhuangBeiXinXiText[k]->set(text); };
   const Worth worth = worthOf(record.quality(), refine);
   ZhuangBeiXinXiText[Told::name]->color = ZhuangBeiXinXiText[Told::refined]->color =
       legible(worth.color, Game::current().theme.color("text"));
-  line(Told::name, record.name() + (worn ? "(已装备)" : ""));
+  line(Told::name, record.name() + (isWorn() ? "(已装备)" : ""));
   line(Told::kind, record.kind() + "(" + record.type() + ")");
   line(Told::grade, std::string(worth.word));
   // Health and mana first; the conversion has them after the other five.
   static constexpr std::array<const char*, 8> labels = {"生命:", "法力:", "物攻:", "魔攻:", "物防:", "魔防:", "暴击:", "移动:"};
   static constexpr std::array<size_t, 8> order = {5, 6, 0, 1, 2, 3, 4, 7};
-  for (size_t k = 0; k < labels.size(); ++k) line(Told::numbers + k, labels[k] + std::to_string(numbers[order[k]]));
+  for (size_t k = 0; k < labels.size(); ++k)
+    line(Told::numbers + k, labels[k] + std::to_string(ShuZhi_CangKu[order[k]]));
   line(Told::price, "售出价格:" + std::to_string(gear::priceOf(piece)));
   line(Told::answer, "<color=green>(可以强化!)</color> ");
-  line(Told::level, (worn ? "装备等级:" : "等级:") + std::to_string(record.integer("LV")));
+  line(Told::level, (isWorn() ? "装备等级:" : "等级:") + std::to_string(record.integer("LV")));
   line(Told::refined, "精炼:" + std::to_string(piece.refine) + "%");
   std::string traits;
   if (const int own = record.integer("SKILL"); own != 0)
@@ -147,15 +143,15 @@ std::array<int, 8> EquipScript::describe(const Piece& piece, bool worn) {
   for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
   WareHouseExitButton->interactable = false;
   closeSmith();
-  return numbers;
 }
 
 void EquipScript::XuanZhongEquipShow() {
-  const Piece piece = warehouseCell(CurrentWareHouseGridTag).read();
-  if (CurrentWareHouseEquipTag.empty() || piece.tag.empty()) return closeDetails();
-  ShuZhi_CangKu = describe(piece, false);
+  _CangKuOrJueSe = "仓库";
+  const Piece piece = chosen().read();
+  if (piece.tag.empty()) return closeDetails();
+  describe(piece);
   const GearRecord record(piece.tag);
-  const roster::Member member(CurrentJueSeHaoMa);
+  const roster::Member member(JueSeHaoMa);
   const JueSeShuXingGuanLi& numbers = *roleInformation->jueSeShuXingGuanLi;
   showOnly(ZhaungBeiCaoZuoAnNiu, {Do::sell, Do::enhance, Do::reforge});
   if (gear::grown(record)) return;
@@ -169,12 +165,12 @@ void EquipScript::XuanZhongEquipShow() {
 }
 
 void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuWei) {
+  _CangKuOrJueSe = "角色";
   ZhuangBeiBuWei = _ZhuangBeiBuWei;
-  const Piece piece = roster::Member(CurrentJueSeHaoMa).gear(ZhuangBeiBuWei).read();
-  CurrentWareHouseEquipTag = piece.tag;
+  const Piece piece = chosen().read();
   WareHouseInterface->show(!piece.tag.empty());
   if (piece.tag.empty()) return closeDetails();
-  ShuZhi_YiZhuangBei = describe(piece, true);
+  describe(piece);
   showOnly(ZhaungBeiCaoZuoAnNiu, {Do::takeOff, Do::enhanceWorn, Do::reforgeWorn});
   if (gear::grown(GearRecord(piece.tag))) ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
 }
@@ -187,7 +183,7 @@ void EquipScript::closeDetails() {
 
 void EquipScript::ZhuangBeiShuXingDuiBi(const std::string& ZhuangBeiA, int, float JingLianA, const std::string& ZhuangBeiB,
                                         int QiangHuaB, float JingLianB) {
-  ShuZhi_YiZhuangBei = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(ZhuangBeiB, QiangHuaB, JingLianB);
+  const auto worn = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(ZhuangBeiB, QiangHuaB, JingLianB);
   const auto compare = [this](size_t label, int a, int b) {
     ZhaungBeiShuXingBianHua[label]->set(a == b  ? ""
                                         : a > b ? "<color=red>↑" + std::to_string(a - b) + "</color>"
@@ -195,13 +191,12 @@ void EquipScript::ZhuangBeiShuXingDuiBi(const std::string& ZhuangBeiA, int, floa
   };
   compare(0, GearRecord(ZhuangBeiA).integer("LV"), GearRecord(ZhuangBeiB).integer("LV"));
   compare(1, whole(JingLianA), whole(JingLianB));
-  for (size_t label = 2; const size_t k : {5, 6, 0, 1, 2, 3}) compare(label++, ShuZhi_CangKu[k], ShuZhi_YiZhuangBei[k]);
+  for (size_t label = 2; const size_t k : {5, 6, 0, 1, 2, 3}) compare(label++, ShuZhi_CangKu[k], worn[k]);
 }
 
 // --- What is done with it -----------------------------------------------------------------------------------------
 
-void EquipScript::done() {
-  closeDetails();
+void EquipScript::changed() {
   roleInformation->PropertyUpdate_1();
   Show(JueSeHaoMa);
 }
@@ -223,7 +218,7 @@ void EquipScript::ZhuangBeiDaoJueSe(int tag) {
     case gear::Answer::nothing:
       return;
     case gear::Answer::done:
-      return done();
+      return changed();
   }
 }
 
@@ -233,30 +228,27 @@ void EquipScript::XieXiaZhuangBei() {
     return ZhuangBeiXinXiText[Told::answer]->set("<color=red>仓库满了！先卖掉一些装备。</color>");
   }
   cue("unequip");
-  done();
+  changed();
 }
 
 void EquipScript::ChuShou(int tag) {
   closeDetails();
-  if (tag == 0 && GearRecord(CurrentWareHouseEquipTag).precious()) return QueRenChuShouKuang->show();
+  const GearRecord piece(warehouseCell(CurrentWareHouseGridTag).tag());
+  if (tag == 0 && piece.precious()) return QueRenChuShouKuang->show();
   gear::sell(CurrentWareHouseGridTag);
   cue("buy");
   campaign->JunZiBuDuiText();
-  done();
+  changed();
 }
 
 void EquipScript::YiJianChuShou() {
   gear::sellOrdinary();
   cue("buy");
   campaign->JunZiBuDuiText();
-  done();
+  changed();
 }
 
 // --- The smith ----------------------------------------------------------------------------------------------------
-
-Place EquipScript::anvil(const std::string& source) const {
-  return source == "角色" ? heroGear(ZhuangBeiBuWei, JueSeHaoMa) : warehouseCell(CurrentWareHouseGridTag);
-}
 
 void EquipScript::showOnAnvil(const Piece& piece) {
   for (const Ref<Image>& picture : anvilPictures) picture->picture = pictureOf(piece.tag);
@@ -269,8 +261,7 @@ void EquipScript::closeSmith() {
 }
 
 void EquipScript::leaveSmith() {
-  const std::string& source = XiLianJieMian->shown() ? DangQianJingLianWei : _CangKuOrJueSe;
-  source == "角色" ? XuanZhongYiZhuangBeiEquipShow(ZhuangBeiBuWei) : XuanZhongEquipShow();
+  isWorn() ? XuanZhongYiZhuangBeiEquipShow(ZhuangBeiBuWei) : XuanZhongEquipShow();
 }
 
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)

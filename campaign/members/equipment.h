@@ -20,7 +20,6 @@ class SuiJiFuBen;
 class WareHouseGridScript : public Component {
  public:
   int GridTag = 0;
-  std::string EquipTag;
   Ref<Image> Inmage;
   Ref<Frame> ZhuangBeiXiYouDuImage;
   Ref<Text> ZhuangBeiXinXiText;  // why the member cannot wear it
@@ -62,7 +61,7 @@ class EquipScript : public Component {
   void XuanZeTeXingButton(int Tag);
   void JingLianAnNiu();
   void HuoQuTeXing();
-  void JinRuGaoJiXiLianJieMian();
+  void JinRuGaoJiXiLianJieMian() { JingLianQuXiaoAnNiu_GaoJi(); }
   void JingLianAnNiu_GaoJi(int TeXingTag);
   void JingLianQuXiaoAnNiu_GaoJi();
   void leaveOwnChoice() { XuanZeTeXingButton(DangQianJingLian); }
@@ -71,11 +70,11 @@ class EquipScript : public Component {
   void QuXiaoXiLianAnNiu();
   void leaveSmith();  // back to the piece
 
-  std::string WeaponTag, BodyTag, AccessoriesTag, WeaponName, BodyName, AccessoriesName;
-  std::string RoleNameTag, ZhuangBeiBuWei, CurrentWareHouseEquipTag;
-  int JueSeHaoMa = 0, CurrentJueSeHaoMa = 0, CurrentWareHouseGridTag = 0;
-  float YouHuiJianGe = 1;  // what the smiths ask, as a part of the usual price
-  std::array<int, 8> ShuZhi_CangKu{}, ShuZhi_YiZhuangBei{};
+  int JueSeHaoMa = 0;  // the member on show
+  // The chosen piece: one that he wears ("角色"), by its slot, or one of the warehouse ("仓库"), by its cell.
+  std::string _CangKuOrJueSe, ZhuangBeiBuWei;
+  int CurrentWareHouseGridTag = 0;
+  std::array<int, 8> ShuZhi_CangKu{};  // its numbers
   std::vector<Ref<WareHouseGridScript>> jnlist;
 
   std::array<Ref<Image>, 3> ZhuangBeiImage;
@@ -104,8 +103,8 @@ class EquipScript : public Component {
   std::array<Ref<Text>, 2> anvilNames;
 
   // Stars and refinement.
-  std::string _CangKuOrJueSe, DangQianQiangHuaLeiXing;
-  int DanJia = 0;
+  struct Work;  // one of them
+  std::string DangQianQiangHuaLeiXing;
   Ref<Object> QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin;
   Ref<Text> QueRenCoZuoButonText;
   Ref<Button> upgradeNow;
@@ -116,10 +115,8 @@ class EquipScript : public Component {
   Ref<Comparison> gain;
 
   // Traits.
-  std::string DangQianJingLianWei;
-  std::array<int, 4> XiLianQianTeXing{}, XiLianHouTeXing{};  // as they are, and what would replace them
-  int DangQianJingLian = 0, XiLianHuaFei = 0, DangQianXuanZeTeXingTag = 0;
-  bool ShiFouYiXuanZeTeXing = false;
+  int DangQianJingLian = -1;        // the one to reforge, from 0 on; -1 = none is chosen
+  int DangQianXuanZeTeXingTag = 0;  // what the player would make of it; 0 = he has not said
   Ref<Object> XiLianJieMian, XiLianJieMian_GaoJi;
   Ref<Text> XiLianJieMianText, XiLianJieMianText_GaoJi;
   std::array<Ref<Text>, 4> XiLianQianTeXingText, XiLianHouTeXingText;
@@ -145,18 +142,19 @@ class EquipScript : public Component {
     for (const Ref<Object>& control : controls) control->hide();
     for (const size_t control : shown) controls[control]->show();
   }
-  std::array<int, 8> describe(const Piece& piece, bool worn);
-  void done();
+  Place chosen() const;
+  bool isWorn() const { return _CangKuOrJueSe == "角色"; }
+  void describe(const Piece& piece);
+  void changed();  // what he wears
   void closeSmith();
-  // Where the piece lies that the smith works on.
-  Place anvil(const std::string& source) const;
   void showOnAnvil(const Piece& piece);
-  void showUpgrade();
-  void upgrade();
-  void showTraits();
-  void offerWays(std::initializer_list<size_t> ways);  // each a Reforge; none before a trait is chosen
-  bool undecided() const;  // a new trait is paid for: the player keeps it or the old one
+  void showUpgrade(const Work& work);
+  void upgrade(const Work& work);
+  void showTraits(const Piece& piece);
+  // Each way a Reforge; none before a trait is chosen.
+  void offerWays(std::initializer_list<size_t> ways, bool ownChoice = false);
   bool payForTrait(smith::Choice choice);
-  void propose();
+  void offerTrait(int trait);
+  void askAboutTrait();
   std::vector<Change> gainOf(int trait) const;
 };

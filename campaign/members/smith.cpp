@@ -55,7 +55,8 @@ Fee feeForRefining(const Piece& piece) { return {reduced(5000), std::max(0, (pie
 
 forge::Answer refine(const Place& place) {
   const Fee fee = feeForRefining(place.read());
-  return forge::refine(place, Cost().add(money::warFunds, fee.funds).item("JingLianShuiJing", fee.material), 1, 10);
+  const Cost cost = Cost().add(money::warFunds, fee.funds).item("JingLianShuiJing", fee.material);
+  return forge::refine(place, cost, leastRefined, mostRefined);
 }
 
 int openTraits(const Piece& piece) { return pricesOf(piece).openTraits; }

@@ -20,6 +20,7 @@ Fee feeForStar(const Piece& piece);
 int techniqueFor(const Piece& piece);
 forge::Answer addStar(const Place& place);
 
+inline constexpr int leastRefined = 1, mostRefined = 10;  // percent in one go
 Fee feeForRefining(const Piece& piece);
 forge::Answer refine(const Place& place);
 

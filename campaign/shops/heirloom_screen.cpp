@@ -38,7 +38,9 @@ Answer claim(std::string_view tag) {
   if (run::rule(run::rules::heirlooms) == 0 && count >= allowance()) return Answer::usedUp;
   const int cell = firstFree(warehouseCell, cells);
   if (cell < 0) return Answer::noRoom;
-  warehouseCell(cell).write(accountCopy(tag).read());
+  Piece piece = accountCopy(tag).read();
+  piece.reforged = piece.newTrait = 0;  // that is asked at home
+  warehouseCell(cell).write(piece);
   inRun(tag) = used;
   count += 1;
   return Answer::done;

@@ -56,6 +56,8 @@ void WanJiaCangKu::QueRenJingLian() {
 
 // --- Traits -------------------------------------------------------------------------------------------------------
 
+bool WanJiaCangKu::traitWaits() const { return accountCopy(DangQianDaoJuTag).read().reforged != 0; }
+
 void WanJiaCangKu::showTraits(const char* none) {
   const Piece piece = accountCopy(DangQianDaoJuTag).read();
   for (size_t k = 0; k < piece.traits.size(); ++k) {
@@ -66,19 +68,27 @@ void WanJiaCangKu::showTraits(const char* none) {
   for (const size_t side : {Reforging::before, Reforging::after}) XiLianJieMianText[side]->set("空:未选择");
   ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->show();
   ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->hide();
-  XiLianHouTag = 0;
   const Trial trial;
-  shine(*reforgeNow, home::rollTrait() != 0);
+  shine(*reforgeNow, home::reforge(DangQianDaoJuTag, XiLianWeiZhiTag));
 }
 
 void WanJiaCangKu::XiLianXuanXiang() {
   if (DaoJuLeiXing != "装备") return;
   showOnAnvil(ZhuangBeiCaoZuo_XiLianJieMian[Page::all]);
+  if (traitWaits()) return askAboutTrait();  // the game was closed at this question
   showTraits("-");
   XiLianJieMianText[Reforging::answer]->set("请选择需要洗炼的词条栏...");
 }
 
+// Closing the game is no answer. Leaving the page is one.
+void WanJiaCangKu::leaveTraits() {
+  const Ref<Object>& page = ZhuangBeiCaoZuo_XiLianJieMian[Page::all];
+  if (page->shown()) forge::answerTrait(accountCopy(DangQianDaoJuTag), false);
+  page->hide();
+}
+
 void WanJiaCangKu::keepOldTrait() {
+  forge::answerTrait(accountCopy(DangQianDaoJuTag), false);
   XiLianXuanXiang();
   XiLian_WeiZhiXuanZe(XiLianWeiZhiTag);  // for the next try
 }
@@ -97,7 +107,7 @@ void WanJiaCangKu::markTraitPlace() {
 }
 
 void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
-  if (XiLianHouTag != 0 || WeiZhiTag < 0 || WeiZhiTag > 3) return;
+  if (traitWaits() || WeiZhiTag < 0 || WeiZhiTag > 3) return;
   XiLianWeiZhiTag = WeiZhiTag;
   showTraitPlace();
   XiLianJieMianText[Reforging::after]->set("空:未选择");
@@ -107,19 +117,25 @@ void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
 }
 
 void WanJiaCangKu::XiLian_XiLianCaoZuo() {
-  if (XiLianHouTag != 0) return;
-  XiLianHouTag = home::rollTrait();
-  if (XiLianHouTag == 0) return XiLianJieMianText[Reforging::answer]->set("<color=red>材料不足,洗炼失败!</color>");
+  if (traitWaits()) return;
+  if (!home::reforge(DangQianDaoJuTag, XiLianWeiZhiTag))
+    return XiLianJieMianText[Reforging::answer]->set("<color=red>材料不足,洗炼失败!</color>");
+  askAboutTrait();
+}
+
+void WanJiaCangKu::askAboutTrait() {
+  const Piece piece = accountCopy(DangQianDaoJuTag).read();
+  XiLianWeiZhiTag = piece.reforged - 1;
   ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->hide();
   ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->show();
   showTraitPlace();
-  XiLianJieMianText[Reforging::after]->set(std::string(traitText(XiLianHouTag)));
+  XiLianJieMianText[Reforging::after]->set(std::string(traitText(piece.newTrait)));
   XiLianJieMianText[Reforging::answer]->set("好的,这是此次洗炼的结果,是否确认替换词条...");
 }
 
 void WanJiaCangKu::XiLian_XiLianQueRen() {
-  if (XiLianHouTag == 0) return;
-  home::keepTrait(DangQianDaoJuTag, XiLianWeiZhiTag, XiLianHouTag);
+  if (!traitWaits()) return;
+  home::takeTrait(DangQianDaoJuTag);
   showTraits("");
   XiLianJieMianText[Reforging::answer]->set("恭喜!<color=green>词条" + std::to_string(XiLianWeiZhiTag + 1) +
                                             "</color>已洗炼完成!");

@@ -65,7 +65,7 @@ class WanJiaCangKu : public Component {
   std::string CurrentJiNengLeiXing;
   int DangQianCangKuTaag = 0;
   std::string DangQianDaoJuTag;
-  int XiLianWeiZhiTag = 0, XiLianHouTag = 0;  // the chosen place, and the trait that waits for an answer
+  int XiLianWeiZhiTag = 0;  // the trait that is reforged
 
   std::array<Ref<Button>, 4> ShangFangButton;
   struct Aside { enum { gearTypes, bookKinds }; };
@@ -130,4 +130,7 @@ class WanJiaCangKu : public Component {
   void showTraits(const char* none);
   void showTraitPlace();
   void markTraitPlace();
+  bool traitWaits() const;  // it is paid for, and the player has not answered
+  void askAboutTrait();
+  void leaveTraits();
 };
