@@ -68,7 +68,6 @@ void JueSeZhuangBei::listMembers() {
 
 void JueSeZhuangBei::choose(const HeroButton& button) {
   CurrentRole = button.NameTag;
-  CurrentRoleObject = button.object();
   CurrentJueSeHaoMa = button.JueSeHaoMa;
   XuanZhongKuang->place = button.object().place;
   cue("click");

@@ -40,7 +40,7 @@ class JueSeZhuangBei : public Component {
 
   std::string CurrentRole;
   int CurrentJueSeHaoMa = 0;
-  Ref<Object> CurrentRoleObject, XuanZhongKuang;
+  Ref<Object> XuanZhongKuang;
   Ref<Image> TouXiang;
   Ref<Text> NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText;
   std::array<Ref<Text>, 17> ShuXingText;

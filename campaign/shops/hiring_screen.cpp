@@ -100,11 +100,6 @@ void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
   showLeft(*ShuaXinDianShengYu, whose.points(), SavedInt("RenLiZiYuan_Lv") + 1);
 }
 
-void JiuGuanZhaoMu::HuoQuShiBingKu() {
-  ShiBingTags = hiring::soldiers();
-  recruitmentOffice.redraw();
-}
-
 void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
   if (tag != 0 && tag != 1) return;
   const HiringPlace& from = tag == 0 ? tavern : recruitmentOffice;
@@ -167,7 +162,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   cue("click");
   CurrentTag = tag;
   GouMaiPeiTaoZhuangBei = true;
-  nametag = CurrentNameTag = place().unit(tag);
+  nametag = place().unit(tag);
   const Record record(nametag);
   JueSeShuXingGuanLi& numbers = ChurrentJueSeShuXingGuanLi;
   estimate(numbers, place(), tag);

@@ -46,17 +46,16 @@ class JiuGuanZhaoMu : public Component {
   void TuiChuZhaoMuJieMian();
 
   void HuoQuJueSe() { tavern.redraw(); }
-  void HuoQuShiBingKu();
+  void HuoQuShiBingKu() { recruitmentOffice.redraw(); }
   void ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao);
 
   bool YingXiongZhaoMu = true;  // the tavern is open, not the office
   int CurrentTag = 0;
-  std::string nametag, CurrentNameTag;
+  std::string nametag;
   int YongJin = 0;
   bool GouMaiPeiTaoZhuangBei = true;
   JueSeShuXingGuanLi ChurrentJueSeShuXingGuanLi;
   std::vector<Ref<ZhaoMuLan>> jnlist;
-  std::vector<std::string> ShiBingTags;
 
   // The keeper.
   Ref<Object> LaoBanDuiHuaKuang;
