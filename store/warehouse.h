@@ -67,10 +67,6 @@ class Owned {
   SavedText word_;
 };
 inline Owned owned(std::string_view tag) { return Owned(tag); }
-// Other words for the same.
-inline bool has(std::string_view tag) { return owned(tag); }
-inline Owned mark(std::string_view tag) { return owned(tag); }
-inline constexpr bool gained = true;
 // Whether the current run has it already.
 inline constexpr std::string_view used = "已使用", unused = "未使用";
 inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChengShiYong"); }

@@ -72,17 +72,17 @@ void returnHeirlooms() {
   for (const char* claims : {"ChuanChengLingQuShu", "ShenQiLingQuShu"}) store().setInt(claims, 0);
   heirlooms::dropped() = 0;
   const auto earn = [](std::string_view tag, bool deserved) {  // once for an account
-    if (const SavedInt unlocked(tag, "_YiJieSuo"); unlocked == 0 && (deserved || heirlooms::owned(tag) == 1))
-      unlocked = heirlooms::owned(tag) = 1;
+    const SavedInt unlocked(tag, "_YiJieSuo");
+    if (unlocked != 0 || !(deserved || heirlooms::owned(tag))) return;
+    unlocked = 1;
+    heirlooms::owned(tag) = true;
   };
   earn("YuXieZhanMoFu", SavedInt("PLAYEY_SDS") > 2999);
-  if (SavedInt("PLAYEY_TongGuan") > 19) heirlooms::owned("XuanWuDun") = 1;
+  if (SavedInt("PLAYEY_TongGuan") > 19) heirlooms::owned("XuanWuDun") = true;
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
-    if (!heirlooms::has(tag)) continue;
-    heirlooms::owned(tag) = 1;
+    if (!heirlooms::owned(tag)) continue;
     heirlooms::inRun(tag) = heirlooms::unused;
-    heirlooms::mark(tag) = heirlooms::gained;
     heirlooms::runEffect(tag) = 0;
   }
 }

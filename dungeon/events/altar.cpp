@@ -28,7 +28,7 @@ std::vector<std::string> drawRelics() {
                    : difficulty() == "王者" ? rng().between(10, 19)
                                             : all;
   std::erase_if(relics, [](const std::string& tag) {
-    return !heirlooms::has(tag) || heirlooms::inRun(tag) != heirlooms::unused;
+    return !heirlooms::owned(tag) || heirlooms::inRun(tag) != heirlooms::unused;
   });
   relics.resize(std::min(relics.size(), static_cast<size_t>(most)));
   return relics;
