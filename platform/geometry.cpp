@@ -6,8 +6,7 @@
 #include <cstdio>
 #include <utility>
 
-Vec2 turned(Vec2 v, float degrees) {
-  if (degrees == 0.0f) return v;
+Vec2 reallyTurned(Vec2 v, float degrees) {
   const float rest = std::fmod(std::fmod(degrees, 360.0f) + 360.0f, 360.0f);
   if (rest == 0.0f) return v;
   if (rest == 90.0f) return {-v.y, v.x};

@@ -21,8 +21,9 @@ struct Vec2 {
 };
 
 inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
-// Turned against the clock by an angle in degrees; right angles come out exactly.
-Vec2 turned(Vec2 v, float degrees);
+// Turned against the clock by an angle in degrees; right angles come out exactly. Hardly anything is turned.
+Vec2 reallyTurned(Vec2 v, float degrees);
+inline Vec2 turned(Vec2 v, float degrees) { return degrees == 0 ? v : reallyTurned(v, degrees); }
 
 struct Color {
   uint8_t r = 255, g = 255, b = 255, a = 255;
