@@ -366,6 +366,27 @@ TEST_F(Growth, IsFeltInTheNextBattle) {
   EXPECT_FLOAT_EQ(guard(), before + 0.025f);
 }
 
+// A level of a skill, bought in a dungeon, and what a passive adds to a kind of skills.
+TEST_F(Growth, StrengthensSingleSkills) {
+  store().setString("JueSe_4", "ShenXinYue");
+  store().setInt("JueSeJiNeng0_4", 1);
+  for (const char* level : {"JueSeDengJi_4", "DiLao_JueSeDengJi_4"}) store().setInt(level, 30);
+  const auto power = [] { return spawnUnit({.tag = "ShenXinYue", .side = "Player", .roster = 4}).Scope[0]; };
+  const int before = power();
+  store().setInt("JueSeBeiDong0_4", 239);
+  EXPECT_NEAR(power(), before * 1.15, 1);
+
+  kind::word() = kinds::dungeon;
+  store().setString("DiLao_JueSeHaoMa_4", "ShenXinYue");
+  const int plain = power();
+  store().setInt("ShenXinYue_SKILL_0_Lv", 5);
+  VariableController& one = spawnUnit({.tag = "ShenXinYue", .side = "Player", .roster = 4});
+  EXPECT_NEAR(one.Scope[0], plain * 1.25, 2);
+  changeDamage(one, 0.1f);
+  changeDamage(one, -0.1f);
+  EXPECT_NEAR(one.Scope[0], plain * 1.25, 2);
+}
+
 TEST_F(Growth, TiredHeroesLoseStrength) {
   hero.RoalTags = 5;
   store().setInt("JueSeTiLi_5", 1);

@@ -122,6 +122,8 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
     int& power = JS_JiNengWeiLi[slot];
     const int64_t level = store().getInt(Key(JS_NameTag, "_SKILL_", slot, "_Lv"));
     power = saturatingAdd(power, whole(static_cast<double>(power * level) * 0.05));
+    float& more = JS_JiNengEWaiWeiLi[slot];  // a battle works the power out anew
+    more += (1 + more) * static_cast<float>(level) * 0.05f;
   }
   HuoQuZhanShu();
 }

@@ -309,8 +309,8 @@ void JueSeShuXingGuanLi::JiNengCunRu(int JiNengTag, int JiNengWeiZhi) {
   JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE") + JS_JiNengShangHaiFanWeiZengJia[slot];
   const int form = skill.integer("ATFORM");
   if (form >= 1 && form <= 3)
-    JS_JiNengWeiLi[slot] =
-        whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? JS_INT : JS_ATK) * TFShangHaiZengJiaLv);
+    JS_JiNengWeiLi[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? JS_INT : JS_ATK) *
+                                 TFShangHaiZengJiaLv * (1 + JS_JiNengEWaiWeiLi[slot]));
   JS_JiNengHaoLan[slot] = skill.integer("CONSUM") + JS_JiNengHaoLanZengJia[slot];
   JS_JiNengCD[slot] = 0;
 }
@@ -323,12 +323,8 @@ void JueSeShuXingGuanLi::skillNumbers(int slot) {
     return;
   }
   JiNengCunRu(id, slot);
-  const SkillRecord skill(id);
-  const int form = skill.integer("ATFORM");
-  if (form >= 1 && form <= 3)
-    JS_JiNengWeiLi[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? JS_INT : JS_ATK) *
-                                 TFShangHaiZengJiaLv * (1 + JS_JiNengEWaiWeiLi[slot]));
-  if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
+  if (const SkillRecord skill(id); skill.has("AddSCOPE"))
+    JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
   JS_JiNengHaoLan[slot] =
       saturatingAdd(JS_FaLiXiaoHaoLiang, whole((1 + JS_FaLiXiaoHaoLv) * static_cast<float>(JS_JiNengHaoLan[slot])));
   JS_JiNengGongJiFanWei[slot] += JS_EWaiGongJiJuLi + JS_JiChuGongJiJuLiZengJia[slot];

@@ -139,6 +139,7 @@ void VariableController::enemyAttributeRest(int Lv) {
   SkillConsum = from.JS_JiNengHaoLan;
   Scope = from.JS_JiNengWeiLi;
   AddScope = from.JS_JiNengFuJiaWeiLi;
+  morePower = from.JS_JiNengEWaiWeiLi;
   HpHuiFuLiang = from.JS_HpHuiFu;
   MpHuiFuLiang = from.JS_MpHuiFu;
   ZhanShuDianHuiFuLiang = from.JS_ZhanShuDianHuiFu;
@@ -235,6 +236,7 @@ void VariableController::ShuaXinJiNengShangHai() {
     const SkillRecord skill(SkillTag[slot]);
     const int form = skill.integer("ATFORM");
     if (form < 1 || form > 3) continue;
-    Scope[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? INT : ATK) * ShangHaiZengJiaLv);
+    Scope[slot] = whole(skill.number("SCOPE") * static_cast<float>(form == 2 ? INT : ATK) * ShangHaiZengJiaLv *
+                        (1 + morePower[slot]));
   }
 }

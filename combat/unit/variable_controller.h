@@ -181,6 +181,7 @@ class VariableController : public Component {
 
   // --- Skills and passives ---
   PerSkill<int> SkillTag{}, AttackRange{}, ScopeRange{}, SkillConsum{}, Scope{}, AddScope{}, SkillCD{};
+  PerSkill<float> morePower{};  // the share that levels, passives and traits add to a single skill
   PerSkill<std::string> SkillName;
   int CurrenSkill = 1;
   std::array<int, 6> BeiDongSkill_Tag{};
