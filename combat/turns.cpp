@@ -68,7 +68,6 @@ void change(bool playersPhaseEnds) {
   each(playing(!playersPhaseEnds), wake);
   field.refreshRoles();
   each(playing(!playersPhaseEnds), [](VariableController& unit) {
-    if (unit.fallen()) return;
     begin(unit);
     if (!unit.players()) unit.SouSuo();
   });

@@ -70,12 +70,12 @@ void changeGuard(VariableController& unit, float amount);  // against both kinds
 // Attack and mind, and what its skills make of them.
 void changeStrength(VariableController& unit, int attack, int mind);
 
-// All units of a list that are still there, in its order; the list may change meanwhile.
+// All units of a list that still stand, in its order; the list may change meanwhile.
 template <class Do>
 void each(const Units& units, Do&& act) {
   const Units now = units;
   for (const Ref<VariableController>& unit : now)
-    if (unit) act(*unit);
+    if (unit && !unit->fallen()) act(*unit);
 }
 // Those within a distance, the centre itself included.
 template <class Do>

@@ -210,6 +210,16 @@ TEST_F(Triggered, CurseOncePerBlow) {
   EXPECT_EQ(field.numbers, (std::vector{10, 100, 100, 100, 100}));
 }
 
+// Whoever fell stays on the list of its side until the phase changes.
+TEST_F(Triggered, LeaveTheFallenAlone) {
+  Unit& other = arena.unit("Player", {500, 600});
+  hurt(other, 5000);
+  field.words.clear();
+  hero.BeiDongSkill_Tag = {38, 39, 40};
+  hero.StateUpdate();
+  EXPECT_EQ(other.health().CurrentHp, 0);
+}
+
 TEST_F(Triggered, GrowWithKills) {
   wear(hero, 242);
   const auto kill = [&] {

@@ -84,19 +84,19 @@ void ChiXuHit::rally() {
 }
 
 void ChiXuHit::tick() {
-  for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-    if (!unit || !on(*unit) || unit->fallen()) continue;
-    if (unit->side() == "SceneObject") {
-      hurt(*unit, 10);
+  each(findAll<VariableController>(), [this](VariableController& unit) {
+    if (!on(unit)) return;
+    if (unit.side() == "SceneObject") {
+      hurt(unit, 10);
     } else if (CurrentScope > 10) {
-      hurt(*unit, CurrentScope);
+      hurt(unit, CurrentScope);
     }
-    if (LeiXing == "藤曼") stop(*unit, Word::entangled);
+    if (LeiXing == "藤曼") stop(unit, Word::entangled);
     if (LeiXing == "水草") {
-      unit->Locomoyivity = 1;
-      word(*unit, Word::entangled);
+      unit.Locomoyivity = 1;
+      word(unit, Word::entangled);
     }
-  }
+  });
   if (LeiXing == "征服者旗帜") rally();
   if (LifeTiem <= 1) {
     const Ref<VariableController> caster = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;

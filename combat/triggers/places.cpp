@@ -85,7 +85,7 @@ void guardian(Unit& unit) {  // 守护法阵
   unit.CurrentZhiYuan = {};
   unit._state[Status::sheltered] = 0;
   each(friends(unit), [&unit](Unit& other) {
-    if (&other == &unit || other.fallen()) return;
+    if (&other == &unit) return;
     if (distance(other.place(), unit.place()) > grid::cell) {
       if (!other.CurrentZhiYuan) return;
       word(other, Word::shelterGone);

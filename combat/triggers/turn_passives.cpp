@@ -49,7 +49,8 @@ void magicShield(Unit& unit) {
 
 void company(Unit& unit) {  // 依赖: beside the protagonist both find their strength
   for (const Ref<VariableController>& other : friends(unit)) {
-    if (!other || other->NameTag != "ZhuJue" || distance(other->place(), unit.place()) > grid::cell) continue;
+    if (!other || other->fallen() || other->NameTag != "ZhuJue") continue;
+    if (distance(other->place(), unit.place()) > grid::cell) continue;
     mana(unit, partOf(unit.health().MaxMp, 0.15f));
     mana(*other, partOf(other->health().MaxMp, 0.15f));
     heal(unit, partOf(unit.health().MaxHp, 0.15f));
@@ -325,8 +326,9 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        summon(u, 247);
        if (!evenRound()) return;
-       for (const Ref<VariableController>& unit : findAll<VariableController>())
-         if (unit->ProTag == "WangLing" && unit->ShangHaiZengJiaLv < 1.5f) changeDamage(*unit, 0.1f);
+       each(findAll<Unit>(), [](Unit& unit) {
+         if (unit.ProTag == "WangLing" && unit.ShangHaiZengJiaLv < 1.5f) changeDamage(unit, 0.1f);
+       });
      }},
     {180, "蜘蛛召唤",
      [](Unit& u) {

@@ -308,7 +308,7 @@ void VariableController::HuWei() {
   if (!has(Status::guarding) || built()) return;
   CurrentHuWei = {};
   each(friends(*this), [this](VariableController& unit) {
-    if (&unit == this || unit.fallen()) return;
+    if (&unit == this) return;
     if (distance(unit.place(), place()) > 2 * grid::cell) {
       if (unit.CurrentHuWei) word(unit, Word::guardGone);
       unit.CurrentHuWei = {};

@@ -49,11 +49,10 @@ void VariableController::HuiHeJieShuDiaoYong() {
 }
 
 void VariableController::TeShuZhuangTai() {
-  for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-    if (!unit || unit->fallen()) continue;
-    Triggers::runAll(Occasion::placed, *unit, {});
-    unit->HuWei();
-  }
+  each(findAll<VariableController>(), [](VariableController& unit) {
+    Triggers::runAll(Occasion::placed, unit, {});
+    unit.HuWei();
+  });
   Triggers::runAll(Occasion::arrived, *this, {});
   widenBombardment();
   SouSuo();
@@ -89,7 +88,7 @@ void VariableController::SouSuo() {
     if (players()) battlefield().forgetUndo();
   };
   near(foes(*this), place(), grid::cell, [&](VariableController& foe) {
-    if (foe.fallen() || !foe.ShiFouYinShen) return;
+    if (!foe.ShiFouYinShen) return;
     foe.ShiFouYinShen = false;
     reveal(foe);
     if (roll() <= 50) return;
@@ -101,7 +100,6 @@ void VariableController::SouSuo() {
     ShiYeBaoLu = true;
   } else if (!fallen()) {
     near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [&](VariableController& foe) {
-      if (foe.fallen()) return;
       ShiYeBaoLu = true;
       if (foe.ShiFouYinShen || foe.ShiYeBaoLu) return;
       foe.ShiYeBaoLu = true;

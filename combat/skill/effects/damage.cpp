@@ -151,13 +151,13 @@ const Effects damageRows({
     {"裁决",
      [](Cast& on) {
        int struck = 0;
-       for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-         if (!unit || !unit->has(Status::judged) || unit->fallen()) continue;
-         on.shot.FuJiaShangHai(*unit, whole(pastWard(*unit, number(on.caster.INT) * 1.2f)));
-         status(*unit, Status::judged, -1);
-         status(*unit, Status::rooted, 2, 50);
+       each(findAll<VariableController>(), [&](VariableController& unit) {
+         if (!unit.has(Status::judged)) return;
+         on.shot.FuJiaShangHai(unit, whole(pastWard(unit, number(on.caster.INT) * 1.2f)));
+         status(unit, Status::judged, -1);
+         status(unit, Status::rooted, 2, 50);
          ++struck;
-       }
+       });
        if (struck <= 2 || on.caster.IsFire) return;
        on.caster.IsFire = true;
        on.caster.XingDongGengXinShow();

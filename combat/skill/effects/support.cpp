@@ -149,21 +149,22 @@ const Effects supportRows({
      }},
     {"真实之眼",  // the dead of both sides rise to it
      [](Cast& on) {
-       for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-         if (!unit || unit->ProTag != "WangLing") continue;
-         heal(*unit, unit->health().MaxHp);
-         heal(on.caster, unit->LV * 5 + 20);
-         if (unit->IsFire) continue;
-         unit->IsFire = true;
-         unit->XingDongGengXinShow();
-         word(*unit, Word::actsAgain);
-       }
+       each(findAll<VariableController>(), [&on](VariableController& unit) {
+         if (unit.ProTag != "WangLing") return;
+         heal(unit, unit.health().MaxHp);
+         heal(on.caster, unit.LV * 5 + 20);
+         if (unit.IsFire) return;
+         unit.IsFire = true;
+         unit.XingDongGengXinShow();
+         word(unit, Word::actsAgain);
+       });
      }},
     {"血月祭祀",
      [](Cast& on) {
        if (std::exchange(on.shot.XiaoGuoChuFa, true)) return;
-       for (const Ref<VariableController>& unit : findAll<VariableController>())
-         if (unit && (unit->ProTag == "XiXueGui" || unit->NameTag == "BianFu")) status(*unit, Status::bloodthirsty, 3);
+       each(findAll<VariableController>(), [](VariableController& unit) {
+         if (unit.ProTag == "XiXueGui" || unit.NameTag == "BianFu") status(unit, Status::bloodthirsty, 3);
+       });
      }},
     {"天魔往生决",
      [](Cast& on) {
