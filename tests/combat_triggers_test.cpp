@@ -220,6 +220,18 @@ TEST_F(Triggered, LeaveTheFallenAlone) {
   EXPECT_EQ(other.health().CurrentHp, 0);
 }
 
+TEST_F(Triggered, KillForWhoeverStrikes) {
+  for (const int trait : {318, 329}) {
+    wear(hero, trait);
+    Unit& victim = arena.unit("Enemy", {700, 500});
+    const int kills = hero._ShaDiShuBenJu, learnt = hero.EXP;
+    victim.health().Damage(950, shown::plain, false, hero.object());
+    EXPECT_TRUE(victim.fallen());
+    EXPECT_EQ(hero._ShaDiShuBenJu, kills + 1) << trait;
+    EXPECT_GT(hero.EXP, learnt);
+  }
+}
+
 TEST_F(Triggered, GrowWithKills) {
   wear(hero, 242);
   const auto kill = [&] {

@@ -58,11 +58,8 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
   }
   showHealth();
   afterHit(wound, nullptr);
-  if (CurrentHp > 0) {
-    battlefield().JunLiGengXin(-wound, this);
-  } else {
-    fall(nullptr);
-  }
+  if (CurrentHp <= 0 && !struck_) return fall(nullptr);
+  battlefield().JunLiGengXin(-wound, this);
 }
 
 void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> AttackPlayer) {
@@ -109,18 +106,27 @@ void PlayerHealth::capsize() {
 
 namespace {
 
+// What a hit brings about. Further damage to the same unit belongs to whoever struck it: his hit decides on the fall.
 struct NestedHit {
-  NestedHit() { ++battlefield().hitsNow; }
+  NestedHit(bool& struck, bool bySomebody) : struck_(struck), before_(struck) {
+    struck |= bySomebody;
+    ++battlefield().hitsNow;
+  }
   ~NestedHit() {
+    struck_ = before_;
     if (--battlefield().hitsNow == 0) battlefield().cursed.clear();
   }
+
+ private:
+  bool& struck_;
+  const bool before_;
 };
 
 }  // namespace
 
 // All traits and passives of both sides, in turn; some of them can still save the unit.
 void PlayerHealth::afterHit(int damage, VariableController* attacker) {
-  const NestedHit nested;
+  const NestedHit nested(struck_, attacker != nullptr);
   VariableController& own = unit();
   const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
     ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));

@@ -107,5 +107,6 @@ class PlayerHealth : public Component {
   int restore(int amount);
   void tint(Color color);
 
-  bool dying_ = false;  // the fall has begun
+  bool struck_ = false;  // somebody's hit on it is not over
+  bool dying_ = false;   // the fall has begun
 };
