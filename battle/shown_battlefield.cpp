@@ -28,8 +28,12 @@ Ref<Object> templateOf(std::string_view name) { return Game::current().scenes.fi
 
 MoveController& ShownBattlefield::move() const { return *manager_.moveController; }
 
-void ShownBattlefield::unitChanged(VariableController& unit) { move().bar->InformationShowUpdate(unit.object()); }
+// What happens to a unit that the player can't see gives nothing away.
+void ShownBattlefield::unitChanged(VariableController& unit) {
+  if (unit.seen()) move().bar->InformationShowUpdate(unit.object());
+}
 void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
+  if (!unit.seen()) return;
   MoveController& hand = move();
   hand.bar->RoleImageShowUpdate(unit.object(), shown);
   // After a hit it goes again; over the chosen unit it stays.
@@ -39,17 +43,18 @@ void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
 }
 
 void ShownBattlefield::showWord(VariableController& unit, int word) {
+  if (!unit.seen()) return;
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->TeShuShow(word);
 }
 void ShownBattlefield::showNumber(VariableController& unit, int number, int kind, bool critical) {
+  if (!unit.seen()) return;
   const Ref<Object> text = templateOf("hit-number"), spark = templateOf("spark");
   if (text) createAt(text, unit.place())->get<DamgeShowA>()->ShowAction(unit.place(), number, kind, critical);
   // A critical hit has a greater spark of its own.
   if (spark && !critical && kind != shown::experience) createAt(spark, unit.place() + Vec2{0, 10});
 }
 void ShownBattlefield::showRestored(VariableController& unit, int number, int kind) {
-  const bool unseen = !unit.players() && unit.Roal && !unit.Roal->shown();
-  if (unseen) return;
+  if (!unit.seen()) return;
   if (const Ref<Object> text = templateOf("word")) createAt(text, unit.place())->get<DamageShow>()->Show(number, kind);
 }
 

@@ -110,7 +110,7 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (!unit || unit->fallen()) return;
   const PlayerHealth& body = unit->health();
   const Team team = teamOf(*unit);
-  if (team != Team::ours && unit->Roal && !unit->Roal->shown()) return;
+  if (!unit->seen()) return;
   const Pen pen{canvas, spot, opacity};
   const auto part = [](int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); };
   const bool whole = body.CurrentHp >= body.MaxHp;
@@ -150,9 +150,8 @@ void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   };
   canvas.fill({spot.middle, cells * cell}, Color{40, 34, 28, 200}.faded(opacity));
   for (const Ref<VariableController>& unit : findAll<VariableController>()) {
-    if (unit->fallen() || !unit->object().active()) continue;
+    if (unit->fallen() || !unit->object().active() || !unit->seen()) continue;
     const Team team = teamOf(*unit);
-    if (team != Team::ours && unit->Roal && !unit->Roal->shown()) continue;
     const float size = team == Team::thing ? 0.7f : 1.1f;
     const Color color = team == Team::thing ? Color{104, 92, 76, 255} : teamColors[size_t(team)];
     canvas.fill({at(unit->place()), Vec2{size, size} * cell}, color.faded(opacity));

@@ -374,6 +374,34 @@ TEST_F(BattlePanels, NobodyIsHiddenByWhatStandsAround) {
   EXPECT_EQ(player.game.pointer.at(player.game.view().toScreen(upon.place())), Ref<Object>(upon.object()));
 }
 
+// Nothing that happens to a foe in the dark tells where he is, until somebody finds him.
+TEST_F(BattlePanels, UnseenFoesGiveNothingAway) {
+  run::daylight() = run::moon;
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {1800, 1400}, .level = 5});
+  foe.SouSuo();
+  ASSERT_FALSE(foe.Roal->shown());
+  const auto texts = [&foe] {
+    return std::ranges::count_if(findAll<TextPlace>(), [&](const Ref<TextPlace>& text) {
+      return distance(text->object().worldPlace(), foe.place()) < 200;
+    });
+  };
+  bar->hide();
+  const auto suffer = [&foe] {
+    foe.health().TeShuShow(Word::damageUp);
+    foe.health().Damage(10, shown::physical, false, foe.object());
+  };
+  suffer();
+  EXPECT_EQ(texts(), 0);
+  EXPECT_FALSE(bar->ShowImage->shown() || bar->RoleImage->shown());
+  hero->object().setWorldPlace(foe.place() - Vec2{100, 0});
+  battlefield().refreshRoles();
+  hero->SouSuo();
+  EXPECT_EQ(texts(), 1) << "he is found";
+  suffer();
+  EXPECT_GT(texts(), 1);
+  EXPECT_TRUE(bar->ShowImage->shown() && bar->RoleImage->shown());
+}
+
 TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   hero->_XiXueLv = 0.29f;
   hero->ShengMing = 256;

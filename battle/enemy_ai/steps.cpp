@@ -157,7 +157,8 @@ void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
   const ItemRecord potion(hurt ? forHealth[size] : tired ? forMana[size] : forHealth[0]);
   verbs::heal(who, potion.integer("DURGHP"));
   verbs::mana(who, potion.integer("DURGMP"));
-  if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
+  const Ref<Object> text = Game::current().scenes.findTemplate("word");
+  if (text && who.seen())
     createAt(text, who.place())->get<DamageShow>()->WenZiXianShi("使用了" + potion.name(), 1);
 }
 

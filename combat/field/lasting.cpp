@@ -134,10 +134,8 @@ void ChiXuHit::entered(VariableController& unit) {
   if (LeiXing == "藤曼") stop(unit, Word::entangled);
   if (LeiXing == "水草") return stop(unit, Word::entangled);
   if (LeiXing == "草丛") {
-    if (unit.Roal) unit.Roal->hide();
-    if (unit.health().XueTiaoLanTiao) unit.health().XueTiaoLanTiao->show(unit.players());
-    unit.ShiFouZaiCaoCong = unit.ShiFouYinShen = true;
-    return stop(unit, Word::hidden);
+    stop(unit, Word::hidden);
+    return unit.hide();
   }
   if (LeiXing == "捕兽夹") {
     setStatus(unit, Status::rooted, 4);

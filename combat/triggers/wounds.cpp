@@ -86,10 +86,8 @@ void charm(Unit& unit) {  // 四叶草
 
 void vanish(Unit& own, Unit& foe) {  // 幽灵猎人
   if (distance(own.place(), foe.place()) < 300) return;
-  if (own.Roal) own.Roal->hide();
-  if (own.health().XueTiaoLanTiao) own.health().XueTiaoLanTiao->show(own.side() != "Enemy" && !own.ShiFouYinShen);
-  own.ShiFouYinShen = own.ShiFouZaiCaoCong = true;
   word(own, Word::hidden);
+  own.hide();
 }
 
 void scatter(Unit& own, Unit& foe) {  // 散人之心

@@ -82,9 +82,9 @@ void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::
 // Whoever comes near finds hidden foes, and may be startled. By night one is seen only from nearby.
 void VariableController::SouSuo() {
   const auto reveal = [this](VariableController& foe) {
-    word(foe, Word::enemySighted);
     if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
     if (foe.Roal) foe.Roal->show();
+    word(foe, Word::enemySighted);
     if (players()) battlefield().forgetUndo();
   };
   near(foes(*this), place(), grid::cell, [&](VariableController& foe) {
@@ -106,6 +106,11 @@ void VariableController::SouSuo() {
       reveal(foe);
     });
   }
+  showSeen();
+}
+
+void VariableController::hide() {
+  ShiFouZaiCaoCong = ShiFouYinShen = true;
   showSeen();
 }
 

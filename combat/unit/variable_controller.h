@@ -122,6 +122,7 @@ class VariableController : public Component {
   void XingDongGengXinShow();
   void JueSeYanSeBianHua();
   void showMarker(int status, bool on);
+  void hide();               // from its foes
   void showSeen();           // or hides it, from the player's eyes
   void setState(int state);  // what the figure does: a value of SetState
 
@@ -130,6 +131,8 @@ class VariableController : public Component {
   const std::string& side() const { return object().tag(); }
   bool players() const { return side() == "Player"; }
   bool fallen() const { return side() == "Untagged"; }
+  // By the player, who always knows where his own are.
+  bool seen() const { return (players() && !ShiFouWeiZhongLiDanWei) || !Roal || Roal->shown(); }
   // Machines and buildings: nothing pushes, pulls or swaps them.
   bool built() const { return ShiFouWeiQiXie || ShiFouWeiJianZhu; }
   // Goes over to the other side; a fallen unit stays where it is.
