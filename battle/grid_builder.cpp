@@ -197,7 +197,6 @@ void DiTuChaungJian::SheZhiGeZiShuXing(const Ref<Object>& _Role) {
   body.MaxMp = body.CurrentMp = 0;
   thing.ATK = thing.INT = thing.DEF = thing.MAC = thing.CS = 0;
   thing.ChuShi_Locomoyivity = thing.Locomoyivity = 0;
-  body.StateUpdate();
 }
 
 void BeyondField::onDraw(Canvas& canvas, const Spot&, float opacity) {

@@ -122,7 +122,6 @@ void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoin
   if (!user.IsFire) return;
   user.HuiFuDaoJu();
   user.IsFire = false;
-  user.XingDongGengXinShow();
   move.CancelButtonClear();
   if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
     createAt(text, user.place())
@@ -185,11 +184,9 @@ void DaoJuLan::ZhiXingCaoZuo() {
     body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
     unit.IsFire = unit.IsMove = true;
     unit.Locomoyivity = unit.ChuShi_Locomoyivity;
-    unit.XingDongGengXinShow();
     verbs::word(unit, Word::actsAgain);
   }
   cue("battle/treat");
-  body.StateUpdate();
   move.bar->InformationShowUpdate(unit.object());
 }
 

@@ -81,7 +81,6 @@ void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {
   ShiFouBeiHuoQu = true;
   if (unit->players()) {
     unit->IsMove = false;
-    unit->XingDongGengXinShow();
     move.CancelButtonClear();
     unit->setState(SetState::IDLE);
     move.DestroyFrame();

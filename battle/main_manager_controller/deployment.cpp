@@ -115,7 +115,6 @@ Ref<VariableController> MainManagerController::CreatRole(const Post& post) {
     const dungeon::Member member{post.position};
     body.CurrentHp = std::min<int>(body.MaxHp, member.health());
     body.CurrentMp = std::min<int>(body.MaxMp, member.mana());
-    body.StateUpdate();
   }
   for (const Ref<Object>& thing : ZuLanWu)
     if (thing && !thing->destroyed() && thing->worldPlace() == post.place) destroy(thing);

@@ -25,11 +25,6 @@ namespace {
 
 constexpr int lastRound = 30;  // of a dungeon battle
 
-void refreshIcons() {
-  for (const Ref<VariableController>& unit : findAll<VariableController>())
-    if (!unit->fallen()) unit->XingDongGengXinShow();
-}
-
 // The corners from which reinforcements come, and the position tags that begin there.
 struct Corner {
   Vec2 place;
@@ -75,7 +70,6 @@ void MainManagerController::BoutOver() {
         HuiHeKaiShiPanDuanZhanChangTeXing("Enemy");
     }
     state = GameState::BluePlayer;
-    refreshIcons();
     deeds->forgetFallen();
     _BoBao(round + " 敌方回合", "red", 0);
     cue("battle/phase");
@@ -99,7 +93,6 @@ void MainManagerController::BoutOver() {
     progress = battle::failed;
   }
   state = GameState::RedPlayer;
-  refreshIcons();
   openPlayersPhase();
   deeds->keepFallen();
   _BoBao(round + " 我方回合", "green", 0);
@@ -188,7 +181,6 @@ void MainManagerController::PlayerSolider_1() {
     if (!unit) continue;
     unit->IsFire = unit->IsMove = false;
     unit->FanJiNengLi = true;
-    unit->XingDongGengXinShow();
   }
   const std::vector<Ref<Object>> units = findTagged("Player");
   for (size_t k = 4; k < units.size(); ++k) {
@@ -200,7 +192,6 @@ void MainManagerController::PlayerSolider_1() {
     body.CurrentMp = std::min(saturatingAdd(body.CurrentMp, mana), body.MaxMp);
     if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
       createAt(text, unit->place())->get<DamageShow>()->Show(mana, shown::mana, false, false);
-    body.StateUpdate();
   }
 }
 

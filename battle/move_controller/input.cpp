@@ -399,7 +399,6 @@ void MoveController::Await() {
   const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
   if (!unit || !unit->players()) return;
   unit->IsFire = unit->IsMove = false;
-  unit->XingDongGengXinShow();
   CancelButtonClear();
   QuXiaoXuanZhong();
 }

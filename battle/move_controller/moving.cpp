@@ -111,7 +111,6 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   SkillDestory();
   move();
   unit.IsMove = false;
-  unit.XingDongGengXinShow();
   looks::hide(bar->RoleImage);
   DestroyFrame();
   const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
@@ -186,7 +185,6 @@ void MoveController::CancelButtonImage() {
   VariableController& unit = *moved->get<VariableController>();
   moved->setWorldPlace(CurrentLocation);
   unit.IsMove = true;
-  unit.XingDongGengXinShow();
   unit.YiDongJuLi = 0;
   if (tired_) roster::Member(unit.RoalTags).stamina() += 1;
   unit.TeShuZhuangTai();

@@ -163,7 +163,6 @@ void MoveController::confirmAttack(Object& tile) {
   const Vec2 place = tile.worldPlace(), way = place - unit->place();
   FieldCamera::lookAt(*CameraPoint, place);
   unit->IsFire = false;
-  unit->XingDongGengXinShow();
   face(*unit, place.x);
   unit->angers =
       way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
@@ -273,8 +272,6 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao._QuanXiang = true;
     MuBiao.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
     MuBiao.RoalTags = VariableController::nobody;
-    MuBiao.health().StateUpdate();
-    MuBiao.XingDongGengXinShow();
     verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);
     if (const std::string why = leavesBecause(); !why.empty()) manager()._BoBao(MuBiao.NameShow + why, "yellow", 1);
@@ -283,7 +280,6 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
   }
   talker.HuiFuDaoJu();
   talker.IsFire = false;
-  talker.XingDongGengXinShow();
   CancelButtonClear();
   QuXiaoXuanZhong();
 }

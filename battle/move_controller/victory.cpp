@@ -68,7 +68,6 @@ void ResetKongZhi() {
     unit->IsFire = false;
     unit->IsMove = true;
     unit->_state.fill(0);
-    unit->XingDongGengXinShow();
   }
 }
 
