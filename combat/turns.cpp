@@ -36,7 +36,6 @@ void wake(VariableController& unit) {
 
 void begin(VariableController& unit) {
   unit.StateUpdate();
-  unit.XingDongGengXinShow();
   unit.DangQianHuiHeSuoShouShangHai = 0;
   for (int& wait : unit.SkillCD) wait = std::max(0, wait - 1);
 }
@@ -57,7 +56,6 @@ void change(bool playersPhaseEnds) {
     rest(unit);
     unit.HuiHeJieShuDiaoYong();
     if (!unit.players()) unit.SouSuo();
-    unit.XingDongGengXinShow();
   });
   // The neutral belong to the side whose phase it is not, so that both can fight them.
   each(field.roles(!playersPhaseEnds), [](VariableController& unit) {

@@ -9,14 +9,12 @@ namespace verbs {
 void moveAgain(VariableController& unit, int cells) {
   unit.IsMove = true;
   unit.Locomoyivity = cells;
-  unit.XingDongGengXinShow();
 }
 
 bool actAgain(VariableController& unit) {
   if (unit.XingDongCiShu < 1 || unit.IsFire) return false;
   --unit.XingDongCiShu;
   unit.IsFire = true;
-  unit.XingDongGengXinShow();
   return true;
 }
 

@@ -166,7 +166,6 @@ void EnemyAI::Moving() {
   if (!alive()) return next(0.01f);
   VariableController& who = *unit();
   who.IsMove = false;
-  who.XingDongGengXinShow();
   turnTo(who, CurrenGeZi.x);
   who.setState(SetState::RUN);
   const VariableController* struck = who.IsFire ? victim() : nullptr;
@@ -277,7 +276,6 @@ void EnemyAI::JiNengZhiXing() {
   who.angers =
       way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
   who.IsFire = false;
-  who.XingDongGengXinShow();
   who.CreatShangHaiFanWei(AttackPattern);
   who.UseMagic("技能");
   who.SkillCD[size_t(AttackPattern)] = SkillRecord(who.SkillTag[size_t(AttackPattern)]).integer("CD");

@@ -70,7 +70,6 @@ void EnemyAI::chooseSide(VariableController& who) const {
     if (!battlefield().defended(other, &who)) return;
     who.object().setTag(side);
     who.IFF = iff;
-    who.health().StateUpdate();
   };
   if (who.ShiFouWeiZhongLiDanWei) {
     if (verbs::roll() < 51) {

@@ -28,7 +28,6 @@ bool washedAway() {
 
 void stop(VariableController& unit, Word::Id notice) {
   unit.IsMove = false;
-  unit.XingDongGengXinShow();
   word(unit, notice);
 }
 
@@ -140,7 +139,6 @@ void ChiXuHit::entered(VariableController& unit) {
   if (LeiXing == "捕兽夹") {
     setStatus(unit, Status::rooted, 4);
     unit.IsFire = false;
-    unit.XingDongGengXinShow();
     word(unit, Word::rooted);
     audioclip = Game::current().sounds.find("tile/trap_shut");
     BoFangSound();

@@ -26,7 +26,6 @@ void SkillAnimation::DelateObject(Vec2 point) {
     moveAgain(caster(), 2);
   } else if (hasCaster() && (_state == "呼叫支援" || _state == "地狱之门")) {
     caster().IsFire = true;
-    caster().XingDongGengXinShow();
   }
   destroy(object());
 }

@@ -202,7 +202,6 @@ void SkillAnimation::blink() {
   } else if (_state == "空翻跳") {
     arrive();
     unit.IsFire = true;
-    unit.XingDongGengXinShow();
     setStatus(unit, Status::evasive, 1);
   } else if (_state == "一闪翻滚") {
     arrive();

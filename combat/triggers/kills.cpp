@@ -23,7 +23,6 @@ bool goOn(Unit& unit) {
   if (unit.XingDongCiShu < 1) return false;
   actAgain(unit);
   unit.IsMove = true;
-  unit.XingDongGengXinShow();
   return true;
 }
 void freshTurn(Unit& unit) {
@@ -253,7 +252,6 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
        if (turns >= 2) --turns;
        if (roll() < 66 || !actAgain(own)) return;
        own.IsMove = true;
-       own.XingDongGengXinShow();
        word(own, Word::actsAgain);
      }},
     {256, "(定制)魂归克哈", [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},

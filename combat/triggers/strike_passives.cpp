@@ -132,7 +132,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
          on.rate -= rng().between(0.0f, 0.3f);
        } else if (!on.shot.QuanTuSkill) {
          on.a.IsMove = false;
-         on.a.XingDongGengXinShow();
          word(on.a, Word::aimed);
        }
      }},
@@ -141,7 +140,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        if (on.a.YiDongJuLi < 2) return;
        on.rate += on.a.YiDongJuLi >= 5 ? 0.65f : number(on.a.YiDongJuLi) * 0.13f;
        word(on.a, Word::charge);
-       on.a.XingDongGengXinShow();
      }},
     {35, "魔法之箭",
      [](Hit on) {
@@ -156,7 +154,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        if (!on.a.IsMove || on.shot.QuanTuSkill) return;
        on.rate += 0.3f;
        on.a.IsMove = false;
-       on.a.XingDongGengXinShow();
        word(on.a, Word::chanting);
        mana(on.a, rng().below(10, 15));
      }},
@@ -487,7 +484,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        --on.a.XingDongCiShu;
        status(on.d, Status::stunned, 1);
        on.a.IsFire = true;
-       on.a.XingDongGengXinShow();
        word(on.a, Word::spearDance);
      }},
     {75, "快剑",
@@ -501,7 +497,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      [](Hit on) {
        on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
        on.a.IsMove = on.a.Locomoyivity >= 0;
-       on.a.XingDongGengXinShow();
      }},
     {94, "战术撤退", [](Hit on) { moveOn(on.a, 3); }},
     {100, "瞬闪",
@@ -532,7 +527,6 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        if (on.a.has(Status::blinking)) return;
        moveAgain(on.a, on.a.ChuShi_Locomoyivity);
        on.a._state[Status::blinking] = 1;
-       on.a.showMarker(Status::blinking, false);
        word(on.a, Word::blinks);
      }},
     {170, "移形换影", [](Hit on) { moveOn(on.a, on.a.ChuShi_Locomoyivity); }},

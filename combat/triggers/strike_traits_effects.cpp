@@ -59,7 +59,6 @@ void steal(const Hit& on) {  // 偷取
 void again(Unit& unit) {
   if (!actAgain(unit)) return;
   unit.IsMove = true;
-  unit.XingDongGengXinShow();
   word(unit, Word::actsAgain);
 }
 void hasten(const Hit& on) {  // the skill that it uses comes back earlier
@@ -270,7 +269,6 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> anotherGo({
        if (on.a.Bodytag != "QingLongZhanPaoDZ" || on.a.XingDongCiShu <= 0) return;
        actOn(on.a);
        on.a.IsMove = true;
-       on.a.XingDongGengXinShow();
      }},
     {274, "(定制)白虎之魂",
      [](Hit on) {

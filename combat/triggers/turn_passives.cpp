@@ -86,7 +86,6 @@ void supplyDepot(Unit& unit) {
     body.CurrentMp -= 40;
     word(unit, Word::provisions);
   }
-  body.StateUpdate();
 }
 
 void barracks(Unit& unit) {
@@ -96,7 +95,6 @@ void barracks(Unit& unit) {
     unit.SkillConsum[2 + k] = 1;
   }
   giveBack(unit, partOf(unit.health().MaxHp, 0.1f));
-  unit.health().StateUpdate();
 }
 
 void assassinate(Unit& unit) {
@@ -107,7 +105,6 @@ void assassinate(Unit& unit) {
   hurt(*target, whole((double(unit.ATK) - target->DEF) * (well ? 2 : 1)));
   word(*target, Word::murdered);
   unit.health().CurrentMp -= 40;
-  unit.health().MPConsumShow();
 }
 
 void enforceLaw(Unit& unit) {

@@ -51,7 +51,6 @@ void thunderForAll(Unit& unit, int steps) {
 }
 
 void seekBlood(Unit& unit) {  // 剑气纵横: each blade finds its own victim
-  unit.health().StateUpdate();
   const Units& list = foesNow(unit);
   if (Unit* foe = weakest(list)) hurt(*foe, partOf(unit.health().MaxHp, 0.09f));
   if (Unit* foe = least(list, [](const Unit& one) { return one.DEF; })) hurt(*foe, partOf(unit.ATK, 1.5f));
@@ -192,7 +191,6 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        const Unit* foe = weakest(list);
        if (!foe || u.health().CurrentMp <= 49 || !evenRound()) return;
        u.health().CurrentMp -= 50;
-       u.health().StateUpdate();
        strike(u, 29, foe->place(), partOf(u.INT, 1.2f));
      }},
     {193, "混沌气息",

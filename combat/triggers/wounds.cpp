@@ -41,9 +41,7 @@ void convert(Unit& own, Unit& fallen) {
   fallen.ShiFouWeiZhaoHuanDanWei = true;
   fallen.ShengYuCunHuoShiJian = 5;
   fallen.object().setTag(own.players() ? "Player" : "Enemy");
-  body.StateUpdate();
   fallen.IsFire = fallen.IsMove = false;
-  fallen.XingDongGengXinShow();
   word(fallen, Word::converted);
   body.PuTongZhuangBeiDiaoLuo(fallen.Weapontag, fallen.Bodytag, fallen.Accessoriestag, false);
   body.DaoJuDiaoLuo("小兵");

@@ -48,7 +48,6 @@ void VariableController::UseMagic(const std::string& Tag) {
   const auto pay = [this](int& points) { points = std::max(0, points - SkillConsum[CurrenSkill]); };
   if (Tag == "技能") pay(body.CurrentMp);
   if (Tag == "战术") pay(body.CurrentZhanShuDian);
-  body.MPConsumShow();
 }
 
 void VariableController::GongJiQianSound(int _SkillTag) {

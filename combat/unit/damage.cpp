@@ -11,11 +11,6 @@
 
 using namespace verbs;
 
-void PlayerHealth::onStart() {
-  const size_t mark = _ifPalyerBoss ? 0 : 1;
-  if ((_ifPalyerBoss || _ifBoss) && mark < TouDingBiaoZhi.size() && TouDingBiaoZhi[mark]) TouDingBiaoZhi[mark]->show();
-}
-
 void PlayerHealth::raiseMaxHp(int amount) {
   MaxHp = std::max(saturatingAdd(MaxHp, amount), 1);
   CurrentHp = std::min(CurrentHp, MaxHp);
@@ -31,14 +26,12 @@ void PlayerHealth::raiseMaxMp(int amount) {
 // Returns what reached the health: nothing when the shield held. A shield that is smaller than the hit is of no use.
 int PlayerHealth::takeIn(int damage, int kind, bool critical) {
   const bool held = HuDun >= damage;
-  const bool shielded = HuDun > 0;
   if (held) {
     HuDun -= damage;
   } else {
     HuDun = 0;
     CurrentHp = saturatingAdd(CurrentHp, -int64_t{damage});
   }
-  if (shielded) showShield();
   DangQianShangHai = damage;
   int& sum = unit().DangQianHuiHeSuoShouShangHai;
   sum = saturatingAdd(sum, damage);
@@ -56,7 +49,6 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
     unit().countDeed(0, 0, DangQianShangHai);
     battlefield().unitHurt(unit(), DangQianShangHai, nullptr);
   }
-  showHealth();
   afterHit(wound, nullptr);
   if (CurrentHp <= 0 && !struck_) return fall(nullptr);
   battlefield().JunLiGengXin(-wound, this);
@@ -77,7 +69,6 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
     unit().countDeed(0, 0, DangQianShangHai);
   }
   if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
-  showHealth();
   ZhuDongGongJiJiNengPanDing(attacker, ShouDaoZhuDongGongJiJiNengTag);
   afterHit(wound, &attacker);
   if (CurrentHp <= 0) return fall(&attacker);
@@ -258,7 +249,6 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
     case 373:  // 六文钱突击
       if (a.LianJiCiShu < 1 || a.IsFire) break;
       a.IsFire = true;
-      a.XingDongGengXinShow();
       word(a, Word::actsAgain);
       break;
     default: break;

@@ -17,7 +17,6 @@ void PlayerHealth::DamageA(int damage) {
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), true));
   battlefield().showRestored(unit(), restored, shown::plain);
   if (unit().players()) unit().countDeed(0, restored, 0);
-  showHealth();
   battlefield().unitChanged(unit());
   battlefield().unitLabel(unit(), true);
   battlefield().JunLiGengXin(0, nullptr);
@@ -30,7 +29,6 @@ void PlayerHealth::DamageA(int damage, bool, bool, bool ExpHuoQu, Ref<Object> At
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), false));
   battlefield().showRestored(unit(), restored, shown::plain);
   if (healer.players()) healer.countDeed(0, restored, 0);
-  showHealth();
   if (ExpHuoQu) {
     const int ahead = healer.LV - unit().LV;
     int experience = ahead >= 3 ? 1 : ahead <= -3 ? rng().between(10, 14) : rng().between(5, 9);
@@ -92,7 +90,6 @@ void PlayerHealth::DamageB(int damage) {
   const int changed = std::min(damage, MaxMp - CurrentMp);
   CurrentMp = std::clamp(saturatingAdd(CurrentMp, damage), 0, std::max(MaxMp, 0));
   battlefield().showRestored(unit(), changed, shown::mana);
-  MPConsumShow();
   battlefield().unitLabel(unit(), true);
 }
 
@@ -106,6 +103,4 @@ void PlayerHealth::MeiHuiHeZhuangTaiHuiFu(int hphuifu, int mphuifu, int zhanshud
   if (mphuifu > 0) battlefield().showRestored(unit(), mphuifu, shown::mana);
   if (zhanshudianHuiFu > 0)
     CurrentZhanShuDian = std::min(MaxZhanShuDian, saturatingAdd(CurrentZhanShuDian, zhanshudianHuiFu));
-  showHealth();
-  MPConsumShow();
 }

@@ -24,8 +24,6 @@ class PlayerHealth : public Component {
   // The damage that ends whoever is left of a beaten side; no number is shown for it.
   static constexpr int rout = 999999;
 
-  void onStart() override;
-
   // --- Hits ---
   // Damage without an attacker: tiles, statuses, passives.
   void Damage(int damage, bool isBaoJi, bool IsRight, int color);
@@ -58,14 +56,10 @@ class PlayerHealth : public Component {
 
   // --- Looks ---
   void TeShuShow(int TeShuTag);
-  void StateUpdate();
-  void MPConsumShow();
   void DamageAnmation();
   void BaoJiDamageAnmation();
   void DeadAnmation();
   void JueSeZhenWangDongHua();
-  void showHealth();
-  void showShield();
 
   VariableController& unit() const;
   // Greatest health and mana change by this much; health never falls below 1, mana never below 0.
@@ -90,9 +84,8 @@ class PlayerHealth : public Component {
 
   // What the scene gives it.
   Ref<Object> XueTiaoLanTiao;
-  Ref<Bar> PlayerHpSlider, EnemyHpSlider, HpSlider, HuDunHpSlider, MpSlider, ZSDSlider;
-  std::vector<Ref<Object>> TouDingBiaoZhi, ZhenWangXuePo, ZhenWangQingChu, DamageSpecial;
-  std::vector<Clip> DamageSound, DeadSound;
+  std::vector<Ref<Object>> ZhenWangXuePo, DamageSpecial;
+  std::vector<Clip> DamageSound;
 
  private:
   int takeIn(int damage, int kind, bool critical);

@@ -35,7 +35,6 @@ void VariableController::enemyAttributeRest(int Lv) {
   LV = Lv;
   if (players()) IFF = 1;
   if (side() == "Enemy") IFF = 2;
-  if (health().ZSDSlider) health().ZSDSlider->object().show(ShiFouWeiJunShi);
   computeAttributes(Lv);
 
   const JueSeShuXingGuanLi& from = battlefield().calculator;
@@ -106,13 +105,10 @@ void VariableController::enemyAttributeRest(int Lv) {
   ExpHuoQu = from.TFExpHuoQu;
   HpHuiFuXiaoGuo = from.JS_HpHuiFuXiaoGuo;
   ZTATTACKRANGE = 0;
-  if (players()) {
-    if (!ShuJuDuQu) {
-      EXP = from.JS_Exp;
-      _ShaDiShuLeiJi = from.JS_ShaDiShu;
-      ShuJuDuQu = true;
-    }
-    wearSkin();
+  if (players() && !ShuJuDuQu) {
+    EXP = from.JS_Exp;
+    _ShaDiShuLeiJi = from.JS_ShaDiShu;
+    ShuJuDuQu = true;
   }
   const auto type = [](const std::string& tag) -> const std::string& { return GearRecord(tag).type(); };
   _DunPai = type(Accessoriestag) == "单手盾" || type(Weapontag) == "重盾";
@@ -227,7 +223,6 @@ void VariableController::buildPools() {
     }
     body.MaxZhanShuDian = body.CurrentZhanShuDian = ZhiLi;
   }
-  body.StateUpdate();
 }
 
 void VariableController::ShuaXinJiNengShangHai() {

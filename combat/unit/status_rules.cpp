@@ -48,11 +48,9 @@ bool VariableController::takeBonusBack(int status) {
 // What holds as long as the status does, both when it begins and at each turn.
 void VariableController::hinder(int status) {
   const StatusRow& row = statusTable[status];
-  showMarker(status, true);
   if (row.rooted) IsMove = false;
   if (row.helpless) IsFire = false;
   if (row.defenceless) FanJiNengLi = false;
-  if (row.rooted) XingDongGengXinShow();
 }
 
 // What a status does when it begins and again at each turn.
@@ -68,7 +66,6 @@ void VariableController::renewStatus(int status, bool given) {
       hurt(*this, partOf(body.MaxHp, 0.2f));
       mana(*this, -partOf(body.MaxMp, 0.2f));
       break;
-    case Status::shielded: body.showShield(); break;
     case Status::inspired:
       if (given) ++Locomoyivity;
       break;
@@ -98,7 +95,6 @@ void VariableController::applyStatus(int status) {
       const Status::Id other = status == Status::frozen ? Status::burning : Status::frozen;
       if (!has(other)) break;
       _state[other] = 0;
-      showMarker(other, false);
       break;
     }
     case Status::raging:
@@ -107,12 +103,9 @@ void VariableController::applyStatus(int status) {
     case Status::parrying: ready(*this); break;
     case Status::afraid:
       IsMove = false;
-      XingDongGengXinShow();
       break;
     case Status::charmed:
       IsFire = IsMove = false;
-      XingDongGengXinShow();
-      body.StateUpdate();
       break;
     case Status::undying: _state[Status::stunned] = std::min(_state[Status::stunned], 2); break;
     case Status::controlled:
@@ -141,16 +134,13 @@ void VariableController::applyStatus(int status) {
 }
 
 void VariableController::endStatus(int status, bool byTick) {
-  showMarker(status, false);
   switch (status) {
     case Status::exhausted: _state[Status::exhausted] = 0; break;
-    case Status::shielded: health().showShield(); break;
     case Status::charmed:
       if (byTick && LinShiFuJiaZhuangTai[Flag::charmedAway]) {  // the enemy's phase had turned it
         LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
         changeSide();
       }
-      health().StateUpdate();
       break;
     case Status::slowed:
       if (!LinShiFuJiaZhuangTai[Flag::slowed]) break;
@@ -219,12 +209,10 @@ void VariableController::tickStatus(int status) {
     case Status::frozen:
       hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));
       _state[Status::burning] = 0;
-      showMarker(Status::burning, false);
       break;
     case Status::burning:
       hurt(*this, wound);
       _state[Status::frozen] = 0;
-      showMarker(Status::frozen, false);
       break;
     case Status::poisoned: hurt(*this, wound); break;
     case Status::bleeding: hurt(*this, has(Status::poisoned) ? whole(LV * layers / 1.5 + 50) : wound); break;
@@ -238,13 +226,10 @@ void VariableController::tickStatus(int status) {
       break;
     case Status::afraid:
       IsFire = false;
-      XingDongGengXinShow();
       break;
     case Status::charmed:
-      body.StateUpdate();
       if (battlefield().DangQianXingDongFang) break;
       IsMove = IsFire = false;
-      XingDongGengXinShow();
       break;
     case Status::shocked:
       if (roll() >= 71) IsFire = false;
@@ -323,5 +308,4 @@ void VariableController::changeSide() {
   if (fallen() || health().ShiFouYiZhenWang) return;
   IFF = players() ? 2 : 1;
   object().setTag(players() ? "Enemy" : "Player");
-  health().StateUpdate();
 }

@@ -23,7 +23,7 @@ struct Status {
     heroic = 10,        // 主角光环
     recovering = 11,    // 恢复
     relying = 12,       // 依赖
-    enchanting = 13,    // marker only
+    enchanting = 13,    // sign only
     watching = 14,      // 观望
     refreshing = 15,    // 复苏
     blocking = 16,      // 格挡
@@ -108,7 +108,6 @@ struct Flag {
 struct StatusRow {
   std::string_view name;  // "" has no icon
   std::string_view text = {};
-  int marker = -1;             // shown over the unit while it lasts; -1 for none
   Word::Id word = Word::none;  // shown when it takes hold
   int layers = 10;             // at most
   bool rooted = false;         // the unit cannot move ...

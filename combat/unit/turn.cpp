@@ -94,7 +94,6 @@ void VariableController::SouSuo() {
     if (roll() <= 50) return;
     IsFire = false;
     word(*this, Word::terrified);
-    XingDongGengXinShow();
   });
   if (run::daylight() != run::moon || kind::dungeon()) {
     ShiYeBaoLu = true;

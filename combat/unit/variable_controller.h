@@ -119,9 +119,6 @@ class VariableController : public Component {
   void QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei, std::string_view ShuXingTag, int Number);
 
   // --- Looks ---
-  void XingDongGengXinShow();
-  void JueSeYanSeBianHua();
-  void showMarker(int status, bool on);
   void hide();               // from its foes
   void showSeen();           // or hides it, from the player's eyes
   void setState(int state);  // what the figure does: a value of SetState
@@ -235,13 +232,9 @@ class VariableController : public Component {
   Ref<Object> Roal;  // the figure
   Ref<Animator> Anim;
   Ref<Object> Point;  // where its shots begin
-  std::vector<Ref<Object>> PiFuAnim;
-  Ref<Image> TouXiangImage, WuQiTuBiao, DunTuBiao, WuQiGameObject;  // portrait, weapon type, shield, weapon in hand
-  Ref<Object> MaGameObject, YiDongHuiChen;
-  std::array<Ref<Object>, 2> XingDongTuBiao;  // may move, may act
+  Ref<Image> WuQiTuBiao;  // a badge for its type of weapon, out of these
   std::vector<Picture> WuQiTuBiaoKu;
-  Ref<Object> _TeShuZhuangTaiXianShi_0;
-  std::vector<Ref<Object>> _TeShuZhuangTaiXianShi;  // by status
+  Ref<Object> YiDongHuiChen;  // the dust behind it
   std::vector<Clip> AttackRoleSound, RoleSound, RoleDeadeSound;
   Clip RoleMoveSound;
 
@@ -259,7 +252,6 @@ class VariableController : public Component {
   void useGear();
   void ageSummon();
   void widenBombardment();
-  void wearSkin();
   void placeMarkers(const Ref<Object>& marker, const std::vector<Vec2>& cells);
 };
 

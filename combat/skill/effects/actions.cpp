@@ -45,7 +45,6 @@ void bladeStorm(Cast& on) {
     if (shot.widthAlone > 0) shot.width = shot.widthAlone;
     unit.health().CurrentMp -= unit.SkillConsum[slot];
     unit.SkillCD[slot] = SkillRecord(skill).integer("CD");
-    unit.health().MPConsumShow();
     shot.BulletAction();
   }
 }
@@ -68,7 +67,6 @@ const Effects actionRows({
        if (on.caster.IsFire) return;
        on.caster.IsFire = true;
        --on.caster.XingDongCiShu;
-       on.caster.XingDongGengXinShow();
        word(on.caster, Word::actsAgain);
      }},
     {"突击点射",

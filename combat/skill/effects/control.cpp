@@ -58,7 +58,6 @@ const Effects controlRows({
          word(on.caster, Word::skillReady);
          if (casterActsAgain(on)) {
            on.caster.IsMove = false;
-           on.caster.XingDongGengXinShow();
          }
        }
        if (roll() <= 80) return;
@@ -116,7 +115,6 @@ const Effects controlRows({
      [](Cast& on) {
        status(on.target, Status::stunned, 1, 50);
        on.caster.IsMove = false;
-       on.caster.XingDongGengXinShow();
      }},
     {"触手缠绕",
      [](Cast& on) {
@@ -158,7 +156,6 @@ const Effects controlRows({
        status(on.target, Status::stunned, 1, 100);
        if (on.caster.IsFire) return;
        on.caster.IsFire = true;
-       on.caster.XingDongGengXinShow();
        word(on.caster, Word::actsAgain);
      }},
     {"时间冻结",

@@ -107,7 +107,6 @@ const Effects damageRows({
        if (killed(on)) {
          if (setCooldown(on.caster, 182, 0)) word(on.caster, Word::blinkReady);
          on.caster.IsFire = true;
-         on.caster.XingDongGengXinShow();
          return;
        }
        if (on.target.health().CurrentHp < on.target.health().MaxHp) on.shot.CurrentScope = partOf(on.target.ATK, 0.3f);
@@ -160,7 +159,6 @@ const Effects damageRows({
        });
        if (struck <= 2 || on.caster.IsFire) return;
        on.caster.IsFire = true;
-       on.caster.XingDongGengXinShow();
        word(on.caster, Word::actsAgain);
      }},
     {"审判",
@@ -201,7 +199,6 @@ const Effects damageRows({
        extra(on, number(body.MaxHp) * rng().between(0.1f, 0.3f));
        const int gained = partOf(on.target.ZhiLi, rng().between(0.1f, 0.3f));
        body.CurrentZhanShuDian = std::min(on.target.ZhiLi, body.CurrentZhanShuDian + gained);
-       body.MPConsumShow();
      }},
     {"冰风斩",
      [](Cast& on) {

@@ -13,7 +13,6 @@ bool targetActsAgain(Cast& on, bool hasActed) {
   if (on.target.XingDongCiShu < 1 || (hasActed && on.target.IsFire)) return false;
   --on.target.XingDongCiShu;
   on.target.IsFire = true;
-  on.target.XingDongGengXinShow();
   word(on.target, Word::actsAgain);
   return true;
 }
@@ -47,7 +46,6 @@ const Effects supportRows({
        if (!on.target.ShiFouWeiQiXie && !on.target.ShiFouWeiJianZhu) return;
        PlayerHealth& body = on.target.health();
        body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.2f));
-       body.showHealth();
        battlefield().unitLabel(on.target, true);
        word(on.target, Word::repaired);
      }},
@@ -59,7 +57,6 @@ const Effects supportRows({
        if (on.caster.IsFire) return;
        on.caster.IsFire = true;
        --on.caster.XingDongCiShu;
-       on.caster.XingDongGengXinShow();
        word(on.caster, Word::actsAgain);
      }},
     {"所有负面状态", purify},
@@ -95,7 +92,6 @@ const Effects supportRows({
      [](Cast& on) {
        PlayerHealth& body = on.target.health();
        body.CurrentHp -= partOf(on.caster.health().CurrentHp, 0.15f);
-       body.showHealth();
        body.HuDun = std::max(body.HuDun, on.target.ATK * 2);
        status(on.target, Status::shielded, 0);
        if (on.target.IsFire) return;
@@ -155,7 +151,6 @@ const Effects supportRows({
          heal(on.caster, unit.LV * 5 + 20);
          if (unit.IsFire) return;
          unit.IsFire = true;
-         unit.XingDongGengXinShow();
          word(unit, Word::actsAgain);
        });
      }},
@@ -176,7 +171,6 @@ const Effects supportRows({
      [](Cast& on) {
        on.target.LinShiFuJiaZhuangTai[Flag::trueAim] = true;
        on.target.IsFire = true;
-       on.target.XingDongGengXinShow();
      }},
     {"烈性酒",
      [](Cast& on) {
@@ -194,7 +188,6 @@ const Effects supportRows({
        if (&on.target == &on.caster) return;
        mana(on.target, rng().between(15, 29));
        on.caster.IsMove = true;
-       on.caster.XingDongGengXinShow();
      }},
     {"追风剑斩", [](Cast& on) { mana(on.caster, 5); }},
     {"装弹",
