@@ -18,6 +18,19 @@ bool actAgain(VariableController& unit) {
   return true;
 }
 
+bool actOn(VariableController& unit, Word::Id notice) {
+  const bool again = actAgain(unit);
+  if (again) word(unit, notice);
+  return again;
+}
+
+bool moveOn(VariableController& unit, int cells, Word::Id notice) {
+  if (unit.IsMove) return false;
+  moveAgain(unit, cells);
+  word(unit, notice);
+  return true;
+}
+
 void ready(VariableController& unit) {
   unit.IsFire = true;
   moveAgain(unit, unit.ChuShi_Locomoyivity);

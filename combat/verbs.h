@@ -56,6 +56,9 @@ inline void grow(VariableController& unit, std::string_view part, std::string_vi
 void moveAgain(VariableController& unit, int cells);
 // It may act once more, if it has acted and effects may still let it. Says whether that is so.
 bool actAgain(VariableController& unit);
+// Whoever acted, or moved, may do so once more, and a word tells it. Says whether that is so.
+bool actOn(VariableController& unit, Word::Id notice = Word::actsAgain);
+bool moveOn(VariableController& unit, int cells, Word::Id notice = Word::actsAgain);
 // It may move and act as at the start of its turn.
 void ready(VariableController& unit);
 // The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.

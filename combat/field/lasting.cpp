@@ -31,10 +31,6 @@ void stop(VariableController& unit, Word::Id notice) {
   word(unit, notice);
 }
 
-void letAct(VariableController& caster) {
-  if (actAgain(caster)) word(caster, Word::actsAgain);
-}
-
 }  // namespace
 
 bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
@@ -47,13 +43,13 @@ void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {
   _ShiFangZhe = ShiFangZhe.object();
   if (LeiXing == "捕兽夹") {
     moveAgain(ShiFangZhe, 3);
-    letAct(ShiFangZhe);
+    actOn(ShiFangZhe);
     for (const Ref<VariableController>& unit : findAll<VariableController>())
       if (unit->side() == "Enemy" && on(*unit)) destroy(object());
   } else if (LeiXing == "火焰" || LeiXing == "毒气") {
     if (washedAway()) destroy(object());
   } else if (LeiXing == "炮击" || LeiXing == "雷电箭雨") {
-    letAct(ShiFangZhe);
+    actOn(ShiFangZhe);
   }
   // It takes the place of an older one of its kind.
   for (const Ref<ChiXuHit>& other : findAll<ChiXuHit>()) {

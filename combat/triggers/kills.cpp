@@ -201,9 +201,7 @@ const TriggerRows<Occasion::fall, Kind::passive, Holder::attacker> passives({
     {213, "绝望意念", despair},
     {223, "双刀流",
      [](Unit& own) {
-       if (!blade(own) || !actAgain(own)) return;
-       moveAgain(own, 2);
-       word(own, Word::actsAgain);
+       if (blade(own) && actOn(own)) moveAgain(own, 2);
      }},
     {270, "枪魂",
      [](Unit& own) {
@@ -250,9 +248,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      [](Unit& own) {
        int& turns = own.SkillCD[own.CurrenSkill];
        if (turns >= 2) --turns;
-       if (roll() < 66 || !actAgain(own)) return;
-       own.IsMove = true;
-       word(own, Word::actsAgain);
+       if (roll() >= 66 && actOn(own)) own.IsMove = true;
      }},
     {256, "(定制)魂归克哈", [](Unit& own) { heal(own, partOf(own.health().MaxHp, 0.5f)); }},
     {260, "毁人不倦",

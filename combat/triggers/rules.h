@@ -25,15 +25,6 @@ inline void regain(Unit& unit, int health, int mana = 0) {
   unit.BenCiHpHuiFuLiang = saturatingAdd(unit.BenCiHpHuiFuLiang, health);
   unit.BenCiMpHuiFuLiang = saturatingAdd(unit.BenCiMpHuiFuLiang, mana);
 }
-// It may act, or move, once more if it did already, and a word says so.
-inline void actOn(Unit& unit, Word::Id notice = Word::actsAgain) {
-  if (verbs::actAgain(unit)) verbs::word(unit, notice);
-}
-inline void moveOn(Unit& unit, int cells, Word::Id notice = Word::actsAgain) {
-  if (unit.IsMove) return;
-  verbs::moveAgain(unit, cells);
-  verbs::word(unit, notice);
-}
 // All its skills, though not its tactics, come back a turn earlier, but none sooner than in so many turns.
 inline constexpr int ownSkills = 13;
 inline void hurrySkills(Unit& unit, int least) {

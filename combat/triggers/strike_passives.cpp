@@ -537,9 +537,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        if (roll() < 50) return;
        status(on.d, Status::stunned, 1, 100);
        mana(on.a, 25);
-       if (!actAgain(on.a)) return;
-       moveAgain(on.a, 2);
-       word(on.a, Word::actsAgain);
+       if (actOn(on.a)) moveAgain(on.a, 2);
      }},
     {259, "夜视",
      [](Hit on) {

@@ -57,9 +57,7 @@ void steal(const Hit& on) {  // 偷取
 
 // It acts and moves once more.
 void again(Unit& unit) {
-  if (!actAgain(unit)) return;
-  unit.IsMove = true;
-  word(unit, Word::actsAgain);
+  if (actOn(unit)) unit.IsMove = true;
 }
 void hasten(const Hit& on) {  // the skill that it uses comes back earlier
   if (on.cooldown() >= 2) on.a.JINengCDBianHua(on.a.CurrenSkill, 1);

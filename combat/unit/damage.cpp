@@ -208,11 +208,6 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
   if (ShiFouYiZhenWang) return;
   VariableController& a = AttackPlayer;
   const bool killed = CurrentHp <= 0;
-  const auto again = [&a](bool when) {
-    if (!when || !actAgain(a)) return false;
-    word(a, Word::actsAgain);
-    return true;
-  };
   switch (ZhuDongJiNengTag) {
     case 84:  // 处决
       if (!killed) break;
@@ -223,28 +218,26 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       break;
     case 302:  // 龙吟突刺
       mana(a, 5);
-      if (again(a.LianJiCiShu >= 15)) a.SkillCD[a.CurrenSkill] = 2;
+      if (a.LianJiCiShu >= 15 && actOn(a)) a.SkillCD[a.CurrenSkill] = 2;
       break;
     case 322:  // 伏龙翔天破
       if (!killed) break;
       changeDamage(a, 0.12f);
       word(a, Word::attributesUp);
-      if (a.IsMove) break;
-      moveAgain(a, a.ChuShi_Locomoyivity);
-      word(a, Word::actsAgain);
+      moveOn(a, a.ChuShi_Locomoyivity);
       break;
     case 339:  // 嗜血斩击
-      again(CurrentHp < MaxHp);
+      if (CurrentHp < MaxHp) actOn(a);
       break;
     case 349:  // 破甲连突
       gain(unit(), {.DEF = partOf(unit().DEF, 0.97f) - unit().DEF});
       word(unit(), Word::defenceDown);
       break;
     case 358:  // 破阵冲锋
-      again(roll() >= 51);
+      if (roll() >= 51) actOn(a);
       break;
     case 372:  // 真田三段突
-      if (again(a.LianJiCiShu >= 5)) setCooldown(a, 373, 0);
+      if (a.LianJiCiShu >= 5 && actOn(a)) setCooldown(a, 373, 0);
       break;
     case 373:  // 六文钱突击
       if (a.LianJiCiShu < 1 || a.IsFire) break;

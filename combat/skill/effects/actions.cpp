@@ -12,14 +12,6 @@ using namespace effects;
 
 namespace {
 
-// Another move, whatever else the caster may still do; none when it has not moved yet.
-bool casterMovesAgain(Cast& on, int cells) {
-  if (on.caster.IsMove) return false;
-  moveAgain(on.caster, cells);
-  word(on.caster, Word::actsAgain);
-  return true;
-}
-
 // Casts up to two of the caster's own skills that are ready, free of the ordinary order.
 void bladeStorm(Cast& on) {
   VariableController& unit = on.caster;
@@ -54,13 +46,13 @@ const Effects actionRows({
      [](Cast& on) {
        if (!on.shot.BaoJi) return;
        cooldown(on) = 1;
-       if (casterActsAgain(on)) moveAgain(on.caster, on.caster.ChuShi_Locomoyivity);
+       if (actOn(on.caster)) moveAgain(on.caster, on.caster.ChuShi_Locomoyivity);
      }},
     {"流星镖",
      [](Cast& on) {
        if (roll() <= 79) return;
        status(on.target, Status::weakened, 2);
-       casterActsAgain(on);
+       actOn(on.caster);
      }},
     {"疾风手里剑",
      [](Cast& on) {
@@ -71,14 +63,14 @@ const Effects actionRows({
      }},
     {"突击点射",
      [](Cast& on) {
-       if (casterMovesAgain(on, 3)) --on.caster.XingDongCiShu;
+       if (moveOn(on.caster, 3)) --on.caster.XingDongCiShu;
      }},
     {"掠袭之刃",
      [](Cast& on) {
        if (distance(on.caster.place(), on.target.place()) <= grid::cell) {
          cooldown(on) = 0;
          word(on.caster, Word::skillReady);
-       } else if (casterActsAgain(on)) {
+       } else if (actOn(on.caster)) {
          moveAgain(on.caster, 2);
        }
      }},
@@ -86,9 +78,9 @@ const Effects actionRows({
      [](Cast& on) {
        if (roll() > 50) {
          status(on.target, Status::stunned, 1);
-         casterActsAgain(on);
+         actOn(on.caster);
        } else {
-         casterMovesAgain(on, 2);
+         moveOn(on.caster, 2);
        }
      }},
     {"寒蛟剑闪",
@@ -103,7 +95,7 @@ const Effects actionRows({
      }},
     {"噬魂斩",
      [](Cast& on) {
-       if (on.caster.WuLi - on.target.WuLi > 9 && casterActsAgain(on)) moveAgain(on.caster, 2);
+       if (on.caster.WuLi - on.target.WuLi > 9 && actOn(on.caster)) moveAgain(on.caster, 2);
        if (!on.target.fallen()) return;
        if (roster::Member(on.caster.RoalTags).growth("HP") <= 999) grow(on.caster, "", "HP", 20);
        mana(on.caster, 50);

@@ -56,9 +56,7 @@ const Effects controlRows({
        if (roll() > 40) {
          cooldown(on) = 0;
          word(on.caster, Word::skillReady);
-         if (casterActsAgain(on)) {
-           on.caster.IsMove = false;
-         }
+         if (actOn(on.caster)) on.caster.IsMove = false;
        }
        if (roll() <= 80) return;
        status(on.target, Status::stunned, 2, 100);

@@ -37,12 +37,6 @@ namespace effects {
 // Damage on top of the hit's own.
 inline void extra(Cast& on, float amount) { on.shot.FuJiaShangHai(on.target, whole(amount)); }
 
-// The caster may act once more, if it has acted and may still be let.
-inline bool casterActsAgain(Cast& on) {
-  if (!verbs::actAgain(on.caster)) return false;
-  verbs::word(on.caster, Word::actsAgain);
-  return true;
-}
 inline int& cooldown(Cast& on) { return on.caster.SkillCD[on.caster.CurrenSkill]; }
 
 inline void pushAway(Cast& on) { grid::put(on.target, grid::behind(on.target, on.caster.place())); }

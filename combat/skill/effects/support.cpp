@@ -8,13 +8,12 @@ using namespace effects;
 
 namespace {
 
-// The target may act once more, if it may still be let.
-bool targetActsAgain(Cast& on, bool hasActed) {
-  if (on.target.XingDongCiShu < 1 || (hasActed && on.target.IsFire)) return false;
-  --on.target.XingDongCiShu;
-  on.target.IsFire = true;
-  word(on.target, Word::actsAgain);
-  return true;
+// A whole turn more, also for a unit that did not act yet, if effects may still let it.
+void freshTurn(VariableController& unit) {
+  if (unit.XingDongCiShu < 1) return;
+  --unit.XingDongCiShu;
+  ready(unit);
+  word(unit, Word::actsAgain);
 }
 
 void purify(Cast& on) {
@@ -66,7 +65,7 @@ const Effects supportRows({
        shield(on.target, whole(static_cast<float>(body.CurrentHp) * 0.3f + static_cast<float>(body.MaxHp) * 0.2f));
        if (static_cast<float>(body.CurrentHp) >= static_cast<float>(body.MaxHp) * 0.5f) return;
        status(on.target, Status::recovering, 10);
-       if (targetActsAgain(on, false)) moveAgain(on.target, on.target.ChuShi_Locomoyivity);
+       freshTurn(on.target);
      }},
     {"立盾",
      [](Cast& on) {
@@ -179,10 +178,7 @@ const Effects supportRows({
        moveAgain(on.target, on.target.ChuShi_Locomoyivity + 1);
        word(on.target, Word::actsAgain);
      }},
-    {"进攻指示",
-     [](Cast& on) {
-       if (targetActsAgain(on, false)) moveAgain(on.target, on.target.ChuShi_Locomoyivity);
-     }},
+    {"进攻指示", [](Cast& on) { freshTurn(on.target); }},
     {"魔力传导",
      [](Cast& on) {
        if (&on.target == &on.caster) return;
@@ -200,7 +196,7 @@ const Effects supportRows({
      }},
     {"破魔弹",
      [](Cast& on) {
-       if (on.target.has(Status::shocked) || on.target.has(Status::cursed)) targetActsAgain(on, true);
+       if (on.target.has(Status::shocked) || on.target.has(Status::cursed)) actOn(on.target);
        status(on.target, Status::shocked, 4, 100);
        status(on.target, Status::cursed, 4, 100);
      }},
