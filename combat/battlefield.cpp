@@ -14,13 +14,6 @@ namespace {
 // The newest one is the one that runs. A scene's end may close an older one after the next has begun.
 std::vector<Battlefield*> open;
 
-Units tagged(std::string_view tag) {
-  Units units;
-  for (const Ref<Object>& object : findTagged(tag))
-    if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
-  return units;
-}
-
 int healthOf(const Units& units) {
   int64_t sum = 0;
   for (const Ref<VariableController>& unit : units)
@@ -29,6 +22,13 @@ int healthOf(const Units& units) {
 }
 
 }  // namespace
+
+Units unitsOf(std::string_view side) {
+  Units units;
+  for (const Ref<Object>& object : findTagged(side))
+    if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
+  return units;
+}
 
 Battlefield::Battlefield() { open.push_back(this); }
 Battlefield::~Battlefield() { std::erase(open, this); }
@@ -39,14 +39,14 @@ Battlefield& battlefield() {
 }
 
 bool Battlefield::defended(std::string_view side, const VariableController* without) const {
-  return std::ranges::any_of(tagged(side), [without](const Ref<VariableController>& unit) {
+  return std::ranges::any_of(unitsOf(side), [without](const Ref<VariableController>& unit) {
     return unit.get() != without && !unit->ShiFouWeiZhongLiDanWei && !unit->built();
   });
 }
 
 void Battlefield::refreshRoles() {
-  RolePlayer = tagged("Player");
-  RoleEnemy = tagged("Enemy");
+  RolePlayer = unitsOf("Player");
+  RoleEnemy = unitsOf("Enemy");
 }
 
 void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
@@ -56,8 +56,8 @@ void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
     if (side == "Enemy") EnemyJunLi = saturatingAdd(EnemyJunLi, shuju);
   }
   if (!Role || PlayerJunLi < 1 || EnemyJunLi < 1) {
-    playerHealths = tagged("Player");
-    enemyHealths = tagged("Enemy");
+    playerHealths = unitsOf("Player");
+    enemyHealths = unitsOf("Enemy");
     PlayerJunLi = healthOf(playerHealths);
     EnemyJunLi = healthOf(enemyHealths);
   }

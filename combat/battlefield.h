@@ -25,6 +25,9 @@ class VariableController;
 // Units by reference: one that is gone reads as none.
 using Units = std::vector<Ref<VariableController>>;
 
+// Those that a side has now: "Player" or "Enemy".
+Units unitsOf(std::string_view side);
+
 // What they share.
 struct BattleState {
   // The units of both sides. The first two change when a phase does, so they keep units that fell since; the other two

@@ -10,24 +10,15 @@
 namespace targets {
 namespace {
 
-using Candidates = std::vector<VariableController*>;
-
 // The least by a measure; the first among equals.
 template <class Measure>
-VariableController* least(const Candidates& units, Measure measure) {
+VariableController* least(const Units& units, Measure measure) {
   const auto found = std::ranges::min_element(units, {}, measure);
-  return found == units.end() ? nullptr : *found;
+  return found == units.end() ? nullptr : found->get();
 }
 
-Candidates side(std::string_view tag) {
-  Candidates units;
-  for (const Ref<Object>& object : findTagged(tag))
-    if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit.get());
-  return units;
-}
-
-Candidates wounded(Candidates units) {
-  std::erase_if(units, [](const auto* unit) { return unit->health().CurrentHp >= unit->health().MaxHp; });
+Units wounded(Units units) {
+  std::erase_if(units, [](const auto& unit) { return unit->health().CurrentHp >= unit->health().MaxHp; });
   return units;
 }
 
@@ -37,8 +28,8 @@ bool helps(int skill) {
   return type == "恢复" || type == "召唤" || type == "辅助";
 }
 
-VariableController* worst(const Candidates& units) {
-  return least(units, [](const auto* unit) {
+VariableController* worst(const Units& units) {
+  return least(units, [](const auto& unit) {
     return ratio(static_cast<float>(unit->health().CurrentHp), static_cast<float>(unit->health().MaxHp));
   });
 }
@@ -56,24 +47,24 @@ struct Question {
   bool summons() const { return type() == "召唤"; }
   bool helps() const { return targets::helps(who.SkillTag[size_t(slot)]); }
 
-  Candidates friends() const { return side(who.side()); }
-  Candidates foes() const {
-    if (VariableController* only = taunter(who)) return {only};
-    return side(who.players() ? "Enemy" : "Player");
+  Units friends() const { return unitsOf(who.side()); }
+  Units foes() const {
+    if (VariableController* only = taunter(who)) return {*only};
+    return unitsOf(who.players() ? "Enemy" : "Player");
   }
   // Of those whom the skill is meant for.
-  Candidates reached() const {
-    Candidates units = helps() ? friends() : foes();
-    std::erase_if(units, [&](const auto* unit) { return std::ranges::find(cells, unit->place()) == cells.end(); });
+  Units reached() const {
+    Units units = helps() ? friends() : foes();
+    std::erase_if(units, [&](const auto& unit) { return std::ranges::find(cells, unit->place()) == cells.end(); });
     return units;
   }
   // The commander sees everybody.
-  Candidates seen(Candidates units) const {
-    if (!who.health()._ifBoss) std::erase_if(units, [](const auto* unit) { return unit->ShiFouYinShen; });
+  Units seen(Units units) const {
+    if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
-  VariableController* nearest(const Candidates& units) const {
-    return least(units, [&](const auto* unit) { return distance(unit->place(), who.place()); });
+  VariableController* nearest(const Units& units) const {
+    return least(units, [&](const auto& unit) { return distance(unit->place(), who.place()); });
   }
 };
 
@@ -88,7 +79,7 @@ constexpr Rule approach[] = {
     {Why::worstWounded, [](const Question& ask) { return ask.heals() ? worst(wounded(ask.friends())) : nullptr; }},
     {Why::keepsAway, [](const Question& ask) { return ask.heals() ? ask.nearest(ask.foes()) : nullptr; }},
     {Why::nearest, [](const Question& ask) { return ask.nearest(ask.seen(ask.foes())); }},
-    {Why::unseen, [](const Question& ask) { return rng().pick(ask.foes()); }},
+    {Why::unseen, [](const Question& ask) { return rng().pick(ask.foes()).get(); }},
 };
 
 constexpr Rule hit[] = {

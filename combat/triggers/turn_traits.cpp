@@ -6,13 +6,7 @@ using namespace rules;
 
 namespace {
 
-Units tagged(std::string_view side) {
-  Units units;
-  for (const Ref<Object>& object : findTagged(side))
-    if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
-  return units;
-}
-Units opponents(const Unit& unit) { return tagged(unit.players() ? "Enemy" : "Player"); }
+Units opponents(const Unit& unit) { return unitsOf(unit.players() ? "Enemy" : "Player"); }
 
 void scorch(Unit& unit) {
   near(foes(unit), unit.place(), grid::cell, [&unit](Unit& foe) {
@@ -25,7 +19,7 @@ void scorch(Unit& unit) {
 // The last of its side fights like a king.
 void lastKing(Unit& unit) {
   unit.bonuses.takeBack(unit, {Giver::trait, 248});
-  unit._LongZhiYiWang = tagged(unit.side()).size() <= 1;
+  unit._LongZhiYiWang = unitsOf(unit.side()).size() <= 1;
   if (!unit._LongZhiYiWang) return;
   unit.bonuses.give(unit, {Giver::trait, 248}, {.damage = 0.2f, .physicalGuard = 0.1f, .magicGuard = 0.1f});
   word(unit, Word::dragonKing);
@@ -33,7 +27,7 @@ void lastKing(Unit& unit) {
 
 // Stronger for everybody on the field.
 void disciples(Unit& unit, float each) {
-  const size_t all = tagged("Player").size() + tagged("Enemy").size();
+  const size_t all = unitsOf("Player").size() + unitsOf("Enemy").size();
   unit.SanQianMenTuShangHai = static_cast<float>(all) * each;
   unit.bonuses.give(unit, {Giver::trait, 255}, {.damage = unit.SanQianMenTuShangHai});
   word(unit, Word::disciples);
