@@ -1,7 +1,6 @@
 #include "combat/grid.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 
 #include "combat/battlefield.h"
@@ -12,10 +11,6 @@
 
 namespace grid {
 namespace {
-
-// The order in which the neighbours of a cell are tried.
-constexpr std::array<Vec2, 9> neighbours = {Vec2{0, 0},    {0, cell},      {0, -cell},   {-cell, 0},   {cell, 0},
-                                            {-cell, cell}, {-cell, -cell}, {cell, cell}, {cell, -cell}};
 
 bool taken(Vec2 place, const VariableController* mover) {
   return std::ranges::any_of(findAll<VariableController>(), [&](const Ref<VariableController>& unit) {
@@ -64,7 +59,7 @@ void put(VariableController& unit, Vec2 point) {
   if (unit.health().CurrentHp <= 0 || unit.built()) return;
   const Ground bounds = ground();
   const auto& [low, high] = bounds;
-  for (const Vec2 step : neighbours) {
+  for (const Vec2 step : around) {
     const Vec2 place = point + step;
     // A step only minds the edges that it goes toward; the first choice minds them all.
     const bool first = step == Vec2{};
@@ -80,7 +75,7 @@ void put(VariableController& unit, Vec2 point) {
 
 Vec2 besides(Vec2 target, Vec2 otherwise) {
   const Ground bounds = ground();
-  for (const Vec2 step : neighbours)
+  for (const Vec2 step : around)
     if (bounds.has(target + step) && !taken(target + step, nullptr)) return target + step;
   return otherwise;
 }

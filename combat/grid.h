@@ -1,6 +1,7 @@
 // The cells of the battlefield: 100 units wide, the middle of the first one at the origin.
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "platform/geometry.h"
@@ -10,6 +11,9 @@ class VariableController;
 namespace grid {
 
 inline constexpr float cell = 100;
+// The ways from a cell to itself and its neighbours, in the order in which they are tried.
+inline constexpr std::array<Vec2, 9> around = {Vec2{0, 0},    {0, cell},      {0, -cell},   {-cell, 0},   {cell, 0},
+                                               {-cell, cell}, {-cell, -cell}, {cell, cell}, {cell, -cell}};
 
 // Where units may stand: a dungeon has walls around it. What lies at `high` is outside.
 struct Ground {

@@ -6,6 +6,7 @@
 #include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "battle/zhang_1.h"
+#include "combat/grid.h"
 #include "platform/random.h"
 #include "store/battle_kind.h"
 
@@ -110,8 +111,7 @@ Vec2 Zhang_1::freeNear(Vec2 cell, bool onWalls) const {
     return place.x >= 0 && place.y >= 0 && place.x < high.x && place.y < high.y &&
            std::ranges::find(taken, place) == taken.end();
   };
-  for (const Vec2 way : {Vec2{0, 0}, Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}, Vec2{-100, 100},
-                         Vec2{-100, -100}, Vec2{100, 100}, Vec2{100, -100}})
+  for (const Vec2 way : grid::around)
     if (good(cell + way)) return cell + way;
   Vec2 nearest = cell;
   float least = 1e9f;
