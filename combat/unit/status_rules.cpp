@@ -1,6 +1,7 @@
 // How statuses take hold, act at a turn's start and end. What a row of statusTable can say is done for all alike; the
 // switches hold the rest.
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "combat/grid.h"
@@ -28,19 +29,16 @@ void VariableController::StateStartNow(int tag, int CengShu, int GaiLv) {
   battlefield().unitChanged(*this);
 }
 
-// Gives the bonus of a status, unless it is given already.
+// Gives the bonus of a status, unless it has none or gave it already.
 bool VariableController::giveBonus(int status) {
-  const StatusRow& row = statusTable[status];
-  if (row.flag == Flag::none || LinShiFuJiaZhuangTai[row.flag]) return false;
-  LinShiFuJiaZhuangTai[row.flag] = true;
-  bonuses.give(*this, by(status), row.bonus);
+  const std::optional<Bonus>& bonus = statusTable[status].bonus;
+  if (!bonus || bonuses.has(by(status))) return false;
+  bonuses.give(*this, by(status), *bonus);
   return true;
 }
 
 bool VariableController::takeBonusBack(int status) {
-  const StatusRow& row = statusTable[status];
-  if (row.flag == Flag::none || !LinShiFuJiaZhuangTai[row.flag]) return false;
-  LinShiFuJiaZhuangTai[row.flag] = false;
+  if (!bonuses.has(by(status))) return false;
   bonuses.takeBack(*this, by(status));
   return true;
 }
@@ -57,6 +55,8 @@ void VariableController::hinder(int status) {
 void VariableController::renewStatus(int status, bool given) {
   PlayerHealth& body = health();
   switch (status) {
+    case Status::frozen: _state[Status::burning] = 0; break;  // ice and fire end each other
+    case Status::burning: _state[Status::frozen] = 0; break;
     case Status::guarding:
       HuWeiCiShu = 2;
       HuWei();
@@ -76,7 +76,7 @@ void VariableController::renewStatus(int status, bool given) {
       cleanse(*this, 10);
       break;
     case Status::entangled: Locomoyivity = 1; break;
-    case Status::petrified: LinShiFuJiaZhuangTai[Flag::petrified] = true; break;
+    case Status::armourBroken: PoJiaZhuangTai(); break;
     default: break;
   }
 }
@@ -90,13 +90,6 @@ void VariableController::applyStatus(int status) {
   if (row.word != Word::none) word(*this, row.word);
   renewStatus(status, given);
   switch (status) {
-    case Status::frozen:
-    case Status::burning: {  // ice and fire end each other
-      const Status::Id other = status == Status::frozen ? Status::burning : Status::frozen;
-      if (!has(other)) break;
-      _state[other] = 0;
-      break;
-    }
     case Status::raging:
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
@@ -121,7 +114,6 @@ void VariableController::applyStatus(int status) {
         word(foe, Word::charmReleased);
       });
       break;
-    case Status::armourBroken: PoJiaZhuangTai(); break;
     case Status::gorging:
       if (!given) break;
       gain(*this, {.MaxHp = LV + 100});
@@ -133,9 +125,9 @@ void VariableController::applyStatus(int status) {
   }
 }
 
+// Each turn, this happens for all statuses that the unit does not have: only what one of them gave may be undone here.
 void VariableController::endStatus(int status, bool byTick) {
   switch (status) {
-    case Status::exhausted: _state[Status::exhausted] = 0; break;
     case Status::charmed:
       if (byTick && LinShiFuJiaZhuangTai[Flag::charmedAway]) {  // the enemy's phase had turned it
         LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
@@ -158,8 +150,7 @@ void VariableController::endStatus(int status, bool byTick) {
       }
       break;
     case Status::bracing:
-      if (byTick && LinShiFuJiaZhuangTai[Flag::braced]) {  // whoever held out keeps the strength, and more
-        LinShiFuJiaZhuangTai[Flag::braced] = false;
+      if (byTick && bonuses.has(by(Status::bracing))) {  // whoever held out keeps the strength, and more
         bonuses.keep(by(Status::bracing));
         changeDamage(*this, 0.1f);
         word(*this, Word::damageUp);
@@ -168,7 +159,6 @@ void VariableController::endStatus(int status, bool byTick) {
       }
       break;
     case Status::unstoppable: LinShiFuJiaZhuangTai[Flag::unstoppable] = false; break;
-    case Status::petrified: LinShiFuJiaZhuangTai[Flag::petrified] = false; break;
     case Status::armourBroken: PoJiaZhuangTai(); break;
     case Status::gorging:  // taken away, it still lasts until the next turn
       if (byTick && takeBonusBack(Status::gorging)) --Locomoyivity;
@@ -201,23 +191,16 @@ void VariableController::tickStatus(int status) {
   PlayerHealth& body = health();
   const int layers = _state[status];
   const int wound = LV * layers / 2 + 30;
-  const bool raging = LinShiFuJiaZhuangTai[Flag::raging];
   hinder(status);
   const bool given = giveBonus(status);
   renewStatus(status, given);
   switch (status) {
-    case Status::frozen:
-      hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15));
-      _state[Status::burning] = 0;
-      break;
+    case Status::frozen: hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15)); break;
     case Status::burning:
-      hurt(*this, wound);
-      _state[Status::frozen] = 0;
-      break;
     case Status::poisoned: hurt(*this, wound); break;
     case Status::bleeding: hurt(*this, has(Status::poisoned) ? whole(LV * layers / 1.5 + 50) : wound); break;
     case Status::raging:
-      if (raging) heal(*this, partOf(body.MaxHp, 0.2f));
+      if (!given) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
     case Status::recovering: BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50); break;
     case Status::refreshing:
@@ -242,7 +225,6 @@ void VariableController::tickStatus(int status) {
       word(*this, Word::reloaded);
       break;
     case Status::marked: word(*this, Word::marked); break;
-    case Status::armourBroken: PoJiaZhuangTai(); break;
     case Status::gorging: {
       int& provisions = battlefield().WanJiaJunLiang;
       if (!given && provisions < provisionsFor(*this)) {

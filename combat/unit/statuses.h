@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string_view>
 
 #include "combat/unit/bonuses.h"
@@ -75,46 +76,37 @@ struct Status {
 // What acts or was given once, and may be undone once: VariableController::LinShiFuJiaZhuangTai.
 struct Flag {
   enum Id : int {
-    none = -1,
-    drunk = 0,           // its next critical hit is far harder
-    breathGathered = 1,  // its next hit lets the breath go
-    sideChanged = 2,     // by Status::controlled
-    braced = 3,          // by Status::bracing
-    inspired = 4,
-    provoked = 5,     // once in a battle
-    formChanged = 7,  // once in a battle
-    raging = 8,
-    veiled = 10,          // by a friend with 浣纱之御
-    mindControlled = 11,  // serves whoever controls its mind
-    bloodShield = 12,     // was given, once in a battle
-    trueAim = 13,         // its next shot is harder
+    drunk = 0,             // its next critical hit is far harder
+    breathGathered = 1,    // its next hit lets the breath go
+    sideChanged = 2,       // by Status::controlled
+    provoked = 5,          // once in a battle
+    formChanged = 7,       // once in a battle
+    veiled = 10,           // by a friend with 浣纱之御
+    mindControlled = 11,   // serves whoever controls its mind
+    bloodShield = 12,      // was given, once in a battle
+    trueAim = 13,          // its next shot is harder
     unstoppable = 14,
     cleansedWhenHit = 15,  // loses ailments when it is hit
     ledToWar = 16,         // by a friend with 形兵要略
     lifeShield = 17,       // was given, once in a battle
     charmedAway = 18,      // fights for the other side in this phase
-    focused = 19,
-    ironShield = 20,  // was given, once in a battle
-    petrified = 22,
+    ironShield = 20,       // was given, once in a battle
     slowed = 24,
-    gorging = 25,
-    weakened = 26,
-    rested = 27,      // did not act in its last turn
-    fateShared = 28,  // shares the blows with all of its side
+    rested = 27,           // did not act in its last turn
+    fateShared = 28,       // shares the blows with all of its side
     count
   };
 };
 
 struct StatusRow {
-  std::string_view name;  // "" has no icon
+  std::string_view name;            // "" has no icon
   std::string_view text = {};
-  Word::Id word = Word::none;  // shown when it takes hold
-  int layers = 10;             // at most
-  bool rooted = false;         // the unit cannot move ...
-  bool helpless = false;       // ... nor act ...
-  bool defenceless = false;    // ... nor strike back
-  Flag::Id flag = Flag::none;  // set while the bonus is given
-  Bonus bonus = {};            // given once, taken back at the end
+  Word::Id word = Word::none;       // shown when it takes hold
+  int layers = 10;                  // at most
+  bool rooted = false;              // the unit cannot move ...
+  bool helpless = false;            // ... nor act ...
+  bool defenceless = false;         // ... nor strike back
+  std::optional<Bonus> bonus = {};  // given once, taken back at the end
 };
 
 extern const std::array<StatusRow, Status::count> statusTable;
