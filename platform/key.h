@@ -23,8 +23,7 @@ class Key {
  private:
   void add(std::string_view piece) {
     if (long_.empty() && size_ + piece.size() <= sizeof short_) {
-      std::memcpy(short_ + size_, piece.data(), piece.size());
-      size_ += piece.size();
+      size_ += piece.copy(short_ + size_, piece.size());
       return;
     }
     if (long_.empty()) long_.assign(short_, size_);

@@ -70,7 +70,7 @@ void Place::eachNumber(AnyPiece& piece, Visit visit) const {
 Piece Place::read() const {
   Piece piece;
   piece.tag = tag();
-  if (!piece.tag.empty()) eachNumber(piece, [](const std::string& key, int& value) { value = store().getInt(key); });
+  eachNumber(piece, [](const std::string& key, int& value) { value = store().getInt(key); });
   return piece;
 }
 

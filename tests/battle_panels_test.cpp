@@ -17,6 +17,7 @@
 #include "combat/spawn_unit.h"
 #include "platform/drawing.h"
 #include "store/record.h"
+#include "store/run.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"
