@@ -175,6 +175,7 @@ TEST_F(WindowTest, ANoticeStopsTheGameUntilItIsAnswered) {
   turn(3);
   EXPECT_FALSE(game.notice.empty());
   EXPECT_FALSE(game.input.held());  // nothing stays pressed behind it
+  EXPECT_TRUE(comes([&] { return turn(), window->rests(); })) << "an open notice keeps nobody awake";
   key(SDL_KEYDOWN, SDL_SCANCODE_RETURN);
   turn(3);
   EXPECT_TRUE(game.notice.empty());

@@ -177,9 +177,8 @@ void Window::play(Game& game) {
     turn(game, now - last);
     game.sounds.speaker().attend();
     last = now;
-    // While nothing moves, a look now and then is enough; whatever the player does ends the wait.
-    if (hidden() || quiet_ > restful) {
-      SDL_WaitEventTimeout(nullptr, 66);  // four frames
+    if (hidden() || rests()) {
+      SDL_WaitEventTimeout(nullptr, 66);  // four frames, or until the player does something
       continue;
     }
     const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
@@ -248,6 +247,7 @@ void Window::showNotice(Game& game) {
   drawWorld(*canvas_);
   if (!game.notice.empty()) notice.draw(*canvas_, game.notice);
   canvas_->finish();
+  if (canvas_->still() && !rests()) ++quiet_;
 }
 
 void Window::readEvents(Game& game, Input& input) {

@@ -30,6 +30,8 @@ class Window {
   void turn(Game& game, std::chrono::duration<double> sinceLast);
   // The scene that the player sees; none at first.
   const std::string& shown() const { return scene_; }
+  // Nothing has moved for a while: a look now and then is enough.
+  bool rests() const { return quiet_ > restful; }
 
  private:
   void close();
@@ -52,6 +54,6 @@ class Window {
   bool waits_ = false;  // a new scene has begun, but its pictures are still being painted
   Input aside_;     // what happens while the game stands still
   int quiet_ = 0;   // pictures on which nothing changed, while the player did nothing
-  static constexpr int restful = 30;  // so many of them, and a look now and then is enough
+  static constexpr int restful = 30;  // so many of them, and it rests
   double due_ = 0;  // frames of game time that should have passed, and have not
 };
