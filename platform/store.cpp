@@ -1,5 +1,6 @@
 #include "platform/store.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdio>
 #include <utility>
@@ -70,6 +71,10 @@ void Store::setInt(std::string_view key, int value) { set<int32_t>(key, value); 
 void Store::setFloat(std::string_view key, float value) { set<float>(key, value); }
 void Store::setString(std::string_view key, std::string_view value) { set<std::string>(key, value); }
 
+void Store::put(std::string_view key, const Value& value) {
+  std::visit([&]<class T>(const T& given) { set<T>(key, given); }, value);
+}
+
 int Store::addInt(std::string_view key, int amount) {
   const int sum = saturatingAdd(getInt(key), amount);
   setInt(key, sum);
@@ -96,9 +101,11 @@ void Store::clear() {
 // This key is about to change.
 void Store::note(std::string_view key, Map::const_iterator found) {
   ++version_;
-  for (std::optional<Memory>* memory : {&before_, &held_})
-    if (*memory && !(*memory)->contains(key))
-      (*memory)->emplace(key, found == values_.end() ? std::nullopt : std::optional(found->second));
+  const auto keep = [&](Memory& memory) {
+    if (!memory.contains(key)) memory.emplace(key, found == values_.end() ? std::nullopt : std::optional(found->second));
+  };
+  std::ranges::for_each(before_, keep);
+  if (held_) keep(*held_);
   if (!held_ && !changed_.contains(key)) changed_.emplace(key);
 }
 
@@ -128,14 +135,10 @@ const Store::Value* Store::settled(const std::string& key) const {
 }
 
 void Store::undo() {
-  const auto before = std::exchange(before_, std::nullopt);
-  if (!before) return;
-  for (const auto& [key, value] : *before) {
-    if (!value) remove(key);
-    else if (const auto* number = std::get_if<int32_t>(&*value)) setInt(key, *number);
-    else if (const auto* text = std::get_if<std::string>(&*value)) setString(key, *text);
-    else setFloat(key, std::get<float>(*value));
-  }
+  if (before_.empty()) return;
+  const Memory before = std::move(before_.back());
+  before_.pop_back();
+  for (const auto& [key, value] : before) value ? put(key, *value) : remove(key);
 }
 
 void Store::each(const std::function<void(const std::string&, const Value&)>& visit) const {

@@ -12,6 +12,7 @@
 #include <unordered_map>
 #include <unordered_set>
 #include <variant>
+#include <vector>
 
 class Store {
  public:
@@ -30,6 +31,7 @@ class Store {
   void setInt(std::string_view key, int value);
   void setFloat(std::string_view key, float value);
   void setString(std::string_view key, std::string_view value);
+  void put(std::string_view key, const Value& value);
   // Adds to a whole number, stopping at the ends of its range; returns the new value.
   int addInt(std::string_view key, int amount);
 
@@ -42,8 +44,9 @@ class Store {
   // Any value as it is shown; 0 for a key that was never written.
   std::string asText(std::string_view key) const;
 
-  // From now on remembers what each key held, until undo() puts that back. One at a time; clear() cannot be undone.
-  void remember() { before_.emplace(); }
+  // From now on remembers what each key held, until undo() puts that back: one within the other. clear() cannot be
+  // undone.
+  void remember() { before_.emplace_back(); }
   void undo();
 
   // While a Draft of it exists, the save file keeps what it had before: what is written goes with a game that ends
@@ -84,7 +87,8 @@ class Store {
   const Value* settled(const std::string& key) const;
 
   Map values_;
-  std::optional<Memory> before_, held_;  // what was there at remember(), and when the first Draft began
+  std::vector<Memory> before_;   // what was there at each remember() ...
+  std::optional<Memory> held_;  // ... and when the first Draft began
   int drafts_ = 0;
   uint64_t version_ = 0;
   // What the save file has not seen yet: first all keys went, then these changed.

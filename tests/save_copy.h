@@ -14,11 +14,7 @@ class SaveCopy {
   }
   void restore(Store& save = store()) const {
     save.clear();
-    for (const auto& [key, value] : values_) {
-      if (const auto* number = std::get_if<int32_t>(&value)) save.setInt(key, *number);
-      if (const auto* part = std::get_if<float>(&value)) save.setFloat(key, *part);
-      if (const auto* text = std::get_if<std::string>(&value)) save.setString(key, *text);
-    }
+    for (const auto& [key, value] : values_) save.put(key, value);
   }
 
  private:

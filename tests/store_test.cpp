@@ -55,6 +55,13 @@ TEST(Trial, TakesBackWhatWasTriedOut) {
     store().addInt("funds", rng().between(1, 9));
     store().setInt("name", 3);
     store().remove("name");
+    {
+      const Trial within;
+      store().setInt("funds", 70);
+      store().setInt("later", 8);
+    }
+    EXPECT_LE(store().getInt("funds"), 5 + 9);
+    EXPECT_FALSE(store().has("later"));
     store().setFloat("new", 0.5f);
   }
   EXPECT_EQ(store().getInt("funds"), 5);
