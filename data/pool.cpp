@@ -1,20 +1,12 @@
 #include "data/pool.h"
 
-#include <charconv>
 #include <functional>
 #include <map>
-#include <optional>
 
 #include "data/rows.h"
+#include "platform/numbers.h"
 
 namespace {
-
-std::optional<int> wholeNumber(std::string_view text) {
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
-}
 
 // A row of the file: one of the two stays empty.
 struct Lists {
@@ -27,8 +19,8 @@ void addEntry(const Rows& rows, std::string_view entry, Lists& lists) {
   if (entry.empty()) rows.fail(1, "the list has an empty place");
   const size_t dash = entry.find('-');
   if (dash != std::string_view::npos) {
-    const auto first = wholeNumber(entry.substr(0, dash));
-    const auto last = wholeNumber(entry.substr(dash + 1));
+    const auto first = numberIn<int>(entry.substr(0, dash));
+    const auto last = numberIn<int>(entry.substr(dash + 1));
     if (first && last && *first > *last) rows.fail(1, quoted(entry) + " runs backwards");
     if (first && last) {
       for (int number = *first; number <= *last; ++number) lists.numbers.push_back(number);
@@ -38,12 +30,12 @@ void addEntry(const Rows& rows, std::string_view entry, Lists& lists) {
   int times = 1;
   const size_t star = entry.find('*');
   if (star != std::string_view::npos) {
-    const auto given = wholeNumber(entry.substr(star + 1));
+    const auto given = numberIn<int>(entry.substr(star + 1));
     if (!given || *given < 1) rows.fail(1, quoted(entry) + " has no number after the *");
     times = *given;
     entry = entry.substr(0, star);
   }
-  const auto number = wholeNumber(entry);
+  const auto number = numberIn<int>(entry);
   for (; times > 0; --times) {
     if (number) lists.numbers.push_back(*number);
     if (!number) lists.tags.emplace_back(entry);

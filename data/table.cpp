@@ -1,10 +1,10 @@
 #include "data/table.h"
 
-#include <charconv>
 #include <cmath>
 #include <unordered_set>
 
 #include "data/rows.h"
+#include "platform/numbers.h"
 
 namespace {
 
@@ -33,14 +33,6 @@ std::string keyOf(std::string_view header, std::string_view tag, int index) {
     }
   }
   return key;
-}
-
-template <class Number>
-std::optional<Number> number(std::string_view text) {
-  Number value{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
 }
 
 // A text with its escapes resolved; nothing when one of them is unknown.
@@ -99,10 +91,10 @@ void Table::add(const Rows& rows, size_t column, int index, std::string_view tex
   if (text == "!") {
     // No value: the key goes.
   } else if (header.ends_with('i')) {
-    entry.value = number<int32_t>(text);
+    entry.value = numberIn<int32_t>(text);
     if (!entry.value) rows.fail(column, quoted(text) + " is not a whole number");
   } else if (header.ends_with('f')) {
-    const std::optional<float> value = number<float>(text);
+    const std::optional<float> value = numberIn<float>(text);
     if (!value || !std::isfinite(*value)) rows.fail(column, quoted(text) + " is not a number");
     entry.value = value;
   } else {
@@ -113,15 +105,5 @@ void Table::add(const Rows& rows, size_t column, int index, std::string_view tex
 }
 
 void Table::write(Store& store) const {
-  for (const Entry& entry : entries_) {
-    if (!entry.value) {
-      store.remove(entry.key);
-    } else if (const auto* integer = std::get_if<int32_t>(&*entry.value)) {
-      store.setInt(entry.key, *integer);
-    } else if (const auto* fraction = std::get_if<float>(&*entry.value)) {
-      store.setFloat(entry.key, *fraction);
-    } else {
-      store.setString(entry.key, std::get<std::string>(*entry.value));
-    }
-  }
+  for (const Entry& entry : entries_) entry.value ? store.put(entry.key, *entry.value) : store.remove(entry.key);
 }

@@ -1,7 +1,6 @@
 #include "platform/component.h"
 
 #include <algorithm>
-#include <charconv>
 #include <deque>
 #include <stdexcept>
 
@@ -55,27 +54,26 @@ const Member* ComponentType::member(std::string_view wanted) const {
 // --- Words of scene files -----------------------------------------------------------------------------------------
 
 namespace members {
-namespace {
+
 float number(std::string_view word) {
   if (const auto value = contentNumber(word)) return *value;
   throw std::runtime_error("\"" + std::string(word) + "\" is not a number");
 }
-}  // namespace
+
+bool yes(std::string_view word) {
+  if (word != "yes" && word != "no") throw std::runtime_error("\"" + std::string(word) + "\" is neither yes nor no");
+  return word == "yes";
+}
 
 void readWord(int& value, const std::string& word, Linker&) {
-  const auto end = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (end.ec != std::errc() || end.ptr != word.data() + word.size()) {
-    throw std::runtime_error("\"" + word + "\" is not a whole number");
-  }
+  const auto number = numberIn<int>(word);
+  if (!number) throw std::runtime_error("\"" + word + "\" is not a whole number");
+  value = *number;
 }
 
 void readWord(float& value, const std::string& word, Linker&) { value = number(word); }
+void readWord(bool& value, const std::string& word, Linker&) { value = yes(word); }
 void readWord(std::string& value, const std::string& word, Linker&) { value = word; }
-
-void readWord(bool& value, const std::string& word, Linker&) {
-  if (word != "yes" && word != "no") throw std::runtime_error("\"" + word + "\" is neither yes nor no");
-  value = word == "yes";
-}
 
 void readWord(Vec2& value, const std::string& word, Linker&) {
   const size_t gap = word.find(' ');

@@ -135,6 +135,9 @@ class Component : public Referable {
 
 namespace members {
 
+float number(std::string_view word);
+bool yes(std::string_view word);
+
 void readWord(int& value, const std::string& word, Linker&);
 void readWord(float& value, const std::string& word, Linker&);
 void readWord(bool& value, const std::string& word, Linker&);

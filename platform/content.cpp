@@ -1,7 +1,6 @@
 #include "platform/content.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -10,6 +9,7 @@
 #include <system_error>
 #include <vector>
 
+#include "platform/numbers.h"
 #include "platform/scene/scene_error.h"
 
 namespace fs = std::filesystem;
@@ -61,10 +61,8 @@ fs::path playersFolder() {
 }
 
 std::optional<float> contentNumber(std::string_view word) {
-  float value = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
-  return std::abs(value) <= largestNumber ? std::optional(value) : std::nullopt;  // none for "nan" too
+  const auto value = numberIn<float>(word);
+  return value && std::abs(*value) <= largestNumber ? value : std::nullopt;  // none for "nan" too
 }
 
 std::string inSmallLetters(std::string_view text) {

@@ -4,7 +4,9 @@
 #include <charconv>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
+#include <string_view>
 
 // A value as a whole number: truncated toward zero, held at the ends of the range, 0 for "not a number".
 constexpr int32_t whole(double value) {
@@ -20,6 +22,14 @@ constexpr int32_t saturatingAdd(int64_t a, int64_t b) {
   if (sum > std::numeric_limits<int32_t>::max()) return std::numeric_limits<int32_t>::max();
   if (sum < std::numeric_limits<int32_t>::min()) return std::numeric_limits<int32_t>::min();
   return static_cast<int32_t>(sum);
+}
+
+// The number that a text is, from end to end; none when it is anything else.
+template <class T>
+std::optional<T> numberIn(std::string_view text) {
+  T value{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
 // As a player reads it: 2.5, 150, 26.8.

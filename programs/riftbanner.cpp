@@ -1,5 +1,4 @@
 // The game.
-#include <charconv>
 #include <cstdio>
 #include <filesystem>
 #include <future>
@@ -14,6 +13,7 @@
 #include "platform/content.h"
 #include "platform/game.h"
 #include "platform/log.h"
+#include "platform/numbers.h"
 #include "platform/pictures/painter.h"
 #include "platform/sdl/canvas.h"
 #include "platform/sdl/speaker.h"
@@ -49,11 +49,8 @@ Options read(int count, char** words) {
     } else if (word == "--no-window") {
       options.trial = 5.0f;
       if (i + 1 < count && words[i + 1][0] != '-') {
-        const std::string_view seconds = words[++i];
-        const auto [end, error] = std::from_chars(seconds.data(), seconds.data() + seconds.size(), *options.trial);
-        if (error != std::errc() || end != seconds.data() + seconds.size()) {
-          throw std::invalid_argument("\"" + std::string(seconds) + "\" is no number of seconds");
-        }
+        options.trial = numberIn<float>(words[++i]);
+        if (!options.trial) throw std::invalid_argument("\"" + std::string(words[i]) + "\" is no number of seconds");
       }
     } else {
       throw std::invalid_argument("unknown option " + std::string(word) + "\n" + usage);

@@ -1,6 +1,5 @@
 // Draws a scene, or one of its panels alone, into PNG files. No display is needed.
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -14,6 +13,7 @@
 #include "platform/game.h"
 #include "platform/input/hand.h"
 #include "platform/log.h"
+#include "platform/numbers.h"
 #include "platform/object.h"
 #include "platform/sdl/canvas.h"
 #include "programs/quick_run.h"
@@ -56,10 +56,8 @@ struct Options {
 
 template <class T>
 T number(std::string_view word) {
-  T value{};
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (error != std::errc() || end != word.data() + word.size()) throw std::invalid_argument("\"" + std::string(word) + "\" is no number");
-  return value;
+  if (const auto value = numberIn<T>(word)) return *value;
+  throw std::invalid_argument("\"" + std::string(word) + "\" is no number");
 }
 
 Options read(int count, char** words) {

@@ -34,12 +34,6 @@ bool replace(const fs::path& file, const pugi::xml_document& document) {
   return false;
 }
 
-std::optional<int> wholeNumber(std::string_view text) {
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
-
 }  // namespace
 
 bool Save::NewDate() {
@@ -88,7 +82,7 @@ void Save::LoadXmle() {
       if (position == std::size(labels)) break;
       std::string value = field.text().get();
       if (position != 1) {
-        const std::optional<int> number = wholeNumber(value);
+        const std::optional<int> number = numberIn<int>(value);
         if (!number) return diary::note("the profile cannot be read: \"" + value + "\" is no whole number");
         value = std::to_string(*number);
       }

@@ -1,7 +1,6 @@
 #include "startup/login.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "data/rows.h"
 #include "data/tables.h"
@@ -25,11 +24,7 @@ using Version = std::array<int, 3>;
 std::optional<Version> readVersion(std::string_view text) {
   if (std::ranges::count(text, '.') < 2) return std::nullopt;
   Version version{};
-  for (int& number : version) {
-    const std::string_view part = cutOff(text, '.');
-    const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-    if (error != std::errc() || end != part.data() + part.size()) number = 0;
-  }
+  for (int& number : version) number = numberIn<int>(cutOff(text, '.')).value_or(0);
   return version;
 }
 

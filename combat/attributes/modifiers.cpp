@@ -1,7 +1,6 @@
 #include "combat/attributes/modifiers.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <optional>
 #include <string>
@@ -254,11 +253,9 @@ class File {
  private:
   template <class Number>
   Number number(size_t column, std::string_view text) const {
-    Number value{};
-    const auto end = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || end.ec != std::errc() || end.ptr != text.data() + text.size())
-      rows_.fail(column, quoted(text) + " is no number");
-    return value;
+    const auto value = numberIn<Number>(text);
+    if (!value) rows_.fail(column, quoted(text) + " is no number");
+    return *value;
   }
 
   std::vector<Condition> conditions(size_t column, std::string_view cell) const {

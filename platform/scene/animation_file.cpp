@@ -1,10 +1,10 @@
 // Reads scenes/animations.xml: the sets of clips that animators play.
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 #include "platform/animation.h"
 #include "platform/content.h"
+#include "platform/numbers.h"
 #include "platform/scene/scene_error.h"
 
 namespace {
@@ -101,9 +101,7 @@ class Reader {
   }
   // A whole number where it is one, else a text.
   static Argument value(const std::string& word) {
-    int whole = 0;
-    const auto end = std::from_chars(word.data(), word.data() + word.size(), whole);
-    if (end.ec == std::errc() && end.ptr == word.data() + word.size()) return whole;
+    if (const auto whole = numberIn<int>(word)) return *whole;
     return word;
   }
 

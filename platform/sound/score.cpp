@@ -1,11 +1,11 @@
 #include "platform/sound/score.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 #include <string>
 
+#include "platform/numbers.h"
 #include "platform/random.h"
 
 std::vector<std::string_view> partsOf(std::string_view text, char mark) {
@@ -29,10 +29,9 @@ void unknownWord(std::string_view word, std::string_view expected) {
 }
 
 float readNumber(std::string_view word) {
-  float value = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value)) unknownWord(word, "number");
-  return value;
+  const auto value = numberIn<float>(word);
+  if (!value || !std::isfinite(*value)) unknownWord(word, "number");
+  return *value;
 }
 
 float readPitch(std::string_view word) {
