@@ -12,6 +12,8 @@
 
 namespace {
 
+using members::number, members::yes;
+
 std::string trimmed(std::string_view text) {
   const size_t begin = text.find_first_not_of(" \t\r\n");
   if (begin == std::string_view::npos) return {};
@@ -40,16 +42,6 @@ std::string textOf(pugi::xml_node node) {
   std::string text;
   for (const pugi::xml_node& part : node.children()) text += part.value();
   return paragraph(text);
-}
-
-bool yes(const std::string& word) {
-  if (word != "yes" && word != "no") throw std::runtime_error("\"" + word + "\" is neither yes nor no");
-  return word == "yes";
-}
-
-float number(const std::string& word) {
-  if (const auto value = contentNumber(word)) return *value;
-  throw std::runtime_error("\"" + word + "\" is not a number");
 }
 
 std::vector<float> numbers(const std::string& text, size_t count) {
@@ -168,13 +160,6 @@ Object& SceneBuilder::templateFile(const std::string& file, const std::string& n
 // --- Elements -----------------------------------------------------------------------------------------------------
 
 std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& outer) {
-  static constexpr std::string_view known[] = {"object", "row",    "column", "grid",  "frame", "text",   "image",
-                                               "button", "slider", "input",  "scroll", "bar",  "camera", "sound"};
-  if (std::ranges::find(known, std::string_view(node.name())) == std::end(known)) {
-    if (auto made = part(node, outer)) return made;
-    throw outer.file->error(node, "there is no element <" + std::string(node.name()) +
-                                      ">, and no component has this name");
-  }
   auto object = std::make_unique<Object>(filled(node.attribute("name").value(), outer));
   object->layout = std::make_unique<LayoutRule>();
   object->layout->width.rest = object->layout->height.rest = true;
@@ -184,8 +169,12 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
     scope.startsTemplate = false;
   }
   Attributes in(node, scope);
-  controlAttributes(*object, node, in, scope);
-  objectAttributes(*object, in, scope);
+  if (!controlAttributes(*object, node, in, scope)) {
+    if (auto made = part(node, outer)) return made;
+    throw outer.file->error(node, "there is no element <" + std::string(node.name()) +
+                                      ">, and no component has this name");
+  }
+  objectAttributes(*object, in, scope);  // may give it another size than such a control has
   in.finish();
   contents(*object, node, scope);
   return object;
@@ -303,7 +292,8 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   });
 }
 
-void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope) {
+// False when no control has this element's name.
+bool SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope) {
   const std::string_view kind = node.name();
   const Theme& theme = Game::current().theme;
   LayoutRule& rule = *object.layout;
@@ -315,14 +305,10 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     });
   };
   ScopeLinker linker(*this, scope);
-  const auto picture = [&](Picture& target) {
-    in.take("picture", [&](const std::string& word) { members::readWord(target, word, linker); });
-  };
-  const auto color = [&](const char* name, Color& target) {
-    in.take(name, [&](const std::string& word) { target = theme.color(word); });
-  };
-  const auto flag = [&](const char* name, bool& target) {
-    in.take(name, [&](const std::string& word) { target = yes(word); });
+  // These are called like the members that they set.
+  const auto plain = [&](Component& control, std::initializer_list<const char*> names) {
+    for (const char* name : names)
+      in.take(name, [&](const std::string& word) { control.type().member(name)->read(control, {&word, 1}, linker); });
   };
   // With a key of the save in braces, it follows the save.
   const auto caption = [&](Object& holder, Text& text, const std::string& given) {
@@ -343,13 +329,16 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     });
   };
 
-  if (kind == "row") rule.flow = LayoutRule::Flow::row;
-  if (kind == "column") rule.flow = LayoutRule::Flow::column;
-  if (kind == "grid") rule.flow = LayoutRule::Flow::grid;
-  if (kind == "frame") {
+  if (kind == "row") {
+    rule.flow = LayoutRule::Flow::row;
+  } else if (kind == "column") {
+    rule.flow = LayoutRule::Flow::column;
+  } else if (kind == "grid") {
+    rule.flow = LayoutRule::Flow::grid;
+  } else if (kind == "frame") {
     auto& frame = object.add<Frame>();
     look(frame.look);
-    color("tint", frame.tint);
+    plain(frame, {"tint"});
   } else if (kind == "text") {
     auto& text = object.add<Text>();
     text.size = font("body");
@@ -357,10 +346,7 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     caption(object, text, filled(textOf(node), scope));
     fontWord(text.size);
     fontWord(text.label, "label");
-    color("color", text.color);
-    color("outline", text.outline);
-    flag("wrap", text.wrap);
-    flag("shrink", text.shrink);
+    plain(text, {"color", "outline", "wrap", "shrink"});
     in.take("align", [&](const std::string& words) {
       for (const std::string& word : split(words, ' ')) {
         if (word == "left") text.across = Align::start;
@@ -372,15 +358,11 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     });
     rule.height = {text.size * 1.5f, 0, false};
   } else if (kind == "image") {
-    auto& image = object.add<Image>();
-    picture(image.picture);
-    color("tint", image.tint);
-    flag("whole", image.whole);
+    plain(object.add<Image>(), {"picture", "tint", "whole"});
   } else if (kind == "button") {
     auto& button = object.add<Button>();
     look(button.look);
-    flag("interactable", button.interactable);
-    flag("twice", button.twice);
+    plain(button, {"interactable", "twice"});
     if (!button.look.empty()) rule.height = themeLength("button");
     doing("press", button.actions);
     auto label = std::make_unique<Object>("");
@@ -397,12 +379,13 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
   } else if (kind == "slider") {
     auto& slider = object.add<Slider>();
     rule.height = {48 * scope.unit, 0, false};
+    // The value comes last: the others say how it is held.
     in.take("range", [&](const std::string& word) {
       const auto ends = numbers(word, 2);
       slider.setRange(ends[0], ends[1]);
     });
-    flag("whole", slider.wholeNumbers);
-    flag("interactable", slider.interactable);
+    in.take("whole", [&](const std::string& word) { slider.wholeNumbers = yes(word); });
+    plain(slider, {"interactable"});
     in.take("value", [&](const std::string& word) { slider.setValue(number(word)); });
     doing("change", slider.actions);
   } else if (kind == "input") {
@@ -410,35 +393,32 @@ void SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attrib
     rule.height = themeLength("button");
     input.size = font("body");
     fontWord(input.size);
-    in.take("text", [&](const std::string& word) { input.text = word; });
-    in.take("hint", [&](const std::string& word) { input.hint = word; });
-    in.take("limit", [&](const std::string& word) { input.limit = whole(number(word)); });
-    flag("interactable", input.interactable);
+    plain(input, {"text", "hint", "limit", "interactable"});
     doing("change", input.changed);
     doing("done", input.done);
   } else if (kind == "scroll") {
-    flag("sideways", object.add<ScrollView>().sideways);
+    plain(object.add<ScrollView>(), {"sideways"});
   } else if (kind == "bar") {
     auto& bar = object.add<Bar>();
     rule.height = themeLength("bar");
     look(bar.look);
-    color("color", bar.color);
-    in.take("value", [&](const std::string& word) { bar.value = number(word); });
+    plain(bar, {"color", "value"});
   } else if (kind == "camera") {
     auto& camera = object.add<Camera>();
     in.take("sees", [&](const std::string& word) { camera.size = number(word); });
     in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
-    in.take("only", [&](const std::string& word) { camera.only = whole(number(word)); });
+    plain(camera, {"only"});
     in.take("without", [&](const std::string& words) {
       for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
     });
   } else if (kind == "sound") {
     auto& sound = object.add<SoundSource>();
-    in.take("clip", [&](const std::string& word) { members::readWord(sound.clip, word, linker); });
-    flag("loop", sound.loop);
-    flag("plays", sound.playsAtStart);
-    in.take("volume", [&](const std::string& word) { sound.setVolume(number(word)); });
+    plain(sound, {"clip", "loop", "volume"});
+    in.take("plays", [&](const std::string& word) { sound.playsAtStart = yes(word); });
+  } else {
+    return kind == "object";
   }
+  return true;
 }
 
 void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& scope) {

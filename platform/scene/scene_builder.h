@@ -54,7 +54,7 @@ class SceneBuilder {
   std::unique_ptr<Object> part(pugi::xml_node node, const Scope& scope);
   static std::string filled(std::string text, const Scope& scope);
   void objectAttributes(Object& object, Attributes& in, const Scope& scope);
-  void controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope);
+  bool controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope);
   void contents(Object& object, pugi::xml_node node, const Scope& scope);
   void component(Object& object, const ComponentType& type, pugi::xml_node node, const Scope& scope);
   void readActions(Object& object, Actions& target, const std::string& text, const Scope& scope);
