@@ -4,21 +4,14 @@
 #include <fstream>
 
 #include "platform/content.h"
+#include "platform/utf8.h"
 
 namespace {
 
 // A file saved in another encoding would show nothing but wrong signs.
 bool isUtf8(std::string_view text) {
-  while (!text.empty()) {
-    const auto first = static_cast<unsigned char>(text.front());
-    if (first >= 0x80 && first < 0xc2) return false;
-    if (first >= 0xf5) return false;
-    const size_t length = first < 0x80 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
-    if (text.size() < length) return false;
-    for (size_t at = 1; at < length; ++at)
-      if ((text[at] & 0xc0) != 0x80) return false;
-    text.remove_prefix(length);
-  }
+  while (!text.empty())
+    if (takeCharacter(text) == U'\uFFFD') return false;
   return true;
 }
 

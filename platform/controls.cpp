@@ -155,13 +155,6 @@ size_t letters(std::string_view text) {
   for (; !text.empty(); ++count) takeCharacter(text);
   return count;
 }
-// Control characters, and what shows nothing itself but can turn a line around, break it or hide in it.
-bool unseen(char32_t letter) {
-  constexpr std::pair<char32_t, char32_t> all[] = {
-      {0, 0x1f},        {0x7f, 0x9f},     {0xad, 0xad},     {0x200b, 0x200f},
-      {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}};
-  return std::ranges::any_of(all, [letter](const auto& some) { return letter >= some.first && letter <= some.second; });
-}
 // The first letters of a text, as many as there is room for.
 std::string fitting(std::string_view text, size_t room) {
   std::string result;

@@ -21,6 +21,15 @@ constexpr char32_t takeCharacter(std::string_view& text) {
   return sound ? character : U'\uFFFD';
 }
 
+// Control characters, and what shows nothing itself but joins others, turns a line around, breaks it or hides in it.
+constexpr bool unseen(char32_t character) {
+  constexpr char32_t all[][2] = {{0, 0x1f},        {0x7f, 0x9f},     {0xad, 0xad},     {0x200b, 0x200f},
+                                 {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}};
+  for (const auto& [first, last] : all)
+    if (character >= first && character <= last) return true;
+  return false;
+}
+
 inline std::string utf8(char32_t character) {
   const auto part = [&](int shift, int mark) { return static_cast<char>(mark | (character >> shift & 0x3f)); };
   if (character < 0x80) return {static_cast<char>(character)};

@@ -108,6 +108,7 @@ TEST(Table, NamesThePlaceOfEveryFault) {
       {header + "A\t\t\t1,,2\t\n", "row 3, column 4 ({}_SKILL_*:i): the list has an empty place"},
       {header + "A\t\t\t\ta\\x\n", "row 3, column 5 ({}_NAME:s): a \\ must be followed by r, n, t or \\"},
       {header + "A\t\t\t\t\xd5\xd4\n", "row 3, column 5 ({}_NAME:s): the text is not UTF-8"},
+      {header + "A\t\t\t\t\xed\xa0\x80\n", "row 3, column 5 ({}_NAME:s): the text is not UTF-8"},
       {header + "A\t1\t\t\n", "row 3: the row has 4 cells, the header 5"},
       {header + "A\t\t\t\t\nA\t\t\t\t\n", "row 4, column 1 (@tag): 'A' has a row already"},
       {header + "\t1\t\t\t\n", "row 3, column 1 (@tag): '' is no tag"},

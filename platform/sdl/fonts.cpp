@@ -54,12 +54,6 @@ std::vector<fs::path> fontFiles(const fs::path& installed) {
   return files;
 }
 
-// Marks that only steer how others look: joiners, directions, variants.
-bool silent(char32_t c) {
-  return c < 0x20 || (c >= 0x7f && c < 0xa0) || (c >= 0x200b && c <= 0x200f) || (c >= 0xfe00 && c <= 0xfe0f) ||
-         c == 0xfeff;
-}
-
 // The solid star of the main font is far easier to read than the small hollow one that other fonts have.
 char32_t drawnAs(char32_t c) { return c == U'⭐' ? U'★' : c; }
 
@@ -137,7 +131,7 @@ float Fonts::advance(char32_t character) {
   const std::scoped_lock lock(mutex_);
   character = drawnAs(character);
   const auto [entry, isNew] = advances_.try_emplace(character);
-  if (isNew && !silent(character)) {
+  if (isNew && !unseen(character)) {
     int pixels = 0;
     if (TTF_Font* font = fontOf(character, measured)) {
       TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &pixels);
@@ -156,7 +150,7 @@ const Mask& Fonts::edge(char32_t character, int pixels, float width) {
   const auto tenths = static_cast<uint64_t>(std::clamp(width, 0.0f, 100.0f) * 10);
   const auto [entry, isNew] = letters_.try_emplace(character | static_cast<uint64_t>(pixels) << 32 | tenths << 48);
   Mask& mask = entry->second;
-  if (!isNew || silent(character)) return mask;
+  if (!isNew || unseen(character)) return mask;
   if (tenths > 0) {
     mask = grown(letter(character, pixels), width);
   } else if (TTF_Font* font = fontOf(character, pixels)) {
