@@ -1,8 +1,8 @@
 // A world beside the running one, to see in it what would happen. While an Aside exists, all that is found, made, moved
 // and called later is in there, and goes with it: time and looks are then as before. A Trial (store/trial.h) does the
 // same for the save and for chance.
-//   Aside aside;
-//   const std::vector<Ref<Object>> copies = aside.bring(findTagged("Enemy"), parts);
+//   Aside aside(findTagged("Enemy"), {&typeOf<Animator>()});
+//   aside.frame();  // for aside.copies
 #pragma once
 
 #include <vector>

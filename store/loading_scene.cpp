@@ -32,10 +32,8 @@ void LoadingSence::onFrame() {
 // One step a frame: to 90 at its own pace, then on when the scene is ready.
 void LoadingSence::advance() {
   if (!ready_) {
-    if (async->progress < 0.9f || shown_ > 0) {
-      if (shown_ < 90) return step();
-      if (async->progress < 0.9f) return;
-    }
+    if (shown_ < 90) return step();
+    if (async->progress < 0.9f) return;
     ready_ = true;
     if (!clip.empty()) audio->playOnce(clip[0]);
   }

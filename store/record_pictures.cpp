@@ -122,6 +122,6 @@ std::optional<Emblem> pictureOfRecord(std::string_view path) {
   return std::nullopt;
 }
 
-const bool taught = Pictures::addMakerEverywhere(pictureOfRecord);
+const bool taught = Pictures::addMaker(pictureOfRecord);
 
 }  // namespace

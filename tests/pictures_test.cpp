@@ -46,8 +46,9 @@ TEST_F(PicturesTest, FindsFilesWithoutRegardToCase) {
 }
 
 TEST_F(PicturesTest, AsksMakersForWhatHasNoFile) {
-  bool recordExists = false;
-  pictures_.addMaker([&](std::string_view path) -> std::optional<Emblem> {
+  static bool recordExists;  // makers stay
+  recordExists = false;
+  Pictures::addMaker([](std::string_view path) -> std::optional<Emblem> {
     if (!recordExists || !path.starts_with("portraits/")) return std::nullopt;
     return emblemOf("portrait", {path.substr(10)});
   });

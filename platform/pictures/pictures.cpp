@@ -6,7 +6,7 @@
 
 namespace {
 
-std::vector<Pictures::Maker>& makersEverywhere() {
+std::vector<Pictures::Maker>& makers() {
   static std::vector<Pictures::Maker> list;
   return list;
 }
@@ -39,10 +39,8 @@ const std::string& Picture::path() const {
   return source_ ? source_->path : none;
 }
 
-void Pictures::addMaker(Maker maker) { makers_.push_back(std::move(maker)); }
-
-bool Pictures::addMakerEverywhere(Maker maker) {
-  makersEverywhere().push_back(std::move(maker));
+bool Pictures::addMaker(Maker maker) {
+  makers().push_back(std::move(maker));
   return true;
 }
 
@@ -60,9 +58,7 @@ Picture Pictures::find(std::string_view path) {
     source.file = file->second;
   } else {
     std::optional<Emblem> emblem = ordered(path);
-    for (const auto* makers : {&makers_, &makersEverywhere()}) {
-      for (auto maker = makers->begin(); !emblem && maker != makers->end(); ++maker) emblem = (*maker)(path);
-    }
+    for (auto maker = makers().begin(); !emblem && maker != makers().end(); ++maker) emblem = (*maker)(path);
     // Nothing is remembered about a path that names nothing: the record that it waits for may still come.
     if (!emblem) return {};
     source.emblem = std::move(*emblem);

@@ -54,15 +54,13 @@ class Pictures {
   Picture find(std::string_view path, std::string_view otherwise);
   // A picture that came from elsewhere.
   Picture add(Bitmap pixels);
-  void addMaker(Maker maker);
   // For every game of this program; returns true, so that a source file can do it before the program begins:
-  //   static const bool known = Pictures::addMakerEverywhere(...);
-  static bool addMakerEverywhere(Maker maker);
+  //   static const bool known = Pictures::addMaker(...);
+  static bool addMaker(Maker maker);
 
  private:
   bool listed_ = false;
   std::unordered_map<std::string, std::filesystem::path> files_;  // by path in small letters, without the ending
   std::unordered_map<std::string, std::unique_ptr<PictureSource>> known_;
   std::vector<std::unique_ptr<PictureSource>> added_;
-  std::vector<Maker> makers_;
 };
