@@ -3,6 +3,7 @@
 #include "dungeon/manage.h"
 #include "hub/achievements.h"
 #include "hub/scene_b.h"
+#include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
@@ -65,11 +66,7 @@ void DiLaoMoShiXuanZe::JinRuJieMian() {
     MoShiButton[k]->interactable = cleared;
     MoShiText[k]->set(std::string(cleared ? locked[k].open : locked[k].closed));
   }
-  if (const SavedInt told("DiLaoFuBenXuanZe_TiShi"); told == 0) {
-    told = 1;
-    if (ChuCiJinRuTiShi) ChuCiJinRuTiShi->show();
-    cue("shopbell");
-  }
+  tellOnce(SavedInt("DiLaoFuBenXuanZe_TiShi"), ChuCiJinRuTiShi);
   _sceneB->BoFangBeiJingYinYue("地牢副本选择界面");
 }
 

@@ -7,6 +7,7 @@
 #include "dungeon/manage.h"
 #include "hub/event.h"
 #include "hub/price.h"
+#include "hub/tell_once.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -174,11 +175,8 @@ void DiLaoManage::UpdateXianShi() {
 }
 
 void DiLaoManage::welcome() {
-  const SavedInt told("DiLAoDiTuJieMianTiShi");
-  if (told != 0 || (TiShiKuang && TiShiKuang->shown())) return;  // one paper after the other
-  told = 1;
-  cue("shopbell");
-  if (TiShiJieMian) TiShiJieMian->show();
+  if (TiShiKuang && TiShiKuang->shown()) return;  // one paper after the other
+  tellOnce(SavedInt("DiLAoDiTuJieMianTiShi"), TiShiJieMian);
 }
 
 // After a battle that was won the party goes to where it was fought. The result counts once.

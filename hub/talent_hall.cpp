@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "hub/scene_b.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -50,11 +51,7 @@ void InnateSkillScript::UpdatData() {
     InnateButtons[k]->set(onCard(talent.name()) + "\r\nLV:" + std::to_string(talent.level()) + "/" +
                           std::to_string(talent.highest()));
   }
-  if (SavedInt seen("TianFuTiShi"); seen == 0) {
-    cue("shopbell");
-    seen = 1;
-    TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("TianFuTiShi"), TiShiJieMian);
 }
 
 void TalentNews::onSaveChange() {

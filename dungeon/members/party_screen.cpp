@@ -5,6 +5,7 @@
 
 #include "combat/attributes/calculator.h"
 #include "dungeon/party.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -66,11 +67,7 @@ void DiLaoJueSeXuanZe::XuanZeJueSe() { diLaoJueSeXinXiZhuangBeiJie->choose(*this
 // --- The party ----------------------------------------------------------------------------------------------------
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::ShuaXinXianShi() {
-  if (const SavedInt told("JueSeXinXiDiLaoTiShi"); told == 0) {
-    cue("shopbell");
-    told = 1;
-    if (TiShiJieMian) TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("JueSeXinXiDiLaoTiShi"), TiShiJieMian);
   std::vector<int> here;
   for (int place = 0; place < dungeon::partyPlaces; ++place)
     if (Hero{place}.here()) here.push_back(place);

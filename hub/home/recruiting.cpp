@@ -6,6 +6,7 @@
 #include "combat/attributes/calculator.h"
 #include "data/tables.h"
 #include "hub/price.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -50,11 +51,7 @@ void ZhuYeZhaoMuYingXiong::GengXinShow() {
 void ZhuYeZhaoMuYingXiong::XuanZeButton() { zhuYeZhaoMuJieMiian->QueRenZhaoMuShow(offer); }
 
 void ZhuYeZhaoMuJieMiian::ZaoMuJieMianXianShi() {
-  if (const SavedInt seen("ZhaoMuJieMianTiShi"); seen == 0) {
-    cue("shopbell");
-    seen = 1;
-    TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("ZhaoMuJieMianTiShi"), TiShiJieMian);
   const auto& heroes = table("recruits").tags();
   rebuild(zhaoMuYingXiong, card, wall, static_cast<int>(heroes.size()), Cells{4, {}, {212, -290}},
           [&](ZhuYeZhaoMuYingXiong& each, int k) {
