@@ -89,6 +89,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::choose(const DiLaoJueSeXuanZe& button) {
   XuanZeJieKuang->place = button.object().place;
   const bool looking = XuanZeJieKuang_CangKu->shown();
   JueSeXuanZeXianShi(button.JueSeHaoMa);
+  markCells();
   if (looking) XuanZeWuPinXianShi_CangKu(_DangQianGeZiTag);
 }
 
@@ -139,7 +140,6 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
   JueSeZhuangBeiLeiXingText[Usable::armour]->set("护甲类型:" + record.text("BodyType"));
   for (const Ref<DiLaoJueSeXuanZe>& button : jsl)
     if (button->JueSeHaoMa == JueSeHaoMa) button->HPMPShuaXin();
-  markCells();
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiTuPianXianShi(int tag, const std::string& ZhuangBeiTag, int JingLian) {

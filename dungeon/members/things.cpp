@@ -247,8 +247,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiDaoJueSe(int LeiXing) {
   if (LeiXing == 1) ZhuangBeiWeiZhi = "JueSeHuJia";
   dungeon::putOn(DangQianXuanZeJueSeHaoMa, ZhuangBeiWeiZhi, _DangQianGeZiTag);
   cue("equip");
-  CangKuShuaXin();
   JueSeXuanZeXianShi(DangQianXuanZeJueSeHaoMa);
+  CangKuShuaXin();
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiXieXia() {
@@ -257,8 +257,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiXieXia() {
     return tell("行囊满了，先腾出一格。");
   }
   cue("unequip");
-  CangKuShuaXin();
   JueSeXuanZeXianShi(DangQianXuanZeJueSeHaoMa);
+  CangKuShuaXin();
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::DaoJuShiYong() {
