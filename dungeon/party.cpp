@@ -43,9 +43,8 @@ bool join(std::string_view hero, int level) {
   member.tag() = record.tag();
   member.level() = level;
   member.experience() = member.kills() = 0;
-  for (const auto& [part, field] :
-       {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
-    member.gear(part).write(Piece(record.text(field), rng().between(90, 99)));
+  for (size_t k = 0; k < gearParts.size(); ++k)
+    member.gear(gearParts[k]).write(Piece(record.text(gearFields[k]), rng().between(90, 99)));
   member.state() = fates::fit;
   // What an earlier hero gathered in this place is not his.
   for (const std::string_view code : growthCodes) roster::Member(place).growth(code) = 0;

@@ -22,6 +22,8 @@ constexpr size_t growthIndex(std::string_view code) {
 
 // The three gear slots of a hero, as the save names them: weapon, armour (or a second weapon), accessory.
 inline constexpr std::array<std::string_view, 3> gearParts = {"JueSeWuQi", "JueSeHuJia", "JueSeShiPin"};
+// The fields of his record that say what he brings along for them.
+inline constexpr std::array<std::string_view, 3> gearFields = {"WEAPON", "BODY", "ACCESSORIES"};
 
 struct Piece {
   Piece() = default;

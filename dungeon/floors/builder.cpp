@@ -246,9 +246,7 @@ void begin(const Mode& mode) {
   const Member own{0};
   own.tag() = ownCharacter;
   const Record record(ownCharacter);
-  for (const auto& [part, field] :
-       {std::pair{"JueSeWuQi", "WEAPON"}, {"JueSeHuJia", "BODY"}, {"JueSeShiPin", "ACCESSORIES"}})
-    own.gear(part).write(Piece(record.text(field), 90));
+  for (size_t k = 0; k < gearParts.size(); ++k) own.gear(gearParts[k]).write(Piece(record.text(gearFields[k]), 90));
   restore(0);
 
   for (int cell = 0; cell < allBagCells; ++cell) bagCell(cell).clear();
