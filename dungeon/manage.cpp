@@ -18,8 +18,8 @@ void DiLaoManage::onStart() { unmark(); }
 void DiLaoManage::KaiShiXinYouXi() { diLaoShiJianGuanLi->XinJuKaiShi(); }
 
 void DiLaoManage::KaiQiXinDiLao() {
-  builder().ChuShiHuaJueSeShuJu();
-  builder().ChuShiHuaJieDian();
+  dungeon::begin(dungeon::chosenMode());
+  tell(dungeon::nextFloor(dungeon::chosenMode()));
   UpdateXianShi();
   enter();
   BGMSheZhi();
@@ -27,14 +27,8 @@ void DiLaoManage::KaiQiXinDiLao() {
 }
 
 void DiLaoManage::goDown() {
-  builder().ChuShiHuaJieDian();
+  tell(dungeon::nextFloor(dungeon::chosenMode()));
   JiXuDiLaoMaoXian();
-}
-
-FloorBuilder& DiLaoManage::builder() const {
-  if (dungeon::mode() == dungeon::modes::boss) return *sibling<BossDiLaoChuangJian>();
-  if (dungeon::mode() == dungeon::modes::endless) return *sibling<WuXianDiLaoChuangJian>();
-  return *sibling<SuiJiDiLaoChuangJian>();
 }
 
 void DiLaoManage::JiXuDiLaoMaoXian() {

@@ -12,7 +12,6 @@
 class Animator;
 class DiLaoGuanQiaShuJu;
 class DiLaoShiJianGuanLi;
-class FloorBuilder;
 class sceneB;
 
 class DiLaoManage : public Component {
@@ -41,8 +40,8 @@ class DiLaoManage : public Component {
   void WanJiaXinXiShuaXinXianShi();
   void ZhanDouJieDian();
   void ShiJianChuFa();
-  void ShangDianJieDian_DaoJu() { offer(0); }
-  void ShangDianJieDian_ZhuangBei() { offer(1); }
+  void ShangDianJieDian_DaoJu();
+  void ShangDianJieDian_ZhuangBei();
   void XuanZeWaJue();
   void WaJue(const std::string& FangXiang);  // "上", "下", "左" or "右"
 
@@ -65,7 +64,7 @@ class DiLaoManage : public Component {
   struct Digging { enum { title, tools }; };
   std::array<Ref<Text>, 2> QueRenWanJueJieMianText;
   Ref<Button> search;  // looks for what is buried where the party stands
-  std::array<Ref<Object>, 14> ShangDianAnNiu;  // what can be done where the party stands
+  std::array<Ref<Object>, 14> ShangDianAnNiu;  // what can be done where the party stands: the tag is the cell's type
 
   Ref<Image> WanJiaTouXiang;
   std::array<Ref<Text>, 11> WanJiaXinXiText;
@@ -83,7 +82,6 @@ class DiLaoManage : public Component {
   Ref<sceneB> _sceneB;
 
  private:
-  FloorBuilder& builder() const;  // of the chosen mode
   void enter();
   void tellOf(int cell);
   void preview(const std::string& title, const std::string& detail, const std::string& hint);
@@ -96,7 +94,7 @@ class DiLaoManage : public Component {
   void halt();
   void takeResult();
   void showFloor();
-  void offer(size_t action);  // shows this button alone
+  bool offer(std::string_view type);  // what can be done on such a cell, if anything
 
   bool settled_ = false;  // this run has been paid
   bool tellsOfDigging_ = false;  // until the next press on a cell

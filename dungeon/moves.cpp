@@ -20,11 +20,6 @@ namespace {
 
 using namespace dungeon;
 
-// What can be done on each type of cell, in the order of the buttons.
-constexpr std::array actions = {types::itemShop, types::gearShop,  types::recovery, types::wayDown, types::chest,
-                                types::event,    types::hero,      types::altar,    types::camp,    types::challenge,
-                                types::bossHero, types::bossAltar, types::vampires, types::portal};
-
 // What is heard when a cell is looked at.
 constexpr std::pair<std::string_view, std::string_view> soundsOf[] = {
     {types::fight, "danger"},  {types::boss, "danger"}, {types::itemShop, "shopbell"}, {types::gearShop, "shopbell"},
@@ -229,25 +224,32 @@ void DiLaoManage::showFloor() {
       shown.near->show(KeCaoZuoKaiGuan && beside && !isBarred(cell.type().get()));
   }
   const std::string& type = Cell{partyCell()}.type();
-  const auto action = std::ranges::find(actions, type);
-  if (KeCaoZuoKaiGuan) offer(static_cast<size_t>(action - actions.begin()));
+  const bool offered = KeCaoZuoKaiGuan && offer(type);
   shine(*search, type == types::digSite && digTools() > 0);
   if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
       preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
-    } else if (action == actions.end()) {
-      preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。");
-    } else {
+    } else if (offered) {
       preview(type, "", "");
+    } else {
+      preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。");
     }
   }
   WanJiaXinXiShuaXinXianShi();
 }
 
-void DiLaoManage::offer(size_t action) {
-  for (size_t k = 0; k < ShangDianAnNiu.size(); ++k)
-    if (ShangDianAnNiu[k]) ShangDianAnNiu[k]->show(k == action);
+bool DiLaoManage::offer(std::string_view type) {
+  bool any = false;
+  for (const Ref<Object>& button : ShangDianAnNiu) {
+    if (!button) continue;
+    button->show(button->tag() == type);
+    any |= button->shown();
+  }
+  return any;
 }
+
+void DiLaoManage::ShangDianJieDian_DaoJu() { offer(types::itemShop); }
+void DiLaoManage::ShangDianJieDian_ZhuangBei() { offer(types::gearShop); }
 
 void DiLaoManage::ZhanDouJieDian() { fight(DangQianJieDianTag); }
 
