@@ -1,7 +1,6 @@
 #include "store/reward.h"
 
-#include <charconv>
-
+#include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/record.h"
@@ -21,8 +20,7 @@ Granted grantOne(const Reward& reward) {
   using Grants = GuDingShuJuHuoQu;
   const std::string_view tag = reward.tag;
   const int amount = rng().between(reward.least, reward.most);
-  int skill = 0;
-  std::from_chars(tag.data(), tag.data() + tag.size(), skill);
+  const int skill = numberIn<int>(tag).value_or(0);
   switch (reward.kind) {
     case Reward::Money: store().addInt(tag, amount); return {std::string(money::name(tag)), amount, true};
     case Reward::Item: Grants::CLCR(tag, amount); return {ItemRecord(tag).name(), amount, true};

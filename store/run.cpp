@@ -1,7 +1,5 @@
 #include "store/run.h"
 
-#include <charconv>
-
 namespace run {
 
 std::vector<int> events() {
@@ -9,10 +7,7 @@ std::vector<int> events() {
   std::vector<int> numbers;
   store().each([&](const std::string& key, const Store::Value&) {
     if (!key.starts_with(family)) return;
-    int number = 0;
-    const char* const end = key.data() + key.size();
-    const auto [rest, fault] = std::from_chars(key.data() + family.size(), end, number);
-    if (fault == std::errc() && rest == end) numbers.push_back(number);
+    if (const auto number = numberIn<int>(std::string_view(key).substr(family.size()))) numbers.push_back(*number);
   });
   return numbers;
 }

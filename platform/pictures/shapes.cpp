@@ -1,7 +1,6 @@
 #include "platform/pictures/shapes.h"
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -9,6 +8,7 @@
 #include <utility>
 
 #include "platform/content.h"
+#include "platform/numbers.h"
 #include "platform/pictures/words.h"
 
 namespace {
@@ -77,11 +77,9 @@ ShapeStep readStep(std::string_view command, Words& in) {
 Tone Tone::parse(std::string_view text) {
   Tone tone;
   if (const size_t slash = text.find('/'); slash != text.npos) {
-    int percent = 0;
-    const auto [end, error] = std::from_chars(text.data() + slash + 1, text.data() + text.size(), percent);
-    if (error != std::errc() || end != text.data() + text.size())
-      throw std::invalid_argument("after / stands a percentage");
-    tone.opacity = static_cast<float>(percent) / 100;
+    const auto percent = numberIn<int>(text.substr(slash + 1));
+    if (!percent) throw std::invalid_argument("after / stands a percentage");
+    tone.opacity = static_cast<float>(*percent) / 100;
     text = text.substr(0, slash);
   }
   while (!text.empty() && (text.back() == '+' || text.back() == '-')) {
