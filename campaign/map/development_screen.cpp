@@ -3,6 +3,7 @@
 #include "campaign/run/income.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/price.h"
+#include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/run.h"
@@ -31,11 +32,7 @@ std::string need(bool met, const std::string& text) {
 // --- What the officer sees to -------------------------------------------------------------------------------------
 
 void JuDianKaiFa::GengXinXianShi() {
-  if (const SavedInt told("JuDianKaiFaTiShi"); told == 0) {
-    cue("shopbell");
-    told = 1;
-    TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("JuDianKaiFaTiShi"), TiShiJieMian);
   WenGuanDuiHuaXinXi->set("领主大人,有何吩咐吗?");
   YingXiongJiShu = development::stepsADay();
   if (!development::needsHeroes()) development::stepsToday() = 0;

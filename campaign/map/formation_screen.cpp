@@ -8,6 +8,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/attributes/calculator.h"
 #include "hub/scene_b.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
@@ -243,11 +244,7 @@ void ArmyScript::Show() {
 // --- In and out ---------------------------------------------------------------------------------------------------
 
 void ArmyScript::JinRuDongHua() {
-  if (const SavedInt seen("ZhanDouZhunBeiTiShi"); seen == 0) {
-    cue("shopbell");
-    seen = 1;
-    TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("ZhanDouZhunBeiTiShi"), TiShiJieMian);
   if (kind::duel()) choose(battle::duellist());
   _suiJiFuBen->music(false);
   object().get<Animator>()->set("Army", 1);

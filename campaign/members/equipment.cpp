@@ -5,6 +5,7 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/gear.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -39,11 +40,7 @@ void WareHouseGridScript::DianJi() {
 // --- A member and the warehouse -----------------------------------------------------------------------------------
 
 void EquipScript::Show(int number) {
-  if (const SavedInt told("JueSeXinXiTiShi"); told == 0) {
-    cue("shopbell");
-    told = 1;
-    if (TiShiJieMian) TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("JueSeXinXiTiShi"), TiShiJieMian);
   if (number != JueSeHaoMa) closeSmith();
   JueSeHaoMa = number;
   for (size_t part = 0; part < gearParts.size(); ++part) {

@@ -18,8 +18,8 @@ void join(int place, std::string_view unit, bool luckyGear) {
   const Record record(unit);
   roster::Recruit recruit;
   recruit.tag = unit;
-  const std::string_view gear[] = {record.text("WEAPON"), record.text("BODY"), record.text("ACCESSORIES")};
-  for (size_t part = 0; part < recruit.gear.size(); ++part) recruit.gear[part] = Piece(gear[part], 95);
+  for (size_t part = 0; part < recruit.gear.size(); ++part)
+    recruit.gear[part] = Piece(record.text(gearFields[part]), 95);
   if (luckyGear) {
     for (Piece& piece : recruit.gear) piece.enhance = rng().between(0, 1);
     for (Piece& piece : recruit.gear) piece.refine = rng().between(95, 109);

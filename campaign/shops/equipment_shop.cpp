@@ -4,6 +4,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/shelf.h"
 #include "campaign/shops/stocks.h"
+#include "hub/tell_once.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -35,11 +36,7 @@ std::string describe(const Piece& piece) {
 void ZhuangBeiDian::JinRuShuaXinXianShi() {
   chooseNothing("请选择商品", "要不要买两件趁手得装备!");
   JunZiUpdateShow();
-  const SavedInt told("ZhuangBeiDianTiShi");
-  if (told != 0) return;
-  cue("shopbell");
-  told = 1;
-  TiShiJieMian->show();
+  tellOnce(SavedInt("ZhuangBeiDianTiShi"), TiShiJieMian);
 }
 
 void ZhuangBeiDian::XuanZeGouMaiXuanXiang() {

@@ -1,6 +1,7 @@
 #include "campaign/shops/heirloom_screen.h"
 
 #include "hub/price.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -66,11 +67,7 @@ void ChuanChengZhuangBeiButton::ShuaXinXianShi() {
 void ChuanChengZhuangBeiButton::XuanZeZhuangBei() { chuanChengJieMian->ShiYongButton(ZhuangBeiTag); }
 
 void ChuanChengJieMian::ShuaXinXianShi() {
-  if (const SavedInt told("XiaoJinKuTiShi"); told == 0) {
-    cue("shopbell");
-    told = 1;
-    TiShiJieMian->show();
-  }
+  tellOnce(SavedInt("XiaoJinKuTiShi"), TiShiJieMian);
   std::vector<std::string> offered;
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
     if (heirlooms::owned(tag) && heirlooms::inRun(tag) == heirlooms::unused) offered.push_back(tag);

@@ -3,6 +3,7 @@
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/price.h"
+#include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -75,11 +76,7 @@ void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
   DuiHuaNeiRong->set(YingXiongZhaoMu ? "欢迎光临！请问有什么可以帮助您的?" : "恭迎殿下,需要雇佣新的部下吗?");
   const size_t which = YingXiongZhaoMu ? 0 : 1;
   SheShiDengJi[which]->set("Lv:" + std::to_string(place().level()));
-  if (place().visited() == 0) {
-    cue("shopbell");
-    place().visited() = 1;
-    if (TiShiJieMian[which]) TiShiJieMian[which]->show();
-  }
+  tellOnce(place().visited(), TiShiJieMian[which]);
   // A new day has new faces in both.
   for (const HiringPlace* each : {&tavern, &recruitmentOffice}) {
     if (each->state() != run::undrawn) continue;

@@ -5,6 +5,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/shelf.h"
 #include "campaign/shops/stocks.h"
+#include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/scene/layout.h"
 #include "store/account.h"
@@ -35,11 +36,7 @@ void DaoJuDian::JinRuShuaXinXianShi() {
   chooseNothing("欢迎光临!有什么需要帮助的吗?");
   cue("open");
   JunZiUpdateShow();
-  const SavedInt told("DaoJuDianTiShi");
-  if (told != 0) return;
-  cue("shopbell");
-  told = 1;
-  TiShiJieMian->show();
+  tellOnce(SavedInt("DaoJuDianTiShi"), TiShiJieMian);
 }
 
 void DaoJuDian::choose(int line, const std::string& item) {

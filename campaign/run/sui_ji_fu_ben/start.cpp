@@ -7,6 +7,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
+#include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
@@ -54,11 +55,7 @@ void SuiJiFuBen::NewMaoXian_1() {
 }
 
 void SuiJiFuBen::ChuCiJinRuTiShi() {
-  const SavedInt seen("ZhanLueDiTuTiShi");
-  if (seen != 0 || XinYouXiTiShi->shown()) return;  // one paper after the other
-  cue("shopbell");
-  seen = 1;
-  TiShiJieMian->show();
+  if (!XinYouXiTiShi->shown()) tellOnce(SavedInt("ZhanLueDiTuTiShi"), TiShiJieMian);  // one paper after the other
 }
 
 void SuiJiFuBen::StartSuiJiFuBen() {
