@@ -53,9 +53,7 @@ void sceneBBoutShow::end() {
 }
 
 void NameShow::onStart() {
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit) continue;
+  for (const Ref<VariableController>& unit : unitsOf("Player")) {
     const Ref<Object> tag = create(Name, unit->health().XueTiaoLanTiao, {0, -2});
     if (const Ref<Text> text = tag->get<Text>()) text->text = unit->NameShow;
   }

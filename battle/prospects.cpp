@@ -158,11 +158,8 @@ int prospects::persuasion(const VariableController& foe) {
   return static_cast<int>(std::floor((1 - healthLeft(foe)) * 50 + 10)) + 1;
 }
 
-std::vector<Ref<VariableController>> prospects::listeners(const VariableController& unit) {
-  std::vector<Ref<VariableController>> found;
-  for (const Ref<Object>& object : findTagged("Enemy")) {
-    const Ref<VariableController> foe = object->get<VariableController>();
-    if (foe && distance(foe->place(), unit.place()) <= 250 && listens(*foe)) found.push_back(foe);
-  }
-  return found;
+Units prospects::listeners(const VariableController& unit) {
+  Units foes = unitsOf("Enemy");
+  std::erase_if(foes, [&](const auto& foe) { return distance(foe->place(), unit.place()) > 250 || !listens(*foe); });
+  return foes;
 }

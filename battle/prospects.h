@@ -28,6 +28,6 @@ Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const Va
 bool listens(const VariableController& foe);
 int persuasion(const VariableController& foe);
 // Those whom this unit can talk to.
-std::vector<Ref<VariableController>> listeners(const VariableController& unit);
+Units listeners(const VariableController& unit);
 
 }  // namespace prospects

@@ -87,10 +87,8 @@ void Settlement::lookAtField() {
                                 .turned = unit->LinShiFuJiaZhuangTai[Flag::sideChanged]});
   }
   brought.converts.clear();
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (unit && unit->_QuanXiang) brought.converts.push_back({unit->NameTag, unit->LV});
-  }
+  for (const Ref<VariableController>& unit : unitsOf("Player"))
+    if (unit->_QuanXiang) brought.converts.push_back({unit->NameTag, unit->LV});
 }
 
 // --- The payment --------------------------------------------------------------------------------------------------

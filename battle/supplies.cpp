@@ -14,32 +14,27 @@
 namespace {
 
 // What a phase eats: the health of everybody who needs food.
-int64_t appetite(const std::vector<Ref<Object>>& side, bool players) {
+int64_t appetite(const Units& side, bool players) {
   int64_t sum = 0;
-  for (const Ref<Object>& object : side) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit || unit->ShiFouWeiZhaoHuanDanWei) continue;
+  for (const Ref<VariableController>& unit : side) {
+    if (unit->ShiFouWeiZhaoHuanDanWei) continue;
     if (players && (unit->ShiFouWeiQiXie || unit->ShiFouWeiZhongLiDanWei)) continue;
     sum += unit->health().CurrentHp;
   }
   return sum;
 }
 
-void starve(const std::vector<Ref<Object>>& side, bool players, double part) {
-  for (const Ref<Object>& object : side) {
-    const Ref<VariableController> unit = object && !object->destroyed() ? object->get<VariableController>() : nullptr;
-    if (!unit || unit->ShiFouWeiZhaoHuanDanWei || unit->ShiFouWeiBaoXiang || unit->fallen()) continue;
-    if (players && unit->ShiFouWeiZhongLiDanWei) continue;
-    unit->health().Damage(whole(unit->health().MaxHp * part), false, false, shown::extra);
-  }
+void starve(const Units& side, bool players, double part) {
+  verbs::each(side, [&](VariableController& unit) {
+    if (unit.ShiFouWeiZhaoHuanDanWei || unit.ShiFouWeiBaoXiang || (players && unit.ShiFouWeiZhongLiDanWei)) return;
+    unit.health().Damage(whole(unit.health().MaxHp * part), false, false, shown::extra);
+  });
 }
 
 // How many fight for a side. Wild animals do so for none.
 std::string strong(const char* side) {
-  return std::to_string(std::ranges::count_if(findTagged(side), [](const Ref<Object>& object) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && !unit->ShiFouWeiZhongLiDanWei;
-  }));
+  return std::to_string(
+      std::ranges::count_if(unitsOf(side), [](const auto& unit) { return !unit->ShiFouWeiZhongLiDanWei; }));
 }
 
 constexpr int mealsToWarn = 5;  // fewer are left: the food is shown in red
@@ -90,7 +85,7 @@ void Supplies::showStrength() {
 
 void Supplies::JunLiangUpdate() {
   Battlefield& field = battlefield();
-  const std::vector<Ref<Object>> side = findTagged("Player");
+  const Units side = unitsOf("Player");
   const int eaten = whole((1 - account::talent("LiangCaoGuanLi")) * static_cast<double>(appetite(side, true)));
   const bool low = int64_t{field.WanJiaJunLiang} - eaten < mealsToWarn * int64_t{eaten};
   ZhanDouShaungFangInterText[Line::food]->color = Game::current().theme.color(low ? "bad" : "text");
@@ -110,7 +105,7 @@ void Supplies::JunLiangUpdate() {
 
 void Supplies::E_JunLiangUpdate() {
   Battlefield& field = battlefield();
-  const std::vector<Ref<Object>> side = findTagged("Enemy");
+  const Units side = unitsOf("Enemy");
   const int strength = run::enemyStrength();
   const double part = strength > 300 ? 0.4 : strength > 200 ? 0.6 : strength > 100 ? 0.8 : 1;
   const int eaten = whole(part * static_cast<double>(appetite(side, false)));

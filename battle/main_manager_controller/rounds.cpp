@@ -148,18 +148,14 @@ void MainManagerController::isBoutOver() {
 void MainManagerController::JieShuHuiHeButton() {
   if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
-  const auto idle = std::ranges::count_if(findTagged("Player"), [](const Ref<Object>& object) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && unit->mayAct();
-  });
+  const auto idle = std::ranges::count_if(unitsOf("Player"), [](const auto& unit) { return unit->mayAct(); });
   stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";
   looks::show(QueRenJieShuJieMianl);
 }
 
 void MainManagerController::XiaGeJueSe() {
-  std::vector<Ref<VariableController>> ready;
-  for (const Ref<Object>& object : findTagged("Player"))
-    if (const auto unit = object->get<VariableController>(); unit && unit->mayAct()) ready.push_back(unit);
+  Units ready = unitsOf("Player");
+  std::erase_if(ready, [](const auto& unit) { return !unit->mayAct(); });
   if (ready.empty()) return _BoBao("人人都行动过了", "white", 2);
   // Another one than the last time, unless he is the only one left.
   DangQian = ready.front() == DangQian && ready.size() > 1 ? ready[1] : ready.front();
@@ -176,16 +172,13 @@ void MainManagerController::PlayerSolider() {
 // The enemy pauses, and all of the player's units from the fifth on are rested.
 void MainManagerController::PlayerSolider_1() {
   moveController->isKongZhi = false;
-  for (const Ref<Object>& object : findTagged("Enemy")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit) continue;
+  for (const Ref<VariableController>& unit : unitsOf("Enemy")) {
     unit->IsFire = unit->IsMove = false;
     unit->FanJiNengLi = true;
   }
-  const std::vector<Ref<Object>> units = findTagged("Player");
+  const Units units = unitsOf("Player");
   for (size_t k = 4; k < units.size(); ++k) {
-    const Ref<VariableController> unit = units[k]->get<VariableController>();
-    if (!unit) continue;
+    const Ref<VariableController>& unit = units[k];
     PlayerHealth& body = unit->health();
     unit->IsFire = unit->IsMove = unit->FanJiNengLi = true;
     const int mana = whole(static_cast<float>(body.MaxMp) * 0.1f);

@@ -25,11 +25,9 @@ namespace {
 // Puts a unit on a cell, or on the first free one around it.
 void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   if (WeiYiJueSe.ShiFouWeiQiXie) return;
-  constexpr std::array<Vec2, 9> ways = {Vec2{0, 0},  {0, 100},     {0, -100},  {-100, 0},  {100, 0},
-                                        {-100, 100}, {-100, -100}, {100, 100}, {100, -100}};
   const std::vector<Ref<VariableController>> units = findAll<VariableController>();
   const grid::Ground bounds = grid::ground();
-  for (const Vec2 way : ways) {
+  for (const Vec2 way : grid::around) {
     const Vec2 place = MuBiaoWeiZhi + way;
     if (!bounds.has(place)) continue;
     const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {

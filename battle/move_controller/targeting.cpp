@@ -43,7 +43,7 @@ std::string leavesBecause() {
   if (kind::dungeon()) return "只帮这一仗！";
   int places = 0;
   for (int place = 0; place < roster::places; ++place) places += !roster::Member(place).here();
-  for (const Ref<Object>& object : findTagged("Player")) places -= unitOf(object) && unitOf(object)->_QuanXiang;
+  for (const Ref<VariableController>& unit : unitsOf("Player")) places -= unit->_QuanXiang;
   return places >= 0 ? "" : "来了，军中没有空位！";
 }
 

@@ -13,6 +13,7 @@
 #include "battle/skill_list.h"
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
+#include "combat/verbs.h"
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
@@ -23,9 +24,8 @@ constexpr int mostSuppliesLost = 20;  // by a retreat from a dungeon battle
 
 // Nobody leads on, and no hero who was turned against his friends for a time will come back to them.
 bool nobodyLeft() {
-  return !battlefield().defended("Player") && std::ranges::none_of(findTagged("Enemy"), [](const Ref<Object>& object) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    return unit && unit->IfPlayerHero &&
+  return !battlefield().defended("Player") && std::ranges::none_of(unitsOf("Enemy"), [](const auto& unit) {
+    return unit->IfPlayerHero &&
            (unit->LinShiFuJiaZhuangTai[Flag::charmedAway] || unit->LinShiFuJiaZhuangTai[Flag::sideChanged]);
   });
 }
@@ -40,9 +40,8 @@ std::string lostBecause(const Deeds& deeds, bool retreat) {
 
 // Heroes who were turned against their friends are themselves again.
 void freeHeroes() {
-  for (const Ref<Object>& object : findTagged("Enemy")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit || !unit->IfPlayerHero) continue;
+  for (const Ref<VariableController>& unit : unitsOf("Enemy")) {
+    if (!unit->IfPlayerHero) continue;
     unit->StateStartNow(Status::controlled, -10, 1000);
     if (!unit->players()) unit->changeSide();  // a charmed one
   }
@@ -50,21 +49,16 @@ void freeHeroes() {
 
 // Whoever still stands for the enemy falls, and chests break open.
 void DeleteEnemy() {
-  const auto strike = [](const char* tag, auto&& meant) {
-    for (const Ref<Object>& object : findTagged(tag)) {
-      const Ref<VariableController> unit = object->destroyed() ? nullptr : object->get<VariableController>();
-      if (unit && !unit->fallen() && meant(*unit)) unit->health().Damage(PlayerHealth::rout, false, true, 8);
-    }
+  const auto strike = [](VariableController& unit, bool meant) {
+    if (meant) unit.health().Damage(PlayerHealth::rout, false, true, 8);
   };
-  strike("Enemy", [](const VariableController& unit) { return !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie; });
-  strike("SceneObject", [](const VariableController& unit) { return unit.ShiFouWeiBaoXiang; });
+  verbs::each(unitsOf("Enemy"), [&](auto& unit) { strike(unit, !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie); });
+  verbs::each(unitsOf("SceneObject"), [&](auto& unit) { strike(unit, unit.ShiFouWeiBaoXiang); });
 }
 
 // The player's units may walk, and nothing ails them.
 void ResetKongZhi() {
-  for (const Ref<Object>& object : findTagged("Player")) {
-    const Ref<VariableController> unit = object->get<VariableController>();
-    if (!unit) continue;
+  for (const Ref<VariableController>& unit : unitsOf("Player")) {
     unit->IsFire = false;
     unit->IsMove = true;
     unit->_state.fill(0);
