@@ -76,6 +76,7 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
                       : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限"
                               : "要升级这个吗?");
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = !highest && !waits;
+  resetIt->interactable = level > 0;  // it would give nothing back
   price->balance = talent.currency();
   price->set(talent.price(), !highest && !waits);
   QueRenShengJiButton[1]->label->set(offerOfTen(talent));
@@ -118,6 +119,6 @@ void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(T
 
 COMPONENT(TalentNews, arrow)
 COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, sign, told,
-          innateText, TiShiXinXiText, ChongZhiText, QueRenShengJiButton, price, TiShiJieMian, _sceneB, UpdatData,
-          Innate_Interfac, Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
+          innateText, TiShiXinXiText, ChongZhiText, QueRenShengJiButton, resetIt, price, TiShiJieMian, _sceneB,
+          UpdatData, Innate_Interfac, Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
 COMPONENT(TianFuButton, TianFuTag, sign, innateSkillScript, XuanZeDangQianJiNeng)

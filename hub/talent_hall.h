@@ -29,6 +29,7 @@ class InnateSkillScript : public Component {
   std::array<Ref<Text>, 3> told;
   Ref<Text> innateText, TiShiXinXiText, ChongZhiText;
   std::array<Ref<Button>, 2> QueRenShengJiButton;  // one level, ten levels
+  Ref<Button> resetIt;
   Ref<Price> price;                                // of one
   Ref<Object> TiShiJieMian;                        // of the first visit
   Ref<sceneB> _sceneB;

@@ -112,12 +112,17 @@ TEST(Talents, GiveBackMostOfWhatTheyCost) {
   SavedInt{money::gold} = 0;
   SavedInt{money::coupons} = 999;
   hall.choose("JianJi");
-  for (int time = 0; time < 2; ++time) {
+  const auto reset = [&] {
     hall.press("InnateSkillScript.ResetButton_Qian");
     hall.press("InnateSkillScript.ResetButton");
-  }
-  EXPECT_TRUE(hall.sees("重置失败,点券不足500"));
+  };
+  reset();
   EXPECT_EQ(SavedInt(money::gold), 5360);
   EXPECT_EQ(SavedInt(money::coupons), 499);
   EXPECT_EQ(SavedInt("JianJi_Lv"), 0);
+  EXPECT_FALSE(hall.canPress("InnateSkillScript.ResetButton_Qian")) << "nobody pays for nothing";
+  hall.press("InnateSkillScript.Innate_Up");
+  reset();
+  EXPECT_TRUE(hall.sees("重置失败,点券不足500"));
+  EXPECT_EQ(SavedInt("JianJi_Lv"), 1);
 }
