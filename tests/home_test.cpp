@@ -258,6 +258,29 @@ TEST(HomeWarehouse, TeachesTheOwnCharacterFromBooks) {
   EXPECT_EQ(books::skill(0), 0);
 }
 
+TEST(HomeWarehouse, TakesNoMoreBooksThanThePointsHaveRoomFor) {
+  House house;
+  for (int book = 0; book < 8; ++book) books::add(4, "主动");
+  house.enter("warehouse-room");
+  const SavedInt points(money::skillPoints);
+  const int most = consumables::mostSkillPoints();
+  const auto exchange = [&] {
+    house.press("WanJiaCangKu.JiNengButton(被动)");
+    house.press("WanJiaCangKu.JiNengButton(剑)");
+    house.pressText("剑气");
+    house.press("WanJiaCangKu.JiNengShuZhiHuanJiNengDian");
+  };
+  points = most - 150;
+  exchange();
+  for (int more = 0; more < 5; ++more) house.press("how-many-slider/Slider.step(1)");
+  house.press("WanJiaCangKu.ShiYongDaoJu");
+  EXPECT_EQ(books::count(0), 6);
+  house.press("hide used");
+  points = most;
+  exchange();
+  EXPECT_TRUE(house.sees("技能点已满"));
+}
+
 TEST(HomeWarehouse, LetsTheHerosOwnSkillsBe) {
   House house;
   books::add(4, "主动");

@@ -8,6 +8,7 @@
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "platform/scene/layout.h"
+#include "platform/scene/markup.h"
 #include "store/cells.h"
 #include "store/record.h"
 #include "store/warehouse.h"
@@ -31,7 +32,13 @@ void WanJiaCangKu::XuanZeShiYongDaoJu() {
 
 void WanJiaCangKu::JiNengShuZhiHuanJiNengDian() {
   const int held = books::count(DangQianCangKuTaag);
-  askForNumber("请选择需要置换的技能书数量...", held, held, "置换技能书");
+  const int room = consumables::mostSkillPoints() - SavedInt(money::skillPoints);  // more than that would be lost
+  if (room < 1) {
+    cue("refuse");
+    return XinXiJieShaoJieMianText[Told::question]->set(colored("red", "技能点已满，先用掉一些再来置换。"));
+  }
+  const int most = std::min(held, (room - 1) / books::pointsForOne + 1);
+  askForNumber("请选择需要置换的技能书数量...", held, most, "置换技能书");
 }
 
 void WanJiaCangKu::TiaoZhengShiYongShuLiang() {
