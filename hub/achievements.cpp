@@ -8,6 +8,7 @@
 #include "store/cells.h"
 #include "store/record.h"
 #include "store/reward.h"
+#include "store/warehouse.h"
 
 namespace achievements {
 
@@ -117,12 +118,14 @@ void ChengJiuJieMian::read(size_t family, int tag) {
 }
 
 void ChengJiuJieMian::claim(size_t family, int tag) {
+  const GearRecord gear(achievements::record(families[family], tag).text("gear"));
+  const bool second = heirlooms::owned(gear.tag());
   if (!achievements::claim(families[family], tag)) return;
   jnlist.at(static_cast<size_t>(tag))->show();
   showWaiting();
   cue("money");
   XinXiTiShiKuang->show();
-  WenZiTiShi->set("领取成功!");
+  WenZiTiShi->set("领取成功!" + (second ? "\r\n" + gear.name() + "已经有了，换成了器灵。" : std::string()));
 }
 
 void ChengJiuJieMian::showWaiting() {

@@ -29,7 +29,7 @@ bool GuDingShuJuHuoQu::ZBCR(std::string_view ZhuangBeiTag, int) {
 void GuDingShuJuHuoQu::CCCR(std::string_view Tag) {
   if (!GearRecord(Tag).unique()) return;
   if (heirlooms::owned(Tag)) {
-    ItemRecord("QiLing").owned() += 1000;
+    ItemRecord("QiLing").owned() += soulsForASecond;
     return;
   }
   heirlooms::owned(Tag) = true;

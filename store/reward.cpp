@@ -25,7 +25,10 @@ Granted grantOne(const Reward& reward) {
     case Reward::Money: store().addInt(tag, amount); return {std::string(money::name(tag)), amount, true};
     case Reward::Item: Grants::CLCR(tag, amount); return {ItemRecord(tag).name(), amount, true};
     case Reward::Gear: return {GearRecord(tag).name(), amount, giveEach(amount, [tag] { return Grants::ZBCR(tag); })};
-    case Reward::Heirloom: heirlooms::owned(tag) = true; return {GearRecord(tag).name(), 1, true};
+    case Reward::Heirloom:
+      if (heirlooms::owned(tag)) return grantOne({Reward::Item, "QiLing", Grants::soulsForASecond});
+      heirlooms::owned(tag) = true;
+      return {GearRecord(tag).name(), 1, true};
     case Reward::SkillBook:
       return {SkillRecord(skill).name(), amount,
               giveEach(amount, [skill] { return Grants::JNCR(skill, books::active); })};

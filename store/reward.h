@@ -13,7 +13,7 @@ struct Reward {
     Money,        // the tag is a balance, such as money::gold
     Item,         // so many of an item
     Gear,         // a piece for the warehouse of the run, or for its bag in a dungeon
-    Heirloom,     // an heirloom or artifact for the account
+    Heirloom,     // an heirloom or artifact for the account, or QiLing in place of a second one
     SkillBook,    // the tag is the skill's number
     PassiveBook,  // the tag is the passive's number
   };

@@ -40,6 +40,9 @@ TEST(Achievements, GiveWhatTheyPromise) {
   EXPECT_TRUE(claim(clears, 43));
   EXPECT_EQ(SavedInt(money::medals), 2000);
   EXPECT_EQ(SavedInt("YiYeXueHua_HuoQu"), 1);
+  state(clears, 43) = reached;
+  EXPECT_TRUE(claim(clears, 43));
+  EXPECT_EQ(SavedInt("QiLing_DURGQUANTITY"), 1000) << "there is but one of it";
 
   SavedInt("PLAYEY_LV") = 20;
   EXPECT_EQ(waiting(levels), 4);
