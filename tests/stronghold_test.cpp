@@ -69,7 +69,7 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   const int fee = office.YongJin;
   const std::string health = office.hired[0]->text, strength = office.hired[2]->text;
   player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
-  EXPECT_EQ(office.YongJin, std::max(0, fee - 285));
+  EXPECT_EQ(office.YongJin, fee - 285);
   EXPECT_NE(office.hired[2]->text, strength) << "he would come with bare hands";
   player.press("JiuGuanZhaoMu.GouMaiZhuangBei");
   EXPECT_EQ(office.YongJin, fee);
@@ -78,6 +78,8 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   EXPECT_TRUE(player.sees("雇佣成功!"));
   EXPECT_FALSE(player.canPress("JiuGuanZhaoMu.QueRenZhaoMu")) << "nobody is hired twice";
   EXPECT_EQ(run::funds(), funds - fee);
+  legion::level() = 30;
+  EXPECT_EQ(hiring::feeWithoutGear(5934), 593) << "nobody comes for nothing";
   const roster::Member hired = player.newest();
   EXPECT_EQ(hired.tag(), unit);
   EXPECT_EQ(hired.quality("HP"), quality[0]);

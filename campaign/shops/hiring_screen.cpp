@@ -62,7 +62,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   showHired(from, Tag, true, hired);
   showPrice(*XinXi[Line::fee], numbers.JS_YongJin);
   // Who can't be paid even without his gear.
-  object().opacity = run::funds() < numbers.JS_YongJin - hiring::gearPrice() ? 0.45f : 1;
+  object().opacity = run::funds() < hiring::feeWithoutGear(numbers.JS_YongJin) ? 0.45f : 1;
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }
@@ -207,7 +207,7 @@ void JiuGuanZhaoMu::ask() {
 void JiuGuanZhaoMu::GouMaiZhuangBei() {
   GouMaiPeiTaoZhuangBei = !GouMaiPeiTaoZhuangBei;
   const int whole = ChurrentJueSeShuXingGuanLi.JS_YongJin;
-  YongJin = GouMaiPeiTaoZhuangBei ? whole : std::max(0, whole - hiring::gearPrice());
+  YongJin = GouMaiPeiTaoZhuangBei ? whole : hiring::feeWithoutGear(whole);
   ask();
 }
 

@@ -96,7 +96,8 @@ std::vector<std::string> hiring::soldiers() {
   return all;
 }
 
-int hiring::gearPrice() { return legion::level() * 10000 / 35; }
+// His gear grows dearer than some soldiers are, but nobody comes for nothing.
+int hiring::feeWithoutGear(int fee) { return std::max(fee / 10, fee - legion::level() * 10000 / 35); }
 
 hiring::Answer hiring::hire(const HiringPlace& from, int line, int fee, bool withGear) {
   const int place = roster::findPlace();

@@ -41,8 +41,8 @@ namespace hiring {
 
 // The soldiers of whom the office draws: better ones at a higher level, and foreign ones once they are won over.
 std::vector<std::string> soldiers();
-// What the gear of an offer is worth in its fee.
-int gearPrice();
+// What he asks if he comes without his gear.
+int feeWithoutGear(int fee);
 
 enum class Answer { hired, noPlace, noFunds };
 Answer hire(const HiringPlace& from, int line, int fee, bool withGear);
