@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "data/tables.h"
@@ -108,6 +109,25 @@ TEST(Exchange, HasEachThingOnOnePage) {
     const auto times = offered.count(std::string(tag));
     EXPECT_LE(times, 1u) << tag;
     EXPECT_TRUE(times == 1 || !sold || made.contains(tag)) << tag << " can't be had";
+  }
+}
+
+// Otherwise gold would come from nothing, as often as the exchange buys.
+TEST(Exchange, PaysNobodyMoreThanTheMaterialsCost) {
+  Shop shop;
+  const Page& gold = pages[0];
+  const float trader = Record("CaoPanShou").number("ZengFu") * static_cast<float>(Record("CaoPanShou").integer("MaxLv"));
+  const auto worth = [&](const std::string& tag, float factor) {
+    priceFactor(tag) = factor;
+    return price(gold, tag);
+  };
+  for (const Ref<ZhiZuoDaoJu>& each : findAll<ZhiZuoDaoJu>()) {
+    const home::Recipe recipe = each->recipe();
+    if (std::ranges::count(goods(gold), recipe.item) == 0 || ItemRecord(recipe.item).integer("ChuShou") == 1) continue;
+    int cost = recipe.currency == "JinBi" ? recipe.price : 0;
+    for (const auto& [item, amount] : recipe.materials)
+      if (!item.empty()) cost += amount * worth(item, (1 - trader) * gold.cheapest);
+    EXPECT_LT(sellingPrice(gold, worth(recipe.item, (1 + trader) * gold.dearest)), cost) << recipe.item;
   }
 }
 
