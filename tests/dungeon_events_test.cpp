@@ -160,9 +160,11 @@ TEST_F(DungeonEvents, CampsKeepTheirOffer) {
   SavedInt{boons::damage} = 11;
   const std::string potion = "制作力量药剂:全队增加5%伤害 Lv11(需要8000冒险币)";
   coins() = 7999;
+  dungeon::Member{0}.health() = 1;
   meet(types::camp, "YingDiJieDian");
   player.pressText(potion);
   EXPECT_TRUE(player.sees("材料不足,制作失败.."));
+  EXPECT_EQ(dungeon::Member{0}.health(), 1) << "or a poor party could rest for ever";
   EXPECT_EQ(coins(), 7999);
   EXPECT_EQ(here().type(), types::camp);
 

@@ -112,8 +112,7 @@ void done(float rest) {
 void take(EventDialog& on, const Boon& boon) {
   if (!Cost().add(money::dungeonCoins, priceOf(boon)).pay()) {
     cue("refuse");
-    on.tell("", std::string(boon.failed));
-    return heal(boon.rest);
+    return on.tell("", std::string(boon.failed));  // and nobody rests: the camp is still there
   }
   on.tell(std::string(boon.gained), costOfSteps(boon.used));  // what a step has cost until now
   SavedInt(boon.level) += 1;
