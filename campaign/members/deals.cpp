@@ -104,7 +104,10 @@ class Deal {
   }
   void chose(std::string_view hero, int step, int reward) { set(affinity::choice(hero, step), reward); }
   void leaves(std::string_view unit) {
-    if (const int place = roster::placeOf(unit); struck && place >= 0) roster::freeSlot(place);
+    const int place = roster::placeOf(unit);
+    if (place < 0) return;
+    if (struck) return roster::freeSlot(place);
+    terms.push_back({Record(unit).text("NAME") + "离队，装备也会带走", false, false});
   }
 
  private:
