@@ -10,6 +10,7 @@
 #include "platform/scene/layout.h"
 #include "platform/scene/markup.h"
 #include "store/cells.h"
+#include "store/cost.h"
 #include "store/record.h"
 #include "store/warehouse.h"
 
