@@ -71,7 +71,7 @@ class Deal {
     if (struck) return roster::freeSlot(place);
     priced = true;
     const std::string& name = Record(unit).text("NAME");
-    asksFor(place >= 0 ? name + "离队，跟她走" : "队里没有" + name, place >= 0);
+    asksFor(place >= 0 ? name + "离队，跟她走，装备也会带走" : "队里没有" + name, place >= 0);
   }
 
   // --- What it asks for ---
