@@ -335,6 +335,22 @@ TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
   EXPECT_LE(hero.SkillCD[0], 3);
 }
 
+// What a skill's text says to end with a level does: whoever levelled up is as strong as without it.
+TEST_F(Skills, SomeGainsEndWithALevel) {
+  hero.health().MaxHp = hero.health().CurrentHp = 100000;
+  hero.ATK = 5000;
+  hero.EXP = 0;
+  hero.enemyAttributeRest(11);
+  const float plain = hero.ShangHaiZengJiaLv;
+  VariableController& foe = arena.unit("Enemy", {800, 500});
+  foe.health().CurrentHp = 1;
+  cast(322, foe);
+  ASSERT_TRUE(foe.fallen());
+  EXPECT_NEAR(hero.ShangHaiZengJiaLv, plain + 0.12f, 0.001f);
+  hero.enemyAttributeRest(11);
+  EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, plain);
+}
+
 TEST_F(Formula, CountsAsWritten) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe.health().MaxHp = foe.health().CurrentHp = 100000;

@@ -222,7 +222,8 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       break;
     case 322:  // 伏龙翔天破
       if (!killed) break;
-      changeDamage(a, 0.12f);
+      a.ShangHaiZengJiaLv += 0.12f;  // by hand: a level-up ends it
+      a.ShuaXinJiNengShangHai();
       word(a, Word::attributesUp);
       moveOn(a, a.ChuShi_Locomoyivity);
       break;
@@ -230,7 +231,7 @@ void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, 
       if (CurrentHp < MaxHp) actOn(a);
       break;
     case 349:  // 破甲连突
-      gain(unit(), {.DEF = partOf(unit().DEF, 0.97f) - unit().DEF});
+      unit().DEF = partOf(unit().DEF, 0.97f);  // here, too
       word(unit(), Word::defenceDown);
       break;
     case 358:  // 破阵冲锋

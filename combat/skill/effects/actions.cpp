@@ -50,8 +50,7 @@ const Effects actionRows({
      }},
     {"流星镖",
      [](Cast& on) {
-       if (roll() <= 79) return;
-       status(on.target, Status::weakened, 2);
+       if (roll() > 79) status(on.target, Status::weakened, 2);
        actOn(on.caster);
      }},
     {"疾风手里剑",

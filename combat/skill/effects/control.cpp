@@ -11,13 +11,13 @@ namespace {
 
 bool outwits(int ownValue, int otherValue, int margin) { return ownValue - otherValue + margin >= roll(); }
 
-// The flower's dream takes strength, and the will to wake up.
+// The flower's dream takes strength until the next level, and the will to wake up.
 void dream(Cast& on) {
   const bool boss = on.target.health()._ifBoss;
   const int taken = partOf(on.caster.INT, boss ? 0.03f : 0.1f);
-  const auto less = [taken](int value) { return std::max(0, value - taken) - value; };
-  gain(on.target, {.DEF = less(on.target.DEF), .MAC = less(on.target.MAC)});
-  changeStrength(on.target, less(on.target.ATK), less(on.target.INT));
+  for (int* strength : {&on.target.ATK, &on.target.INT, &on.target.DEF, &on.target.MAC})
+    *strength = std::max(0, *strength - taken);
+  on.target.ShuaXinJiNengShangHai();
   if (boss) {
     word(on.target, Word::weakened);
     status(on.target, Status::asleep, 3, 100);
