@@ -144,9 +144,7 @@ const Effects controlRows({
      }},
     {"伪报",
      [](Cast& on) {
-       const int intellect = on.caster.INT;
-       if (intellect < 81 || !outwits(intellect, on.target.INT, 15)) return;
-       status(on.target, Status::stunned, intellect > 96 ? rng().between(2, 3) : 2);  // the first costs no turn
+       if (on.caster.INT > 80 && outwits(on.caster.INT, on.target.INT, 15)) status(on.target, Status::stunned, 2);
      }},
     {"剑盾连击",
      [](Cast& on) {
