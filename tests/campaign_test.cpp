@@ -312,6 +312,33 @@ TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
   EXPECT_FALSE(findObject("all-acted")->shown());
 }
 
+// An enemy who found nobody to meet waits for another look at the map: nothing may wait for him before.
+TEST(CampaignRoad, WaitsForNoEnemyWhoCannotBeMet) {
+  Campaign player;
+  player.resume();
+  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = roster::acted;
+  attacks::state(0) = attacks::marching;
+  player.open();
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
+  player.pressOnMap(2);
+  player.press(attackHere);
+  player.wait(0.4f);
+  player.press("ArmyScript.Exit");
+  player.wait(0.5f);
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::day(), 2);
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  player.wait(1.6f);
+  player.pressText("看看地图");
+
+  const int last = roster::placeOf("JunShi_Jian");
+  for (int place = 0; place < roster::places; ++place)
+    if (place != last) roster::Member(place).action() = roster::acted;
+  roster::freeSlot(last);
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::day(), 3);
+}
+
 // An event may give away what an enemy attacks: then he goes on to what borders his land now, or to nowhere.
 TEST(CampaignRoad, MeetsNobodyBeforeATownThatWasGivenAway) {
   for (const bool another : {false, true}) {
@@ -342,6 +369,26 @@ TEST(CampaignRoad, MeetsNobodyBeforeATownThatWasGivenAway) {
     player.press("SuiJiFuBen.XiaHuiHe");
     EXPECT_EQ(run::day(), another ? 1 : 2);
   }
+}
+
+// Who gets a way to us in the middle of a day sets out with the next one.
+TEST(CampaignRoad, MeetsWhoeverDeclaredWarOnTheNextDay) {
+  Campaign player;
+  player.resume(3);
+  run::Node(13).power() = run::ourPower();
+  for (const int event : {0, 3, 4}) run::event(event) = 99;
+  run::day() = 10;
+  attacks::countdown() = 3;
+  attacks::state(1) = attacks::marching;
+  player.open();
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  player.press("EventDialog.XuanXiang1");
+  player.press("EventDialog.XiaoHui");
+  EXPECT_EQ(run::battleKind(), run::ordinaryDay);
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_EQ(run::day(), 11);
+  EXPECT_EQ(run::battleKind(), run::underAttack);
 }
 
 // Each attacker has his own army, however often the player looks; heroes whom it hired and who never fought are free again.

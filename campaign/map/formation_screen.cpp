@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdio>
 
-#include "campaign/chapters/attacks.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/attributes/calculator.h"
@@ -257,7 +256,7 @@ void ArmyScript::Exit() {
     if (roster::formation(position) == roster::nobody && Hero(place).here() && formation::positionOf(place) < 0)
       roster::formation(position) = place;
   resting_.clear();
-  run::battleKind() = attacks::today();
+  run::battleKind() = _suiJiFuBen->attacked() ? run::underAttack : run::ordinaryDay;
   WenXunText->set("需要进行队伍编成吗?");
   object().get<Animator>()->set("Army", 2);
   _sceneB->BGMAudioSource->stop();

@@ -36,8 +36,9 @@ class SuiJiFuBen : public Component {
 
   // --- The map, and who attacks ---
   ZhanYiJieDianGuanLi& chapter();  // this run's
-  void DuQuJieDian();  // after nodes changed hands: that also decides whom an enemy strikes
+  void DuQuJieDian();  // after nodes changed hands: that also decides whom a pending attack strikes
   void DiJunJinGong();
+  bool attacked() const;  // an enemy waits for an answer
 
   // --- Events ---
   void MeiHuiHeShiJianDiaoYong();  // asks the story what comes next

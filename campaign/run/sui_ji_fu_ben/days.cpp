@@ -18,6 +18,7 @@
 #include "store/trial.h"
 
 void SuiJiFuBen::XiaHuiHe() {
+  if (attacked() && attacks::today() != run::underAttack) DiJunJinGong();  // whoever could have met him has left
   if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
   // Some events end in a battle: when nobody is left to lead it, they wait for the next day.
   const bool important = ShiJianTag != schedule::anyEvent && ShiJianTag != schedule::nothing;
@@ -89,7 +90,7 @@ void SuiJiFuBen::DuQuJieDian() {
   shown.layOut();
   run::surveyMap();
   for (const Ref<NodeController>& node : shown.nodeControllers) node->ShiLiTuBiaoUpDate();
-  DiJunJinGong();
+  if (run::battleKind() == run::underAttack) DiJunJinGong();  // his target may be gone; others set out with a new day
 }
 
 void SuiJiFuBen::DiJunJinGong() {
@@ -102,6 +103,8 @@ void SuiJiFuBen::DiJunJinGong() {
     if (attacks::coming(enemy)) showAttack(enemy);
   }
 }
+
+bool SuiJiFuBen::attacked() const { return DiJunJinGongJieMian.at(0)->shown(); }
 
 void SuiJiFuBen::hideAttacks() {
   DiJunJinGongJieMian.at(0)->hide();

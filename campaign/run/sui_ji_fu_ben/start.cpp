@@ -66,6 +66,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
   } else {
     attacks::fillCommands(run::chapter());
     DuQuJieDian();
+    DiJunJinGong();
     ShuaXinDouJiChang();
     fights::takeNote();
     // Whoever closed the game in an event is asked again, unless he has just fought its battle.
