@@ -1,5 +1,6 @@
 // Somebody presses anything in the town, on the map and in the dungeon, and closes the game in between.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <memory>
@@ -162,7 +163,7 @@ class Restless {
     player_->wait(3);
   }
 
-  const std::filesystem::path folder_ = testing::TempDir() + "riftbanner-restarts";
+  const std::filesystem::path folder_ = testing::TempDir() + "riftbanner-restarts-" + std::to_string(getpid());
   Random chance_;
   int starts_ = 0;
   std::unique_ptr<Player> player_;
