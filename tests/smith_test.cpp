@@ -132,15 +132,9 @@ TEST(Smith, ShowsWhatAStarBrings) {
   EXPECT_TRUE(player.sees("MAX"));
   player.press("EquipScript.QuXiaoQiangHua");
   player.press("EquipScript.XuanZeJingLian");
-  const std::string range = player.text("piece-then-numbers");
+  EXPECT_EQ(player.text("piece-then-numbers"), player.text("piece-now-numbers"));
   player.press("EquipScript.QiangHuaJieMianQueRenCaoZuo");
   EXPECT_GT(player.worn.read().refine, 95);
-  const auto after = [](const std::string& text, std::string_view word) {
-    return std::stoi(text.substr(text.find(word) + word.size()));
-  };
-  const int reached = after(player.text("piece-now-numbers"), "物理攻击:");
-  EXPECT_GE(reached, after(range, "物理攻击:")) << range;
-  EXPECT_LE(reached, after(range, "~")) << range;
   player.press("EquipScript.QuXiaoQiangHua");
   player.press("EquipScript.leaveSmith");
   EXPECT_TRUE(player.canPress("EquipScript.XieXiaZhuangBei")) << "back at the piece";

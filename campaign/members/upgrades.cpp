@@ -50,19 +50,13 @@ constexpr Work enhancing = {"强化", "QiangHuaJiaoTan", &Piece::enhance, 1, 1, 
 constexpr Work refining = {"精炼", "JingLianShuiJing", &Piece::refine, smith::leastRefined, smith::mostRefined,
                            forge::fullyRefined, "装备已精炼至极限!", "\n", "%", smith::feeForRefining, smith::refine};
 
-// From the numbers of the one to those of the other.
-std::string statsOf(const Piece& piece, const Piece& best) {
+std::string statsOf(const Piece& piece) {
   const GearRecord record(piece.tag);
   static constexpr std::array labels = {
       "物理攻击:", "魔法攻击:", "物理防御:", "魔法防御:", "暴击+", "生命值:", "魔法+", "移动+"};
-  const auto numbersOf = [](const Piece& of) {
-    return YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(of.tag, of.enhance, static_cast<float>(of.refine));
-  };
-  const auto numbers = numbersOf(piece), most = numbersOf(best);
+  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, static_cast<float>(piece.refine));
   std::string text = "类型:" + record.kind() + "(" + record.type() + ")\n品质:" + record.quality();
-  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7})
-    text += std::string("\n") + labels[k] + std::to_string(numbers[k]) +
-            (most[k] > numbers[k] ? "~" + std::to_string(most[k]) : "");
+  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n") + labels[k] + std::to_string(numbers[k]);
   return text;
 }
 
@@ -103,7 +97,7 @@ void EquipScript::showUpgrade(const Work& work) {
   QiangHuaJieMianText[Upgrade::now]->color = QiangHuaJieMianText[Upgrade::then]->color =
       legible(worth.color, Game::current().theme.color("text"));
   line(Upgrade::now, work.title(piece));
-  line(Upgrade::numbersNow, statsOf(piece, piece));
+  line(Upgrade::numbersNow, statsOf(piece));
   shine(*upgradeNow, work.works(place));
   if (work.isFinished(piece)) {
     line(Upgrade::answer, work.finished);
@@ -115,7 +109,7 @@ void EquipScript::showUpgrade(const Work& work) {
   const bool sure = work.least == work.most;
   line(Upgrade::answer, "确认花费" + work.price(piece) + "来强化该装备吗?" + discount("军资消耗已减少"));
   line(Upgrade::then, sure ? work.title(then) : work.title(piece) + "<color=green>+1%~10%</color>");
-  line(Upgrade::numbersThen, statsOf(work.bettered(piece, work.least), then));
+  line(Upgrade::numbersThen, statsOf(sure ? then : piece));  // what luck may bring stands below
   gainTitle->set(std::string(isWorn() ? "佩戴者" : "这件装备") + (sure ? "会变成" : "最多能到"));
   gain->set(isWorn() ? whatIf(JueSeHaoMa, [&] { place.write(then); }, false) : gearChanges(piece, then, then));
 }
