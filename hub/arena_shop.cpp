@@ -119,10 +119,6 @@ void JingJiChangShangDian::ask() {
 }
 
 void JingJiChangShangDian::QueRenDuiHuan() {
-  if (arenaShop::offer(_ShangPinBianHao) != CurrentTag) {  // renewed while he thought about it
-    ShuaXinXianShi();
-    return CurrentXuanZeText->set("货架刚换过，再挑一次。");
-  }
   const int number = DangQianHuanShuLiang;
   const int64_t price = int64_t{number} * CurrentJiaGe;
   if (number < 1 || arenaShop::stock(_ShangPinBianHao) < number) {

@@ -101,9 +101,10 @@ TEST(Arena, GivesGoodsForTrophies) {
   arenaShop::trophies() = 1000;
   shop->jnlist[0]->XuanZe();
   arenaShop::goods(0) = "LianJinShi";  // renewed while he thinks about it
+  player.slide("trophy-slider", 3);
   player.press("JingJiChangShangDian.QueRenDuiHuan");
-  EXPECT_TRUE(player.sees("货架刚换过"));
-  EXPECT_EQ(arenaShop::trophies(), 1000);
+  EXPECT_EQ(ItemRecord("KuangShi").owned(), ore + 6);
+  EXPECT_EQ(arenaShop::stock(0), 6);
 
   arenaShop::trophies() = 30000;
   shop->jnlist[1]->XuanZe();
