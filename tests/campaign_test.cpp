@@ -11,6 +11,7 @@
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/opening.h"
+#include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/controls.h"
 #include "store/cost.h"
@@ -586,6 +587,10 @@ TEST(CampaignRoad, GoesOnFromWhereverItWasLeft) {
   player.open();  // before the new day has begun
   EXPECT_EQ(run::day(), 2);
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
+
+  Event::unanswered() = "DiLaoGuDingShiJian_10";  // at a dungeon's gate, as older games have it
+  player.open();
+  EXPECT_FALSE(player.sees("地牢入口"));
 
   run::opened() = 0;  // in the opening dialogue
   player.open();
