@@ -253,6 +253,11 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
   ASSERT_EQ(closeAndLook(), "DiLaoSuiJiShiJian_3");
   EXPECT_EQ(draw(), 0);
   EXPECT_TRUE(player.sees("剩余33秒"));
+  const std::string known = question();
+  SavedInt("DiLao_DaTi_DaDui") = 1;
+  ASSERT_EQ(closeAndLook(), "DiLaoSuiJiShiJian_3");
+  EXPECT_EQ(draw(), 0);
+  EXPECT_NE(question(), known);
   findOne<EventDialog>()->XiaoHui();
 
   Event::open("DiLaoSuiJiShiJian_4");

@@ -202,6 +202,7 @@ const Find quizStage("DiLaoSuiJiShiJian_3", "快速反应挑战", "quiz stage", 
   };
   if (on.again() && secondsLeft() > 0) {  // he has paid
     showProgress(on);
+    for (int known = 0; known < rightAnswers(); ++known) rng().between(0, 1);  // or he would be asked the same again
     return on.option("继续", [play] { play("好的,游戏开始！祝你好运哈哈哈"); });
   }
   secondsLeft() = 0;
