@@ -168,6 +168,19 @@ TEST_F(Charmed, WhoeverComesBackIsNotLost) {
   EXPECT_TRUE(leader.players() && goesOn());
 }
 
+// Charmed, he fights against his own men, and they strike him down.
+TEST_F(Charmed, TheEnemysCommanderStillLosesTheBattle) {
+  begin({.soldierCount = 6});
+  const auto leads = [](const Ref<VariableController>& unit) { return unit->health()._ifBoss; };
+  const Units foes = unitsOf("Enemy");
+  VariableController& commander = **std::ranges::find_if(foes, leads);
+  commander.health().CurrentHp = 1;
+  commander._state = {};
+  charm(commander);
+  EXPECT_TRUE(commander.fallen() && !goesOn() && findOne<MoveController>()->IfWin);
+  EXPECT_EQ(battlefield().Sodierdead_WanJian + battlefield().Herodead_WanJian, 0);
+}
+
 TEST(WildAnimals, FightInEveryRoundAndCountForNobody) {
   Player player;
   BattleRequest{.deputies = {}, .soldierCount = 0}.write();

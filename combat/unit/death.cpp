@@ -36,8 +36,11 @@ void PlayerHealth::fall(VariableController* attacker) {
   dying_ = true;
   VariableController& own = unit();
   CurrentHp = 0;
-  if (own.IfPlayerHero && !own.players()) {  // turned against its friends, it still falls as one of them
+  // Whoever was turned against his friends still falls as one of them.
+  if (own.IfPlayerHero && !own.players()) {
     own.ShiFouWeiZhaoHuanDanWei = false;
+    own.changeSide();
+  } else if (!own.IfPlayerHero && own.players() && own.LinShiFuJiaZhuangTai[Flag::charmedAway]) {
     own.changeSide();
   }
   battlefield().unitFalls(own, attacker);
@@ -100,7 +103,7 @@ void PlayerHealth::enemyFell(VariableController* attacker) {
   }
   if (_ifBoss) field._bossCunHuo = false;
   ChuanChengDiaoLuo(_ifBoss && (attacker || roll() >= 50) ? "Boss" : "NoBoss");
-  if (attacker) killExperience(*attacker);
+  if (attacker && attacker->players()) killExperience(*attacker);
   SavedInt("JiShaShu_", own.NameTag) += 1;
   YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(own.NameTag, false);
   if (attacker) ++attacker->_ShaDiShuBenJu;
