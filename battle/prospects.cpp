@@ -107,7 +107,7 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> other = object->get<VariableController>();
       const Ref<BoxCollider> box = object->get<BoxCollider>();
-      if (other && box && near(object->worldPlace()) && !other->fallen() && !other->ShiFouYinShen)
+      if (other && box && near(object->worldPlace()) && !other->fallen() && other->seen())
         bodies.push_back({other, box->box()});
     }
   }
@@ -150,8 +150,8 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
 }
 
 bool prospects::listens(const VariableController& foe) {
-  return foe.side() == "Enemy" && healthLeft(foe) <= 0.2f && !foe.health()._ifBoss && !foe.ShiFouWeiQiXie &&
-         !foe.ShiFouWeiZhaoHuanDanWei;
+  return foe.side() == "Enemy" && foe.seen() && healthLeft(foe) <= 0.2f && !foe.health()._ifBoss &&
+         !foe.ShiFouWeiQiXie && !foe.ShiFouWeiZhaoHuanDanWei;
 }
 
 int prospects::persuasion(const VariableController& foe) {

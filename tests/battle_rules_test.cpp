@@ -607,6 +607,25 @@ TEST_F(BattleRules, NightHidesWholeUnits) {
   }
 }
 
+TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
+  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  VariableController &archer = hero(2), &hidden = *unitsOf("Enemy")[1];
+  hidden.health().CurrentHp = 1;
+  archer.object().setWorldPlace({500, 500});
+  hidden.object().setWorldPlace({700, 500});
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  ASSERT_FALSE(hidden.seen());
+  move->tap(archer.object());
+  EXPECT_FALSE(findObject("persuade")->shown());
+  move->FireRange(0);
+  const std::vector<Ref<Object>> cells = findTagged("AttackGeZi");
+  EXPECT_TRUE(std::ranges::none_of(cells, [](const auto& cell) { return cell->name() == "barred-tile"; }));
+  for (const Ref<Object>& cell : cells)
+    if (cell->worldPlace() == hidden.place()) move->tap(*cell);
+  EXPECT_FALSE(findObject("unit-label")->shown());
+  EXPECT_EQ(player.text("strike-hint"), "再点一次红格，立即出手；点别处取消");
+}
+
 TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
   begin();
   const Ref<Object> map = findObject("小地图Camera"), left = findObject("talk-left"), right = findObject("talk-right");

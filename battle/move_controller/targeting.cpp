@@ -122,7 +122,7 @@ void MoveController::chooseTarget(Object& tile) {
   VariableController* target = whoStandsOn(place);
   std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
   if (JiNengOrDaoJu == "技能") {
-    const VariableController* foe = target && target->side() == "Enemy" ? target : nullptr;
+    const VariableController* foe = target && target->side() == "Enemy" && target->seen() ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
     const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
     if (!outlook.text.empty())
@@ -137,7 +137,7 @@ void MoveController::chooseTarget(Object& tile) {
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
-  if (target) bar->RoleImageShowUpdate(target->object(), true);
+  if (target && target->seen()) bar->RoleImageShowUpdate(target->object(), true);
   if (!target) target = unit;
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
