@@ -333,6 +333,8 @@ TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
   for (int turn = 0; turn < 5; ++turn) turns::change(false);
   EXPECT_EQ(foe.side(), "Enemy");
   EXPECT_LE(hero.SkillCD[0], 3);
+  hurt(foe, PlayerHealth::rout);
+  EXPECT_EQ(field.Sodierdead, 1) << "it is no summon any more";
 }
 
 // What a skill's text says to end with a level does: whoever levelled up is as strong as without it.

@@ -144,10 +144,8 @@ void VariableController::endStatus(int status, bool byTick) {
       LinShiFuJiaZhuangTai[Flag::sideChanged] = false;
       freeMind();
       changeSide();
-      if (IfPlayerHero) {  // while it was controlled it counted as a summon
-        ShiFouWeiZhaoHuanDanWei = false;
-        ShengYuCunHuoShiJian = 0;
-      }
+      ShiFouWeiZhaoHuanDanWei = false;  // as which it counted while it was controlled
+      ShengYuCunHuoShiJian = 0;
       break;
     case Status::bracing:
       if (byTick && bonuses.has(by(Status::bracing))) {  // whoever held out keeps the strength, and more
