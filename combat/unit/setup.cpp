@@ -104,7 +104,6 @@ void VariableController::enemyAttributeRest(int Lv) {
   FaShangJianMianLv = std::min(from.TFFaShangJianMianLv, 0.7f);
   ExpHuoQu = from.TFExpHuoQu;
   HpHuiFuXiaoGuo = from.JS_HpHuiFuXiaoGuo;
-  ZTATTACKRANGE = 0;
   if (players() && !ShuJuDuQu) {
     EXP = from.JS_Exp;
     _ShaDiShuLeiJi = from.JS_ShaDiShu;
