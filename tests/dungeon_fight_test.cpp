@@ -1,6 +1,9 @@
 // Battles in a dungeon: who fights there, what becomes of the party, and the way out.
 #include <gtest/gtest.h>
 
+#include <array>
+#include <set>
+
 #include "battle/party.h"
 #include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
@@ -62,6 +65,27 @@ TEST(DungeonFight, WhoeverLivesThereCanFight) {
     EXPECT_FALSE(unit->NameShow.empty()) << tag;
     destroy(unit->object());
     player.game.frame();
+  }
+}
+
+TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {
+  const std::array<std::set<int>, 4> expected = {{{0}, {0, 1}, {0, 1, 2}, {1, 2, 3}}};
+  for (size_t level = 0; level < expected.size(); ++level) {
+    std::set<int> found;
+    for (uint64_t seed = 1; seed <= 24; ++seed) {
+      Player player;
+      player.game.random.reseed(seed);
+      DungeonRequest().fight();
+      SavedInt("BaoXiangFaXian_Lv") = static_cast<int>(level);
+      ASSERT_TRUE(player.waitForScene("scene2"));
+      player.wait(1);
+      player.pressText("开始战斗");
+      player.wait(1);
+      int chests = 0;
+      for (const auto& unit : findAll<VariableController>()) chests += unit->ShiFouWeiBaoXiang;
+      found.insert(chests);
+    }
+    EXPECT_EQ(found, expected[level]) << level;
   }
 }
 

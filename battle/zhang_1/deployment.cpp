@@ -236,7 +236,8 @@ void Zhang_1::ChuangJianBaoXiang() {
   if (fought != 0) return;
   fought = 1;
   const int sense = store().getInt("BaoXiangFaXian_Lv");
-  const int count = !dungeon ? rng().between(1, 2) : sense < 1 ? 0 : rng().below(sense > 2 ? 1 : 0, sense);
+  // Each level of the talent can bring one more, also the first.
+  const int count = dungeon ? rng().between(sense > 2 ? 1 : 0, sense) : rng().between(1, 2);
   const int level = dungeon ? int{dungeon::Cell{node}.level()} : ZhuJiangLv;
   for (int k = 0; k < count; ++k)
     CreatRoles({.tag = "BaoXiang", .place = 81 + std::min(k, 3), .level = level, .side = Side::chest});
