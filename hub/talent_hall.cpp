@@ -71,7 +71,7 @@ void InnateSkillScript::Innate_Interfac(const std::string& tag) {
   const bool highest = level >= talent.highest(), waits = level >= talent.allowed();
   told[Told::name]->set(talent.name());
   told[Told::level]->set(std::to_string(level) + "/" + std::to_string(talent.highest()) + "级");
-  told[Told::effect]->set(talent.effect(level) + (highest ? "" : colored("green", " → " + talent.effect(level + 1))));
+  told[Told::effect]->set(talent.felt(level) + (highest ? "" : colored("green", " → " + talent.felt(level + 1))));
   TiShiXinXiText->set(highest ? "该项天赋已达到满级了!"
                       : waits ? "天赋已达到当前阶段等级上限,请提升账号等级提高上限"
                               : "要升级这个吗?");

@@ -22,6 +22,12 @@ std::string Talent::effect(int level) const {
   return record_.text("LeiXing") == "属性" ? shortest(all) + "点" : std::to_string(whole(all));
 }
 
+// Luck is a whole number there, so that some levels bring nothing yet.
+std::string Talent::felt(int level) const {
+  if (record_.tag() != "BaoJi") return effect(level);
+  return std::to_string(whole(record_.number("ZengFu") * static_cast<float>(level))) + "点";
+}
+
 std::string Talent::details() const {
   const std::string kind = record_.text("LeiXing");
   if (kind != "属性" && kind != "资源") return "未登记天赋";

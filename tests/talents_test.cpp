@@ -50,6 +50,7 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   SavedInt{money::coupons} = 1000000;
   hall.choose("BaoJi");
   EXPECT_TRUE(hall.sees("当前最高可升级到:2\n"));
+  EXPECT_TRUE(hall.sees("0点 → 0点")) << "the first level alone is not felt";
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("BaoJi_Lv"), 2) << "two levels for ten of the account";
   account::level() = 100;
