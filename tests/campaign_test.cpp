@@ -652,6 +652,7 @@ TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
   EXPECT_EQ(player.text("difficulty-percent"), "310%");
   EXPECT_FALSE(player.canPress("XuanXiangSheZhi.SheDingWanCheng"));
   EXPECT_TRUE(player.sees("300<整体强度<400时敌人强度最少需要达到150%"));
+  EXPECT_EQ(player.text("rules-prizes"), "赢了有宝箱1~6\n难度到500%，还有勋章");
   player.press("XuanXiangSheZhi.BossZengQiang");
   player.press("XuanXiangSheZhi.DiRenYuanJun");
   for (int step = 0; step < 50; ++step) player.press("XuanXiangSheZhi.ShouDongZengJia(4)");

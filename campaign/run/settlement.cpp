@@ -1,5 +1,7 @@
 #include "campaign/run/settlement.h"
 
+#include <iterator>
+
 #include "hub/achievements.h"
 #include "store/account.h"
 #include "store/cost.h"
@@ -41,6 +43,15 @@ struct Grade {
 constexpr Grade grades[] = {{16000, 2.0f, 2.0f, "<color=red>SSS</color>"}, {15000, 1.7f, 1.5f, "<color=yellow>SS</color>"},
                             {14000, 1.4f, 1.0f, "<color=blue>S</color>"},  {13000, 1.1f, 0.8f, "<color=green>A</color>"},
                             {12000, 0.9f, 0.6f, "<color=white>B</color>"}, {0, 0.7f, 0.4f, "<color=white>C</color>"}};
+
+int part(const Grade& grade, int amount) { return whole(grade.factor * static_cast<float>(amount)); }
+
+// What the difficulty brings.
+Spoils prizes(int difficulty, const Grade& grade) {
+  return {.medals = part(grade, difficulty / 500 * 3000),
+          .skillPoints = part(grade, difficulty / 500 * 2000),
+          .chests = whole(grade.chests * static_cast<float>(difficulty / 100))};
+}
 
 // The first achievement of a chapter comes with difficulty 100, the others with 300, 500 ... up to 2500.
 void unlockAchievements() {
@@ -86,15 +97,12 @@ Victory settleVictory() {
   while (grade->score > 0 && victory.score < grade->score) ++grade;
   victory.grade = grade->shown;
 
-  const auto part = [grade](int amount) { return whole(grade->factor * static_cast<float>(amount)); };
   Spoils& spoils = victory.spoils;
+  spoils = prizes(hard, *grade);
   spoils.kills = soldiers + commanders;
-  spoils.coupons = part(couponsFound());
-  spoils.gold = part(goldFound());
-  spoils.skillPoints = part(hard / 500 * 2000);
-  spoils.medals = part(hard / 500 * 3000);
-  spoils.experience = part((hard / 300 + 1) * (soldiers + 5 * commanders));
-  spoils.chests = whole(grade->chests * static_cast<float>(hard / 100));
+  spoils.coupons = part(*grade, couponsFound());
+  spoils.gold = part(*grade, goldFound());
+  spoils.experience = part(*grade, (hard / 300 + 1) * (soldiers + 5 * commanders));
   pay(spoils);
 
   SavedInt("JingJiChangShangDianGengXin") = 0;  // the arena's shop restocks when it is next opened
@@ -103,6 +111,10 @@ Victory settleVictory() {
   unlockAchievements();
   SavedInt("PLAYEY_TongGuan") += 1;
   return victory;
+}
+
+Prospect prospect(int difficulty) {
+  return {prizes(difficulty, *std::rbegin(grades)), prizes(difficulty, *std::begin(grades))};
 }
 
 bool protectedNodeLost() {

@@ -24,6 +24,11 @@ struct Victory {
 };
 // The enemy's capital has fallen: the run is over.
 Victory settleVictory();
+// Chests, medals and skill points of a victory on this difficulty: for the worst grade and for the best.
+struct Prospect {
+  Spoils least, most;
+};
+Prospect prospect(int difficulty);
 
 // The player's capital, or another node that he had to protect, has changed hands.
 bool protectedNodeLost();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "campaign/run/settlement.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
 #include "platform/game.h"
@@ -87,6 +88,18 @@ constexpr std::array<float, 5> sliderScale = {1, 1, 1, 200, 500};
 constexpr std::array<float, 5> sliderStep = {1, 1, 1, 0.005f, 0.002f};
 constexpr std::array<const char*, 5> sliderUnit = {"天", "%", "次", "%", "%"};
 
+constexpr int highestDifficulty = 3500;
+
+// Not all of them grow with each step of the difficulty.
+std::string prizesOn(int difficulty) {
+  const auto [least, most] = run::prospect(std::min(highestDifficulty, difficulty));
+  const auto range = [&](const char* name, int run::Spoils::*what) {
+    return name + std::to_string(least.*what) + "~" + std::to_string(most.*what);
+  };
+  return range("赢了有宝箱", &run::Spoils::chests) + "\n" +
+         (most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
+}
+
 constexpr const char* advice =
     "敌人的强度,建议新手选择100%左右的即可,该数值将影响敌人初始资源,人数,援军以及单位战斗力";
 
@@ -132,6 +145,7 @@ void XuanXiangSheZhi::GengXinShow() {
   JiangLiXiShu = static_cast<float>(ZhengTiNanDu) / 100;
   ZhengTiNanDuText->set(std::to_string(ZhengTiNanDu) + "%");
   JiangLiXiShuText->set(shortest(JiangLiXiShu) + "倍");
+  prizes->set(prizesOn(ZhengTiNanDu));
   const std::string reason = runRules::objection(now);
   QueRenButton->show(reason.empty());
   const std::string way = reason.empty() ? "" : runRules::remedy(now);
@@ -178,7 +192,7 @@ void XuanXiangSheZhi::SheDingWanCheng() {
   for (size_t slider = 0; slider < sliders.size(); ++slider)
     store().setInt(sliderKeys[slider], runRules::percent(sliders[slider]->value(), sliderScale[slider]));
   run::enemyStrength() = std::min<int>(500, run::enemyStrength());
-  run::difficulty() = std::min(3500, ZhengTiNanDu);
+  run::difficulty() = std::min(highestDifficulty, ZhengTiNanDu);
   SavedFloat("JiangLiXiShu") = JiangLiXiShu;
   NextImage->get<ZhuJueSheDing>()->KaiShiSheDing();
   NextImage->show();
@@ -187,7 +201,7 @@ void XuanXiangSheZhi::SheDingWanCheng() {
 
 void XuanXiangSheZhi::QuXiaoSheDingButton() { SavedText("JueSe_0") = ""; }
 
-COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
+COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText, prizes,
           TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
           BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
           DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,

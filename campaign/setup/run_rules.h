@@ -70,6 +70,7 @@ class XuanXiangSheZhi : public Component {
   std::array<Ref<Slider>, 5> sliders;
   std::array<Ref<Text>, 5> values;
   Ref<Text> ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText, TiShiText;
+  Ref<Text> prizes;  // of a victory by these rules
   Ref<Object> QueRenButton;
   Ref<Text> objection;  // stands in its place when these rules cannot be played
   Ref<Text> chapterAdvice;
