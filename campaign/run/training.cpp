@@ -77,8 +77,8 @@ std::vector<Number> numbers() {
           {"每回合法力", leader.JS_MpHuiFu},
           {"阵亡率%", chanceOfDeath(), true},
           {"升级费用%", percent(smith::priceFactor()), true},
-          {"新货精炼%", craft.refinement},
-          {"新货强化", craft.stars},
+          {"新货精炼%", craft.refinement - 1},  // what is drawn stays below
+          {"新货强化", craft.stars - 1},
           {"每日焦炭", day.coke},
           {"每日水晶", day.crystals},
           {"投石车", all({23, 25})},
