@@ -63,7 +63,7 @@ void JueSeZhuangBei::listMembers() {
     choice.rests->show(member.action() == roster::acted);
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
-  CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/23");
+  CurrentJueSeShuText->set("当前拥有的角色数:" + std::to_string(count) + "/" + std::to_string(roster::places));
 }
 
 void JueSeZhuangBei::choose(const HeroButton& button) {
