@@ -32,7 +32,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   if (find.gear()) {
     const std::string& quality = GearRecord(tag).quality();
     WuPinNameText->text = name + std::to_string(find.WuPinQiangHua) + "星";
-    const Color plain[] = {{255, 255, 255, 255}, {0, 255, 0, 255}, Color::hsv(0.513f, 1, 1), {0, 0, 255, 255}};
+    const Color plain[] = {{243, 233, 210}, {134, 179, 92}, {108, 192, 196}, {95, 159, 208}};
     WuPinNameText->color = precious(quality) ? itemColor(quality) : plain[Game::current().looks.below(0, 4)];
     if (precious(quality)) looks::show(sparkle);
   } else {

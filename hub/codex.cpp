@@ -63,7 +63,7 @@ void WanJiaTuJianLan::ShuaXin(const std::string& LeiXing) {
   const std::string picture = open ? pictureOfEntry(TuJianTag, LeiXing, name) : "ZhuangBei/EQUIP/问号";
   TuJianImage->picture = Game::current().pictures.find(picture, "TouXiang/NULL");
   XiYouDuTuPian->object().show(open && (gear || LeiXing == "敌人"));
-  if (gear) XiYouDuTuPian->tint = GearRecord(TuJianTag).quality() == "神器" ? Color::hsv(0.875f, 1, 1) : Color{255, 0, 0};
+  if (gear) XiYouDuTuPian->tint = itemColor(GearRecord(TuJianTag).quality() == "神器" ? "神器" : "传承");
 }
 
 void WanJiaTuJianLan::XuanZeDangQian() { wanJiaTuJian->XuanZhongTuJian(TuJianTag, TuJianLeiXing); }
