@@ -63,6 +63,7 @@ TEST(Calendar, HasEachGiftOnce) {
 
 TEST(Modifier, AddsAndRenews) {
   SeenTown player;
+  player.press("sceneB.WanJiaXinXiJieMianShow");
   player.pressText("修改器");
   const int gold = SavedInt(money::gold);
   for (int press = 0; press < 3; ++press) player.press("XiuGaiQi.ZengJia(0)");
