@@ -15,7 +15,7 @@ void fight(int cell);
 // the fight is its own reward.
 void fight(const std::vector<std::string>& foes, std::string_view followUp = {});
 
-// The event that waits for a result: one of these, or "".
+// The event that waits for a result: one of followUps, or "".
 inline SavedText followUp() { return SavedText("DiLao_ZhanDouShiJian"); }
 // How the last fight ended.
 inline constexpr std::string_view victory = "胜利", defeat = "失败";

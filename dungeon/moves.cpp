@@ -179,9 +179,8 @@ void DiLaoManage::takeResult() {
   const bool won = battle::result() == battle::won;
   if (won || battle::result() == battle::lost) {
     Event::unanswered() = "";  // what was owed is paid
-  } else if (const SavedText waiting = followUp(); !waiting.empty()) {  // the game was closed before it was decided
-    Cell{partyCell()}.type() = waiting == followUps::challenge ? types::challenge : types::vampires;
-    waiting = "";
+  } else {
+    DiLaoShiJianGuanLi::callOffFight();
   }
   battle::result() = "战斗结束";
   lastFight() = won ? victory : defeat;

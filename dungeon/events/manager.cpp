@@ -1,11 +1,14 @@
 #include "dungeon/events/manager.h"
 
+#include <algorithm>
+
 #include "dungeon/battles.h"
 #include "dungeon/events/altar.h"
 #include "dungeon/manage.h"
 #include "dungeon/recruits.h"
 #include "hub/event.h"
 #include "platform/cue.h"
+#include "platform/log.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
@@ -52,6 +55,25 @@ std::string givePrize() {
          ",<color=red>技能点</color>*" + std::to_string(points);
 }
 
+// The events that wait for the result of their fight: where each is met, and what comes of it.
+struct FollowUp {
+  std::string_view event, place;
+  void (DiLaoShiJianGuanLi::*ended)(const std::string& result);
+};
+constexpr FollowUp followUps[] = {
+    {dungeon::followUps::challenge, dungeon::types::challenge, &DiLaoShiJianGuanLi::XuKongTiaoZhanJieGuo},
+    {dungeon::followUps::vampires, dungeon::types::vampires, &DiLaoShiJianGuanLi::XiXueGuiYingDiTiaoZhanJieGuo}};
+
+// Which one waits, if any. It does no longer.
+const FollowUp* takeWaiting() {
+  const std::string waiting = dungeon::followUp();
+  dungeon::followUp() = "";
+  const auto* const found = std::ranges::find(followUps, waiting, &FollowUp::event);
+  if (found != std::end(followUps)) return found;
+  if (!waiting.empty()) diary::error("no event follows up \"" + waiting + '"');
+  return nullptr;
+}
+
 }  // namespace
 
 void DiLaoShiJianGuanLi::XinJuKaiShi() { Event::open("DiLaoGuDingShiJian_10"); }
@@ -83,14 +105,14 @@ void DiLaoShiJianGuanLi::goOn() {
 // --- After a fight ------------------------------------------------------------------------------------------------
 
 void DiLaoShiJianGuanLi::ShiJian_ZiDongChuFa() {
-  const std::string waiting = dungeon::followUp();
-  if (waiting.empty()) return;
-  dungeon::followUp() = "";
+  const FollowUp* waiting = takeWaiting();
   const std::string ended = dungeon::lastFight();
-  if (ended != dungeon::victory && ended != dungeon::defeat) return;
-  const std::string result = ended == dungeon::victory ? "成功" : "失败";
-  if (waiting == dungeon::followUps::challenge) XuKongTiaoZhanJieGuo(result);
-  if (waiting == dungeon::followUps::vampires) XiXueGuiYingDiTiaoZhanJieGuo(result);
+  if (!waiting || (ended != dungeon::victory && ended != dungeon::defeat)) return;
+  (this->*waiting->ended)(ended == dungeon::victory ? "成功" : "失败");
+}
+
+void DiLaoShiJianGuanLi::callOffFight() {
+  if (const FollowUp* waiting = takeWaiting()) dungeon::Cell{dungeon::partyCell()}.type() = waiting->place;
 }
 
 void DiLaoShiJianGuanLi::XuKongTiaoZhanJieGuo(const std::string& JieGuo) {

@@ -30,6 +30,7 @@ class DiLaoShiJianGuanLi : public Component {
   void goOn();  // whoever closed the game at a question, an altar or a statue finds it open again
 
   void ShiJian_ZiDongChuFa();                            // if an event waits for the result of its fight
+  static void callOffFight();                            // ... and the game was closed before it was decided
   void XuKongTiaoZhanJieGuo(const std::string& JieGuo);  // "成功" or "失败"
   void XiXueGuiYingDiTiaoZhanJieGuo(const std::string& JieGuo);
 
