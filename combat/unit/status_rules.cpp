@@ -249,11 +249,8 @@ void VariableController::shorten() {
 
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
   KeZaiXingDong = hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed, Status::shocked});
-  for (const Status::Id harmful :
-       {Status::stunned, Status::frozen, Status::burning, Status::poisoned, Status::rooted, Status::bleeding,
-        Status::charmed, Status::afraid, Status::cursed, Status::shocked, Status::weakened, Status::controlled,
-        Status::bracing, Status::vulnerable, Status::asleep, Status::entangled, Status::petrified})
-    StateStartNow(harmful, -JieChuCengShu, certain);
+  for (int status = 0; status < Status::count; ++status)
+    if (statusTable[status].harmful) StateStartNow(status, -JieChuCengShu, certain);
 }
 
 // Each layer of broken armour takes a tenth of the defence, measured without what is taken already.

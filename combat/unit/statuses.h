@@ -100,6 +100,7 @@ struct Flag {
 
 struct StatusRow {
   std::string_view name;            // "" has no icon
+  bool harmful = false;             // a cure takes it away
   std::string_view text = {};
   Word::Id word = Word::none;       // shown when it takes hold
   int layers = 10;                  // at most
