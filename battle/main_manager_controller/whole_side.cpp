@@ -151,12 +151,7 @@ void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side)
 }
 
 void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side) {
-  const SavedText difficulty = dungeon::difficulty();
-  const int strikes = difficulty == "普通"   ? 4
-                      : difficulty == "困难" ? 6
-                      : difficulty == "勇士" ? 8
-                      : difficulty == "王者" ? 12
-                                             : 10;
+  const int strikes = dungeon::byDifficulty<int>({10, 4, 6, 8, 12, 10});
   for (int k = 0; k < strikes; ++k) {
     const float x = 100.0f * static_cast<float>(rng().between(1, 16));
     const Vec2 place{x, 100.0f * static_cast<float>(rng().between(2, 14))};

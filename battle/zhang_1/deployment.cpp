@@ -333,13 +333,7 @@ void Zhang_1::ChuangJianZhongLiDanWei() {
 // --- Dungeons -----------------------------------------------------------------------------------------------------
 
 void Zhang_1::ChuangJianDiLaoShiBing() {
-  struct Difficulty {
-    std::string_view word;
-    int most, least;
-  };
-  static constexpr Difficulty rows[] = {{"简单", 0, 0}, {"普通", 2, 1}, {"困难", 3, 1}, {"勇士", 4, 2}, {"王者", 5, 3}};
-  const auto row = std::ranges::find(rows, dungeon::difficulty().get(), &Difficulty::word);
-  const int a = row == std::end(rows) ? 0 : row->most, b = row == std::end(rows) ? 0 : row->least;
+  const int a = dungeon::byDifficulty<int>({0, 2, 3, 4, 5, 0}), b = dungeon::byDifficulty<int>({0, 1, 1, 2, 3, 0});
   const int floor = dungeon::floor();
   struct Band {
     int upTo, least, most;

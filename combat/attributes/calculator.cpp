@@ -216,12 +216,9 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
       *value += rng().below(-spread, spread);
       continue;
     }
-    const std::string& difficulty = dungeon::difficulty().get();
-    *value += difficulty == "普通"   ? rng().below(0, 10)
-              : difficulty == "困难" ? rng().below(10, 20)
-              : difficulty == "勇士" ? rng().below(15, 30)
-              : difficulty == "王者" ? rng().below(20, 40)
-                                     : rng().below(-5, 5);
+    const auto [least, most] =
+        dungeon::byDifficulty<std::pair<int, int>>({{{-5, 5}, {0, 10}, {10, 20}, {15, 30}, {20, 40}, {-5, 5}}});
+    *value += rng().below(least, most);
   }
   // Up to four traits for each piece, also where there is none; a draw decides on each further one.
   std::array<std::array<int, 5>*, 3> traits = {&WeaponTeXing, &BodyTeXing, &AccessoriesTeXing};

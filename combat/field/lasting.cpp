@@ -101,10 +101,9 @@ void ChiXuHit::tick() {
         float least, most;
         int perFloor, base;
       };
-      const SavedText difficulty = dungeon::difficulty();
-      const Wrath wrath = difficulty == "勇士"   ? Wrath{0.8f, 1.2f, 70, 100}
-                          : difficulty == "王者" ? Wrath{0.9f, 1.3f, 100, 120}
-                                                 : Wrath{0.8f, 1.2f, 50, 100};
+      constexpr Wrath usual{0.8f, 1.2f, 50, 100};
+      const Wrath wrath = dungeon::byDifficulty<Wrath>(
+          {usual, usual, usual, {0.8f, 1.2f, 70, 100}, {0.9f, 1.3f, 100, 120}, usual});
       const int depth = (dungeon::floor() - 1) * wrath.perFloor;
       strike(201,
              whole(rng().between(wrath.least, wrath.most) * static_cast<float>(depth) + static_cast<float>(wrath.base)),

@@ -23,14 +23,13 @@ std::vector<std::string> drawRelics() {
   const int all = static_cast<int>(relics.size());
   const OwnLuck luck(luckHere());
   for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
-  const int most = difficulty() == "困难"   ? rng().between(20, 29)
-                   : difficulty() == "勇士" ? rng().between(15, 24)
-                   : difficulty() == "王者" ? rng().between(10, 19)
-                                            : all;
+  const std::pair everything{all, all};
+  const auto [fewest, most] = byDifficulty<std::pair<int, int>>(
+      {everything, everything, {20, 29}, {15, 24}, {10, 19}, everything});
   std::erase_if(relics, [](const std::string& tag) {
     return !heirlooms::owned(tag) || heirlooms::inRun(tag) != heirlooms::unused;
   });
-  relics.resize(std::min(relics.size(), static_cast<size_t>(most)));
+  relics.resize(std::min(relics.size(), static_cast<size_t>(rng().between(fewest, most))));
   return relics;
 }
 
