@@ -43,6 +43,11 @@ void showHired(const HiringPlace& from, int line, bool withGear, const Texts& te
   for (size_t k = 0; const int value : attributesOf(numbers)) texts[k++]->set(std::to_string(value));
 }
 
+// He can be hired, but nobody could lead him together with all the others.
+bool tooMany(const std::string& unit) {
+  return formation::pointsOfAll() + Record(unit).integer("TSD") > formation::pointsToLead();
+}
+
 }  // namespace
 
 // --- One who is for hire ------------------------------------------------------------------------------------------
@@ -58,6 +63,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   XinXi[Line::name]->set(RoleName);
   XinXi[Line::profession]->set(numbers.JS_ZhiYe);
   leadership->set("统帅" + std::to_string(Record(unit).integer("TSD")));
+  leadership->color = Game::current().theme.color(tooMany(unit) ? "bad" : "note");
   showAttributes(numbers, XinXi, Line::attributes, ShuXingSlider, 355);
   showHired(from, Tag, true, hired);
   showPrice(*XinXi[Line::fee], numbers.JS_YongJin);
@@ -190,9 +196,13 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   YongJin = numbers.JS_YongJin;
   ask();
   if (record.integer("IFYX") == 1 && roster::recruited(nametag) != 1)
-    QueRenXinXi->set("确认花费" + std::to_string(YongJin) + "军资雇佣该名角色并且购买配套装备吗?\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)");
+    QueRenXinXi->set("确认花费" + std::to_string(YongJin) + "军资雇佣该名角色并且购买配套装备吗?\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)" + crowded());
   QueRenZhaoMuButton->show();
   ZhuangBeiGouMaiButton->show();
+}
+
+std::string JiuGuanZhaoMu::crowded() const {
+  return tooMany(nametag) ? "\r\n<color=red>统帅点不够，要先换下别人，才能带上这一位</color>" : "";
 }
 
 void JiuGuanZhaoMu::ask() {
@@ -201,7 +211,7 @@ void JiuGuanZhaoMu::ask() {
   for (const Ref<Image>& piece : gearPictures) piece->tint = Color().faded(GouMaiPeiTaoZhuangBei ? 1 : 0.3f);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
-                   (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)"));
+                   (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)") + crowded());
 }
 
 void JiuGuanZhaoMu::GouMaiZhuangBei() {

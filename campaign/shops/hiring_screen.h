@@ -91,5 +91,6 @@ class JiuGuanZhaoMu : public Component {
   void showKeeper(const HiringPlace& whose);
   void openList();
   void ask();
+  std::string crowded() const;  // why he would have to wait, although he is hired
   void explain(const std::array<std::string, 6>& lines);
 };
