@@ -259,7 +259,7 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
     income(200);
     coke(1);
     on.tell("第一车煤拉出来的那天，铁匠们喝醉了。", "本次项目开垦很成功,我军军资收入+200,焦炭产量+1");
-  });
+  }, Hurdle{run::funds() < XiaoHao, "军资不够，选了它就没有下一次"});
   on.option("承包给开发商(获得10000军资)", [&on] {
     funds(10000);
     on.tell("商人数钱很快，生怕你反悔。", "我军获得10000军资");
@@ -286,7 +286,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
     rewrite(100, {.farming = std::min(95, run::Node(100).farming() + 20), .farmingLimit = 95});
     funds(-XiaoHao);
     on.tell("三百个兵放下枪，拿起锄头。\n老农第一次笑了。", "本次项目开垦很成功,该据点农业上限增加到95,农业值+20");
-  });
+  }, Hurdle{run::funds() < XiaoHao, "军资不够，选了它就没有下一次"});
   on.option("强征粮草", [&on] {
     const run::Node fields(100);
     fields.farming() -= 10;
