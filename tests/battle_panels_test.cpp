@@ -84,7 +84,11 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   hero->_FeiXing = true;  // he can go where a foe stands, too
   move->tap(hero->object());
   player.wait(1);  // the view comes to rest
+  const View view = player.game.view();  // he stands low on the screen
+  FieldCamera::pan(*move->CameraPoint, {0, foe.place().y + view.screenSize.y / view.scale * 0.34f - view.middle.y});
+  player.wait(1);
   const Vec2 there = player.game.view().toScreen(foe.place());
+  EXPECT_NEAR(there.y, player.game.screen.y * 0.84f, 5);
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次红格"));
   EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, foe.place(), &foe).text));
