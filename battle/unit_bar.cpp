@@ -146,7 +146,11 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   body.CurrentMp = std::min(body.CurrentMp, body.MaxMp);
   // Of the chosen one the bar tells the same: its label hides no cell beside it.
   const std::optional<Vec2> place = freeLabelPlace(*unit, !(moveController->CurrentRole == CurrentShow));
-  if (place) RoleImage->setWorldPlace(*place);
+  if (place) {  // at the screen's edge it is moved in, whole
+    const View view = Game::current().view();
+    const float most = view.screenSize.x / view.scale / 2 - 100;
+    RoleImage->setWorldPlace({std::clamp(place->x, view.middle.x - most, view.middle.x + most), place->y});
+  }
   RoleImage->show(Show && place);
   _RoleImageName->color = unit->players() ? looks::green : looks::red;
   _RoleImageName->text = unit->NameShow;
