@@ -2,6 +2,7 @@
 #include "combat/attributes/calculator.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/random.h"
 #include "store/battle.h"
@@ -302,7 +303,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
     JS_JiNengName[slot] = skill.name();
     JS_JiNengGongJiFanWei[slot] = skill.integer("ATTACKRANGE");
     JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE");
-    JS_JiNengWeiLi[slot] = whole(skill.number("SCOPE") * 100);
+    JS_JiNengWeiLi[slot] = whole(std::round(skill.number("SCOPE") * 100));  // 1.05 is 105%
     if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
     JS_JiNengHaoLan[slot] = skill.integer("CONSUM");
   }
