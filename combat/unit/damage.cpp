@@ -65,7 +65,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   battlefield().JunLiGengXin(-wound, this);
   if (attacker.players() && !attacker.ShiFouWeiZhongLiDanWei) {
     attacker.countDeed(wound, 0, 0);
-  } else if (attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) {
+  } else if (unit().players() && attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) {
     unit().countDeed(0, 0, DangQianShangHai);
   }
   if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
