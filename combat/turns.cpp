@@ -26,16 +26,13 @@ void rest(VariableController& unit) {
   unit.Locomoyivity = unit.ChuShi_Locomoyivity;
 }
 
-void wake(VariableController& unit) {
+void begin(VariableController& unit) {
   unit.IsFire = unit.IsMove = unit.FanJiNengLi = true;
   unit.XingDongCiShu = 2;
   unit.YiDongJuLi = 0;
   unit.Locomoyivity = unit.ChuShi_Locomoyivity;
-  unit.ageStatuses();
-}
-
-void begin(VariableController& unit) {
   unit.StateUpdate();
+  unit.waking = false;
   unit.DangQianHuiHeSuoShouShangHai = 0;
   for (int& wait : unit.SkillCD) wait = std::max(0, wait - 1);
 }
@@ -62,10 +59,9 @@ void change(bool playersPhaseEnds) {
     if (unit.ShiFouWeiZhongLiDanWei) unit.changeSide();
   });
   field.refreshRoles();
-  // All of a side wake before the rules of any act: what one gives itself or a friend now is there in this turn.
-  each(playing(!playersPhaseEnds), wake);
-  field.refreshRoles();
-  each(playing(!playersPhaseEnds), [](VariableController& unit) {
+  const Units side = playing(!playersPhaseEnds);
+  each(side, [](VariableController& unit) { unit.waking = true; });
+  each(side, [](VariableController& unit) {
     begin(unit);
     if (!unit.players()) unit.SouSuo();
   });

@@ -24,10 +24,17 @@ inline void word(VariableController& unit, Word::Id text) { unit.health().TeShuS
 inline void status(VariableController& unit, Status::Id id, int layers, int chance = certain) {
   unit.StateStartNow(id, layers, chance);
 }
-// So many layers without asking, or more if it has them already; then the status takes hold. None end it.
+// Sets the layers without asking, then lets the status take hold.
 inline void setStatus(VariableController& unit, Status::Id id, int layers) {
-  unit._state[id] = layers > 0 ? std::max(unit._state[id], layers) : 0;
+  unit._state[id] = layers;
   unit.StateStartNow(id, 0, certain);
+}
+// So many layers leave one for the turn that a unit begins: that takes one off each status, and two off a commander's.
+inline int forTurn(const VariableController& unit) { return unit.health()._ifBoss ? 3 : 2; }
+// A layer of 鼓舞 that is there in this turn, also if the unit is yet to begin it.
+inline void inspire(VariableController& unit) {
+  status(unit, Status::inspired, 1);
+  unit.heartened = unit.waking;
 }
 inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }
 

@@ -242,10 +242,12 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
-// Whatever its text promises for each turn, turn after turn, though each takes a layer off every status.
+// What a text promises for each turn is there in it, though its start takes a layer off every status, and two off those
+// of a commander. Courage lends a step as long as it lasts.
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
   arena.unit("Enemy", {600, 600});
-  Unit& friendly = arena.unit("Player", {500, 600});  // begins its turn after the hero
+  Unit& giver = arena.unit("Player", {500, 600});  // begins after the hero and before this one:
+  Unit& last = arena.unit("Player", {400, 600});
   struct Case {
     Kind kind;
     int id;
@@ -253,35 +255,38 @@ TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
     int layers;
   };
   for (const auto& [kind, id, status, layers] : {Case{Kind::passive, 83, Status::focused, 1},
-                                                 {Kind::passive, 103, Status::blocking, 4},
+                                                 {Kind::passive, 103, Status::blocking, 3},
                                                  {Kind::passive, 153, Status::inspired, 1},
-                                                 {Kind::passive, 242, Status::evasive, 2},
+                                                 {Kind::passive, 242, Status::evasive, 1},
                                                  {Kind::passive, 281, Status::inspired, 1},
                                                  {Kind::trait, 193, Status::immune, 1}}) {
-    hero.BeiDongSkill_Tag[0] = kind == Kind::passive ? id : 0;
-    hero.ZhuangBeiTeXing[0] = kind == Kind::trait ? id : 0;
-    for (int turn = 0; turn < 3; ++turn) {
+    giver._state = {};
+    giver.BeiDongSkill_Tag[0] = kind == Kind::passive ? id : 0;
+    giver.ZhuangBeiTeXing[0] = kind == Kind::trait ? id : 0;
+    giver._DunPai = giver._PiFeng = kind == Kind::trait;
+    for (int turn = 0; turn < 6; ++turn) {
+      SCOPED_TRACE(std::to_string(id) + " in turn " + std::to_string(turn));
+      giver.health()._ifBoss = turn > 2;
       field.BoutNumber = 2;
       turns::change(false);
-      EXPECT_EQ(hero._state[status], layers) << id;
+      EXPECT_EQ(giver._state[status], std::min(layers, turn > 2 ? 2 : 3));
+      EXPECT_EQ(giver._state[Status::behindShield], giver._DunPai);
+      for (const Unit* unit : {&hero, &giver, &last}) {
+        const bool inspired = id == 281 || (id == 153 ? unit == &giver : giver._PiFeng && unit != &giver);
+        EXPECT_EQ(unit->_state[Status::inspired], inspired);
+        EXPECT_TRUE(!inspired || unit->Locomoyivity == unit->ChuShi_Locomoyivity + 1);
+      }
     }
-    EXPECT_EQ(friendly.has(Status::inspired), id == 281) << id;
-  }
-  hero.ZhuangBeiTeXing[0] = 0;
-  hero._PiFeng = true;
-  for (int turn = 0; turn < 3; ++turn) {
-    turns::change(false);
-    EXPECT_EQ(friendly._state[Status::inspired], 1);
-    EXPECT_EQ(friendly.Locomoyivity, friendly.ChuShi_Locomoyivity + 1) << "courage lends a step";
   }
 }
 
-// 霸体 comes before what would cost the turn.
 TEST_F(Triggered, NothingHoldsTheUnstoppable) {
   status(hero, Status::unstoppable, 2);
   status(hero, Status::stunned, 2);
+  status(hero, Status::poisoned, 2);
   turns::change(false);
-  EXPECT_TRUE(hero.IsFire && hero.IsMove);
+  EXPECT_TRUE(hero.IsFire && hero.IsMove && hero.FanJiNengLi);
+  EXPECT_EQ(hero.health().CurrentHp, 1000 - 35) << "it is still wounded";
 }
 
 TEST_F(Triggered, PayTheirSoldiersWithWhatIsAtHand) {

@@ -33,8 +33,6 @@ TEST_F(Statuses, HoldLayersAndEndEachOther) {
   EXPECT_EQ(foe._state[Status::frozen], 0);
   status(foe, Status::poisoned, -4);
   EXPECT_EQ(foe._state[Status::poisoned], 0);
-  for (const int gift : {3, 1}) setStatus(foe, Status::evasive, gift);
-  EXPECT_EQ(foe._state[Status::evasive], 3) << "a gift takes nothing away";
 }
 
 TEST_F(Statuses, ResistanceLowersEveryChance) {
@@ -54,13 +52,13 @@ TEST_F(Statuses, WoundAtTheStartOfATurn) {
     foe.StateStart();
     return before - foe.health().CurrentHp;
   };
-  foe._state[Status::poisoned] = 3;
+  foe._state[Status::poisoned] = 4;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[Status::bleeding] = 3;
+  foe._state[Status::bleeding] = 4;
   EXPECT_EQ(loss(), 45);
   foe._state = {};
-  foe._state[Status::poisoned] = foe._state[Status::bleeding] = 3;
+  foe._state[Status::poisoned] = foe._state[Status::bleeding] = 4;
   EXPECT_EQ(loss(), 45 + 70) << "bleeding is worse for the poisoned";
 }
 
@@ -68,10 +66,10 @@ TEST_F(Statuses, BossesShakeThemOff) {
   foe.health()._ifBoss = true;
   foe._state[Status::poisoned] = 6;
   foe._state[Status::immune] = 6;
-  foe.ageStatuses();
+  foe.StateStart();
   EXPECT_EQ(foe._state[Status::poisoned], 2);
   EXPECT_EQ(foe._state[Status::immune], 5);
-  foe.ageStatuses();
+  foe.StateStart();
   EXPECT_EQ(foe._state[Status::poisoned], 0);
 }
 

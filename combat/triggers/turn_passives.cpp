@@ -224,7 +224,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {83, "善战",
      [](Unit& u) {
-       if (!u.has(Status::focused)) setStatus(u, Status::focused, 1);
+       if (u._state[Status::focused] < 2) setStatus(u, Status::focused, forTurn(u));
      }},
     {93, "整备",
      [](Unit& u) {
@@ -298,8 +298,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u.has(Status::inspired)) return;
-         setStatus(u, Status::inspired, 1);
+         if (u._state[Status::inspired] >= 2) return;
+         setStatus(u, Status::inspired, forTurn(u));
          word(other, Word::damageUp);
        });
      }},
@@ -424,13 +424,13 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (!evenRound()) return;
        u.Locomoyivity += 2;
-       setStatus(u, Status::evasive, 2);
+       setStatus(u, Status::evasive, forTurn(u));
      }},
     {249, "鹰眼标记", markPrey},
     {267, "魔法护盾", magicShield},
     {273, "同甘共苦", shareFate},
     {281, "鼓舞光环",
-     [](Unit& u) { near(friends(u), u.place(), 500, [](Unit& other) { status(other, Status::inspired, 1); }); }},
+     [](Unit& u) { near(friends(u), u.place(), 500, inspire); }},
 });
 
 }  // namespace

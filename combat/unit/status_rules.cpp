@@ -51,8 +51,8 @@ void VariableController::hinder(int status) {
   if (row.defenceless) FanJiNengLi = false;
 }
 
-// What a status does when it begins and again at each turn.
-void VariableController::renewStatus(int status, bool given) {
+// What a status does when it begins and again at each turn. Courage lends its step as a turn begins, or later in it.
+void VariableController::renewStatus(int status, bool step) {
   PlayerHealth& body = health();
   switch (status) {
     case Status::frozen: _state[Status::burning] = 0; break;  // ice and fire end each other
@@ -67,7 +67,7 @@ void VariableController::renewStatus(int status, bool given) {
       mana(*this, -partOf(body.MaxMp, 0.2f));
       break;
     case Status::inspired:
-      if (given) ++Locomoyivity;
+      if (step) ++Locomoyivity;
       break;
     case Status::slowed: shorten(); break;
     case Status::bloodthirsty: ++Locomoyivity; break;
@@ -88,7 +88,7 @@ void VariableController::applyStatus(int status) {
   hinder(status);
   const bool given = giveBonus(status);
   if (row.word != Word::none) word(*this, row.word);
-  renewStatus(status, given);
+  renewStatus(status, given && !waking);
   switch (status) {
     case Status::raging:
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
@@ -165,24 +165,23 @@ void VariableController::endStatus(int status, bool byTick) {
   }
 }
 
-void VariableController::ageStatuses() {
+void VariableController::StateStart() {
+  FanJiNengLi = true;
   const bool boss = health()._ifBoss;
-  for (int status = 0; status < Status::count; ++status) {
+  for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status) {
     int& layers = _state[status];
     if (boss && status != Status::watching && status != Status::immune) {
       layers = std::clamp(layers - 2, 0, 2);
     } else {
       layers = std::max(layers - 1, 0);
     }
-    if (layers == 0) endStatus(status, true);
+    if (status == Status::inspired && std::exchange(heartened, false)) layers = std::max(layers, 1);
+    if (layers > 0) {
+      tickStatus(status);
+    } else {
+      endStatus(status, true);
+    }
   }
-  if (has(Status::inspired)) ++Locomoyivity;  // lends its step in each turn
-}
-
-void VariableController::StateStart() {
-  if (has(Status::unstoppable)) cleanse(*this, 10);  // before anything binds it
-  for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status)
-    if (_state[status] > 0) tickStatus(status);
 }
 
 void VariableController::tickStatus(int status) {
@@ -191,7 +190,7 @@ void VariableController::tickStatus(int status) {
   const int wound = LV * layers / 2 + 30;
   hinder(status);
   const bool given = giveBonus(status);
-  renewStatus(status, given);
+  renewStatus(status, true);
   switch (status) {
     case Status::frozen: hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15)); break;
     case Status::burning:
@@ -216,7 +215,11 @@ void VariableController::tickStatus(int status) {
       if (roll() >= 71) IsFire = false;
       break;
     case Status::undying: body.DamageA(partOf(body.MaxHp, 0.1f), false, true, false, object()); break;
-    case Status::unstoppable: word(*this, Word::unstoppable); break;
+    case Status::unstoppable:
+      word(*this, Word::unstoppable);
+      IsFire = FanJiNengLi = true;  // what held it is gone
+      IsMove = !has(Status::watching);
+      break;
     case Status::entangled: word(*this, Word::entangled); break;
     case Status::loaded:
       mana(*this, partOf(body.CurrentMp, 0.1f));

@@ -27,10 +27,10 @@ void VariableController::useGear() {
     ++Locomoyivity;
     word(*this, Word::moveUp);
   }
-  if (_DunPai && !numb()) setStatus(*this, Status::behindShield, 1);
+  if (_DunPai && !numb()) setStatus(*this, Status::behindShield, forTurn(*this));
   if (!_PiFeng) return;
   near(friendsNow(*this), place(), grid::cell, [this](VariableController& unit) {
-    if (&unit != this && !has(Status::inspired)) status(unit, Status::inspired, 1);
+    if (&unit != this && !has(Status::inspired)) inspire(unit);
   });
 }
 

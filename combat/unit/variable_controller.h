@@ -59,8 +59,7 @@ class VariableController : public Component {
   // --- Statuses ---
   // Adds layers of a status (negative ones take away), with a chance in percent; 1000 is certain.
   void StateStartNow(int tag, int CengShu, int GaiLv);
-  void ageStatuses();                              // each loses a layer before a turn starts; the last one ends it
-  void StateStart();                               // what is left of them acts as the turn starts
+  void StateStart();                               // the tick of all statuses at a turn's start
   void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of all harmful ones away
   void PoJiaZhuangTai();
   void freeMind();  // whoever controlled it may soon do so again
@@ -194,6 +193,7 @@ class VariableController : public Component {
   std::array<bool, Flag::count> LinShiFuJiaZhuangTai{};   // effects that act once, or are undone once
   Bonuses bonuses;                                        // what will be taken back
   bool IsMove = true, IsFire = true, FanJiNengLi = true;  // may still move, act and strike back
+  bool waking = false, heartened = false;                 // its turn is about to begin; with 鼓舞 from a friend
   bool JieShuYiDong = false;
   int XingDongCiShu = 2;  // how often effects may let it act again in this turn
   int HuWeiCiShu = 2;
@@ -245,7 +245,7 @@ class VariableController : public Component {
   void endStatus(int status, bool byTick);
   void tickStatus(int status);
   void hinder(int status);
-  void renewStatus(int status, bool given);
+  void renewStatus(int status, bool step);
   bool giveBonus(int status);
   bool takeBonusBack(int status);
   void shorten();
