@@ -6,8 +6,24 @@
 #include "hub/quests.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/object.h"
+#include "roster/portraits.h"
+
+void QuestCard::onSaveChange() {
+  const int done = quests::progress(quest), all = quests::target(quest);
+  count->set(std::to_string(std::min(done, all)) + "/" + std::to_string(all));
+  progress->value = static_cast<float>(done) / static_cast<float>(all);
+  ready->show(quests::waits(quest));
+  wanted->picture = portraitOf(quests::bounty());
+  const auto rewards = quests::rewards(quest);
+  for (size_t k = 0; k < things.size(); ++k) {
+    things[k]->object().show(k < rewards.size());
+    amounts[k]->set(k < rewards.size() ? rewards[k].amount : "");
+    if (k < rewards.size()) things[k]->picture = thingPicture(rewards[k].thing);
+  }
+}
 
 void RenWuContrroller::HuoQuMeiRiRenWu() {
   quests::beginDay();
@@ -17,7 +33,14 @@ void RenWuContrroller::HuoQuMeiRiRenWu() {
 void RenWuContrroller::RenWuGengXinXianShi() {
   for (int quest = 0; quest < quests::number; ++quest) draw(quest);
   warn();
+  letter->hide();
   WenZiXinXiText[0]->set("这是今天新发布的任务,怎么样要试试吗?");
+}
+
+void RenWuContrroller::read(int quest) {
+  letter->show();
+  letterTitle->set(quests::title(quest));
+  for (int k = 0; const Ref<Text>& words : RenWuWenZiXianShi) words->object().show(k++ == quest);
 }
 
 void RenWuContrroller::warn() { lost->show(std::ranges::any_of(std::views::iota(0, quests::number), quests::waits)); }
@@ -28,13 +51,14 @@ void RenWuContrroller::draw(int quest) {
   RenWuMingChengXianShi[k]->set(quests::title(quest));
   RenWuWenZiXianShi[k]->set(quests::about(quest) + "\r\n目标进度:" + std::to_string(quests::progress(quest)) + "/" +
                             std::to_string(quests::target(quest)));
-  progress[k]->value = static_cast<float>(quests::progress(quest)) / static_cast<float>(quests::target(quest));
   YiWanChengXianShi[k]->show(done);
   LingQuAnNiuText[k]->set(!done        ? "<color=white>进行中</color>"
                           : waits      ? "<color=green>可领取</color>"
                           : quest == 0 ? "<color=red>已领取</color>"
                                        : "<color=gray>已领取</color>");
-  LingQuAnNiu[k]->get<Button>()->interactable = waits;
+  const Ref<Button> claim = LingQuAnNiu[k]->get<Button>();
+  claim->interactable = waits;
+  claim->look = waits ? "choice" : "";
 }
 
 void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
@@ -44,6 +68,7 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   draw(RenWuWeiZhi);
   RenWuWenZiXianShi[static_cast<size_t>(RenWuWeiZhi)]->set(quests::about(RenWuWeiZhi) + "\r\n目标进度:已完成");
   draw(quests::allDone);
+  read(RenWuWeiZhi);
   warn();
   WenZiXinXiText[0]->set(report);
   cue("money");
@@ -60,6 +85,7 @@ void RenWuContrroller::GengXinAnNiu() {
 
 void RenWuContrroller::LiaoTian() { WenZiXinXiText[0]->set(""); }
 
+COMPONENT(QuestCard, quest, wanted, count, progress, ready, things, amounts)
 COMPONENT(RenWuContrroller, RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText, LingQuAnNiu, YiWanChengXianShi,
-          progress, WenZiXinXiText, _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, lost, HuoQuMeiRiRenWu,
-          RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, LiaoTian)
+          letter, letterTitle, WenZiXinXiText, _sceneB, XiaFangTiShi, ShouDongGengXinAnNiu, lost, HuoQuMeiRiRenWu,
+          RenWuGengXinXianShi, GengXinAnNiu, XuanZeLingQuAnNiu, read, LiaoTian)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 #include <vector>
 
 #include "data/pool.h"
@@ -84,12 +85,20 @@ int experienceOf(const Quest& quest) {
   return whole((level * level * level + 5 * level) * quest.experience) + 50;
 }
 
+// The least and the most that it can be.
+std::pair<int, int> range(const Prize& prize) {
+  const int level = account::level();
+  if (prize.tags.front() == money::skillPoints) return {(level * 5 + 100) / 2, (level * 5 + 100) * 3 / 2};
+  return {prize.least + level * prize.perLevel, std::max(prize.least, prize.most) + level * prize.perLevel};
+}
+
 // Adds it to what the player has, and to the report.
 void give(const Prize& prize, std::string& report) {
   const std::string_view tag = prize.tags.size() == 1 ? prize.tags.front() : rng().pick(prize.tags);
-  const int level = account::level();
-  const int amount = tag == money::skillPoints ? whole(rng().between(0.5f, 1.5f) * static_cast<float>(level * 5 + 100))
-                                               : rng().between(prize.least, std::max(prize.least, prize.most)) + level * prize.perLevel;
+  const auto [least, most] = range(prize);
+  const int amount = tag == money::skillPoints
+                         ? whole(rng().between(0.5f, 1.5f) * static_cast<float>(account::level() * 5 + 100))
+                         : rng().between(least, most);
   const bool balance = money::name(tag) != tag;
   (balance ? SavedInt(tag) : ItemRecord(tag).owned()) += amount;
   if (prize.label && !*prize.label) return;
@@ -108,6 +117,20 @@ std::string quests::about(int quest) {
 
 int quests::progress(int quest) { return SavedInt(all.at(static_cast<size_t>(quest)).counter); }
 int quests::target(int quest) { return all.at(static_cast<size_t>(quest)).target; }
+
+std::vector<quests::Reward> quests::rewards(int number) {
+  const Quest& quest = all.at(static_cast<size_t>(number));
+  std::vector<Reward> rewards;
+  for (const Prize& prize : quest.prizes) {
+    if (prize.label && !*prize.label) continue;
+    const std::string_view tag = prize.tags.front(), balance = money::name(tag);
+    const auto [least, most] = range(prize);
+    rewards.push_back({balance == tag ? ItemRecord(tag).name() : std::string(balance),
+                       std::to_string(least) + (most > least ? "-" + std::to_string(most) : "")});
+  }
+  rewards.push_back({"经验", number == allDone ? "??" : std::to_string(experienceOf(quest))});
+  return rewards;
+}
 
 std::string quests::claim(int number) {
   if (!waits(number)) return "";

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "store/daily.h"
 
@@ -23,6 +24,11 @@ int progress(int quest);
 int target(int quest);
 inline bool done(int quest) { return progress(quest) >= target(quest); }
 inline bool waits(int quest) { return done(quest) && claimed(quest) == 0; }  // for its reward to be claimed
+// What a claim will bring, in the order of the quest's words: things by their names, and how much of each.
+struct Reward {
+  std::string thing, amount;
+};
+std::vector<Reward> rewards(int quest);
 // Gives the reward and tells what it was; "" when there is none to give.
 std::string claim(int quest);
 

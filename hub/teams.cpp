@@ -37,21 +37,27 @@ struct Haul {
   int gold = 0, coupons = 0, medals = 0, experience = 0, chests = 0;
 };
 
-// `bonus` is what the members' strength and wit add.
-Haul adventure(int rounds, float bonus) {
+// What a round brings. `bonus` is what the members' strength and wit add.
+template <class Luck>
+Haul aRound(float bonus, Luck luck, float goldPerLevel = 100) {
   const auto level = static_cast<float>(account::level());
-  const auto worth = [&](float amount, float luck) { return whole(luck * (1 + bonus) * amount); };
-  const auto luck = [] { return rng().between(0.8f, 1.2f); };
-  Haul haul{worth(80 * level + 2000, 1), worth(level + 50, 1), worth(level + 100, 1), worth(10 * level + 20, 1), 0};
+  const auto worth = [&](float amount) { return whole(luck() * (1 + bonus) * amount); };
+  return {worth(goldPerLevel * level + 2000), worth(level + 50), worth(level + 100), worth(10 * level + 20)};
+}
+constexpr auto noLuck = [] { return 1.0f; };
+
+Haul adventure(int rounds, float bonus) {
+  Haul haul = aRound(bonus, noLuck, 80);
   for (int round = 0; round < rounds; ++round) {
     if (rng().below(0, 100) >= 96) {
       ++haul.chests;
       continue;
     }
-    haul.gold += worth(100 * level + 2000, luck());
-    haul.coupons += worth(level + 50, luck());
-    haul.medals += worth(level + 100, luck());
-    haul.experience += worth(10 * level + 20, luck());
+    const Haul found = aRound(bonus, [] { return rng().between(0.8f, 1.2f); });
+    haul.gold += found.gold;
+    haul.coupons += found.coupons;
+    haul.medals += found.medals;
+    haul.experience += found.experience;
   }
   return haul;
 }
@@ -139,6 +145,9 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
   }
   if (ChuFaAnNiu) shine(*ChuFaAnNiu->get<Button>(), anybody());
   NengLiTiShiText->set("获取增加" + shortest(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500 * 100) + "%");
+  const Haul round = aRound(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500, noLuck);
+  for (size_t k = 0; const int amount : {round.gold, round.coupons, round.medals, round.experience})
+    brings[k++]->set(std::to_string(amount));
 }
 
 bool MaoXianDui_ZhuJian::anybody() const {
@@ -298,7 +307,7 @@ void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
 COMPONENT(MaoXianDuiJueSeAnNiu, NameText, WuLiText, ZhiLiText, RenMing)
 COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, ChuFaAnNiu,
           TiShiKuang, TiShiKuangText, anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts,
-          original, FuWuTi, NengLiTiShiText, nobodyLeft, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi,
+          original, FuWuTi, NengLiTiShiText, nobodyLeft, brings, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi,
           DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
 COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang,
           TiShiKuangText, _sceneB, HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu,

@@ -50,6 +50,7 @@ class MaoXianDui_ZhuJian : public Component {
   Ref<MaoXianDuiJueSeAnNiu> original;  // the button that is copied
   Ref<Object> FuWuTi;
   Ref<Text> NengLiTiShiText, nobodyLeft;
+  std::array<Ref<Text>, 4> brings;  // a round, as a rule: gold, coupons, medals, experience
   std::vector<Ref<MaoXianDuiJueSeAnNiu>> btList;
   int DangQianXuanZeWeiZhi = 0;
   int WuLiZongHe = 0, ZhiLiZongHe = 0;  // of all members

@@ -41,6 +41,7 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   account::level() = 10;
   town.pressText("每日任务");
   const int gold = town.gold();
+  EXPECT_TRUE(town.sees("4000")) << "told before it is claimed";
   town.press("RenWuContrroller.XuanZeLingQuAnNiu(0)");
   EXPECT_EQ(town.gold(), gold + 4000);
   EXPECT_TRUE(town.sees("经验值*57"));

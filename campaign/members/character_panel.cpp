@@ -75,9 +75,13 @@ void RoleInformation::PropertyUpdate_1() {
 
   const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
                                    &numbers.JS_BeiDong4};
-  for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) BeiDongTextXianShi[k]->set(*passives[k]);
+  const auto fill = [](Text& place, const std::string& skill) {
+    place.set(skill);
+    if (const Ref<Button> card = place.object().parent()->get<Button>()) card->look = skill.empty() ? "slot" : "card";
+  };
+  for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) fill(*BeiDongTextXianShi[k], *passives[k]);
   for (size_t k = 0; k < ZhuDongTextXianShi.size(); ++k)
-    ZhuDongTextXianShi[k]->set(numbers.JS_JiNengDaiHao[k] != 0 ? numbers.JS_JiNengName[k] : "");
+    fill(*ZhuDongTextXianShi[k], numbers.JS_JiNengDaiHao[k] != 0 ? numbers.JS_JiNengName[k] : "");
 }
 
 void RoleInformation::TouXiangShow(const std::string& RoleTag) {
@@ -96,6 +100,7 @@ void RoleInformation::step(int way) {
 
 void RoleInformation::explain(const std::array<std::string, 6>& lines) {
   for (size_t k = 0; k < lines.size(); ++k) JiNengXinXiText[k]->set(lines[k]);
+  skillPicture->picture = Game::current().pictures.find("JiNengImage/" + lines[0], "JiNengImage/Null");
   JiNengXinXiTiShiKuang->show();
 }
 
@@ -182,8 +187,8 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 }
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
-          ZhuDongTextXianShi, JiNengXinXiTiShiKuang, JiNengXinXiText, JueSeJieShaoJieMianText, bonds, TiLiXianShi,
-          JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
+          ZhuDongTextXianShi, JiNengXinXiTiShiKuang, skillPicture, JiNengXinXiText, JueSeJieShaoJieMianText, bonds,
+          TiLiXianShi, JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
           TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
           friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
           DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, JueSeJiBanJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,

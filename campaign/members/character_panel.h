@@ -42,6 +42,7 @@ class RoleInformation : public Component {
   std::array<Ref<Text>, 5> BeiDongTextXianShi;
   std::array<Ref<Text>, 12> ZhuDongTextXianShi;
   Ref<Object> JiNengXinXiTiShiKuang;
+  Ref<Image> skillPicture;
   std::array<Ref<Text>, 6> JiNengXinXiText;
   Ref<Button> JiNengXueXiButton, ZhuanZhiButton;  // for heroes only
   Ref<JiNengXueXi> jiNengXueXi;

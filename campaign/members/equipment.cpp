@@ -113,6 +113,7 @@ void EquipScript::describe(const Piece& piece) {
   const float refine = static_cast<float>(piece.refine);
   ShuZhi_CangKu = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, refine);
   ZhuangBeiXinXiJieMian->show();
+  detailsPicture->picture = pictureOf(piece.tag);
   light(ZhuangBeiXingJi, piece.enhance);
   const auto line = [this](size_t k, const std::string& text) { ZhuangBeiXinXiText[k]->set(text); };
   const Worth worth = worthOf(record.quality(), refine);
@@ -264,7 +265,7 @@ void EquipScript::leaveSmith() {
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
 COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi,
           ZhuangBeiXingJi, WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
-          MuTi, ZhuangBeiXinXiJieMian, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
+          MuTi, ZhuangBeiXinXiJieMian, detailsPicture, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
           ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
           Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
           ChuShou, YiJianChuShou, emptyWarehouse, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,

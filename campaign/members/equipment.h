@@ -88,6 +88,7 @@ class EquipScript : public Component {
   Ref<WareHouseGridScript> MuTi;
   // The piece in detail.
   Ref<Object> ZhuangBeiXinXiJieMian;
+  Ref<Image> detailsPicture;
   struct Told { enum { name, kind, grade, numbers, price = 11, answer, level, refined, traits }; };
   std::array<Ref<Text>, 16> ZhuangBeiXinXiText;  // there are eight numbers
   std::array<Ref<Text>, 10> ZhaungBeiShuXingBianHua;
