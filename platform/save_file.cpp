@@ -374,7 +374,8 @@ void SaveFile::tell(const std::string& text) { news_ += (news_.empty() ? "" : "\
 void SaveFile::turnOff(const std::string& reason) {
   state_ = State::off;
   database_.reset();
-  tell(reason + "现在继续玩，进度不会保存。");
+  const bool unread = store_.size() == 0 && hasContent(file_);
+  tell(reason + "现在继续玩，" + (unread ? "会从头开始，" : "") + "进度不会保存。");
 }
 
 // One piece of work at a time, on a connection of its own; what finds the place taken is asked for again later.
