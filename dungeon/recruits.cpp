@@ -34,7 +34,7 @@ std::vector<std::string> drawHeroes() {
     drawn.push_back(*hero);
     all.erase(hero);
   }
-  std::ranges::stable_partition(drawn, canJoin);
+  std::stable_partition(drawn.begin(), drawn.end(), canJoin);
   return drawn;
 }
 

@@ -1,7 +1,6 @@
 #include "hub/quest_board.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "hub/quests.h"
 #include "hub/renewals.h"
@@ -43,7 +42,11 @@ void RenWuContrroller::read(int quest) {
   for (int k = 0; const Ref<Text>& words : RenWuWenZiXianShi) words->object().show(k++ == quest);
 }
 
-void RenWuContrroller::warn() { lost->show(std::ranges::any_of(std::views::iota(0, quests::number), quests::waits)); }
+void RenWuContrroller::warn() {
+  bool waits = false;
+  for (int quest = 0; quest < quests::number; ++quest) waits = waits || quests::waits(quest);
+  lost->show(waits);
+}
 
 void RenWuContrroller::draw(int quest) {
   const auto k = static_cast<size_t>(quest);

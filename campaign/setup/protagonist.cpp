@@ -183,7 +183,8 @@ void ZhuJueSheDing::ShengChengJiNeng(const std::string& JiNengLeiXing) {
   for (size_t k = 0; k < tabs.size(); ++k) tabs[k]->look = (k == 0) == active ? "tab-on" : "tab";
   std::vector<int> skills = active ? GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeHuoDeZhuDongJiNengKu.all()
                                           : GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeShiYongBeiDongJiNengKu.all();
-  std::ranges::stable_partition(skills, [active](int skill) { return protagonist::stock(skill, active) > 0; });
+  std::stable_partition(skills.begin(), skills.end(),
+                        [active](int skill) { return protagonist::stock(skill, active) > 0; });
   rebuild(jnlist, JiNengButton, FuWuTi, static_cast<int>(skills.size()), Cells{4, {45, -12}, {85, -30}},
           [&](JiNengXuanZe_Button& button, int k) {
             button.JiNengTag = skills[static_cast<size_t>(k)];

@@ -293,7 +293,7 @@ int JueSeShuXingGuanLi::grantPassive(int passive, bool learned) {
 }
 
 void JueSeShuXingGuanLi::passives(bool POrE) {
-  std::ranges::stable_partition(JS_BeiDongTag, [](int passive) { return passive != 0; });
+  std::stable_partition(std::begin(JS_BeiDongTag), std::end(JS_BeiDongTag), [](int passive) { return passive != 0; });
   std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4, &JS_BeiDong5};
   for (size_t k = 0; k < 6; ++k) {
     *names[k] = JS_BeiDongCiTiaos[k] = BeiDongJiNeng(JS_BeiDongTag[k], POrE);

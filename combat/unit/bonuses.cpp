@@ -96,10 +96,10 @@ void Bonuses::keep(Giver giver) {
 }
 
 std::vector<Bonuses::Entry> Bonuses::take(Giver giver) {
-  const auto others =
-      std::ranges::stable_partition(entries_, [giver](const Entry& entry) { return entry.giver != giver; });
-  std::vector<Entry> taken(others.begin(), others.end());
-  entries_.erase(others.begin(), others.end());
+  const auto others = std::stable_partition(entries_.begin(), entries_.end(),
+                                            [giver](const Entry& entry) { return entry.giver != giver; });
+  std::vector<Entry> taken(others, entries_.end());
+  entries_.erase(others, entries_.end());
   return taken;
 }
 
