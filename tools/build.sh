@@ -81,6 +81,10 @@ follow_ninja() {
 # build PRESET [TARGET]: an unchanged program takes no time.
 build() {
   local folder=build/$1
+  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || {
+    say "Nothing can be built here, since you can't write in $PWD/$folder. Copy the checkout to a folder of your own."
+    return 1
+  }
   # A folder that was moved, or configured by older presets, starts anew.
   if ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
