@@ -81,7 +81,15 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   EXPECT_FALSE(player.canPress("EquipScript.ZhuangBeiDaoJueSe(0)")) << "a swordsman has no use for a bow";
   player.press("EquipScript.closeDetails");
   player.select(3);
+  const auto attack = [] {
+    JueSeShuXingGuanLi numbers;
+    numbers.HuoQuZuiDaZhaungTai(0);
+    return numbers.JS_ATK;
+  };
+  const int before = attack();
+  const std::string foretold = player.text("wearer-then");
   player.press("EquipScript.ZhuangBeiDaoJueSe(0)");
+  EXPECT_NE(foretold.find("物攻+" + std::to_string(attack() - before)), std::string::npos) << foretold;
   EXPECT_EQ(hero.gear("JueSeWuQi").read(), sword);
   EXPECT_EQ(warehouseCell(3).read(), old);
 

@@ -4,6 +4,7 @@
 
 #include "campaign/members/character_panel.h"
 #include "campaign/members/gear.h"
+#include "campaign/members/preview.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/tell_once.h"
 #include "inventory/looks.h"
@@ -139,6 +140,7 @@ void EquipScript::describe(const Piece& piece) {
   line(Told::traits, traits + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   if (TeXingScrollRect) TeXingScrollRect->toTop();
   for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
+  wearerThen->set("");
   WareHouseExitButton->interactable = false;
   closeSmith();
 }
@@ -160,6 +162,16 @@ void EquipScript::XuanZhongEquipShow() {
   const Piece worn = member.gear(gearParts[part]).read();
   ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
                         static_cast<float>(worn.tag.empty() ? 0 : worn.refine));
+  if (!suits) return;
+  std::string then;  // with the traits of both pieces, which that comparison leaves out; up to three in a line
+  size_t told = 0;
+  const auto putOn = [&] { gear::putOn(member, CurrentWareHouseGridTag, false); };
+  for (const Change& change : whatIf(JueSeHaoMa, putOn, false)) {
+    const int more = change.after - change.before;
+    then += ++told == 1 ? "装备后：" : told % 3 == 0 ? "\n" : "，";
+    then += change.label + (more > 0 ? "+" : "") + std::to_string(more);
+  }
+  wearerThen->set(then);
 }
 
 void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuWei) {
@@ -265,8 +277,8 @@ void EquipScript::leaveSmith() {
 COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
 COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi,
           ZhuangBeiXingJi, WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
-          MuTi, ZhuangBeiXinXiJieMian, detailsPicture, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, TeXingScrollRect,
-          ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
+          MuTi, ZhuangBeiXinXiJieMian, detailsPicture, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, wearerThen,
+          TeXingScrollRect, ZhaungBeiCaoZuoAnNiu, QueRenChuShouKuang, YiJianChuShouQueRenKuang, TiShiJieMian, roleInformation, campaign,
           Show, WareHouse_Open, XuanZhongYiZhuangBeiEquipShow, closeDetails, ZhuangBeiDaoJueSe, XieXiaZhuangBei,
           ChuShou, YiJianChuShou, emptyWarehouse, starMarks, QiangHuaJieMian, CaoZuoXuanZeJieMian, QueRenCaoZuoJieMin,
           QueRenCoZuoButonText, upgradeNow, QiangHuaJieMianText, upgradeFees, gainTitle, gain, XiLianJieMian,
