@@ -34,11 +34,14 @@ Box reachOfView(float left, float right, float below, float above) {
   return {low, high};
 }
 
-// The bars above and below and the small map cover a part of the view, so it may go on there.
+constexpr float step = 25;  // between the views that a survey compares
+
+// The bars above and below and the small map cover a part of the view, so it may go on there. To the left by one step, so
+// that a survey comes by the field's very edge: on a screen of 16:9, nineteen cells just fit in from there.
 Box reachOfView() {
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2;
-  return reachOfView(half.x * 0.03f, half.y * 0.5f, half.y * 0.5f, half.y * 0.57f);
+  return reachOfView(step, half.y * 0.5f, half.y * 0.5f, half.y * 0.57f);
 }
 
 // The middle of what is seen when the anchor stands there.
@@ -90,7 +93,6 @@ void FieldCamera::survey(Vec2 place) {
   const auto [low, high] = reachOfView();
   Vec2 best = now;
   float least = hides(now, 1e9f);
-  constexpr float step = 25;
   for (Vec2 middle = low; middle.x <= high.x && least > 0; middle.x += step) {
     for (middle.y = low.y; middle.y <= high.y; middle.y += step) {
       const float found = distance(middle, near) / 10000 + hides(middle, least);
