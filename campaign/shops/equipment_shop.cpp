@@ -77,7 +77,7 @@ void ZhuangBeiDian::chooseNothing(const std::string& title, const std::string& k
 void ZhuangBeiDian::ShuaChuShangPin() {
   if (!equipmentStock::redrawForPoint()) {
     cue("refuse");
-    return chooseNothing("--", "刷新失败!\r\n今天的刷新点用完了，明天有新货。");
+    return chooseNothing("--", "刷新失败!\r\n今天不能再刷新了，明天有新货。");
   }
   XianShiShangPin();
   JunZiUpdateShow();

@@ -64,7 +64,7 @@ void DaoJuDian::JunZiUpdateShow() {
 void DaoJuDian::ShuaChuShangPin() {
   if (!itemStock::redrawForPoint()) {
     cue("refuse");
-    return chooseNothing("刷新失败!\r\n今天的刷新点用完了，明天有新货。");
+    return chooseNothing("刷新失败!\r\n今天不能再刷新了，明天有新货。");
   }
   XianShiShangPin();
   JunZiUpdateShow();
