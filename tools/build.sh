@@ -30,7 +30,7 @@ install_missing() {
   missing=$(grep -vxF "$installed" <<<"$wanted" | paste -sd ' ') || return 0
   if [ "$(id -u)" != 0 ]; then
     if ! command -v sudo >/dev/null; then
-      say "Packages are missing. An administrator can install them with:" "apt-get install $missing"
+      say "Packages are missing. An administrator can install them with:" "apt-get update && apt-get install $missing"
       return 1
     fi
     rights=(sudo)
@@ -43,7 +43,7 @@ install_missing() {
     apt-get update -q
     DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 \
       -o APT::Status-Fd=3 "$@"' apt $missing 2>"$log" </dev/null | follow_apt || {
-    say "$(cat "$log")" "They could not be installed. An administrator can try:" "apt-get install $missing"
+    say "$(cat "$log")" "They could not be installed. An administrator can try:" "apt-get update && apt-get install $missing"
     rm "$log"
     return 1
   }
