@@ -94,7 +94,7 @@ void ArmyScript::RoleButton() {
   TouXiang->picture = portraitOf(CurrentRole);
   NameText->set(numbers.JS_Name);
   JueSeHaoMaText->set("编号:" + std::to_string(place));
-  ZhiYeText->set(numbers.JS_ZhiYe);
+  ZhiYeText->set(numbers.trade());
 
   const int points = formation::pointsOf(place);
   const std::string lines[] = {std::to_string(numbers.JS_MHP), std::to_string(numbers.JS_MMP), std::to_string(numbers.JS_ATK),

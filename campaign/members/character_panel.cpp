@@ -58,7 +58,7 @@ void RoleInformation::PropertyUpdate_1() {
   number(10, "", numbers.JS_TiLi);
   number(11, "", CurrentJueSeHaoMa);
   number(13, "", numbers.JS_LV);
-  line(14, "职业:" + numbers.JS_ZhiYe);
+  line(14, "职业:" + numbers.trade());
   number(15, "", numbers.JS_ShaDiShu);
   TiLiXianShi->show(run::rule(run::rules::stamina) == 1);
   ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));

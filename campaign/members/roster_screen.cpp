@@ -85,7 +85,7 @@ void JueSeZhuangBei::RoleButton() {
   NameText->set(numbers.JS_Name);
   LvText->set(std::to_string(numbers.JS_LV));
   JueSeHaoMaText->set("编号:" + std::to_string(CurrentJueSeHaoMa));
-  ZhiYeText->set(numbers.JS_ZhiYe);
+  ZhiYeText->set(numbers.trade());
 
   const auto line = [this](size_t k, const std::string& text) { ShuXingText[k]->set(text); };
   line(0, std::to_string(numbers.JS_MHP));
@@ -189,7 +189,7 @@ void JueSeZhuangBei::JueSeLiDuiShow() {
   JueSeShuXingGuanLi& numbers = *sibling<JueSeShuXingGuanLi>();
   numbers.HuoQuZuiDaZhaungTai(CurrentJueSeHaoMa);
   JueSeLiDuiText->set("编号:" + std::to_string(CurrentJueSeHaoMa) + "\r\n姓名:" + numbers.JS_Name + " 等级:" +
-                      std::to_string(numbers.JS_LV) + "\r\n职业:" + numbers.JS_ZhiYe +
+                      std::to_string(numbers.JS_LV) + "\r\n职业:" + numbers.trade() +
                       (CurrentJueSeHaoMa != 0 ? "\r\n确定要该角色离队吗?(角色离队后将清空该角色身上的装备)\r\n--确认了请在协议书下方摁上您的手印--" : "\r\n你确定要让自己离队吗?\r\n--确认了请在协议书下方摁上您的手印--"));
 }
 

@@ -61,7 +61,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   TouXiang->picture = portraitOf(RoleName.empty() ? "" : unit);
   object().show(!RoleName.empty());
   XinXi[Line::name]->set(RoleName);
-  XinXi[Line::profession]->set(numbers.JS_ZhiYe);
+  XinXi[Line::profession]->set(numbers.trade());
   leadership->set("统帅" + std::to_string(Record(unit).integer("TSD")));
   leadership->color = Game::current().theme.color(tooMany(unit) ? "bad" : "note");
   showAttributes(numbers, XinXi, Line::attributes, ShuXingSlider, 355);
@@ -173,7 +173,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   if (ChongWuBiaoZhi) ChongWuBiaoZhi->show(record.integer("IFYX") == 2);
   showAttributes(numbers, NengLiText, 0, NengLislider, 300);
   XingMingText->set("姓名:" + numbers.JS_Name + "  LV:" + std::to_string(numbers.JS_LV));
-  ZhiYeText->set(numbers.JS_ZhiYe);
+  ZhiYeText->set(numbers.trade());
   const auto gear = [&](size_t part) { return GearRecord(place().gear(part, tag).get()); };
   const char* second = gear(1).kind() == "武器" ? "副手:" : "护甲:";  // some wield a second blade instead
   ZhuangBeiText->set("武器:" + gear(0).name() + "\r\n" + second + gear(1).name() + "\r\n饰品:" + gear(2).name());

@@ -57,6 +57,8 @@ class JueSeShuXingGuanLi : public Component {
   // Who it is.
   std::string JS_NameTag, JS_Name;
   std::string JS_ZhiYe, JS_ZhiYeTag;  // the profession's name and tag
+  // What a screen calls it: the profession of a few soldiers has no name of its own.
+  const std::string& trade() const { return JS_ZhiYe.empty() ? JS_Name : JS_ZhiYe; }
   int JS_JueSeHaoMa = 0;              // its place in the roster or in the dungeon party
   int JS_LV = 1, JS_Exp = 1, NextExp = 100;
   int JS_TiLi = 100;  // stamina
