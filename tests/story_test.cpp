@@ -442,14 +442,17 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   run::event(0) = 1;
   run::Node(34).power() = run::ourPower();
   musterArmy(roster::places);
+  run::difficulty() = 200;
   player.open("senceB");
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  EXPECT_FALSE(player.canPress("EventDialog.XiaoHui")) << "room would not help";
+  run::difficulty() = 300;
+  player.open("senceB");
   player.pressText("稍后再来");
   roster::freeSlot(8);
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   EXPECT_FALSE(player.sees("队伍已满"));
   EXPECT_FALSE(player.canPress("EventDialog.XiaoHui"));
-  run::difficulty() = 300;
   player.press("EventDialog.XuanXiang1");
   EXPECT_TRUE(player.sees("青螭已加入队伍"));
 }

@@ -239,7 +239,7 @@ const Story officer("ShiJian1_7", [](EventDialog& on) {
       return on.tell("你亲手替他松绑。他袖子里的短刀离你的喉咙只差一寸。\n卫兵没有给他第二次机会。");
     if (!recruit("JiangJun_Jian")) return on.tell("队伍已满,无法再加入新队员");
     on.tell("他看了你很久，把断了的剑插回鞘里。\n“我的兵，今天还没吃饭。”", "恭喜!劝降成功!敌方将军加入我军!");
-  }, firstOf({{mindOf("ZhuJue") < 71, "智力到71，他才肯听"}, fullArmy(on)}));
+  }, fullArmy(on, {mindOf("ZhuJue") < 71, "智力到71，他才肯听"}));
   on.option("斩首", [&on] {
     damage(rng().between(0.01f, 0.03f));
     on.tell("他到最后也没有低头。", "敌将被斩首,赵军士气提升!");

@@ -51,7 +51,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
     roster::recruited("QingChi") = 1;
     funds(-50000);
     on.tell("“塔尼亚，龙族，青螭。”她第一次说了这么多字。\n“我会种地。也会打仗。”", "你花费了50000军资招募了青螭!\r\n青螭已加入队伍!(该英雄已解锁)");
-  }, firstOf({{run::difficulty() < 300, "难度到300，她才肯来"}, fullArmy(on)}));
+  }, fullArmy(on, {run::difficulty() < 300, "难度到300，她才肯来"}));
   on.option("释放", [&on] {
     funds(10000);
     on.tell("青螭:“谢谢!”", "你释放了青螭,获得了其遗留的10000军资!");
@@ -112,9 +112,9 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     gold(-100000);
     bond = 1;
     on.tell("他看着你伸出来的手，看了很久。\n“我不是归顺。我是想看看，你能走到哪一步。”\n蓝宇峰加入队伍!", speech + red("触发结局1"));
-  }, firstOf({{known == 2, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
-              {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != 1, "收过天忌的礼，他才肯听"},
-              {!eastTaken, "拿下小立原城，他才肯听"}, fullArmy(on)}));
+  }, fullArmy(on, firstOf({{known == 2, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
+                           {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != 1, "收过天忌的礼，他才肯听"},
+                           {!eastTaken, "拿下小立原城，他才肯听"}})));
   on.option("斩杀", [&on, hard, reward] {
     coupons() += reward;
     if (const SavedInt bond = roster::recruited("LanYuFeng"); bond != 1) bond = 2;

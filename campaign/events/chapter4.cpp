@@ -87,7 +87,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     purse -= jiage;
     bond = 1;
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);
-  }, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}, fullArmy(on)}));
+  }, fullArmy(on, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}})));
   on.option("斩杀", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
@@ -280,7 +280,7 @@ void port(EventDialog& on) {
     raid();
     on.option(6, "返回", [&on] { port(on); });
   });
-  const Hurdle hers = firstOf({{roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"}, fullArmy(on)});
+  const Hurdle hers = fullArmy(on, {roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"});
   on.option(resents ? "捐款\r\n捐款" + toPay(100000) + "军资给港口建设,获取会长的青睐"
                     : "邀请会长加入队伍\r\n" + toPay(1000000) + "军资雇佣塔莉丝" + beside(hers), [&on, refuse, deal, resents] {
     const std::string name = Record("TaLiSi").text("NAME");

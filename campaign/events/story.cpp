@@ -73,7 +73,9 @@ static Hurdle noRoom(EventDialog& on, bool stands, std::string_view line) {
   return {stands, line};
 }
 
-Hurdle fullArmy(EventDialog& on) { return noRoom(on, roster::findPlace() < 0, "队伍已满"); }
+Hurdle fullArmy(EventDialog& on, const Hurdle& other) {
+  return other.stands ? other : noRoom(on, roster::findPlace() < 0, "队伍已满");
+}
 Hurdle fullWarehouse(EventDialog& on, int cells) {
   return noRoom(on, firstFree(warehouseCell, cells) < 0, "仓库已满，装备会丢");
 }

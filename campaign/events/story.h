@@ -61,8 +61,8 @@ struct Hurdle {
   operator std::string() const;  // in red, if it stands
 };
 Hurdle firstOf(std::initializer_list<Hurdle> hurdles);
-// A story waits for whoever goes and makes room.
-Hurdle fullArmy(EventDialog& on);
+// A story waits for whoever goes and makes room, unless another hurdle stands as well.
+Hurdle fullArmy(EventDialog& on, const Hurdle& other = {});
 Hurdle fullWarehouse(EventDialog& on, int cells = warehouse::capacity());
 
 // --- An ending ---
