@@ -240,6 +240,9 @@ TEST(Town, TellsWhenSomethingIsRenewed) {
   EXPECT_EQ(shop.ShengYuJiaoYiLiang->text, "剩余可出售交易量:200/200");
   EXPECT_EQ(quests.XiaFangTiShi->text, "可手动更新任务!");
   EXPECT_TRUE(quests.ShouDongGengXinAnNiu->shown());
+  town.setClock(1400000);
+  controller->GengXinShiJian();
+  EXPECT_EQ(controller->jingJiChangShangDian->ShengYuShuaXinShiJian->text, "剩余:1440分钟刷新商店");
 }
 
 TEST(Town, DoubtsAClockThatWasSetBack) {
