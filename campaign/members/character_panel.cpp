@@ -66,6 +66,7 @@ void RoleInformation::PropertyUpdate_1() {
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
   JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;
   DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
+  noAffinity->show(!DuiHuaButton->interactable);
   DuiHuaButton->label->set(affinity::canTalk(record.tag()) ? "好感 <color=yellow>♥</color>" : "好感");
   const auto count = [](const Ref<Button>& button, const char* what, int inReach) {
     button->label->set(what + (inReach > 0 ? " <color=yellow>" + std::to_string(inReach) + "</color>" : std::string()));
@@ -188,8 +189,8 @@ void RoleInformation::ShiYongTiLiHuiFuDaoJuButton(int tag) {
 
 COMPONENT(RoleInformation, jueSeShuXingGuanLi, InformationText, ExpSlider, TouXiang, JueSeBiaoZhi, BeiDongTextXianShi,
           ZhuDongTextXianShi, JiNengXinXiTiShiKuang, skillPicture, JiNengXinXiText, JueSeJieShaoJieMianText, bonds,
-          TiLiXianShi, JiNengXueXiButton, DuiHuaButton, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian, TiLiHuiFuJieMian,
-          TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture, friendName,
-          friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi, BeiDongXianShi,
-          DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, JueSeJiBanJieMian, DaKaiTiLiHuiFuJieMian, ShiYongTiLiHuiFuDaoJuButton,
-          DaKaiHaoGanDuJieMian, PanDuanZhengQue)
+          TiLiXianShi, JiNengXueXiButton, DuiHuaButton, noAffinity, ZhuanZhiButton, jiNengXueXi, ZhuanZhiJieMian,
+          TiLiHuiFuJieMian, TiLiYaoShuiShengYuText, TiLiHuiFuTiShiText, DuiHuaAnNiu, HaoGanDuJieMianText, friendPicture,
+          friendName, friendHearts, friendNeeds, PropertyUpdate, PropertyUpdate_1, ShangYiWei, XiaYiWei, ZhuDongXianShi,
+          BeiDongXianShi, DaKaiJiNengXueXiJieMian, JueSeJieShaoJieMian, JueSeJiBanJieMian, DaKaiTiLiHuiFuJieMian,
+          ShiYongTiLiHuiFuDaoJuButton, DaKaiHaoGanDuJieMian, PanDuanZhengQue)

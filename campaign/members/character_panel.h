@@ -53,6 +53,7 @@ class RoleInformation : public Component {
   std::array<Ref<Text>, 2> TiLiYaoShuiShengYuText;
   Ref<Text> TiLiHuiFuTiShiText;
   Ref<Button> DuiHuaButton, DuiHuaAnNiu;  // opens the page of affinity; on it, begins to talk
+  Ref<Object> noAffinity;  // why that page stays closed
   struct Affinity { enum { level, next, won }; };
   std::array<Ref<Text>, 3> HaoGanDuJieMianText;
   Ref<Image> friendPicture;
