@@ -252,9 +252,9 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
   on.title("金矿旁的黑石头");
   on.picture("mountain");
   on.tell("矿工捧来一块黑石头，往火里一扔，烧了半个时辰。\n“大人，下面全是这个。”", "怎么处理?");
-  on.option("开垦(需求" + toPay(XiaoHao) + "军资)", [&on, XiaoHao] {
+  option(on, "开垦(需求", {XiaoHao}, "军资)", [&on](const Cost& price) {
     done(on);
-    if (!Cost().add(money::warFunds, XiaoHao).pay()) return on.tell("军资不足,无法投资这个项目\n矿工把黑石头收了回去，没有再来问。", "项目开启失败!");
+    if (!price.pay()) return on.tell("军资不足,无法投资这个项目\n矿工把黑石头收了回去，没有再来问。", "项目开启失败!");
     if (chance(31)) return on.tell("挖到第七天，矿道塌了。\n人都跑了出来，钱没有。");
     income(200);
     coke(1);
@@ -276,15 +276,15 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
   on.title("拿下的农场");
   on.picture("farm");
   on.tell("老农站在田埂上，帽子捏在手里。\n“军爷，今年的种子，还让不让留？”", "怎么处理?");
-  on.option("大力开垦(需求" + toPay(XiaoHao) + "军资)", [&on, XiaoHao] {
+  option(on, "大力开垦(需求", {XiaoHao}, "军资)", [&on, XiaoHao](const Cost& price) {
     done(on);
-    if (run::funds() < XiaoHao) return on.tell("军资不足,无法投资这个项目.\n老农戴上帽子，没有再来问。", "项目开启失败!");
+    if (!price.canPay()) return on.tell("军资不足,无法投资这个项目.\n老农戴上帽子，没有再来问。", "项目开启失败!");
     if (chance(21)) {
       funds(-XiaoHao / 2);
       return on.tell("水渠刚修到一半，河水先到了。\n花掉的那一半钱，跟着水走了。");
     }
     rewrite(100, {.farming = std::min(95, run::Node(100).farming() + 20), .farmingLimit = 95});
-    funds(-XiaoHao);
+    price.pay();
     on.tell("三百个兵放下枪，拿起锄头。\n老农第一次笑了。", "本次项目开垦很成功,该据点农业上限增加到95,农业值+20");
   }, Hurdle{run::funds() < XiaoHao, "军资不够，选了它就没有下一次"});
   on.option("强征粮草", [&on] {
@@ -324,11 +324,11 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
     }
   } else if (stranger("HeiYiJianKe")) {
     on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
-    on.option("招募(" + toPay(100000) + "军姿)", [&on] {
+    option(on, "招募(", {100000}, "军姿)", [&on](const Cost& price) {
       done(on);
-      if (run::funds() <= 99999) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
+      if (!price.canPay()) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
       if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
-      funds(-100000);
+      price.pay();
       dungeon::unlocked() = 2;
       roster::recruited("HeiYiJianKe") = 1;
       cue("levelup");

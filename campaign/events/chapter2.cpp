@@ -43,11 +43,11 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.picture("tavern");
   if (run::difficulty() >= 300) {
     on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只是满的。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
-    on.option("花费" + toPay(50000) + "军资招募他!", [&on] {
+    option(on, "花费", {50000}, "军资招募他!", [&on](const Cost& price) {
       done(on);
-      if (run::funds() < 50000) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
+      if (!price.canPay()) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
       if (!recruit("YanShiSi")) return on.tell("“人满了？那等你下次出征，再来找我喝。”", "由于没有英雄位置了，招募失败!");
-      funds(-50000);
+      price.pay();
       roster::recruited("YanShiSi") = 1;
       on.tell("他把第十四碗一口喝干，站了起来。\n“剩下的，替我哥哥们留着。”", "英雄燕十四已加入队伍!(该英雄已解锁雇佣)");
     }, fullArmy(on));
@@ -78,8 +78,8 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
   on.picture("forest");
   if (run::difficulty() >= 200) {
     on.tell("羽田雪乃放下了弓，箭囊已经空了。\n“父亲说，这场仗是为了大义。我想当面问他，什么是大义。我带你们去找他。”", "要招募吗?(需花费8000军资解锁)");
-    on.option("花费" + toPay(8000) + "军资招募他!", [&on] {
-      if (run::funds() < 8000) {
+    option(on, "花费", {8000}, "军资招募他!", [&on](const Cost& price) {
+      if (!price.canPay()) {
         done(on);
         return on.tell("你翻遍了钱箱。\n“连八千都没有，你们拿什么和我父亲打仗？”");
       }
@@ -87,7 +87,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
         done(on);
         return on.tell("“人满了？那就下次出征，再到林子里找我。”", "由于没有英雄位置了，招募失败!");
       }
-      funds(-8000);
+      price.pay();
       roster::recruited("YuTianXueNai") = 1;
       stage(on) = 2;
       on.tell("她从一个东国兵的身上拔回了自己的箭。\n“走吧。东边的路，我比你们熟。”", "羽田雪乃已加入队伍!(该英雄已解锁)");

@@ -43,13 +43,13 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   on.title("黄田村的青螭");
   on.picture("farm");
   on.tell("龙族少女:...", "她的国家被东军踏平了。现在她坐在田埂上，满手是泥，不肯松开锄头。");
-  on.option("花费" + toPay(50000) + "军资招募", [&on] {
+  option(on, "花费", {50000}, "军资招募", [&on](const Cost& price) {
     done(on);
     if (run::difficulty() < 300) return on.tell("“等难度到了300，你还没有死，再来找我。”", "你邀请青螭加入!");
-    if (run::funds() < 50000) return on.tell("“五万都没有？那我再想想。”", "你发现自己并没有50000军资用来招募她");
+    if (!price.canPay()) return on.tell("“五万都没有？那我再想想。”", "你发现自己并没有50000军资用来招募她");
     if (!recruit("QingChi")) return on.tell("青螭：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
     roster::recruited("QingChi") = 1;
-    funds(-50000);
+    price.pay();
     on.tell("“塔尼亚，龙族，青螭。”她第一次说了这么多字。\n“我会种地。也会打仗。”", "你花费了50000军资招募了青螭!\r\n青螭已加入队伍!(该英雄已解锁)");
   }, fullArmy(on, {run::difficulty() < 300, "难度到300，她才肯来"}));
   on.option("释放", [&on] {
@@ -98,7 +98,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   on.title("天忌之主");
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
-  on.option("招募他(花费" + toPay(100000, money::gold) + "金币)", [&on, eastTaken] {
+  option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, eastTaken](const Cost& price) {
     done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
@@ -107,9 +107,9 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
     if (run::difficulty() < 500 || run::event(0) != 1 || !eastTaken)
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
-    if (SavedInt(money::gold) < 100000) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
+    if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) return on.tell("蓝宇峰：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!\r\n<color=red>触发结局2</color>");
-    gold(-100000);
+    price.pay();
     bond = 1;
     on.tell("他看着你伸出来的手，看了很久。\n“我不是归顺。我是想看看，你能走到哪一步。”\n蓝宇峰加入队伍!", speech + red("触发结局1"));
   }, fullArmy(on, firstOf({{known == 2, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
@@ -245,9 +245,9 @@ const Story cannons("ShiJian3_7", [](EventDialog& on) {
     gold(100000);
     on.tell("经过搜集,我军获得了价值10万金币的物资\r\n获得100000金币", "你下令搜集有用的物资,并摧毁该营地");
   });
-  on.option("雇佣炮兵(" + toPay(3000000, money::gold) + "金币)", [&on, learned, over] {
+  option(on, "雇佣炮兵(", {3000000, money::gold}, "金币)", [&on, learned, over](const Cost& price) {
     over();
-    if (!Cost().add(money::gold, 3000000).pay()) return on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
+    if (!price.pay()) return on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
     learned();
     on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "老炮手把手伸进炮膛，摸了一圈：“先学会听它喘气，再学会点火。”");
   });

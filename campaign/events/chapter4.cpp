@@ -69,22 +69,22 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
 });
 
 const Story archer("ShiJian4_2", [](EventDialog& on) {
-  const int known = roster::recruited("LiWenJun"), jiage = known == 2 ? 3000000 : known == 3 ? 500000 : 1000000;
+  const int known = roster::recruited("LiWenJun");
   on.title("山贼首领李雯君");
   on.picture("forest");
   on.tell("她的弓断了，箭还攥在手里。\n“看什么看？要杀就杀，别耽误姑奶奶吃晚饭。”", "战斗结束俘虏了一名山贼首领,如何处置!");
-  on.option("招募此人(" + toPay(jiage, money::gold) + "金币)", [&on, jiage] {
+  option(on, "招募此人(", {known == 2 ? 3000000 : known == 3 ? 500000 : 1000000, money::gold}, "金币)", [&on](const Cost& price) {
     done(on);
-    const SavedInt bond = roster::recruited("LiWenJun"), purse(money::gold);
+    const SavedInt bond = roster::recruited("LiWenJun");
     const std::string speech = "“这手箭法，拿来劫道可惜了。跟我走。”";
     if (run::difficulty() < 500) return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>", speech);
     if (bond == 1) {
-      purse = std::max(0, purse - 10000);
+      gold(-10000);
       return on.tell("李雯君:你已经招募过了,钱多了没地方花吗？既然如此我就收你10000金币吧,谢谢啦!", speech);
     }
-    if (purse < jiage) return on.tell("“就这点？还不够我弟兄们一个月的酒钱。”\n<color=red>你最后还是将其释放了!</color>", speech);
+    if (!price.canPay()) return on.tell("“就这点？还不够我弟兄们一个月的酒钱。”\n<color=red>你最后还是将其释放了!</color>", speech);
     if (!recruit("LiWenJun")) return on.tell("李雯君:“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
-    purse -= jiage;
+    price.pay();
     bond = 1;
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);
   }, fullArmy(on, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}})));
@@ -245,33 +245,30 @@ void port(EventDialog& on) {
   // Six answers leave no room for lines below them.
   const auto beside = [](const Hurdle& hurdle) { return hurdle.stands ? " " + std::string(hurdle) : ""; };
   on.tell("雇佣兵港口\r\n欢迎光临!有什么需要服务的吗?", "怎么处理?");
-  on.option("雇佣士兵\r\n" + toPay(10000) + "军资获取随机士兵" + beside(fullArmy(on)), [refuse, deal] {
+  option(on, "雇佣士兵\r\n", {10000}, "军资获取随机士兵" + beside(fullArmy(on)), [refuse, deal](const Cost& price) {
     static const Tags pool = {"GaoJiFaShi", "DaFaShi", "QuMoShi", "SiLingFaShi", "AnYing", "ShouHuZhe", "JianMo", "JianSheng",
                               "JinWeiJun_KuangZhan", "JinWeiJun_Qiang", "QiangSheng", "GongSheng", "QiangPaoShi", "HuBaoQi",
                               "ShengQiShi"};
-    if (run::funds() < 10000) return refuse("介绍人:抱歉,你的钱貌似不够,下次再来吧!", "你数了两遍，还是不够一万。");
+    if (!price.canPay()) return refuse("介绍人:抱歉,你的钱貌似不够,下次再来吧!", "你数了两遍，还是不够一万。");
     const std::string who = rng().pick(pool);
     if (!recruit(who)) return refuse("", "由于没有英雄位置了，招募失败!");
-    funds(-10000);
+    price.pay();
     deal(Record(who).text("NAME") + "加入了队伍!", "他接过钱，连名字都没有问你。");
   });
-  on.option("租用船队\r\n" + toPay(200000) + "军资获得当前据点的使用权", [refuse, deal] {
-    if (run::funds() < 200000) return refuse("介绍人:...", "你没有足够的钱租用该港口");
-    funds(-200000);
+  option(on, "租用船队\r\n", {200000}, "军资获得当前据点的使用权", [refuse, deal](const Cost& price) {
+    if (!price.pay()) return refuse("介绍人:...", "你没有足够的钱租用该港口");
     run::Node(29).power() = run::ourPower();
     showMap();
     deal("塔莉丝把一串钥匙抛给你：“别弄坏了我的起重机。”", "你花重金租用了这个雇佣兵船队!\r\n<color=green>获得雇佣兵港口!</color>");
   });
-  on.option("黑市粮草交易\r\n" + toPay(3000) + "军资->" + number(LiangCaoJiaoYi) + "粮草", [refuse, deal, LiangCaoJiaoYi] {
-    if (run::funds() < 3000) return refuse("黑市老板:...", "你没有足够的钱!");
-    funds(-3000);
+  option(on, "黑市粮草交易\r\n", {3000}, "军资->" + number(LiangCaoJiaoYi) + "粮草", [refuse, deal, LiangCaoJiaoYi](const Cost& price) {
+    if (!price.pay()) return refuse("黑市老板:...", "你没有足够的钱!");
     grain(LiangCaoJiaoYi);
     deal("“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(LiangCaoJiaoYi) + "粮草");
   });
-  on.option("黑市军火贸易\r\n" + toPay(50000) + "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}), [refuse, deal] {
+  option(on, "黑市军火贸易\r\n", {50000}, "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}), [refuse, deal](const Cost& price) {
     if (run::effect(2) == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
-    if (run::funds() < 50000) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
-    funds(-50000);
+    if (!price.pay()) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
     effect(2);
     deal("“打响了，记得替我做广告。”", "你花了50000军资在黑市军火商处购买了最新装备,全军伤害提升10%");
   });
@@ -280,27 +277,27 @@ void port(EventDialog& on) {
     raid();
     on.option(6, "返回", [&on] { port(on); });
   });
-  const Hurdle hers = fullArmy(on, {roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"});
-  on.option(resents ? "捐款\r\n捐款" + toPay(100000) + "军资给港口建设,获取会长的青睐"
-                    : "邀请会长加入队伍\r\n" + toPay(1000000) + "军资雇佣塔莉丝" + beside(hers), [&on, refuse, deal, resents] {
+  const auto donate = [refuse, deal](const Cost& price) {
+    if (!price.pay()) return refuse("塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
+    SavedInt("TaLiSi_ShiJian") = 0;
+    deal("塔莉丝:我代表全体船队成员对您表示衷心的感谢!!\r\n<color=green>塔莉丝好感度上升!</color>", "你决定捐款100000军资给港口建设用!");
+  };
+  const auto hire = [&on, refuse, deal](const Cost& price) {
     const std::string name = Record("TaLiSi").text("NAME");
-    if (resents) {
-      if (run::funds() < 100000) return refuse("塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
-      funds(-100000);
-      SavedInt("TaLiSi_ShiJian") = 0;
-      return deal("塔莉丝:我代表全体船队成员对您表示衷心的感谢!!\r\n<color=green>塔莉丝好感度上升!</color>", "你决定捐款100000军资给港口建设用!");
-    }
-    if (run::funds() < 1000000) return refuse("介绍人笑得直不起腰：“雇我们会长？就凭这个？”", "你发现自己的钱不够1000000军资.");
+    if (!price.canPay()) return refuse("介绍人笑得直不起腰：“雇我们会长？就凭这个？”", "你发现自己的钱不够1000000军资.");
     const SavedInt bond = roster::recruited("TaLiSi");
     if (bond != 0 || inArmy("TaLiSi")) {
       on.tell(name + ":你已经招募过我了,钱多了吗,要不给个1百万金币给我花花?", "怎么处理?");
       return on.stay();
     }
     if (!recruit("TaLiSi")) return refuse(name + ":你这里已经是人才济济了！以后有机会再合作吧!", "由于没有英雄位置了，招募失败!");
-    funds(-1000000);
+    price.pay();
     bond = 1;
     deal("你:我很欣赏塔莉丝会长你的能力,有没有兴趣加入我赵军一同旅行啊，要比在这里经商更加刺激哦!\n" + name + "加入了队伍!", "她合上账本：“旅行可以。账，我来管。”");
-  });
+  };
+  const Hurdle hers = fullArmy(on, {roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"});
+  resents ? option(on, "捐款\r\n捐款", {100000}, "军资给港口建设,获取会长的青睐", donate)
+          : option(on, "邀请会长加入队伍\r\n", {1000000}, "军资雇佣塔莉丝" + beside(hers), hire);
   on.leave();
 }
 const Story mercenaries("ShiJian4_7", port);
@@ -335,8 +332,8 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
   on.title("异界裂缝");
   on.picture("rift");
   on.tell("裂缝嗡嗡地响，像很多人在很远的地方，同时念一个名字。", "怪物都清干净了，口子还开着。谁也不知道，下一批什么时候来。");
-  on.option("封印这个地方(" + toPay(10000) + "军资)", [&on] {
-    if (!Cost().add(money::warFunds, 10000).pay()) {
+  option(on, "封印这个地方(", {10000}, "军资)", [&on](const Cost& price) {
+    if (!price.pay()) {
       on.tell("法师们摇头：没有材料，封不住。");
       return on.stay();
     }
@@ -369,11 +366,11 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
   on.title("笼子里的法师");
   on.picture("snow");
   on.tell("白竹雪汀:我与我的同伴走失了,你们是来救我的吗?", "海贼的船舱底下有一只铁笼，里面的人在给自己堆雪人。");
-  on.option("邀请加入(" + toPay(7000) + "军资)", [&on] {
+  option(on, "邀请加入(", {7000}, "军资)", [&on](const Cost& price) {
     done(on);
-    if (run::funds() < 7000) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
+    if (!price.canPay()) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
     if (!recruit("BaiXueZhuTing")) return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
-    funds(-7000);
+    price.pay();
     on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>", "“外面不太平，一个人走太冷了。先跟着我们吧。”");
   }, fullArmy(on));
   on.option("释放", [&on] {
@@ -406,8 +403,8 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...", something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？" : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
   if (something) {
-    on.option("调查(消耗" + toPay(10000) + "军资调查)", [&on] {
-      if (!Cost().add(money::warFunds, 10000).pay()) {
+    option(on, "调查(消耗", {10000}, "军资调查)", [&on](const Cost& price) {
+      if (!price.pay()) {
         on.tell("没有军资，没有人肯再挖。\n硝烟底下，还有东西在发亮。");
         return on.stay();
       }
@@ -447,8 +444,8 @@ void mine(EventDialog& on) {
     on.option(4, "返回", [&on] { mine(on); });
   });
   if (state != Mine::hostile) {
-    on.option("救助(" + toPay(200000, run::grain().key()) + "军粮)", [&on] {
-      if (run::grain() < 200000) {
+    option(on, "救助(", {200000, run::grain().key()}, "军粮)", [&on](const Cost& price) {
+      if (!price.canPay()) {
         on.tell("“谢谢你说了实话。”她把弓背了回去，“这年头，谁都不容易。”", "你很想帮忙，可是你的兵也在喝粥。");
         stage(on) = Mine::leftAlone;
         return;
@@ -456,7 +453,7 @@ void mine(EventDialog& on) {
       const std::string thanks = "步臣七音把七支响箭收进箭囊：“这些人，以后不用再听箭声报平安了。”";
       const std::string speech = "“二十万军粮，明天送到。矿，你们自己开。”";
       if (!recruit("BuChenQiYin_WuShiPiFu")) return on.tell(thanks + "\n<color=red>人数已满,招募失败</color>", speech);
-      grain(-200000);
+      price.pay();
       roster::recruited("BuChenQiYin_WuShiPiFu") = 1;
       on.tell(thanks + "\n“我跟你走。”", speech);
       stage(on) = Mine::helped;

@@ -68,9 +68,9 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
       on.tell("你生气的把这个人打了一顿!并把他身上值钱的东西都扒了下来你数了数大概有" + number(found) + "军资");
     }
   });
-  on.option("给他" + toPay(JunZiHuaFei) + "军资(几率获得相应等级的装备)", [&on, JunZiHuaFei] {
+  option(on, "给他", {JunZiHuaFei}, "军资(几率获得相应等级的装备)", [&on, JunZiHuaFei](const Cost& price) {
     const int lot = rng().between(0, 2);
-    if (!Cost().add(money::warFunds, JunZiHuaFei).pay()) return on.tell(lot == 0 ? "??:穷鬼!”" : "??:切,穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
+    if (!price.pay()) return on.tell(lot == 0 ? "??:穷鬼!”" : "??:切,穷鬼!”", "你摸了摸口袋发现自己没有这么多钱!");
     const std::string given = "你给了他" + number(JunZiHuaFei) + "军资!";
     if (lot == 0) return on.tell("他抱着钱就跑，鞋都跑掉了一只。\n“谢谢！晚上都来啊！”", given);
     const std::string found = gift(level());
@@ -123,7 +123,6 @@ const Event tablet("SuiJiShiJian2", [](EventDialog& on) {
 });
 
 const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
-  const int HuaFei = legion::level() * 500 + 3000;
   on.title("枕边的刀");
   on.picture("night");
   on.tell("刀离你的喉咙只剩一指，卫兵才扑上来。\n刺客被按在地上，还在数你的心跳。", "你要怎么处理这名刺客?");
@@ -131,13 +130,13 @@ const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
     on.tell("“谁派你来的？”\n“打赢我，就告诉你。”");
     duel(battle::anybody, "NULL", legion::level(), "野战_荒地");
   });
-  on.option("招募此人(" + toPay(HuaFei) + "军资)", [&on, HuaFei] {
+  option(on, "招募此人(", {legion::level() * 500 + 3000}, "军资)", [&on](const Cost& price) {
     static const Tags pool = {"NvCiKe", "NvCiKe", "NvCiKe", "RenZhe", "RenZhe", "RenZhe", "AnYing"};
-    if (run::funds() < HuaFei) return on.tell("他看了看你的钱箱，觉得受了侮辱。\n他咬碎了牙里的毒。");
+    if (!price.canPay()) return on.tell("他看了看你的钱箱，觉得受了侮辱。\n他咬碎了牙里的毒。");
     if (!chance(51)) return on.tell("“做这一行，不换主人。”\n他咬碎了牙里的毒。");
     const std::string who = rng().pick(pool);
     if (!recruit(who)) return on.tell("刺客:“你的队伍已经满了”。最终你释放了他,招募失败");
-    funds(-HuaFei);
+    price.pay();
     on.tell("他把刀收回袖子里，站到了你的身后。\n这回，是替你站着。",
             "<color=green>" + Record(who).text("NAME") + "</color>加入我军");
   }, fullArmy(on));

@@ -11,6 +11,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -64,6 +65,17 @@ Hurdle firstOf(std::initializer_list<Hurdle> hurdles);
 // A story waits for whoever goes and makes room, unless another hurdle stands as well.
 Hurdle fullArmy(EventDialog& on, const Hurdle& other = {});
 Hurdle fullWarehouse(EventDialog& on, int cells = warehouse::capacity());
+
+// --- An answer with a price. That stands in its caption, red while the balance does not reach, and the act gets it ---
+struct Sum {
+  int amount;
+  std::string_view of = money::warFunds;
+};
+inline void option(EventDialog& on, const std::string& before, Sum price, const std::string& after,
+                   const std::function<void(const Cost& price)>& act, const std::string& note = {}) {
+  on.option(before + toPay(price.amount, price.of) + after,
+            [cost = Cost().add(price.of, price.amount), act] { act(cost); }, note);
+}
 
 // --- An ending ---
 // What became of somebody whom the player met; said when it is true of this run.
