@@ -85,14 +85,13 @@ TEST_F(Skills, AllOfThemWork) {
     const bool moves = row.integer("motion") == 5 || row.integer("motion") == 6;
     const bool heals = helps && row.integer("kind") != 3 && skill.integer("ATFORM") > 0 && skill.number("SCOPE") > 0;
     const bool healed = hero.health().CurrentHp != 70000 || pal.health().CurrentHp != 70000;
-    const bool elsewhere = effect == "火力压制" || effect == "秘境之触" || effect == "电龙飞枪" || row.has("summons_0");
     EXPECT_TRUE(!row.has("summons_0") || findAll<VariableController>().size() > units);
     const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
     EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
     EXPECT_TRUE(!moves || hero.place() != Vec2(500, 500));
     EXPECT_TRUE(helps || row.integer("size") == 0 || foe.health().CurrentHp < 100000);
     EXPECT_TRUE(!heals || healed);
-    EXPECT_TRUE(effect.empty() || moves || elsewhere || Effects::find(effect)) << effect;
+    EXPECT_EQ(Effects::find(effect).name, effect);
     for (const Ref<VariableController>& unit : findAll<VariableController>())
       if (unit.get() != &hero) destroy(unit->object());
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());

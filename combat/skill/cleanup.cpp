@@ -2,9 +2,8 @@
 #include "combat/field/lasting.h"
 #include "combat/field/small_effects.h"
 #include "combat/grid.h"
-#include "combat/skill/skill_animation.h"
+#include "combat/skill/effects/effects.h"
 #include "combat/spawn_unit.h"
-#include "combat/verbs.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
 
@@ -21,12 +20,7 @@ void SkillAnimation::DelateObject(Vec2 point) {
     const std::string tag = ZhaoHuanGameObject.size() > 1 ? rng().pick(ZhaoHuanGameObject) : ZhaoHuanGameObject.front();
     CreatRole(battlefield().unitTemplate(tag), object().worldPlace(), P == 2 ? "Enemy" : "Player", caster().LV);
   }
-  if (hasCaster() && _state == "史莱姆护驾") {
-    caster().IsFire = true;
-    moveAgain(caster(), 2);
-  } else if (hasCaster() && (_state == "呼叫支援" || _state == "地狱之门")) {
-    caster().IsFire = true;
-  }
+  if (const auto act = Effects::find(_state).ends; act && hasCaster()) act(caster());
   destroy(object());
 }
 

@@ -4,8 +4,7 @@
 
 #include "combat/field/sights.h"
 #include "combat/grid.h"
-#include "combat/skill/skill_animation.h"
-#include "combat/verbs.h"
+#include "combat/skill/effects/effects.h"
 #include "platform/game.h"
 
 using namespace verbs;
@@ -150,16 +149,13 @@ void SkillAnimation::move() {
       break;
     case Motion::stays: showBlow(); break;
     case Motion::charge:
-      if (_state == "滑铲") {
-        ready(caster());
-        if (!caster().has(Status::evasive)) status(caster(), Status::evasive, 1);
-      }
+      if (const auto act = Effects::find(_state).starts) act(*this, caster());
       showFlight();
       ChongFengLei();
       break;
     case Motion::blink:
       showBlow();
-      blink();
+      if (const auto act = Effects::find(_state).starts) act(*this, caster());
       DestoryTime(DestoryTimes);
       break;
     default: break;
@@ -190,24 +186,6 @@ void SkillAnimation::ChongFengLei() {
   GongJiJueSeWeiZhi = ChongFengWeiZhiBianHua ? grid::besides(Point, from) : Point;
   object().moveAt(Speed, Point, this, "ISDestination");
   caster().charge(Speed, Point, GongJiJueSeWeiZhi);
-}
-
-void SkillAnimation::blink() {
-  VariableController& unit = caster();
-  const auto arrive = [&] { WeiYi(AttackPlayer, Point); };
-  if (_state == "闪现") {
-    arrive();
-    unit.IsFire = true;
-    moveAgain(unit, 2);
-  } else if (_state == "空翻跳") {
-    arrive();
-    unit.IsFire = true;
-    setStatus(unit, Status::evasive, 1);
-  } else if (_state == "一闪翻滚") {
-    arrive();
-    ready(unit);
-    if (setCooldown(unit, 369, 0)) word(unit, Word::skillsReady);
-  }
 }
 
 void SkillAnimation::WeiYi(Ref<Object> WeiYiJueSe, Vec2 MuBiaoWeiZhi) {

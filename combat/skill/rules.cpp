@@ -1,11 +1,8 @@
-// What the statuses of both units, and a few skills by name, make of a hit before its damage is worked out. The order
-// of the rules matters; each may change the hit-local rate, the power, or whether the hit lands at all.
+// What the statuses of both units and the effect make of a hit before its damage is worked out. The order of the rules
+// matters; each may change the hit-local rate, the power, or whether the hit lands at all.
 #include <algorithm>
 
-#include "combat/field/lasting.h"
-#include "combat/grid.h"
-#include "combat/skill/skill_animation.h"
-#include "combat/verbs.h"
+#include "combat/skill/effects/effects.h"
 #include "store/record.h"
 
 using namespace verbs;
@@ -23,40 +20,6 @@ void SkillAnimation::dodge(VariableController& target) {
   word(target, Word::dodged);
 }
 
-// The first rules are those of skills with a name. Returns whether the hit is still critical.
-static bool namedSkill(SkillAnimation& shot, VariableController& attacker, VariableController& target, bool critical) {
-  const std::string& name = shot._state;
-  const float hits = static_cast<float>(shot.MingZhongShuLiang);
-  if (name == "电龙飞枪") {
-    if (target.DEF < target.MAC) shot.ScopeKind = 0;
-    status(target, Status::stunned, 2, 30);
-  } else if (name == "秘境之触") {
-    status(attacker, Status::bleeding, 3);
-    shot.ShangHaiZengJiaLv -= 0.1f * hits;
-    if (target.has(Status::charmed)) {
-      shot.FuJiaShangHai(target, partOf(attacker.ATK, 0.3f));
-      if (roll() < 8 * target._state[Status::charmed] && !target.health()._ifBoss) {
-        word(target, Word::suddenDeath);
-        shot.FuJiaShangHai(target, target.health().MaxHp);
-      }
-    }
-    lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::vines), shot.MuBiaoCollider->object().worldPlace(),
-                 nullptr, 3,
-                 rng().below(whole(shot.Scope * 0.1), whole(shot.Scope * 0.2)));
-  } else if (name == "暗月邪光斩") {
-    return false;
-  } else if (name == "飞索横灭") {
-    shot.ShangHaiZengJiaLv += 0.1f * hits;
-  } else if (name == "火力压制") {
-    shot.ShangHaiZengJiaLv += rng().between(-0.7f, 0.0f);
-    if (shot.MingZhongShuLiang > 2) {
-      status(target, Status::stunned, 2, 20);
-      status(target, Status::afraid, 2, 20);
-    }
-  }
-  return critical;
-}
-
 bool SkillAnimation::applyRules(VariableController& attacker, VariableController& target, bool critical) {
   VariableController& touched = *MuBiaoCollider->object().get<VariableController>();
   float& rate = ShangHaiZengJiaLv;
@@ -66,7 +29,11 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     FuJiaShangHai(attacker, Scope / 2);
     word(target, Word::thorns);
   }
-  critical = namedSkill(*this, attacker, target, critical);
+  if (const auto act = Effects::find(_state).aims) {
+    Cast cast{*this, attacker, target, _stateNumber, _stateProbability, critical};
+    act(cast);
+    critical = cast.critical;
+  }
   if (LiuXueShangHaiJiaShen) {
     rate += LiuXueShangHaiJiaShenShuZhi * static_cast<float>(target._state[Status::bleeding]);
     word(target, Word::deeperWounds);

@@ -147,7 +147,6 @@ class SkillAnimation : public Component {
   void face();
   void showFlight();
   void showBlow();
-  void blink();
   void setTouching(bool on);
   void meet(Object& other);
   void meetFoe(VariableController& unit);

@@ -1,9 +1,10 @@
 // How a unit takes a hit: shield, health, what both sides' traits and passives make of it, experience, and the fall.
 #include <algorithm>
 
+#include "combat/skill/effects/effects.h"
 #include "combat/triggers/triggers.h"
 #include "combat/unit/set_state.h"
-#include "combat/verbs.h"
+#include "data/tables.h"
 #include "store/dungeon.h"
 #include "store/legion.h"
 #include "store/record.h"
@@ -133,6 +134,12 @@ void PlayerHealth::afterHit(int damage, VariableController* attacker) {
   QuanJuXiaoGuoChuFa("被攻击");
 }
 
+void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, int ZhuDongJiNengTag) {
+  if (ShiFouYiZhenWang) return;
+  if (const auto act = Effects::find(Record(ZhuDongJiNengTag, skillObjects()).text("effect")).wounds)
+    act(AttackPlayer, *this);
+}
+
 void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao, int JinGongOrBeiGongJi,
                                               int CurrentDamge, int JiNengWeiZhi) {
   if (ShiFouYiZhenWang) return;
@@ -200,51 +207,4 @@ void PlayerHealth::killExperience(VariableController& attacker) {
   if (_ifBoss) experience *= 2;
   learn(who, withBonus(experience, who), who.ExpHuoQu);
   if (!kind::dungeon()) battlefield().JunTuanExp += rng().between(5, 9);
-}
-
-// --- Skills that look at what their hit did -----------------------------------------------------------------------
-
-void PlayerHealth::ZhuDongGongJiJiNengPanDing(VariableController& AttackPlayer, int ZhuDongJiNengTag) {
-  if (ShiFouYiZhenWang) return;
-  VariableController& a = AttackPlayer;
-  const bool killed = CurrentHp <= 0;
-  switch (ZhuDongJiNengTag) {
-    case 84:  // 处决
-      if (!killed) break;
-      heal(a, partOf(DangQianShangHai, 0.3f));
-      a.SkillCD[a.CurrenSkill] = 0;
-      ready(a);
-      word(unit(), Word::beheaded);
-      break;
-    case 302:  // 龙吟突刺
-      mana(a, 5);
-      if (a.LianJiCiShu >= 15 && actOn(a)) a.SkillCD[a.CurrenSkill] = 2;
-      break;
-    case 322:  // 伏龙翔天破
-      if (!killed) break;
-      a.ShangHaiZengJiaLv += 0.12f;  // by hand: a level-up ends it
-      a.ShuaXinJiNengShangHai();
-      word(a, Word::attributesUp);
-      moveOn(a, a.ChuShi_Locomoyivity);
-      break;
-    case 339:  // 嗜血斩击
-      if (CurrentHp < MaxHp) actOn(a);
-      break;
-    case 349:  // 破甲连突
-      unit().DEF = partOf(unit().DEF, 0.97f);  // here, too
-      word(unit(), Word::defenceDown);
-      break;
-    case 358:  // 破阵冲锋
-      if (roll() >= 51) actOn(a);
-      break;
-    case 372:  // 真田三段突
-      if (a.LianJiCiShu >= 5 && actOn(a)) setCooldown(a, 373, 0);
-      break;
-    case 373:  // 六文钱突击
-      if (a.LianJiCiShu < 1 || a.IsFire) break;
-      a.IsFire = true;
-      word(a, Word::actsAgain);
-      break;
-    default: break;
-  }
 }

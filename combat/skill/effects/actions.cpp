@@ -100,6 +100,48 @@ const Effects actionRows({
        mana(on.caster, 50);
      }},
     {"弑神诀", bladeStorm},
+    {.name = "处决", .wounds = [](auto& own, auto& struck) {
+       if (struck.CurrentHp > 0) return;
+       heal(own, partOf(struck.DangQianShangHai, 0.3f));
+       own.SkillCD[own.CurrenSkill] = 0;
+       ready(own);
+       word(struck.unit(), Word::beheaded);
+     }},
+    {.name = "龙吟突刺", .wounds = [](auto& own, auto&) {
+       mana(own, 5);
+       if (own.LianJiCiShu >= 15 && actOn(own)) own.SkillCD[own.CurrenSkill] = 2;
+     }},
+    {.name = "嗜血斩击", .wounds = [](auto& own, auto& struck) { if (struck.CurrentHp < struck.MaxHp) actOn(own); }},
+    {.name = "破阵冲锋", .wounds = [](auto& own, auto&) { if (roll() >= 51) actOn(own); }},
+    {.name = "真田三段突", .wounds = [](auto& own, auto&) {
+       if (own.LianJiCiShu >= 5 && actOn(own)) setCooldown(own, 373, 0);
+     }},
+    {.name = "六文钱突击", .wounds = [](auto& own, auto&) {
+       if (own.LianJiCiShu < 1 || own.IsFire) return;
+       own.IsFire = true;
+       word(own, Word::actsAgain);
+     }},
+    {.name = "闪现", .starts = [](auto& shot, auto& own) {
+       grid::put(own, shot.Point);
+       own.IsFire = true;
+       moveAgain(own, 2);
+     }},
+    {.name = "空翻跳", .starts = [](auto& shot, auto& own) {
+       grid::put(own, shot.Point);
+       own.IsFire = true;
+       setStatus(own, Status::evasive, 1);
+     }},
+    {.name = "一闪翻滚", .starts = [](auto& shot, auto& own) {
+       grid::put(own, shot.Point);
+       ready(own);
+       if (setCooldown(own, 369, 0)) word(own, Word::skillsReady);
+     }},
+    {.name = "史莱姆护驾", .ends = [](auto& own) {
+       own.IsFire = true;
+       moveAgain(own, 2);
+     }},
+    {.name = "呼叫支援", .ends = [](auto& own) { own.IsFire = true; }},
+    {.name = "地狱之门", .ends = [](auto& own) { own.IsFire = true; }},
 });
 
 }  // namespace

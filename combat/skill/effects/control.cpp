@@ -46,10 +46,11 @@ void disarm(Cast& on) {
 }
 
 const Effects controlRows({
-    {"飞索横灭",
-     [](Cast& on) {
+    {.name = "飞索横灭",
+     .strikes = [](Cast& on) {
        if (on.target.place() == on.shot.Point) grid::put(on.target, on.caster.place());
-     }},
+     },
+     .aims = [](Cast& on) { on.shot.ShangHaiZengJiaLv += 0.1f * static_cast<float>(on.shot.MingZhongShuLiang); }},
     {"铁山靠",
      [](Cast& on) {
        pushAway(on);
@@ -103,16 +104,26 @@ const Effects controlRows({
        grid::put(on.target, on.target.place() + Vec2{step, 0});
      }},
     {"泰山压顶", join},
-    {"伏龙翔天破", join},
+    {.name = "伏龙翔天破", .strikes = join, .wounds = [](auto& own, auto& struck) {
+       if (struck.CurrentHp > 0) return;
+       own.ShangHaiZengJiaLv += 0.12f;  // by hand: a level-up ends it
+       own.ShuaXinJiNengShangHai();
+       word(own, Word::attributesUp);
+       moveOn(own, own.ChuShi_Locomoyivity);
+     }},
     {"初拥",
      [](Cast& on) {
        heal(on.caster, on.shot.CurrentScope);
        join(on);
      }},
-    {"滑铲",
-     [](Cast& on) {
+    {.name = "滑铲",
+     .strikes = [](Cast& on) {
        status(on.target, Status::stunned, 1, 50);
        on.caster.IsMove = false;
+     },
+     .starts = [](SkillAnimation&, auto& own) {
+       ready(own);
+       if (!own.has(Status::evasive)) status(own, Status::evasive, 1);
      }},
     {"触手缠绕",
      [](Cast& on) {
@@ -204,7 +215,10 @@ const Effects controlRows({
        if (on.caster.FaShangJianMianLv < 0) gain(on.caster, {.magicGuard = 0.02f});
      }},
     {"断云枪法", disarm},
-    {"龙吟突刺", [](Cast&) {}},
+    {.name = "破甲连突", .wounds = [](auto&, auto& struck) {
+       struck.unit().DEF = partOf(struck.unit().DEF, 0.97f);  // by hand, too
+       word(struck.unit(), Word::defenceDown);
+     }},
 });
 
 }  // namespace

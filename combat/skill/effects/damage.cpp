@@ -1,6 +1,7 @@
 // Effects that hurt more than the hit itself.
 #include <algorithm>
 
+#include "combat/field/lasting.h"
 #include "combat/field/small_effects.h"
 #include "combat/skill/effects/effects.h"
 
@@ -60,10 +61,34 @@ const Effects damageRows({
     {"舍命一击",  // whoever stakes its life on a blow bears a part of it
      [](Cast& on) { on.shot.FuJiaShangHai(on.caster, partOf(on.shot.CurrentScope, rng().between(0.5f, 0.8f))); }},
     {"烈焰拔刀斩", [](Cast& on) { extra(on, number(on.caster.ATK) * 0.4f); }},
-    {"暗月邪光斩",
-     [](Cast& on) {
+    {.name = "暗月邪光斩",
+     .strikes = [](Cast& on) {
        extra(on, pastWard(on.target, number(on.caster.INT) * 1.2f));
        status(on.target, Status::stunned, 2, 15);
+     },
+     .aims = [](Cast& on) { on.critical = false; }},
+    {.name = "电龙飞枪", .aims = [](Cast& on) {
+       if (on.target.DEF < on.target.MAC) on.shot.ScopeKind = 0;
+       status(on.target, Status::stunned, 2, 30);
+     }},
+    {.name = "秘境之触", .aims = [](Cast& on) {
+       status(on.caster, Status::bleeding, 3);
+       on.shot.ShangHaiZengJiaLv -= 0.1f * number(on.shot.MingZhongShuLiang);
+       if (on.target.has(Status::charmed)) {
+         on.shot.FuJiaShangHai(on.target, partOf(on.caster.ATK, 0.3f));
+         if (roll() < 8 * on.target._state[Status::charmed] && !on.target.health()._ifBoss) {
+           word(on.target, Word::suddenDeath);
+           on.shot.FuJiaShangHai(on.target, on.target.health().MaxHp);
+         }
+       }
+       lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::vines), on.shot.MuBiaoCollider->object().worldPlace(), {}, 3,
+                    rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2)));
+     }},
+    {.name = "火力压制", .aims = [](Cast& on) {
+       on.shot.ShangHaiZengJiaLv += rng().between(-0.7f, 0.0f);
+       if (on.shot.MingZhongShuLiang <= 2) return;
+       status(on.target, Status::stunned, 2, 20);
+       status(on.target, Status::afraid, 2, 20);
      }},
     {"火焰连珠",
      [](Cast& on) {

@@ -6,26 +6,27 @@
 
 namespace {
 
-std::unordered_map<std::string_view, Effects::Act>& table() {
-  static std::unordered_map<std::string_view, Effects::Act> rows;
+std::unordered_map<std::string_view, Effect>& table() {
+  static std::unordered_map<std::string_view, Effect> rows;
   return rows;
 }
 
 }  // namespace
 
-Effects::Effects(std::initializer_list<std::pair<std::string_view, Act>> rows) {
-  for (const auto& [name, act] : rows)
-    if (!table().emplace(name, act).second) throw std::logic_error("two effects called " + std::string(name));
+Effects::Effects(std::initializer_list<Effect> rows) {
+  for (const Effect& row : rows)
+    if (!table().emplace(row.name, row).second) throw std::logic_error("two effects called " + std::string(row.name));
 }
 
-Effects::Act Effects::find(std::string_view name) {
+const Effect& Effects::find(std::string_view name) {
+  static constexpr Effect none;
   const auto found = table().find(name);
-  return found == table().end() ? nullptr : found->second;
+  return found == table().end() ? none : found->second;
 }
 
 void SkillAnimation::FuDaiZhuangTai(VariableController& variableController, const std::string& stateTag, int CengShu,
                                     int JiLv) {
-  if (const Effects::Act act = Effects::find(stateTag); act && hasCaster()) {
+  if (const auto act = Effects::find(stateTag).strikes; act && hasCaster()) {
     Cast cast{*this, caster(), variableController, CengShu, JiLv};
     act(cast);
   }

@@ -1,14 +1,15 @@
-// The named effects of skills: what a skill does to each unit that it helped or hurt, besides its damage.
+// The named effects of skills: what a skill does besides its damage. All of it stands in one row, and each part is called
+// when its moment comes; most have the first alone.
 //
 // A row file lists some of them; nothing else has to be told:
 //   const Effects damageRows({
 //       {"击退突刺", [](Cast& on) { pushAway(on); }},
+//       {.name = "地狱之门", .ends = [](auto& own) { own.IsFire = true; }},
 //   });
 #pragma once
 
 #include <initializer_list>
 #include <string_view>
-#include <utility>
 
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
@@ -22,14 +23,23 @@ struct Cast {
   VariableController& target;
   int layers;
   int chance;
+  bool critical = false;  // as it aims, which may still change that
+};
+
+struct Effect {
+  std::string_view name = {};
+  void (*strikes)(Cast& on) = nullptr;  // after each hit or help
+  void (*aims)(Cast& on) = nullptr;     // before the damage of a hit is worked out
+  void (*wounds)(VariableController& own, PlayerHealth& struck) = nullptr;  // ... and as it is taken, also for the last time
+  void (*starts)(SkillAnimation& shot, VariableController& own) = nullptr;  // as a charge or a leap begins
+  void (*ends)(VariableController& own) = nullptr;
 };
 
 class Effects {
  public:
-  using Act = void (*)(Cast&);
-  explicit Effects(std::initializer_list<std::pair<std::string_view, Act>> rows);
-  // None for a name that no row has.
-  static Act find(std::string_view name);
+  explicit Effects(std::initializer_list<Effect> rows);
+  // An empty one for a name that no row has.
+  static const Effect& find(std::string_view name);
 };
 
 namespace effects {
