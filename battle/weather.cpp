@@ -20,7 +20,7 @@ void TianQiKongZhi::TianQiBianHua() {
   const SavedText weather = run::weather();
   const auto washAway = [] {
     for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>())
-      if (tile->LeiXing == "火焰" || tile->LeiXing == "毒气") destroy(tile->object());
+      if (tile->washable()) destroy(tile->object());
   };
   if (weather == run::skies::clouds) {
     looks::show(TianQiYuZhiTi[2]);

@@ -26,14 +26,105 @@ bool washedAway() {
   return sea() || weather == run::skies::rain || (weather == run::skies::drizzle && roll() > 50);
 }
 
-void stop(VariableController& unit, Word::Id notice) {
+// What is special about each kind. Any other one is silent, and merely wounds whoever comes there.
+struct Rules {
+  using Act = void (*)(ChiXuHit& tile, VariableController& unit);
+  std::string_view sound = {};
+  bool washable = false;  // water ends it
+  bool wounds = true;
+  Act laid = nullptr;    // for whoever lays it
+  Act enters = nullptr;  // to whoever comes there
+  Act stands = nullptr;  // to whoever is there when a phase begins
+  void (*phase)(ChiXuHit& tile) = nullptr;
+};
+
+void goOn(ChiXuHit&, VariableController& by) { actOn(by); }
+void setTrap(ChiXuHit& trap, VariableController& by) {
+  moveAgain(by, 3);
+  actOn(by);
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->side() == "Enemy" && trap.on(*unit)) destroy(trap.object());
+}
+
+void entangle(ChiXuHit&, VariableController& unit) {
   unit.IsMove = false;
-  word(unit, notice);
+  word(unit, Word::entangled);
+}
+void slow(ChiXuHit&, VariableController& unit) {
+  unit.Locomoyivity = 1;
+  word(unit, Word::entangled);
+}
+void hide(ChiXuHit&, VariableController& unit) {
+  unit.IsMove = false;
+  word(unit, Word::hidden);
+  unit.hide();
+}
+void shut(ChiXuHit& trap, VariableController& unit) {
+  setStatus(unit, Status::rooted, 4);
+  unit.IsFire = false;
+  word(unit, Word::rooted);
+  trap.audioclip = Game::current().sounds.find("tile/trap_shut");
+  trap.BoFangSound();
+  destroy(trap.object(), 0.2f);
+}
+
+// A banner heals those around it; when the foes are many, it lends them courage and cover instead.
+void rally(ChiXuHit& banner) {
+  const bool players = banner.ZhenYing == "Player";
+  const bool pressed = battlefield().healths(!players).size() > 5;
+  near(battlefield().healths(players), banner.object().worldPlace(), 3 * grid::cell, [pressed](VariableController& unit) {
+    if (!pressed) return heal(unit, unit.LV * 10 + 25);
+    for (const Status::Id gift : {Status::inspired, Status::immune})
+      if (!unit.has(gift)) setStatus(unit, gift, 1);
+  });
+}
+
+// A mark ends with a strike, as hard as whoever laid it can.
+template <int skill, int kind = 0>
+void strike(ChiXuHit& mark) {
+  const Ref<VariableController> by = mark._ShiFangZhe ? mark._ShiFangZhe->get<VariableController>() : nullptr;
+  if (by && mark.LifeTiem <= 1)
+    spawnStrike(skill, {mark.object().worldPlace(), partOf(by->ATK, 1.5f), kind, 0, by.get(), by.get()});
+}
+void judge(ChiXuHit& mark) {
+  if (mark.LifeTiem > 1) return;
+  struct Wrath {
+    float least, most;
+    int perFloor, base;
+  };
+  constexpr Wrath usual{0.8f, 1.2f, 50, 100};
+  const Wrath wrath =
+      dungeon::byDifficulty<Wrath>({usual, usual, usual, {0.8f, 1.2f, 70, 100}, {0.9f, 1.3f, 100, 120}, usual});
+  const float depth = static_cast<float>((dungeon::floor() - 1) * wrath.perFloor);
+  const int power = whole(rng().between(wrath.least, wrath.most) * depth + static_cast<float>(wrath.base));
+  spawnStrike(201, {.at = mark.object().worldPlace(), .power = power, .kind = 1, .side = 2});
+}
+
+constexpr std::string_view target = "tile/target";
+constexpr std::pair<std::string_view, Rules> kinds[] = {
+    {"火焰", {.sound = "tile/fire", .washable = true, .enters = [](auto&, auto& unit) { status(unit, Status::burning, 2); }}},
+    {"毒气", {.sound = "tile/gas", .washable = true, .enters = [](auto&, auto& unit) { status(unit, Status::poisoned, 2); }}},
+    {"藤曼", {.sound = "tile/vines", .enters = entangle, .stands = entangle}},
+    {"水草", {.wounds = false, .enters = entangle, .stands = slow}},
+    {"草丛", {.wounds = false, .enters = hide}},
+    {"捕兽夹", {.sound = "tile/trap", .laid = setTrap, .enters = shut}},
+    {"征服者旗帜", {.sound = "tile/banner", .phase = rally}},
+    {"炮击", {.sound = target, .wounds = false, .laid = goOn, .phase = strike<325>}},
+    {"轰炸", {.sound = target, .phase = strike<325>}},
+    {"溅射轰炸", {.sound = target, .wounds = false, .phase = strike<326>}},
+    {"雷电箭雨", {.sound = target, .wounds = false, .laid = goOn, .phase = strike<346, 1>}},
+    {"雷霆惩戒", {.sound = target, .wounds = false, .phase = judge}},
+};
+const Rules& rulesOf(std::string_view kind) {
+  static constexpr Rules plain;
+  const auto* const found = std::ranges::find(kinds, kind, [](const auto& row) { return row.first; });
+  return found == std::end(kinds) ? plain : found->second;
 }
 
 }  // namespace
 
 bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
+bool ChiXuHit::washable() const { return rulesOf(LeiXing).washable; }
 
 void ChiXuHit::BoFangSound() {
   if (const Ref<SoundSource> source = sibling<SoundSource>()) source->playOnce(audioclip);
@@ -41,16 +132,8 @@ void ChiXuHit::BoFangSound() {
 
 void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {
   _ShiFangZhe = ShiFangZhe.object();
-  if (LeiXing == "捕兽夹") {
-    moveAgain(ShiFangZhe, 3);
-    actOn(ShiFangZhe);
-    for (const Ref<VariableController>& unit : findAll<VariableController>())
-      if (unit->side() == "Enemy" && on(*unit)) destroy(object());
-  } else if (LeiXing == "火焰" || LeiXing == "毒气") {
-    if (washedAway()) destroy(object());
-  } else if (LeiXing == "炮击" || LeiXing == "雷电箭雨") {
-    actOn(ShiFangZhe);
-  }
+  if (const Rules::Act laid = rulesOf(LeiXing).laid) laid(*this, ShiFangZhe);
+  if (washable() && washedAway()) destroy(object());
   // It takes the place of an older one of its kind.
   for (const Ref<ChiXuHit>& other : findAll<ChiXuHit>()) {
     if (other.get() == this || other->LeiXing != LeiXing || other->object().worldPlace() != object().worldPlace())
@@ -60,89 +143,33 @@ void ChiXuHit::ShengChengShiChuFa(VariableController& ShiFangZhe) {
   }
 }
 
-void ChiXuHit::strike(int skill, int power, int kind, int side) {
-  const Ref<VariableController> caster = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
-  VariableController* by = side == 0 ? caster.get() : nullptr;
-  spawnStrike(skill, {.at = object().worldPlace(), .power = power, .kind = kind, .side = side, .by = by, .caster = by});
-  LifeTiem = 0;
-}
-
-// A banner heals those around it; when the foes are many, it lends them courage and cover instead.
-void ChiXuHit::rally() {
-  const bool players = ZhenYing == "Player";
-  const bool pressed = battlefield().healths(!players).size() > 5;
-  near(battlefield().healths(players), object().worldPlace(), 3 * grid::cell, [pressed](VariableController& unit) {
-    if (!pressed) return heal(unit, unit.LV * 10 + 25);
-    for (const Status::Id gift : {Status::inspired, Status::immune})
-      if (!unit.has(gift)) setStatus(unit, gift, 1);
-  });
-}
-
 void ChiXuHit::tick() {
-  each(findAll<VariableController>(), [this](VariableController& unit) {
+  const Rules& rules = rulesOf(LeiXing);
+  each(findAll<VariableController>(), [&](VariableController& unit) {
     if (!on(unit)) return;
     if (unit.side() == "SceneObject") {
       hurt(unit, 10);
     } else if (CurrentScope > 10) {
       hurt(unit, CurrentScope);
     }
-    if (LeiXing == "藤曼") stop(unit, Word::entangled);
-    if (LeiXing == "水草") {
-      unit.Locomoyivity = 1;
-      word(unit, Word::entangled);
-    }
+    if (rules.stands) rules.stands(*this, unit);
   });
-  if (LeiXing == "征服者旗帜") rally();
-  if (LifeTiem <= 1) {
-    const Ref<VariableController> caster = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
-    const int power = caster ? partOf(caster->ATK, 1.5f) : 0;
-    if (LeiXing == "雷霆惩戒") {
-      struct Wrath {
-        float least, most;
-        int perFloor, base;
-      };
-      constexpr Wrath usual{0.8f, 1.2f, 50, 100};
-      const Wrath wrath = dungeon::byDifficulty<Wrath>(
-          {usual, usual, usual, {0.8f, 1.2f, 70, 100}, {0.9f, 1.3f, 100, 120}, usual});
-      const int depth = (dungeon::floor() - 1) * wrath.perFloor;
-      strike(201,
-             whole(rng().between(wrath.least, wrath.most) * static_cast<float>(depth) + static_cast<float>(wrath.base)),
-             1, 2);
-    } else if (caster) {
-      if (LeiXing == "炮击" || LeiXing == "轰炸") strike(325, power, 0, 0);
-      if (LeiXing == "溅射轰炸") strike(326, power, 0, 0);
-      if (LeiXing == "雷电箭雨") strike(346, power, 1, 0);
-    }
-  }
+  if (rules.phase) rules.phase(*this);
   if (--LifeTiem < 1) destroy(object());
 }
 
 void ChiXuHit::entered(VariableController& unit) {
-  if (unit.fallen() || !on(unit)) return;
-  static constexpr std::string_view harmless[] = {"炮击", "溅射轰炸", "雷电箭雨", "雷霆惩戒"};
-  if (std::ranges::find(harmless, LeiXing) != std::end(harmless)) return;
+  const Rules& rules = rulesOf(LeiXing);
+  if (unit.fallen() || !on(unit) || !(rules.enters || rules.wounds)) return;
   if (LeiXing == "草丛" && !unit.JieShuYiDong) return;
   battlefield().forgetUndo();
-  if (LeiXing == "毒气") status(unit, Status::poisoned, 2);
-  if (LeiXing == "火焰") status(unit, Status::burning, 2);
-  if (LeiXing == "藤曼") stop(unit, Word::entangled);
-  if (LeiXing == "水草") return stop(unit, Word::entangled);
-  if (LeiXing == "草丛") {
-    stop(unit, Word::hidden);
-    return unit.hide();
-  }
-  if (LeiXing == "捕兽夹") {
-    setStatus(unit, Status::rooted, 4);
-    unit.IsFire = false;
-    word(unit, Word::rooted);
-    audioclip = Game::current().sounds.find("tile/trap_shut");
-    BoFangSound();
-    destroy(object(), 0.2f);
-  }
-  hurt(unit, CurrentScope);
+  if (rules.enters) rules.enters(*this, unit);
+  if (rules.wounds) hurt(unit, CurrentScope);
 }
 
 namespace lasting {
+
+std::string_view soundOf(std::string_view kind) { return rulesOf(kind).sound; }
 
 ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage) {
   ChiXuHit& tile = *createAt(from, grid::snap(place))->get<ChiXuHit>();

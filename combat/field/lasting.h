@@ -18,6 +18,8 @@ class ChiXuHit : public Component {
   // A unit was moved; it acts if that brought the unit onto its cell.
   void entered(VariableController& unit);
   void BoFangSound();
+  bool on(const VariableController& unit) const;
+  bool washable() const;  // water ends it
 
   std::string LeiXing;      // its kind
   int LifeTiem = 0;         // phases left
@@ -26,15 +28,12 @@ class ChiXuHit : public Component {
   std::string ZhenYing;     // whose side that is
   Clip audioclip;
   Tick heard = 0;  // of a template: when one of its copies was last laid
-
- private:
-  bool on(const VariableController& unit) const;
-  void strike(int skill, int power, int kind, int side);
-  void rally();
 };
 
 namespace lasting {
 
+// With which one of a kind is laid; grass and weeds grow silently.
+std::string_view soundOf(std::string_view kind);
 // Lays a tile effect onto the cell at a place.
 ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int phases, int damage);
 // All of them act, at the beginning of a phase.

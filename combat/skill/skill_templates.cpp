@@ -1,8 +1,5 @@
 #include "combat/skill/skill_templates.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "combat/field/lasting.h"
 #include "combat/field/sights.h"
 #include "combat/field/small_effects.h"
@@ -20,18 +17,6 @@ void dress(SkillAnimation& skill, const std::string& look) {
   const Ref<Object> spark = sights::find(look, "hits");
   skill.HitEffect = {spark ? spark : sights::find("anything", "hits")};
   skill.YinXiaoObject = Game::current().sounds.find("skill/" + look);
-}
-
-// The sound with which an effect is laid on a cell; grass and weeds grow silently.
-Clip soundOf(const std::string& kind, const std::string& look) {
-  static constexpr std::pair<std::string_view, std::string_view> sounds[] = {
-      {"火焰", "tile/fire"},       {"毒气", "tile/gas"},        {"藤曼", "tile/vines"},
-      {"捕兽夹", "tile/trap"},     {"炮击", "tile/target"},     {"轰炸", "tile/target"},
-      {"溅射轰炸", "tile/target"}, {"雷电箭雨", "tile/target"}, {"雷霆惩戒", "tile/target"},
-      {"征服者旗帜", "tile/banner"}};
-  const auto found = std::ranges::find(sounds, kind, [](const auto& sound) { return sound.first; });
-  if (found == std::end(sounds)) return {};
-  return Game::current().sounds.find(look == "ice" ? "tile/ice" : found->second);
 }
 
 void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
@@ -140,7 +125,8 @@ Ref<Object> JiNengGuanLi::tile(const std::string& kind, const std::string& look)
     object.add<SoundSource>();
     ChiXuHit& tile = object.add<ChiXuHit>();
     tile.LeiXing = kind;
-    tile.audioclip = soundOf(kind, look);
+    const std::string_view sound = lasting::soundOf(kind);
+    if (!sound.empty()) tile.audioclip = Game::current().sounds.find(look == "ice" ? "tile/ice" : sound);
   });
 }
 
