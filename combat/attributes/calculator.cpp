@@ -27,12 +27,8 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   const int n = JueSeHaoMa;
   JS_JueSeHaoMa = n;
   const roster::Member member(n);
-  JS_NameTag = member.tag();
-  JS_LV = member.level();
-  JS_Exp = member.experience();
-  JS_ZhiYeTag = member.profession();
+  begin(member.tag(), member.level(), member.experience(), member.profession(), true);
   JS_TiLi = member.stamina();
-  baseValues(JS_NameTag);
   if (!(member.quality("HP") > 0.0f)) {
     for (const std::string_view code : roster::qualityCodes) member.quality(code) = 1.0f;
   }
@@ -48,8 +44,6 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   JS_TongShuaiDian = Record(JS_NameTag).integer("TSD");
   JS_EWaiTongShuaiDian = 0;
   JS_ShaDiShu = member.kills();
-  PlayerOrEnemy = true;
-  QiTaShuXingChuShiHua();
 
   std::array<Piece, 3> gear = {heroGear("JueSeWuQi", n).read(), heroGear("JueSeHuJia", n).read(),
                                heroGear("JueSeShiPin", n).read()};
@@ -71,24 +65,16 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   passives(true);
   totals(JS_NameTag);
   if (!kind::dungeon()) ledBy(roster::Member(roster::formation(0)).tag());
-  limits(0.5f);
-  for (int slot = 0; slot < tacticSlot; ++slot) skillNumbers(slot);
-  HuoQuZhanShu();
+  finish(0.5f);
 }
 
 void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   const int p = JueSeHaoMa;
   JS_JueSeHaoMa = p;
   const dungeon::Member member{p};
-  JS_NameTag = member.tag();
-  const Record record(JS_NameTag);
-  JS_LV = member.level();
-  JS_Exp = member.experience();
-  JS_ZhiYeTag = record.text("PRO");
-  baseValues(JS_NameTag);
+  const Record record(member.tag());
+  begin(member.tag(), member.level(), member.experience(), record.text("PRO"), true);
   JS_ShaDiShu = member.kills();
-  PlayerOrEnemy = true;
-  QiTaShuXingChuShiHua();
 
   std::array<Piece, 3> gear = {member.gear("JueSeWuQi").read(), member.gear("JueSeHuJia").read(),
                                member.gear("JueSeShiPin").read()};
@@ -107,18 +93,13 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   JueSeJiBan(JS_NameTag);
   passives(true);
   totals(JS_NameTag);
-  const auto camp = [](std::string_view buff) { return static_cast<float>(store().getInt(buff)); };
-  JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * camp(dungeon::boons::health) * 0.1f));
-  JS_MMP = saturatingAdd(JS_MMP, whole(camp(dungeon::boons::mana) * 20));
-  JS_CS = saturatingAdd(JS_CS, whole(camp(dungeon::boons::luck) * 2));
-  TFShangHaiZengJiaLv += camp(dungeon::boons::damage) * 0.05f;
-  TFWuShangJianMianLv += camp(dungeon::boons::toughness) * 0.05f;
-  TFFaShangJianMianLv += camp(dungeon::boons::toughness) * 0.05f;
-  limits(0.5f);
-  for (int slot = 0; slot < tacticSlot; ++slot) {
-    // Only what the member has learned itself: a skill that something else put into an empty slot is lost here.
+  dungeonBoons();
+  JS_CS = saturatingAdd(JS_CS, 2 * SavedInt(dungeon::boons::luck));
+  // Only what the member has learned itself: a skill that something else put into an empty slot is lost here.
+  for (int slot = 0; slot < tacticSlot; ++slot)
     if (record.integer("SKILL", slot) == 0) JS_JiNengDaiHao[slot] = 0;
-    skillNumbers(slot);
+  finish(0.5f);
+  for (int slot = 0; slot < tacticSlot; ++slot) {
     if (JS_JiNengDaiHao[slot] == 0) continue;
     int& power = JS_JiNengWeiLi[slot];
     const int64_t level = store().getInt(Key(JS_NameTag, "_SKILL_", slot, "_Lv"));
@@ -126,7 +107,6 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
     float& more = JS_JiNengEWaiWeiLi[slot];  // a battle works the power out anew
     more += (1 + more) * static_cast<float>(level) * 0.05f;
   }
-  HuoQuZhanShu();
 }
 
 void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _Lv, const std::string&, int _WuQiLv,
@@ -134,15 +114,9 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
                                              bool Boss, bool JingYing) {
   const Record record(_NameTag);
   const bool underground = kind::dungeon();
-  JS_NameTag = _NameTag;
-  JS_LV = _Lv;
-  JS_Exp = 0;
-  JS_ZhiYeTag = record.text("PRO");
-  baseValues(JS_NameTag);
+  begin(_NameTag, _Lv, 0, record.text("PRO"), false);
   JS_TongShuaiDian = record.integer("TSD");
   JS_EWaiTongShuaiDian = 0;
-  PlayerOrEnemy = false;
-  QiTaShuXingChuShiHua();
 
   std::array<Piece, 3> gear = {Piece(record.text("WEAPON")), Piece(record.text("BODY")),
                                Piece(record.text("ACCESSORIES"))};
@@ -235,21 +209,8 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
 
   passives(false);
   totals(JS_NameTag);
-  if (!underground) {
-    ledBy(battle::commander());
-  } else {
-    const auto buff = [](std::string_view key) { return static_cast<float>(store().getInt(key)); };
-    JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * buff(dungeon::enemyBoons::health) * 0.1f));
-    JS_MMP = saturatingAdd(JS_MMP, whole(buff(dungeon::enemyBoons::mana) * 20));
-    TFShangHaiZengJiaLv += buff(dungeon::enemyBoons::damage) * 0.05f;
-    TFWuShangJianMianLv += buff(dungeon::enemyBoons::toughness) * 0.05f;
-    TFFaShangJianMianLv += buff(dungeon::enemyBoons::toughness) * 0.05f;
-  }
-  limits(0.8f);
-  for (int slot = 0; slot < tacticSlot; ++slot) {
-    if (JS_JiNengDaiHao[slot] != 0) skillNumbers(slot);
-  }
-  HuoQuZhanShu();
+  underground ? dungeonBoons() : ledBy(battle::commander());
+  finish(0.8f);
 }
 
 void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv, float hppz, float atkpz, float intpz,

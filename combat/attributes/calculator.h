@@ -132,7 +132,7 @@ class JueSeShuXingGuanLi : public Component {
   void HuoQuZhanShu();
   int HuoQuBeiDong(int WeiZhi, int GaiLv);
 
-  void baseValues(std::string_view record);
+  void begin(const std::string& tag, int level, int experience, const std::string& profession, bool ours);
   using Gear = std::array<Piece, 3>;  // weapon, armour, accessory
   void wear(const Gear& gear, bool withStars);
   void gearNumbers(int place, const Gear& gear);
@@ -141,7 +141,8 @@ class JueSeShuXingGuanLi : public Component {
   void passives(bool POrE);
   void totals(std::string_view record);
   void ledBy(std::string_view leader);
-  void limits(float leastDamage);
+  void dungeonBoons();
+  void finish(float leastDamage);
   void skillNumbers(int slot);
   void clear(Source source) { parts_[size_t(source)] = {}; }
 

@@ -24,8 +24,14 @@ float growthRate(int grown) { return static_cast<float>(grown / 1000); }
 
 }  // namespace
 
-void JueSeShuXingGuanLi::baseValues(std::string_view tag) {
+void JueSeShuXingGuanLi::begin(const std::string& tag, int level, int experience, const std::string& profession, bool ours) {
   const Record record(tag);
+  JS_NameTag = tag;
+  JS_LV = level;
+  JS_Exp = experience;
+  JS_ZhiYeTag = profession;
+  PlayerOrEnemy = ours;
+  QiTaShuXingChuShiHua();
   JS_Name = record.text("NAME");
   JS_ZhiYe = ProfessionRecord(JS_ZhiYeTag).name();
   NextExp = JS_LV * 5 + 100;
@@ -408,10 +414,25 @@ void JueSeShuXingGuanLi::ledBy(std::string_view leader) {
   scale(JS_MAC, "MAC", 1000);
 }
 
-void JueSeShuXingGuanLi::limits(float leastDamage) {
+// What the camps have given the party, or each floor its enemies.
+void JueSeShuXingGuanLi::dungeonBoons() {
+  using namespace dungeon;
+  const auto level = [this](std::string_view ours, std::string_view theirs) {
+    return static_cast<float>(saved(PlayerOrEnemy ? ours : theirs));
+  };
+  JS_MHP = saturatingAdd(JS_MHP, whole(static_cast<float>(JS_MHP) * level(boons::health, enemyBoons::health) * 0.1f));
+  JS_MMP = saturatingAdd(JS_MMP, whole(level(boons::mana, enemyBoons::mana) * 20));
+  TFShangHaiZengJiaLv += level(boons::damage, enemyBoons::damage) * 0.05f;
+  for (float* guard : {&TFWuShangJianMianLv, &TFFaShangJianMianLv})
+    *guard += level(boons::toughness, enemyBoons::toughness) * 0.05f;
+}
+
+void JueSeShuXingGuanLi::finish(float leastDamage) {
   JS_CS = std::min(JS_CS, 100);
   TFShangHaiZengJiaLv = std::max(TFShangHaiZengJiaLv, leastDamage);
   if (JS_YiDongShouXianDanWei) JS_MOVE = 0;
+  for (int slot = 0; slot < tacticSlot; ++slot) skillNumbers(slot);
+  HuoQuZhanShu();
 }
 
 COMPONENT(JueSeShuXingGuanLi)
