@@ -11,6 +11,7 @@
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
 #include "inventory/looks.h"
+#include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
 #include "store/warehouse.h"
@@ -32,8 +33,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   if (find.gear()) {
     const std::string& quality = GearRecord(tag).quality();
     WuPinNameText->text = name + std::to_string(find.WuPinQiangHua) + "星";
-    const Color plain[] = {{243, 233, 210}, {134, 179, 92}, {108, 192, 196}, {95, 159, 208}};
-    WuPinNameText->color = precious(quality) ? itemColor(quality) : plain[Game::current().looks.below(0, 4)];
+    WuPinNameText->color = precious(quality) ? itemColor(quality) : worthOf(Game::current().looks.between(1, 4)).color;
     if (precious(quality)) looks::show(sparkle);
   } else {
     const ItemRecord item(tag);

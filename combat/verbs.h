@@ -29,12 +29,11 @@ inline void setStatus(VariableController& unit, Status::Id id, int layers) {
   unit._state[id] = layers;
   unit.StateStartNow(id, 0, certain);
 }
-// So many layers leave one for the turn that a unit begins: that takes one off each status, and two off a commander's.
-inline int forTurn(const VariableController& unit) { return unit.health()._ifBoss ? 3 : 2; }
-// A layer of 鼓舞 that is there in this turn, also if the unit is yet to begin it.
+// So many layers leave a unit one in this turn. Its start takes one off each status, and two off a commander's.
+inline int forTurn(const VariableController& unit) { return !unit.waking ? 1 : unit.health()._ifBoss ? 3 : 2; }
+// One more layer of 鼓舞, and at least one in this turn.
 inline void inspire(VariableController& unit) {
-  status(unit, Status::inspired, 1);
-  unit.heartened = unit.waking;
+  status(unit, Status::inspired, std::max(1, forTurn(unit) - unit._state[Status::inspired]));
 }
 inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }
 

@@ -60,8 +60,7 @@ void RenWuContrroller::draw(int quest) {
                           : quest == 0 ? "<color=red>已领取</color>"
                                        : "<color=gray>已领取</color>");
   const Ref<Button> claim = LingQuAnNiu[k]->get<Button>();
-  claim->interactable = waits;
-  claim->look = waits ? "choice" : "";
+  claim->interactable = claim->enabled = waits;  // else the card is pressed there, too
 }
 
 void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {

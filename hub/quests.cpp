@@ -125,7 +125,9 @@ std::vector<quests::Reward> quests::rewards(int number) {
     if (prize.label && !*prize.label) continue;
     const std::string_view tag = prize.tags.front(), balance = money::name(tag);
     const auto [least, most] = range(prize);
-    rewards.push_back({balance == tag ? ItemRecord(tag).name() : std::string(balance),
+    rewards.push_back({prize.tags.size() > 1 ? "问号"
+                       : balance == tag      ? ItemRecord(tag).name()
+                                             : std::string(balance),
                        std::to_string(least) + (most > least ? "-" + std::to_string(most) : "")});
   }
   rewards.push_back({"经验", number == allDone ? "??" : std::to_string(experienceOf(quest))});

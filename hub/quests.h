@@ -24,7 +24,8 @@ int progress(int quest);
 int target(int quest);
 inline bool done(int quest) { return progress(quest) >= target(quest); }
 inline bool waits(int quest) { return done(quest) && claimed(quest) == 0; }  // for its reward to be claimed
-// What a claim will bring, in the order of the quest's words: things by their names, and how much of each.
+// What a claim will bring, in the order of the quest's words: things by their names, "问号" for one of several, and how
+// much of each.
 struct Reward {
   std::string thing, amount;
 };

@@ -144,8 +144,9 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     WeiZhiButton[k]->interactable = home;
   }
   if (ChuFaAnNiu) shine(*ChuFaAnNiu->get<Button>(), anybody());
-  NengLiTiShiText->set("获取增加" + shortest(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500 * 100) + "%");
-  const Haul round = aRound(static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500, noLuck);
+  const float bonus = static_cast<float>(WuLiZongHe + ZhiLiZongHe) / 500;
+  NengLiTiShiText->set("获取增加" + shortest(bonus * 100) + "%");
+  const Haul round = aRound(bonus, noLuck);
   for (size_t k = 0; const int amount : {round.gold, round.coupons, round.medals, round.experience})
     brings[k++]->set(std::to_string(amount));
 }
@@ -307,8 +308,8 @@ void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
 COMPONENT(MaoXianDuiJueSeAnNiu, NameText, WuLiText, ZhiLiText, RenMing)
 COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, ChuFaAnNiu,
           TiShiKuang, TiShiKuangText, anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts,
-          original, FuWuTi, NengLiTiShiText, nobodyLeft, brings, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian, ShuaXinXianShi,
-          DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
+          original, FuWuTi, NengLiTiShiText, nobodyLeft, brings, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian,
+          ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
 COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang,
           TiShiKuangText, _sceneB, HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu,
           LingQu_MianGuangGao)

@@ -31,11 +31,6 @@ inline SavedText difficulty() { return SavedText("DiLaoNanDu"); }
 inline size_t difficultyRank() {
   return static_cast<size_t>(std::ranges::find(difficulties, difficulty().get()) - difficulties.begin());
 }
-// Of one for each difficulty, and one for a word that is none, that of this run.
-template <class T>
-const T& byDifficulty(const std::array<T, 6>& each) {
-  return each[difficultyRank()];
-}
 
 inline SavedInt floor() { return SavedInt("DiLao_CengShu"); }
 inline SavedInt lastFloor() { return SavedInt("DiLao_TongGuanCengShu"); }

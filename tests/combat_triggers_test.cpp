@@ -267,6 +267,7 @@ TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
     for (int turn = 0; turn < 6; ++turn) {
       SCOPED_TRACE(std::to_string(id) + " in turn " + std::to_string(turn));
       giver.health()._ifBoss = turn > 2;
+      if (turn == 4) giver._state[status] = 2;  // by a skill: not enough for a commander
       field.BoutNumber = 2;
       turns::change(false);
       EXPECT_EQ(giver._state[status], std::min(layers, turn > 2 ? 2 : 3));

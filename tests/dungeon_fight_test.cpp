@@ -1,7 +1,6 @@
 // Battles in a dungeon: who fights there, what becomes of the party, and the way out.
 #include <gtest/gtest.h>
 
-#include <array>
 #include <set>
 
 #include "battle/party.h"
@@ -69,20 +68,22 @@ TEST(DungeonFight, WhoeverLivesThereCanFight) {
 }
 
 TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {
-  const std::array<std::set<int>, 4> expected = {{{0}, {0, 1}, {0, 1, 2}, {1, 2, 3}}};
-  for (size_t level = 0; level < expected.size(); ++level) {
+  Player player;
+  begin(player, {});
+  const std::set<int> expected[] = {{0}, {0, 1}, {0, 1, 2}, {1, 2, 3}};
+  for (int level = 0; level < 4; ++level) {
+    SavedInt("BaoXiangFaXian_Lv") = level;
     std::set<int> found;
-    for (uint64_t seed = 1; seed <= 24; ++seed) {
-      Player player;
-      player.game.random.reseed(seed);
-      DungeonRequest().fight();
-      SavedInt("BaoXiangFaXian_Lv") = static_cast<int>(level);
-      ASSERT_TRUE(player.waitForScene("scene2"));
-      player.wait(1);
-      player.pressText("开始战斗");
-      player.wait(1);
+    for (int field = 0; field < 40; ++field) {
+      battle::fought(battle::dungeonCell()) = 0;
+      findOne<Zhang_1>()->ChuangJianBaoXiang();
       int chests = 0;
-      for (const auto& unit : findAll<VariableController>()) chests += unit->ShiFouWeiBaoXiang;
+      for (const Ref<VariableController>& unit : findAll<VariableController>()) {
+        if (!unit->ShiFouWeiBaoXiang) continue;
+        ++chests;
+        destroy(unit->object());
+      }
+      player.game.frame();
       found.insert(chests);
     }
     EXPECT_EQ(found, expected[level]) << level;

@@ -34,6 +34,8 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   Town town;
   town.pressText("每日任务");
   EXPECT_FALSE(town.canPress("RenWuContrroller.XuanZeLingQuAnNiu(0)"));
+  town.click(town.game.view().toScreen(findObject("quest-claim-0")->worldPlace()));
+  EXPECT_TRUE(town.sees("任意模式累计击败100名敌人")) << "the whole card can be pressed";
   town.press("hide quests");
   for (const char* counter : {"JiShaShu_MRW", "ShiFouJiSha_MRW", "DaKaiBaoXiang_MRW", "JiaoYi_MRW", "MaoXianDui_MRW",
                               "HouQinDui_MRW", "TongGuan_MRW", "JiaDian_MRW"})

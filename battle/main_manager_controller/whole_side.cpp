@@ -1,5 +1,6 @@
 // Passives and traits that help a whole side, and what strikes the field at the start of a phase.
 #include <algorithm>
+#include <array>
 
 #include "battle/main_manager_controller.h"
 #include "battle/shown_battlefield.h"
@@ -151,8 +152,8 @@ void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side)
 }
 
 void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string& side) {
-  const int strikes = dungeon::byDifficulty<int>({10, 4, 6, 8, 12, 10});
-  for (int k = 0; k < strikes; ++k) {
+  static constexpr std::array strikes = {10, 4, 6, 8, 12, 10};
+  for (int k = 0; k < strikes[dungeon::difficultyRank()]; ++k) {
     const float x = 100.0f * static_cast<float>(rng().between(1, 16));
     const Vec2 place{x, 100.0f * static_cast<float>(rng().between(2, 14))};
     LeiTingChengJie(side, place);

@@ -1,5 +1,6 @@
 // Who takes the field against the player, and what stands there.
 #include <algorithm>
+#include <utility>
 
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
@@ -333,7 +334,8 @@ void Zhang_1::ChuangJianZhongLiDanWei() {
 // --- Dungeons -----------------------------------------------------------------------------------------------------
 
 void Zhang_1::ChuangJianDiLaoShiBing() {
-  const int a = dungeon::byDifficulty<int>({0, 2, 3, 4, 5, 0}), b = dungeon::byDifficulty<int>({0, 1, 1, 2, 3, 0});
+  static constexpr std::pair<int, int> more[] = {{0, 0}, {2, 1}, {3, 1}, {4, 2}, {5, 3}, {0, 0}};
+  const auto [a, b] = more[dungeon::difficultyRank()];
   const int floor = dungeon::floor();
   struct Band {
     int upTo, least, most;

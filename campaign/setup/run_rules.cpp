@@ -96,7 +96,7 @@ std::string prizesOn(int difficulty) {
   const auto range = [&](const char* name, int run::Spoils::*what) {
     return name + std::to_string(least.*what) + "~" + std::to_string(most.*what);
   };
-  return range("赢了有宝箱", &run::Spoils::chests) + "\n" +
+  return (most.chests == 0 ? "难度到100%，才有宝箱" : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
          (most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/random.h"
 #include "store/battle.h"
@@ -191,8 +192,8 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
       *value += rng().below(-spread, spread);
       continue;
     }
-    const auto [least, most] =
-        dungeon::byDifficulty<std::pair<int, int>>({{{-5, 5}, {0, 10}, {10, 20}, {15, 30}, {20, 40}, {-5, 5}}});
+    static constexpr std::pair<int, int> more[] = {{-5, 5}, {0, 10}, {10, 20}, {15, 30}, {20, 40}, {-5, 5}};
+    const auto [least, most] = more[dungeon::difficultyRank()];
     *value += rng().below(least, most);
   }
   // Up to four traits for each piece, also where there is none; a draw decides on each further one.

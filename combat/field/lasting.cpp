@@ -92,9 +92,9 @@ void judge(ChiXuHit& mark) {
     float least, most;
     int perFloor, base;
   };
-  constexpr Wrath usual{0.8f, 1.2f, 50, 100};
-  const Wrath wrath =
-      dungeon::byDifficulty<Wrath>({usual, usual, usual, {0.8f, 1.2f, 70, 100}, {0.9f, 1.3f, 100, 120}, usual});
+  static constexpr Wrath usual{0.8f, 1.2f, 50, 100};
+  static constexpr Wrath wraths[] = {usual, usual, usual, {0.8f, 1.2f, 70, 100}, {0.9f, 1.3f, 100, 120}, usual};
+  const Wrath& wrath = wraths[dungeon::difficultyRank()];
   const float depth = static_cast<float>((dungeon::floor() - 1) * wrath.perFloor);
   const int power = whole(rng().between(wrath.least, wrath.most) * depth + static_cast<float>(wrath.base));
   spawnStrike(201, {.at = mark.object().worldPlace(), .power = power, .kind = 1, .side = 2});

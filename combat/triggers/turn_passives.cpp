@@ -225,7 +225,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {83, "善战",
      [](Unit& u) {
-       if (u._state[Status::focused] < 2) setStatus(u, Status::focused, forTurn(u));
+       if (u._state[Status::focused] < forTurn(u)) setStatus(u, Status::focused, forTurn(u));
      }},
     {93, "整备",
      [](Unit& u) {
@@ -299,7 +299,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u._state[Status::inspired] >= 2) return;
+         if (u._state[Status::inspired] >= forTurn(u)) return;
          setStatus(u, Status::inspired, forTurn(u));
          word(other, Word::damageUp);
        });

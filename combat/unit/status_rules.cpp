@@ -51,8 +51,8 @@ void VariableController::hinder(int status) {
   if (row.defenceless) FanJiNengLi = false;
 }
 
-// What a status does when it begins and again at each turn. Courage lends its step as a turn begins, or later in it.
-void VariableController::renewStatus(int status, bool step) {
+// What a status does when it begins and again at each turn.
+void VariableController::renewStatus(int status) {
   PlayerHealth& body = health();
   switch (status) {
     case Status::frozen: _state[Status::burning] = 0; break;  // ice and fire end each other
@@ -65,9 +65,6 @@ void VariableController::renewStatus(int status, bool step) {
       _state[Status::exhausted] = 99;
       hurt(*this, partOf(body.MaxHp, 0.2f));
       mana(*this, -partOf(body.MaxMp, 0.2f));
-      break;
-    case Status::inspired:
-      if (step) ++Locomoyivity;
       break;
     case Status::slowed: shorten(); break;
     case Status::bloodthirsty: ++Locomoyivity; break;
@@ -88,7 +85,7 @@ void VariableController::applyStatus(int status) {
   hinder(status);
   const bool given = giveBonus(status);
   if (row.word != Word::none) word(*this, row.word);
-  renewStatus(status, given && !waking);
+  renewStatus(status);
   switch (status) {
     case Status::raging:
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
@@ -99,6 +96,9 @@ void VariableController::applyStatus(int status) {
       break;
     case Status::charmed:
       IsFire = IsMove = false;
+      break;
+    case Status::inspired:
+      if (given && !waking) ++Locomoyivity;  // each turn's start lends it, too
       break;
     case Status::undying: _state[Status::stunned] = std::min(_state[Status::stunned], 2); break;
     case Status::controlled:
@@ -175,7 +175,6 @@ void VariableController::StateStart() {
     } else {
       layers = std::max(layers - 1, 0);
     }
-    if (status == Status::inspired && std::exchange(heartened, false)) layers = std::max(layers, 1);
     if (layers > 0) {
       tickStatus(status);
     } else {
@@ -190,7 +189,7 @@ void VariableController::tickStatus(int status) {
   const int wound = LV * layers / 2 + 30;
   hinder(status);
   const bool given = giveBonus(status);
-  renewStatus(status, true);
+  renewStatus(status);
   switch (status) {
     case Status::frozen: hurt(*this, whole(static_cast<float>(LV * layers) / 2.5f + 15)); break;
     case Status::burning:
@@ -214,6 +213,7 @@ void VariableController::tickStatus(int status) {
     case Status::shocked:
       if (roll() >= 71) IsFire = false;
       break;
+    case Status::inspired: ++Locomoyivity; break;
     case Status::undying: body.DamageA(partOf(body.MaxHp, 0.1f), false, true, false, object()); break;
     case Status::unstoppable:
       word(*this, Word::unstoppable);

@@ -5,7 +5,8 @@
 #include "combat/verbs.h"
 
 const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow>({
-    /* 0*/ {.name = "眩晕", .harmful = true,
+    /* 0*/ {.name = "眩晕",
+            .harmful = true,
             .text = "无法行动和反击",
             .word = Word::stunned,
             .layers = 2,
@@ -13,7 +14,8 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
             .helpless = true,
             .defenceless = true},
     /* 1*/
-    {.name = "冰冻", .harmful = true,
+    {.name = "冰冻",
+     .harmful = true,
      .text = "无法行动和反击,每回合会受到根据状态层数影响的伤害,并且将覆盖灼烧状态",
      .word = Word::frozen,
      .layers = 2,
@@ -21,13 +23,15 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
      .helpless = true,
      .defenceless = true},
     /* 2*/
-    {.name = "灼烧", .harmful = true,
+    {.name = "灼烧",
+     .harmful = true,
      .text = "每回合会受到根据状态层数影响的伤害,并且将覆盖冰冻状态",
      .word = Word::burning},
     /* 3*/ {.name = "中毒", .harmful = true, .text = "每回合会受到根据状态层数影响的伤害", .word = Word::poisoned},
     /* 4*/ {.name = "禁锢", .harmful = true, .text = "无法移动", .word = Word::rooted, .layers = 2, .rooted = true},
     /* 5*/
-    {.name = "流血", .harmful = true,
+    {.name = "流血",
+     .harmful = true,
      .text = "每回合会受到根据状态层数影响的伤害,并且如果存在中毒状态,则该伤害会有所提升",
      .word = Word::bleeding},
     /* 6*/
@@ -74,7 +78,8 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
     /*40*/ {.name = "易伤", .harmful = true, .text = "受到的所有伤害增加30%", .word = Word::deeperWounds},
     /*41*/ {.name = "霸体", .text = "免疫所有控制", .word = Word::unstoppable},
     /*42*/
-    {.name = "沉睡", .harmful = true,
+    {.name = "沉睡",
+     .harmful = true,
      .text = "无法行动,受到攻击后解除",
      .rooted = true,
      .helpless = true,

@@ -193,7 +193,7 @@ class VariableController : public Component {
   std::array<bool, Flag::count> LinShiFuJiaZhuangTai{};   // effects that act once, or are undone once
   Bonuses bonuses;                                        // what will be taken back
   bool IsMove = true, IsFire = true, FanJiNengLi = true;  // may still move, act and strike back
-  bool waking = false, heartened = false;                 // its turn is about to begin; with 鼓舞 from a friend
+  bool waking = false;                                    // its turn is about to begin
   bool JieShuYiDong = false;
   int XingDongCiShu = 2;  // how often effects may let it act again in this turn
   int HuWeiCiShu = 2;
@@ -245,7 +245,7 @@ class VariableController : public Component {
   void endStatus(int status, bool byTick);
   void tickStatus(int status);
   void hinder(int status);
-  void renewStatus(int status, bool step);
+  void renewStatus(int status);
   bool giveBonus(int status);
   bool takeBonusBack(int status);
   void shorten();

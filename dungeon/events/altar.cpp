@@ -1,6 +1,7 @@
 #include "dungeon/events/altar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "dungeon/events/find.h"
 #include "dungeon/fitting.h"
@@ -23,9 +24,8 @@ std::vector<std::string> drawRelics() {
   const int all = static_cast<int>(relics.size());
   const OwnLuck luck(luckHere());
   for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
-  const std::pair everything{all, all};
-  const auto [fewest, most] = byDifficulty<std::pair<int, int>>(
-      {everything, everything, {20, 29}, {15, 24}, {10, 19}, everything});
+  const std::pair<int, int> amounts[] = {{all, all}, {all, all}, {20, 29}, {15, 24}, {10, 19}, {all, all}};
+  const auto [fewest, most] = amounts[difficultyRank()];
   std::erase_if(relics, [](const std::string& tag) {
     return !heirlooms::owned(tag) || heirlooms::inRun(tag) != heirlooms::unused;
   });

@@ -69,8 +69,8 @@ void SuiJiFuBen::StartSuiJiFuBen() {
     DiJunJinGong();
     ShuaXinDouJiChang();
     fights::takeNote();
-    // Whoever closed the game in an event is asked again, unless he has just fought its battle. Older games may have been
-    // closed at the gate of a dungeon: that question belongs to no campaign.
+    // Whoever closed the game in an event is asked again, unless he has just fought its battle. Older games may have
+    // been closed at the gate of a dungeon: that question belongs to no campaign.
     const std::string event = Event::unanswered();
     if (run::opened() == 1 && !event.starts_with("DiLao")) Event::open(event);
     MeiHuiHeShiJianDiaoYong();

@@ -216,7 +216,7 @@ const Effects controlRows({
      }},
     {"断云枪法", disarm},
     {.name = "破甲连突", .wounds = [](auto&, auto& struck) {
-       struck.unit().DEF = partOf(struck.unit().DEF, 0.97f);  // by hand, too
+       struck.unit().DEF = partOf(struck.unit().DEF, 0.97f);  // by hand: a level-up ends it
        word(struck.unit(), Word::defenceDown);
      }},
 });
