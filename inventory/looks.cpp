@@ -34,10 +34,10 @@ std::string onCard(const std::string& name) {
 }
 
 Color itemColor(std::string_view quality) {
-  if (quality == "高级") return {134, 179, 92};
-  if (quality == "稀有") return {95, 159, 208};
-  if (quality == "史诗") return {227, 162, 60};
-  if (quality == "传承") return {226, 88, 63};
-  if (quality == "神器") return {224, 112, 184};
+  if (quality == "高级") return {0, 255, 0};
+  if (quality == "稀有") return {0, 0, 255};
+  if (quality == "史诗") return {255, 235, 4};
+  if (quality == "传承") return {255, 0, 0};
+  if (quality == "神器") return Color::hsv(0.875f, 1, 1);
   return {};
 }
