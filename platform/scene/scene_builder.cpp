@@ -117,6 +117,64 @@ class SceneBuilder::ScopeLinker : public Linker {
   Scope scope_;
 };
 
+// The element of a control, and what several of them have in common.
+struct SceneBuilder::Control : Attributes {
+  Control(SceneBuilder& builder, Object& object, pugi::xml_node node, const Scope& scope)
+      : Attributes(node, scope), builder(builder), object(object), node(node), scope(scope) {}
+
+  SceneBuilder& builder;
+  Object& object;
+  const pugi::xml_node node;
+  const Scope& scope;
+  LayoutRule& rule = *object.layout;
+  const Theme& theme = Game::current().theme;
+
+  Length length(std::string_view name) const { return {theme.length(name) * scope.unit, 0, false}; }
+  float font(std::string_view name) const { return theme.type(name) * scope.unit; }
+  void font(float& size, const char* name = "font") {
+    take(name, [&](const std::string& word) { size = theme.types.contains(word) ? font(word) : number(word); });
+  }
+  // These are called like the members that they set.
+  void plain(Component& control, std::initializer_list<const char*> names) {
+    ScopeLinker linker(builder, scope);
+    for (const char* name : names)
+      take(name, [&](const std::string& word) { control.type().member(name)->read(control, {&word, 1}, linker); });
+  }
+  template <class T>
+  T& add(std::initializer_list<const char*> names) {
+    T& control = object.add<T>();
+    plain(control, names);
+    return control;
+  }
+  Text& text(Object& holder, std::string_view type) {
+    Text& text = holder.add<Text>();
+    text.size = font(type);
+    text.color = theme.color("text");
+    font(text.size);
+    return text;
+  }
+  // With a key of the save in braces, it follows the save.
+  void caption(Text& text, const std::string& given) {
+    text.text = given;
+    const auto open = std::ranges::count(given, '{');
+    if (open != std::ranges::count(given, '}')) throw scope.file->error(node, "a key of the save stands between { and }");
+    if (open > 0) text.object().add<LiveText>().pattern = given;
+  }
+  void look(std::string& target) {
+    take("look", [&](const std::string& word) {
+      if (!word.empty()) theme.frame(word);
+      target = word;
+    });
+  }
+  void actions(const char* name, Actions& target) {
+    take(name, [&](const std::string& text) {
+      builder.later(node, scope, [&builder = builder, &object = object, &target, text, scope = scope] {
+        builder.readActions(object, target, text, scope);
+      });
+    });
+  }
+};
+
 // --- Files --------------------------------------------------------------------------------------------------------
 
 Object& SceneBuilder::panel(std::shared_ptr<XmlFile> file, const std::string& name, Object& parent, Object& field) {
@@ -168,12 +226,14 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
     scope.inner = object.get();
     scope.startsTemplate = false;
   }
-  Attributes in(node, scope);
-  if (!controlAttributes(*object, node, in, scope)) {
+  const auto control = controls.find(node.name());
+  if (control == controls.end()) {
     if (auto made = part(node, outer)) return made;
     throw outer.file->error(node, "there is no element <" + std::string(node.name()) +
                                       ">, and no component has this name");
   }
+  Control in(*this, *object, node, scope);
+  control->second(in);
   objectAttributes(*object, in, scope);  // may give it another size than such a control has
   in.finish();
   contents(*object, node, scope);
@@ -292,134 +352,81 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   });
 }
 
-// False when no control has this element's name.
-bool SceneBuilder::controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope) {
-  const std::string_view kind = node.name();
-  const Theme& theme = Game::current().theme;
-  LayoutRule& rule = *object.layout;
-  const auto themeLength = [&](std::string_view name) { return Length{theme.length(name) * scope.unit, 0, false}; };
-  const auto font = [&](std::string_view name) { return theme.type(name) * scope.unit; };
-  const auto fontWord = [&](float& size, const char* name = "font") {
-    in.take(name, [&](const std::string& word) {
-      size = theme.types.contains(word) ? font(word) : number(word);
-    });
-  };
-  ScopeLinker linker(*this, scope);
-  // These are called like the members that they set.
-  const auto plain = [&](Component& control, std::initializer_list<const char*> names) {
-    for (const char* name : names)
-      in.take(name, [&](const std::string& word) { control.type().member(name)->read(control, {&word, 1}, linker); });
-  };
-  // With a key of the save in braces, it follows the save.
-  const auto caption = [&](Object& holder, Text& text, const std::string& given) {
-    text.text = given;
-    const auto open = std::ranges::count(given, '{');
-    if (open != std::ranges::count(given, '}')) throw scope.file->error(node, "a key of the save stands between { and }");
-    if (open > 0) holder.add<LiveText>().pattern = given;
-  };
-  const auto look = [&](std::string& target) {
-    in.take("look", [&](const std::string& word) {
-      if (!word.empty()) theme.frame(word);
-      target = word;
-    });
-  };
-  const auto doing = [&](const char* name, Actions& target) {
-    in.take(name, [&](const std::string& text) {
-      later(node, scope, [this, &object, &target, text, scope] { readActions(object, target, text, scope); });
-    });
-  };
-
-  if (kind == "row") {
-    rule.flow = LayoutRule::Flow::row;
-  } else if (kind == "column") {
-    rule.flow = LayoutRule::Flow::column;
-  } else if (kind == "grid") {
-    rule.flow = LayoutRule::Flow::grid;
-  } else if (kind == "frame") {
-    auto& frame = object.add<Frame>();
-    look(frame.look);
-    plain(frame, {"tint"});
-  } else if (kind == "text") {
-    auto& text = object.add<Text>();
-    text.size = font("body");
-    text.color = theme.color("text");
-    caption(object, text, filled(textOf(node), scope));
-    fontWord(text.size);
-    fontWord(text.label, "label");
-    plain(text, {"color", "outline", "wrap", "shrink"});
-    in.take("align", [&](const std::string& words) {
-      for (const std::string& word : split(words, ' ')) {
-        if (word == "left") text.across = Align::start;
-        else if (word == "right") text.across = Align::end;
-        else if (word == "top") text.down = Align::start;
-        else if (word == "bottom") text.down = Align::end;
-        else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
-      }
-    });
-    rule.height = {text.size * 1.5f, 0, false};
-  } else if (kind == "image") {
-    plain(object.add<Image>(), {"picture", "tint", "whole"});
-  } else if (kind == "button") {
-    auto& button = object.add<Button>();
-    look(button.look);
-    plain(button, {"interactable", "twice"});
-    if (!button.look.empty()) rule.height = themeLength("button");
-    doing("press", button.actions);
-    auto label = std::make_unique<Object>("");
-    label->layout = std::make_unique<LayoutRule>();
-    label->layout->width.rest = label->layout->height.rest = label->layout->anchored = true;
-    rule.padding = {8 * scope.unit, 4 * scope.unit};
-    auto& text = label->add<Text>();
-    text.size = font("button");
-    text.color = theme.color("text");
-    fontWord(text.size);
-    in.take("text", [&](const std::string& word) { caption(*label, text, word); });
-    button.label = text;
-    object.addChild(std::move(label));
-  } else if (kind == "slider") {
-    auto& slider = object.add<Slider>();
-    rule.height = {48 * scope.unit, 0, false};
-    // The value comes last: the others say how it is held.
-    in.take("range", [&](const std::string& word) {
-      const auto ends = numbers(word, 2);
-      slider.setRange(ends[0], ends[1]);
-    });
-    in.take("whole", [&](const std::string& word) { slider.wholeNumbers = yes(word); });
-    plain(slider, {"interactable"});
-    in.take("value", [&](const std::string& word) { slider.setValue(number(word)); });
-    doing("change", slider.actions);
-  } else if (kind == "input") {
-    auto& input = object.add<InputField>();
-    rule.height = themeLength("button");
-    input.size = font("body");
-    fontWord(input.size);
-    plain(input, {"text", "hint", "limit", "interactable"});
-    doing("change", input.changed);
-    doing("done", input.done);
-  } else if (kind == "scroll") {
-    plain(object.add<ScrollView>(), {"sideways"});
-  } else if (kind == "bar") {
-    auto& bar = object.add<Bar>();
-    rule.height = themeLength("bar");
-    look(bar.look);
-    plain(bar, {"color", "value"});
-  } else if (kind == "camera") {
-    auto& camera = object.add<Camera>();
-    in.take("sees", [&](const std::string& word) { camera.size = number(word); });
-    in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
-    plain(camera, {"only"});
-    in.take("without", [&](const std::string& words) {
-      for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
-    });
-  } else if (kind == "sound") {
-    auto& sound = object.add<SoundSource>();
-    plain(sound, {"clip", "loop", "volume"});
-    in.take("plays", [&](const std::string& word) { sound.playsAtStart = yes(word); });
-  } else {
-    return kind == "object";
-  }
-  return true;
-}
+// How each control reads its element, by the element's name.
+const std::map<std::string_view, void (*)(SceneBuilder::Control&)> SceneBuilder::controls = {
+    {"object", [](Control&) {}},
+    {"row", [](Control& in) { in.rule.flow = LayoutRule::Flow::row; }},
+    {"column", [](Control& in) { in.rule.flow = LayoutRule::Flow::column; }},
+    {"grid", [](Control& in) { in.rule.flow = LayoutRule::Flow::grid; }},
+    {"frame", [](Control& in) { in.look(in.add<Frame>({"tint"}).look); }},
+    {"image", [](Control& in) { in.add<Image>({"picture", "tint", "whole"}); }},
+    {"scroll", [](Control& in) { in.add<ScrollView>({"sideways"}); }},
+    {"bar", [](Control& in) {
+      in.rule.height = in.length("bar");
+      in.look(in.add<Bar>({"color", "value"}).look);
+    }},
+    {"text", [](Control& in) {
+      auto& text = in.text(in.object, "body");
+      in.caption(text, filled(textOf(in.node), in.scope));
+      in.font(text.label, "label");
+      in.plain(text, {"color", "outline", "wrap", "shrink"});
+      in.take("align", [&](const std::string& words) {
+        for (const std::string& word : split(words, ' ')) {
+          if (word == "left") text.across = Align::start;
+          else if (word == "right") text.across = Align::end;
+          else if (word == "top") text.down = Align::start;
+          else if (word == "bottom") text.down = Align::end;
+          else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
+        }
+      });
+      in.rule.height = {text.size * 1.5f, 0, false};
+    }},
+    {"button", [](Control& in) {
+      auto& button = in.add<Button>({"interactable", "twice"});
+      in.look(button.look);
+      if (!button.look.empty()) in.rule.height = in.length("button");
+      in.rule.padding = {8 * in.scope.unit, 4 * in.scope.unit};
+      in.actions("press", button.actions);
+      Object& label = in.object.addChild(std::make_unique<Object>(""));
+      label.layout = std::make_unique<LayoutRule>();
+      label.layout->width.rest = label.layout->height.rest = label.layout->anchored = true;
+      auto& text = in.text(label, "button");
+      in.take("text", [&](const std::string& word) { in.caption(text, word); });
+      button.label = text;
+    }},
+    {"slider", [](Control& in) {
+      auto& slider = in.add<Slider>({"interactable"});
+      in.rule.height = {48 * in.scope.unit, 0, false};
+      // The value comes last: the others say how it is held.
+      in.take("range", [&](const std::string& word) {
+        const auto ends = numbers(word, 2);
+        slider.setRange(ends[0], ends[1]);
+      });
+      in.take("whole", [&](const std::string& word) { slider.wholeNumbers = yes(word); });
+      in.take("value", [&](const std::string& word) { slider.setValue(number(word)); });
+      in.actions("change", slider.actions);
+    }},
+    {"input", [](Control& in) {
+      auto& input = in.add<InputField>({"text", "hint", "limit", "interactable"});
+      in.rule.height = in.length("button");
+      input.size = in.font("body");
+      in.font(input.size);
+      in.actions("change", input.changed);
+      in.actions("done", input.done);
+    }},
+    {"camera", [](Control& in) {
+      auto& camera = in.add<Camera>({"only"});
+      in.take("sees", [&](const std::string& word) { camera.size = number(word); });
+      in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
+      in.take("without", [&](const std::string& words) {
+        for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
+      });
+    }},
+    {"sound", [](Control& in) {
+      auto& sound = in.add<SoundSource>({"clip", "loop", "volume"});
+      in.take("plays", [&](const std::string& word) { sound.playsAtStart = yes(word); });
+    }},
+};
 
 void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& scope) {
   for (const pugi::xml_node& child : node.children()) {

@@ -33,6 +33,8 @@ class SceneBuilder {
  private:
   class Attributes;
   class ScopeLinker;
+  struct Control;
+  static const std::map<std::string_view, void (*)(Control&)> controls;
 
   // What an element hands over to the part that stands in its place: texts by name, and which of them it used.
   struct Given {
@@ -54,7 +56,6 @@ class SceneBuilder {
   std::unique_ptr<Object> part(pugi::xml_node node, const Scope& scope);
   static std::string filled(std::string text, const Scope& scope);
   void objectAttributes(Object& object, Attributes& in, const Scope& scope);
-  bool controlAttributes(Object& object, pugi::xml_node node, Attributes& in, const Scope& scope);
   void contents(Object& object, pugi::xml_node node, const Scope& scope);
   void component(Object& object, const ComponentType& type, pugi::xml_node node, const Scope& scope);
   void readActions(Object& object, Actions& target, const std::string& text, const Scope& scope);
