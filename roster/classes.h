@@ -1,4 +1,4 @@
-// How heroes change their class in a campaign: from a base class to an advanced one, and on to its master class.
+// How heroes change their class in a campaign, along the paths of store/class_tree.h.
 #pragma once
 
 #include <array>
@@ -6,35 +6,11 @@
 #include <string_view>
 
 #include "combat/attributes/calculator.h"
+#include "store/class_tree.h"
 #include "store/roster.h"
 
 namespace classes {
 
-struct Path {
-  int line;  // of nine, by weapon
-  std::array<std::string_view, 3> steps;  // base, advanced, master
-};
-inline constexpr Path paths[] = {
-    {0, {"JianShi", "JianXia", "JianSheng"}},
-    {0, {"JianShi", "MoJianShi", "JianMo"}},
-    {1, {"LiShi", "KuangZhanShi", "AXiuLuo"}},
-    {1, {"LiShi", "YongShi", "ZhanShen"}},
-    {2, {"ZhanShi", "QiangShuShi", "QiangSheng"}},
-    {2, {"ZhanShi", "WeiShi", "WuWeiZhe"}},
-    {3, {"LangKe", "RenZhe", "Ying"}},
-    {3, {"LangKe", "WuShi", "SiShi"}},
-    {4, {"GongJianShou", "ChangGongShou", "GongSheng"}},
-    {4, {"GongJianShou", "YouXia", "ShenSheShou"}},
-    {5, {"ShuShi", "MoFaShi", "DaFaShi"}},
-    {5, {"ShuShi", "ShengZhiZhe", "QuMoShi"}},
-    {5, {"ShuShi", "ZhaoHuanShi", "SiLingFaShi"}},
-    {6, {"QingQiBing", "QiangQiBing", "HuBaoQi"}},
-    {6, {"QingQiBing", "ZhongQiBing", "ShengQiShi"}},
-    {7, {"ZhongZhuangFangHuZhe", "ShouHuZhe", "PoJun"}},
-    {7, {"ZhongZhuangFangHuZhe", "BiHuZhe", "ShouHuZhiXin"}},
-    {8, {"HuoQiangShou", "JuJiShou", "ShenQiangShou"}},
-    {8, {"HuoQiangShou", "ZhiDanBing", "DanYaoShi"}},
-};
 // The line that a class belongs to; -1: none.
 int lineOf(std::string_view profession);
 

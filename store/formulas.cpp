@@ -6,6 +6,7 @@
 #include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/bands.h"
+#include "store/class_tree.h"
 #include "store/piece.h"
 #include "store/record.h"
 
@@ -118,28 +119,11 @@ int YuZhiShuju::DiJunJunLiang(int Lv, int ShiBingShuLiang) {
 }
 
 std::string YuZhiShuju::HuoQuSuiJiZhuanZhi(std::string_view JiChuZhiYe, int JS_LV) {
-  struct Line {
-    std::string_view base;
-    std::vector<std::string_view> advanced, masters;
-    bool coin = false;  // two equal chances instead of 51 and 50
-  };
-  static const Line lines[] = {
-      {"LangKe", {"WuShi", "RenZhe"}, {"SiShi", "Ying"}},
-      {"JianShi", {"MoJianShi", "JianXia"}, {"JianMo", "JianSheng"}},
-      {"LiShi", {"YongShi", "KuangZhanShi"}, {"ZhanShen", "AXiuLuo"}},
-      {"ZhanShi", {"WeiShi", "QiangShuShi"}, {"WuWeiZhe", "QiangSheng"}},
-      {"HuoQiangShou", {"ZhiDanBing", "JuJiShou"}, {"DanYaoShi", "ShenQiangShou"}},
-      {"GongJianShou", {"YouXia", "ChangGongShou"}, {"GongSheng", "ShenSheShou"}},
-      {"QingQiBing", {"QiangQiBing", "ZhongQiBing"}, {"HuBaoQi", "ShengQiShi"}, true},
-      {"ZhongZhuangFangHuZhe", {"ShouHuZhe", "BiHuZhe"}, {"PoJun", "ShouHuZhiXin"}, true},
-      {"ShuShi", {"MoFaShi", "ShengZhiZhe", "ZhaoHuanShi"}, {"SiLingFaShi", "DaFaShi", "QuMoShi"}, true},
-  };
-  for (const Line& line : lines) {
-    if (line.base != JiChuZhiYe || JS_LV < 11) continue;
-    const auto& classes = JS_LV < 22 ? line.advanced : line.masters;
-    return std::string(line.coin ? rng().pick(classes) : classes[rng().between(0, 100) < 51 ? 0 : 1]);
-  }
-  return std::string(JiChuZhiYe);
+  const size_t step = JS_LV < 11 ? 0 : JS_LV < 22 ? 1 : 2;
+  std::vector<std::string_view> lots;
+  for (const classes::Path& path : classes::paths)
+    if (path.steps[0] == JiChuZhiYe) lots.insert(lots.end(), path.chances[step], path.steps[step]);
+  return std::string(lots.empty() ? JiChuZhiYe : rng().pick(lots));
 }
 
 std::array<int, 12> YuZhiShuju::HuoQuZhiYeZhuDongJiNeng(std::string_view ZhiYe,
