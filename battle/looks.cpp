@@ -11,6 +11,7 @@
 #include "platform/utf8.h"
 #include "store/battle_kind.h"
 #include "store/piece.h"
+#include "store/player_name.h"
 #include "store/record.h"
 #include "store/roster.h"
 
@@ -40,7 +41,7 @@ Picture picture(std::string_view folder, std::string_view name, std::string_view
 }  // namespace
 
 Picture portrait(std::string_view tag) {
-  return picture("TouXiang/", isPlayer(tag) ? store().getString("PLAYEY_TouXiang") : pictureName(tag));
+  return picture("TouXiang/", isPlayer(tag) ? playerPicture().get() : pictureName(tag));
 }
 
 Picture figure(std::string_view tag, int place) {

@@ -14,6 +14,7 @@
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "platform/scene/markup.h"
+#include "store/account.h"
 #include "store/battle.h"
 #include "store/cost.h"
 #include "store/legion.h"
@@ -117,7 +118,7 @@ void Settlement::pay() {
   teach();
   battle::settle(brought);
   kind::dungeon() ? payDungeon() : payCampaign();
-  SavedInt("PLAYEY_SDS") += brought.defeated();
+  account::defeated() += brought.defeated();
   dungeon::kills() += brought.defeated();
   battle::stage() = battle::paid;
   brought.write();

@@ -3,6 +3,7 @@
 #include "dungeon/party.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/player_name.h"
 #include "store/record.h"
 
 void FloorMember::onSaveChange() {
@@ -16,7 +17,7 @@ void FloorMember::onSaveChange() {
   const std::string record = member.tag();
   const bool own = record == dungeon::ownCharacter;
   face->picture = Game::current().pictures.find(
-      "TouXiang/" + (own ? SavedText("PLAYEY_TouXiang") : SavedText(record, "_NAME")).get(), "TouXiang/Null");
+      "TouXiang/" + (own ? playerPicture() : SavedText(record, "_NAME")).get(), "TouXiang/Null");
   who->set((own ? SavedText("PLAYEY_NAME") : SavedText(record, "_NAME")).get() + " Lv" +
            std::to_string(member.level()));
   const dungeon::Strength most = dungeon::strengthOf(place);

@@ -14,6 +14,7 @@
 #include "platform/log.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
+#include "store/player_name.h"
 #include "store/record.h"
 
 namespace {
@@ -259,7 +260,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
   suppliesCap() = floor() * 5 + RenShu * 25 + 75;
   if (supplies() > suppliesCap()) supplies() = suppliesCap();
   WanJiaTouXiang->picture =
-      Game::current().pictures.find("TouXiang/" + SavedText("PLAYEY_TouXiang").get(), "TouXiang/Null");
+      Game::current().pictures.find("TouXiang/" + playerPicture().get(), "TouXiang/Null");
   const auto level = [](std::string_view boon, int each) {
     return number(saturatingAdd(0, int64_t{SavedInt(boon)} * each));
   };

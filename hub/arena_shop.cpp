@@ -11,6 +11,7 @@
 #include "platform/game.h"
 #include "platform/scene/markup.h"
 #include "store/account.h"
+#include "store/arena.h"
 #include "store/cells.h"
 #include "store/record.h"
 #include "store/warehouse.h"
@@ -55,8 +56,8 @@ void JingJiChangShangPin::XuanZe() {
 void JingJiChangShangDian::ShuaXinHuoQuXinDeZhaungBeiDuiHuan() { arenaShop::restock(); }
 
 void JingJiChangShangDian::ShengChengShangPin() {
-  if (SavedInt fresh("JingJiChangShangDianGengXin"); fresh == 0) {
-    fresh = 1;
+  if (arena::shopFilled() == 0) {
+    arena::shopFilled() = 1;
     arenaShop::restock();
   }
   const int goods = arenaShop::goodsCount(), all = goods + arenaShop::heirloomCount();

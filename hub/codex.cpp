@@ -6,8 +6,10 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
+#include "store/player_name.h"
 #include "store/record.h"
 #include "store/roster.h"
 #include "store/warehouse.h"
@@ -19,7 +21,7 @@ bool onlyInChapters(std::string_view hero) { return SavedInt(hero, "_JuNeiYingXi
 // Whether the account has met the hero or enemy, or owned the piece. Skills, passives and traits are open to all.
 bool known(std::string_view tag, std::string_view kind) {
   if (kind == "英雄") return roster::recruited(tag) == 1 || onlyInChapters(tag);
-  if (kind == "敌人") return SavedInt(tag, "_JieSuoXianShi") == 1;
+  if (kind == "敌人") return account::met(tag) == 1;
   if (kind == "装备") return heirlooms::owned(tag);
   return true;
 }
@@ -33,7 +35,7 @@ std::string nameOfEntry(const std::string& tag, std::string_view kind) {
 }
 
 std::string pictureOfEntry(const std::string& tag, std::string_view kind, const std::string& name) {
-  if (kind == "英雄" && tag == roster::protagonist) return "TouXiang/" + store().getString("PLAYEY_TouXiang");
+  if (kind == "英雄" && tag == roster::protagonist) return "TouXiang/" + playerPicture().get();
   if (kind == "英雄" || kind == "敌人") return "TouXiang/" + name;
   if (kind == "装备") return "ZhuangBei/EQUIP/" + name;
   return kind == "词条" ? "JiNengImage/词条" : "JiNengImage/技能书";

@@ -5,7 +5,7 @@
 #include "store/account.h"
 #include "store/formulas.h"
 
-SavedInt Talent::level() const { return SavedInt(record_.tag(), "_Lv"); }
+SavedInt Talent::level() const { return account::talentLevel(record_.tag()); }
 
 int Talent::allowed() const {
   const int needed = record_.integer("DengJiYaoQiu");

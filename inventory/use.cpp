@@ -115,7 +115,7 @@ Use sealedBook() {
 // The protagonist of a campaign may choose the skill once more.
 Use campaignBook() {
   const auto [skill, kind] = randomBook();
-  SavedInt(kind == books::active ? "ZhuDong_" : "BeiDong_", skill) += 1;
+  books::ofCampaigns(skill, kind == books::active) += 1;
   return worked("恭喜获得战役" + std::string(kind) + "天赋书:" + books::nameOf(skill, kind));
 }
 

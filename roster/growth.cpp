@@ -1,6 +1,7 @@
 #include "roster/growth.h"
 
 #include "platform/numbers.h"
+#include "store/account.h"
 #include "store/cost.h"
 #include "store/daily.h"
 
@@ -57,7 +58,7 @@ Answer buy(std::string_view who, const Attribute& of, int points) {
 
 bool rebirth() {
   if (!Cost().item("ChongShengShi", 1).pay()) return false;
-  SavedInt("PLAYEY_CSH") = 0;
+  account::characterExists() = 0;
   return true;
 }
 

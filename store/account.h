@@ -13,6 +13,12 @@ inline SavedInt storyTold() { return SavedInt("XinYouXiBeiJingJieShao"); }
 inline SavedInt welcomed() { return SavedInt("XinShouJiaoCheng"); }
 inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
+// 1 once the player's own character is finished.
+inline SavedInt characterExists() { return SavedInt("PLAYEY_CSH"); }
+// How many enemies it has defeated, and 1 for each unit that it has met in battle.
+inline SavedInt defeated() { return SavedInt("PLAYEY_SDS"); }
+inline SavedInt met(std::string_view unit) { return SavedInt(unit, "_JieSuoXianShi"); }
+
 // What the town shows when it is entered next.
 inline SavedText screen() { return SavedText("DangQianJieMian"); }
 namespace screens {
@@ -24,9 +30,10 @@ int experienceFor(int level);
 // Adds experience and turns it into levels. At the highest one it only gathers.
 void gain(int experience);
 
+inline SavedInt talentLevel(std::string_view tag) { return SavedInt(tag, "_Lv"); }
 // What a talent of the account adds at its level.
 inline float talent(std::string_view tag) {
-  return SavedFloat(tag, "_ZengFu") * static_cast<float>(SavedInt(tag, "_Lv"));
+  return SavedFloat(tag, "_ZengFu") * static_cast<float>(talentLevel(tag));
 }
 
 }  // namespace account

@@ -48,6 +48,10 @@ inline SavedInt duellist() { return SavedInt("DanTiaoDuiXiang"); }  // a place o
 inline SavedText duelAgainst() { return SavedText("DanTiaoLeiXing"); }
 inline constexpr std::string_view anybody = "随机敌人", theCommander = "固定敌人";
 
+// How many of each side still stand.
+inline SavedInt oursLeft() { return SavedInt("P_JISHU"); }
+inline SavedInt enemiesLeft() { return SavedInt("E_JISHU"); }
+
 inline SavedText progress() { return SavedText("ZhanDouJinCheng"); }
 inline constexpr std::string_view begun = "开始", failed = "失败", over = "结束";
 inline SavedText result() { return SavedText("ZhanDouJieGuo"); }

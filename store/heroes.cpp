@@ -12,7 +12,7 @@ void YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(std::string_view YingXiongTag,
 }
 
 std::string YuZhiShuju::HuoQuSuiJiYingXiong() {
-  const bool onlyRecruited = SavedInt("ShuaXinWeiZhaoMu") == 1;
+  const bool onlyRecruited = roster::onlyRecruited() == 1;
   const auto offered = [](std::string_view hero) {
     for (int position = 0; position < roster::tavernOffers; ++position)
       if (roster::tavernOffer(position) == hero) return true;

@@ -9,6 +9,7 @@
 #include "store/saved.h"
 
 inline SavedText playerName() { return SavedText("PLAYEY_NAME"); }
+inline SavedText playerPicture() { return SavedText("PLAYEY_TouXiang"); }  // his portrait
 inline constexpr size_t longestName = 5;
 
 // What was typed, without the blanks around it: a name of nothing but blanks is none.

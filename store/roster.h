@@ -76,6 +76,8 @@ inline SavedInt recruited(std::string_view hero) { return SavedInt(hero, "_ZhaoM
 inline SavedInt skin(std::string_view hero) { return SavedInt(hero, "_DangQianPiFu"); }  // 0: its own look
 inline SavedInt skinUnlocked(std::string_view hero, int skin) { return SavedInt(hero, "_PiFuJieSuo_", skin); }
 
+// 1: the tavern offers nobody whom the account has yet to recruit.
+inline SavedInt onlyRecruited() { return SavedInt("ShuaXinWeiZhaoMu"); }
 // The hero offered in the tavern at this position.
 inline constexpr int tavernOffers = 10;
 inline SavedText tavernOffer(int position) { return SavedText("JiuGuan_", position); }

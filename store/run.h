@@ -29,7 +29,7 @@ inline constexpr std::string_view clear = "晴天", clouds = "阴天", drizzle =
 
 inline SavedInt funds() { return SavedInt("ZhanYi_JunZi"); }
 inline SavedInt grain() { return SavedInt("ZhanYi_JunLiang"); }
-inline bool trained(int training) { return SavedInt(training, "_BuDuiXunLian") == 1; }
+inline SavedInt trained(int training) { return SavedInt(training, "_BuDuiXunLian"); }  // 1: the army has learned it
 inline SavedInt event(int number) { return SavedInt("ShiJian_", number); }
 // The numbers of all events that have happened, whatever their chapter was.
 std::vector<int> events();

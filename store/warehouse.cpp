@@ -2,6 +2,7 @@
 
 #include "platform/numbers.h"
 #include "platform/random.h"
+#include "store/account.h"
 #include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/dungeon.h"
@@ -16,7 +17,7 @@ bool put(const Piece& piece, Place (*place)(int), int cell) {
 bool warehouse::add(const Piece& piece) { return put(piece, warehouseCell, freeCell()); }
 
 int bag::capacity() {
-  return whole(SavedFloat("DiLaoCangKu_ZengFu") * static_cast<float>(SavedInt("DiLaoCangKu_Lv"))) + 30;
+  return whole(account::talent("DiLaoCangKu")) + 30;
 }
 
 bool bag::add(const Piece& piece) { return put(piece, bagCell, freeCell()); }

@@ -36,6 +36,8 @@ inline SavedText kind(int slot) { return SavedText("JiNengCangKuLeiXing_", slot)
 inline SavedInt count(int slot) { return SavedInt("JiNengCangKu_", slot, "_DURGQUANTITY"); }
 // Adds one book; false when no slot holds its like and none is free.
 bool add(int id, std::string_view bookKind);
+// How often the protagonist of a campaign may still choose this skill or passive.
+inline SavedInt ofCampaigns(int id, bool activeSkill) { return SavedInt(activeSkill ? "ZhuDong_" : "BeiDong_", id); }
 }  // namespace books
 
 // The list of consumables that were deposited at least once.

@@ -50,9 +50,9 @@ TEST(FirstVisit, MakesThePlayersOwnCharacter) {
   EXPECT_GE(he.integer("MHP"), 214);
   EXPECT_LE(he.integer("MHP"), 240);
   answer(player, 1);
-  EXPECT_EQ(ownCharacter::exists(), 0);
+  EXPECT_EQ(account::characterExists(), 0);
   answer(player, 1);
-  EXPECT_EQ(ownCharacter::exists(), 1);
+  EXPECT_EQ(account::characterExists(), 1);
   EXPECT_EQ(he.text("NAME"), "五个字的名");
 
   // Neither the story nor the questions come again.
@@ -115,7 +115,7 @@ TEST(FirstVisit, GoesOnWithARebirthThatWasLeft) {
   ownCharacter::storyTold() = 1;
   player.open(town);
   EXPECT_FALSE(player.canPress("FuBenWaiShiJian_0.XuanXiang1"));
-  ownCharacter::exists() = 0;
+  account::characterExists() = 0;
   player.open(town);
   answer(player, 1);
   EXPECT_TRUE(player.sees("好的,第一题"));

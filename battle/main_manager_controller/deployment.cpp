@@ -48,7 +48,7 @@ void MainManagerController::isGQ() {
   field->mapH = DiTuChang;
   ZuLanWu = findTagged("SceneObject");
   if (EnemyChuShiWeiZhi) EnemyChuShiWeiZhi->setWorldPlace(DiRenChuShiWeiZhi);
-  const SavedInt alive("P_JISHU");
+  const SavedInt alive = battle::oursLeft();
   alive = 0;
   if (!kind::any()) return;
 

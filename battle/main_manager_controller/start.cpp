@@ -16,6 +16,7 @@
 #include "battle/zhang_1.h"
 #include "platform/camera.h"
 #include "platform/game.h"
+#include "store/account.h"
 #include "store/battle.h"
 #include "store/run.h"
 #include "store/settings.h"
@@ -152,5 +153,5 @@ void MainManagerController::ZhengShiKaiShi_1() {
 
 void MainManagerController::TuJianJieSuo() {
   for (const Ref<VariableController>& unit : findAll<VariableController>())
-    SavedInt(unit->NameTag, "_JieSuoXianShi") = 1;
+    account::met(unit->NameTag) = 1;
 }

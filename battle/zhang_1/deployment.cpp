@@ -13,6 +13,7 @@
 #include "combat/verbs.h"
 #include "data/tables.h"
 #include "platform/game.h"
+#include "store/account.h"
 #include "store/arena.h"
 #include "store/battle.h"
 #include "store/record.h"
@@ -90,7 +91,7 @@ void Zhang_1::ChuangJianDiRen() {
   ZhuJiang = battle::commander();
   ZhuJiangLv = battle::level();
   CurrentShengYuShiBing = ShiBingShuLiang = battle::soldiers();
-  SavedInt("E_JISHU") = 0;
+  battle::enemiesLeft() = 0;
   if (kind::campaign()) {
     GuangWangHuiHe = kind::attack() && land("城") ? 99 : ShiBingShuLiang / 2;
     JuQingBoFAng();
@@ -156,7 +157,7 @@ Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
                                         .neutral = order.side == Side::neutral,
                                         .chest = order.side == Side::chest});
   unit.health()._ifPalyerBoss = false;
-  if (order.side == Side::enemy) SavedInt("E_JISHU") += 1;
+  if (order.side == Side::enemy) battle::enemiesLeft() += 1;
   if (order.machine) {
     unit.WeiZhi = 11;
   } else {
@@ -236,7 +237,7 @@ void Zhang_1::ChuangJianBaoXiang() {
   const SavedInt fought = battle::fought(node);
   if (fought != 0) return;
   fought = 1;
-  const int sense = store().getInt("BaoXiangFaXian_Lv");
+  const int sense = account::talentLevel("BaoXiangFaXian");
   // Each level of the talent can bring one more, also the first.
   const int count = dungeon ? rng().between(sense > 2 ? 1 : 0, sense) : rng().between(1, 2);
   const int level = dungeon ? int{dungeon::Cell{node}.level()} : ZhuJiangLv;

@@ -67,7 +67,7 @@ int pointsOf(int place) {
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
   const float base = static_cast<float>(sum) * 0.3f;
-  return SavedInt("ChuShiTongShuai_Lv") + numbers.JS_EWaiTongShuaiDian +
+  return account::talentLevel("ChuShiTongShuai") + numbers.JS_EWaiTongShuaiDian +
          whole(base + static_cast<float>(training) + base * static_cast<float>(Hero(place).level()) / 35);
 }
 

@@ -27,13 +27,12 @@ const TagPool firstHeroes{"ZhanYi_ChuShiYingXiong"};
 const TagPool arenaOpponents{"SuiJiFuBen_SuiJiJiangLing"};
 
 SavedInt garrisoned() { return SavedInt("JuDianRenShuChuShiHua"); }  // 1 once the map was looked at
-SavedInt talentLevel(std::string_view talent) { return SavedInt(talent, "_Lv"); }
 
 // How often each service can redraw what it offers in a day.
 void renewServices() {
   for (const char* service : {"JiuGuan", "ZhengZhaoSuo"}) {
     SavedText(service, "ShuaXin") = undrawn;
-    SavedInt(service, "_ShuaXinDian") = talentLevel("RenLiZiYuan") + 1;
+    SavedInt(service, "_ShuaXinDian") = account::talentLevel("RenLiZiYuan") + 1;
   }
   SavedText("LiangDianShuaXin") = undrawn;
   equipmentStock::points() = equipmentStock::mostPoints();
@@ -77,7 +76,7 @@ void returnHeirlooms() {
     unlocked = 1;
     heirlooms::owned(tag) = true;
   };
-  earn("YuXieZhanMoFu", SavedInt("PLAYEY_SDS") > 2999);
+  earn("YuXieZhanMoFu", account::defeated() > 2999);
   if (SavedInt("PLAYEY_TongGuan") > 19) heirlooms::owned("XuanWuDun") = true;
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
@@ -134,7 +133,7 @@ void begin() {
   opened() = 0;
   day() = legion::level() = 1;
   roster::levelCap() = 30;
-  for (int training = 0; training <= 48; ++training) SavedInt(training, "_BuDuiXunLian") = 0;
+  for (int training = 0; training <= 48; ++training) trained(training) = 0;
   legion::experience() = training::pointsUsed() = development::militarySkill() = arena::waves() = 0;
   heroesLost() = soldiersLost() = timesBeaten() = goldFound() = couponsFound() = 0;
   eventToday() = effect(7) = moreFunds() = moreCoke() = garrisoned() = 0;

@@ -4,6 +4,7 @@
 
 #include "hub/achievements.h"
 #include "store/account.h"
+#include "store/arena.h"
 #include "store/cost.h"
 #include "store/daily.h"
 #include "store/node.h"
@@ -105,7 +106,7 @@ Victory settleVictory() {
   spoils.experience = part(*grade, (hard / 300 + 1) * (soldiers + 5 * commanders));
   pay(spoils);
 
-  SavedInt("JingJiChangShangDianGengXin") = 0;  // the arena's shop restocks when it is next opened
+  arena::shopFilled() = 0;
   SavedInt{daily::victories} = 1;
   active() = 0;
   unlockAchievements();

@@ -40,8 +40,6 @@ constexpr std::array<Lesson, count> lessons = std::to_array<Lesson>({
     {1}, {2, 42}, {3, 43}, {4, 44},     // command
 });
 
-SavedInt learned(int training) { return SavedInt(training, "_BuDuiXunLian"); }
-
 Cost costOf(int training) { return Cost().add(money::warFunds, price(training)); }
 
 struct Number {
@@ -101,7 +99,7 @@ int price(int training) { return store().getInt(Key(training, "_BuDuiXunLianXiao
 int pointsLeft() { return legion::level() - pointsUsed(); }
 
 Answer ask(int training) {
-  if (learned(training) != 0) return Answer::learned;
+  if (run::trained(training) != 0) return Answer::learned;
   if (pointsLeft() < 1) return Answer::noPoints;
   if (!costOf(training).canPay()) return Answer::noFunds;
   if (development::militarySkill() < skillFor(training)) return Answer::noSkill;
@@ -117,7 +115,7 @@ Answer learn(int training) {
   const Answer answer = ask(training);
   if (answer != Answer::allowed) return answer;
   costOf(training).pay();
-  learned(training) = 1;
+  run::trained(training) = 1;
   pointsUsed() += 1;
   return answer;
 }
@@ -131,7 +129,7 @@ bool anyAllowed() {
 std::vector<Change> preview(int training) {
   const auto with = [&](bool it) {
     const Trial trial;
-    if (it) learned(training) = 1;
+    if (it) run::trained(training) = 1;
     return numbers();
   };
   const auto now = with(false), then = with(true);

@@ -11,12 +11,13 @@
 
 namespace ownCharacter {
 
-// 1 once he is finished.
-inline SavedInt exists() { return SavedInt("PLAYEY_CSH"); }
 using account::storyTold;
 
 // The game was left while he was being reborn: the questions are still to be answered.
-inline bool unfinished() { return storyTold() != 0 && store().has(exists().key()) && exists() == 0; }
+inline bool unfinished() {
+  const SavedInt exists = account::characterExists();
+  return storyTold() != 0 && store().has(exists.key()) && exists == 0;
+}
 
 // Forgets everything about him, the name too.
 void begin();

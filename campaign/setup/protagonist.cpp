@@ -6,9 +6,11 @@
 #include "hub/scene_b.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/warehouse.h"
 
 namespace protagonist {
 namespace {
@@ -16,8 +18,6 @@ namespace {
 constexpr std::array<std::string_view, 5> attributeCodes = {"ATK", "INT", "DEF", "MAC", "MHP"};
 // Under which name the last choice of each is kept.
 constexpr std::array<std::string_view, 5> attributeNames = {"WuLi", "ZhiLi", "WuFang", "MoFang", "ShengMing"};
-
-SavedInt stock(int skill, bool active) { return SavedInt(active ? "ZhuDong_" : "BeiDong_", skill); }
 
 int given(float attribute) { return whole(attribute - usual); }
 
@@ -36,7 +36,7 @@ void writeNumber(std::string_view field, int value) { SavedInt("ZhuJue_", field)
 
 }  // namespace
 
-int points() { return SavedInt("ChuShiShuXingDian_Lv") + 50; }
+int points() { return account::talentLevel("ChuShiShuXingDian") + 50; }
 
 int pointsLeft(const Choice& choice) {
   int left = points();
@@ -82,8 +82,8 @@ void make(const Choice& choice) {
     writeText("BODY", clothes.text("BODY"));
   }
 
-  if (choice.skill != 0) stock(choice.skill, true) -= 1;
-  if (choice.passive != 0) stock(choice.passive, false) -= 1;
+  if (choice.skill != 0) books::ofCampaigns(choice.skill, true) -= 1;
+  if (choice.passive != 0) books::ofCampaigns(choice.passive, false) -= 1;
   for (size_t k = 0; k < attributeNames.size(); ++k)
     SavedInt("ShangCiSheDing_", attributeNames[k]) = given(choice.attributes[k]);
   SavedText("ShangCiSheDing_ZhiYe") = choice.profession;
@@ -98,9 +98,9 @@ void JiNengXuanZe_Button::ShuaXinXianShi() {
   const bool active = LeiXing == "主动";
   if (!active && LeiXing != "被动") return;
   JiNengText->set(active ? SkillRecord(JiNengTag).name() : std::string(passiveName(JiNengTag)));
-  const int books = protagonist::stock(JiNengTag, active);
-  object().get<Button>()->interactable = books >= 1;
-  ShengYuCiShu->set(books >= 1 ? std::to_string(books) : "<color=red>0</color>");
+  const int left = books::ofCampaigns(JiNengTag, active);
+  object().get<Button>()->interactable = left >= 1;
+  ShengYuCiShu->set(left >= 1 ? std::to_string(left) : "<color=red>0</color>");
 }
 
 void JiNengXuanZe_Button::XuanZe() {
@@ -184,7 +184,7 @@ void ZhuJueSheDing::ShengChengJiNeng(const std::string& JiNengLeiXing) {
   std::vector<int> skills = active ? GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeHuoDeZhuDongJiNengKu.all()
                                           : GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeShiYongBeiDongJiNengKu.all();
   std::stable_partition(skills.begin(), skills.end(),
-                        [active](int skill) { return protagonist::stock(skill, active) > 0; });
+                        [active](int skill) { return books::ofCampaigns(skill, active) > 0; });
   rebuild(jnlist, JiNengButton, FuWuTi, static_cast<int>(skills.size()), Cells{4, {45, -12}, {85, -30}},
           [&](JiNengXuanZe_Button& button, int k) {
             button.JiNengTag = skills[static_cast<size_t>(k)];

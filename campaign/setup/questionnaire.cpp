@@ -17,7 +17,7 @@ Record answerTo(int question, int choice) { return Record(Key(question, "_", cho
 }  // namespace
 
 void FuBenWaiShiJian_0::onCreate() {
-  if (ownCharacter::exists() == 0) ShiJianGuanLi(introduction);
+  if (account::characterExists() == 0) ShiJianGuanLi(introduction);
   _sceneB = findOne<sceneB>();
   _sceneB->BoFangBeiJingYinYue("主角设定界面");
 }
@@ -142,7 +142,7 @@ void FuBenWaiShiJian_0::goBack() {
 
 void FuBenWaiShiJian_0::XiaoHui() {
   ownCharacter::storyTold() = 1;
-  ownCharacter::exists() = 1;
+  account::characterExists() = 1;
   destroy(object());
 }
 

@@ -8,6 +8,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/account.h"
 #include "store/cells.h"
 #include "store/legion.h"
 #include "store/roster.h"
@@ -89,7 +90,7 @@ void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
     each->heroes() ? HuoQuJueSe() : HuoQuShiBingKu();
     each->state() = run::drawn;
   }
-  ShiFouShuaXinWeiZhaoMuJueSe->set(SavedInt("ShuaXinWeiZhaoMu") != 0 ? "否" : "是");
+  ShiFouShuaXinWeiZhaoMuJueSe->set(roster::onlyRecruited() != 0 ? "否" : "是");
 }
 
 void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
@@ -100,7 +101,7 @@ void JiuGuanZhaoMu::showKeeper(const HiringPlace& whose) {
       if (part) part->show(whose.heroes() == (k == 0));
   LiKaiButton->show();
   ZhaoMuButton->show();
-  showLeft(*ShuaXinDianShengYu, whose.points(), SavedInt("RenLiZiYuan_Lv") + 1);
+  showLeft(*ShuaXinDianShengYu, whose.points(), account::talentLevel("RenLiZiYuan") + 1);
 }
 
 void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
@@ -116,7 +117,7 @@ void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
 }
 
 void JiuGuanZhaoMu::ShiFouShuaXinWeiZhaoMuButton() {
-  const SavedInt leftOut("ShuaXinWeiZhaoMu");
+  const SavedInt leftOut = roster::onlyRecruited();
   leftOut = leftOut != 0 ? 0 : 1;
   ShiFouShuaXinWeiZhaoMuJueSe->set(leftOut != 0 ? "否" : "是");
 }

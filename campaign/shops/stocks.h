@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/pool.h"
+#include "store/account.h"
 #include "store/cost.h"
 #include "store/piece.h"
 #include "store/saved.h"
@@ -14,7 +15,7 @@ namespace equipmentStock {
 inline constexpr int lines = 18;
 inline SavedInt soldOut(int line) { return SavedInt("WuPinLanGouMai_", line); }
 inline SavedInt points() { return SavedInt("ZhuangBeiDian_ShuaXinDian"); }
-inline int mostPoints() { return SavedInt("ZhuangBeiDianKuoZhang_Lv") + 1; }
+inline int mostPoints() { return account::talentLevel("ZhuangBeiDianKuoZhang") + 1; }
 // The shelves are longer with each city.
 inline int shown() { return std::clamp(3 * SavedInt("ZhuangBeiDian_DengJi") + 5, 5, lines); }
 // How well the smiths have been trained to work: what is drawn stays below both.
@@ -36,7 +37,7 @@ inline constexpr int lines = 27;
 inline SavedText item(int line) { return SavedText("DaoJuWuPinLan_", line); }
 inline SavedInt soldOut(int line) { return SavedInt("DaoJuWuPinLanGouMai_", line); }
 inline SavedInt points() { return SavedInt("DaoJuDian_ShuaXinDian"); }
-inline int mostPoints() { return SavedInt("DaoJuDianKuoZhang_Lv") + 1; }
+inline int mostPoints() { return account::talentLevel("DaoJuDianKuoZhang") + 1; }
 inline int shown() { return std::clamp(5 * SavedInt("DaoJuDian_DengJi") + 7, 7, lines); }
 int priceOf(std::string_view item);
 // What the shop takes back, and what it pays for it.

@@ -6,6 +6,7 @@
 #include "combat/attributes/modifiers.h"
 #include "platform/numbers.h"
 #include "platform/random.h"
+#include "store/account.h"
 #include "store/bands.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
@@ -156,9 +157,7 @@ void JueSeShuXingGuanLi::TianFuShuXing(int JueSeHaoMa, std::string_view WuQiType
     TFShangHaiZengJiaLv += level * armour.damage;
   }
 
-  const auto talent = [](std::string_view name) {
-    return store().getFloat(Key(name, "_ZengFu")) * static_cast<float>(saved(Key(name, "_Lv")));
-  };
+  using account::talent;
   const float grown = static_cast<float>(JS_LV) / 30;
   part(Source::TF, Attribute::HP) = whole(talent("ShengMing") * 5 * grown);
   part(Source::TF, Attribute::MP) = whole(talent("FaLi") * grown);

@@ -6,6 +6,7 @@
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
+#include "store/battle.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
 #include "store/formulas.h"
@@ -99,7 +100,7 @@ void PlayerHealth::enemyFell(VariableController* attacker) {
     PuTongZhuangBeiDiaoLuo(own.Weapontag, own.Bodytag, own.Accessoriestag, boss);
     DaoJuDiaoLuo(boss ? "boss" : "小兵");
     TeShuJiSha();
-    SavedInt("E_JISHU") -= 1;
+    battle::enemiesLeft() -= 1;
   }
   if (_ifBoss) field._bossCunHuo = false;
   ChuanChengDiaoLuo(_ifBoss && (attacker || roll() >= 50) ? "Boss" : "NoBoss");
@@ -187,7 +188,7 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
 void PlayerHealth::countFallOfPlayer() {
   const VariableController& own = unit();
   if (own.ShiFouWeiZhongLiDanWei) return;
-  SavedInt("P_JISHU") -= 1;
+  battle::oursLeft() -= 1;
   const bool hero = kind::dungeon() || Record(own.NameTag).integer("IFYX") != 0;  // only heroes go into dungeons
   ++(hero ? battlefield().Herodead_WanJian : battlefield().Sodierdead_WanJian);
 }

@@ -3,6 +3,7 @@
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
 #include "platform/cue.h"
+#include "store/account.h"
 #include "store/bands.h"
 #include "store/cost.h"
 #include "store/roster.h"
@@ -75,7 +76,7 @@ struct Supplies {
   int rations, potions, tools, keys;
 };
 Supplies readySupplies() {
-  const int more = SavedInt("GongJuZhunBei_Lv") / 2;
+  const int more = account::talentLevel("GongJuZhunBei") / 2;
   return {more + 5, more + bandOf(potions, floor()).count, more + 2, more + 1};
 }
 

@@ -255,7 +255,7 @@ void begin(const Mode& mode) {
   supplies() = 105;
   suppliesCap() = floor() * 5 + 100;
   ItemRecord("WaJueGongJu").owned() = 3;
-  const int tools = SavedInt("GongJuZhunBei_Lv");
+  const int tools = account::talentLevel("GongJuZhunBei");
   putInBag(0, "TiLiYaoJi", tools + 3);
   putInBag(1, "JingShenYaoJi", tools + 3);
   putInBag(2, "GanLiang", tools + 5);

@@ -39,7 +39,7 @@ float drawDiscount() {
   return luck <= whole(cut * 100) ? rng().between(0.01f, cut + 0.1f) : 0;
 }
 
-int moreLines() { return SavedInt("DaoJuDianKuoZhang_Lv"); }
+int moreLines() { return account::talentLevel("DaoJuDianKuoZhang"); }
 
 // Before the discount. Items are dearer the deeper the floor.
 float fullPrice(const Offer& offer) {
@@ -70,7 +70,7 @@ void stockGear() {
       offer.tag() = "";
       continue;
     }
-    const bool rare = epics > 0 && SavedInt("HeiShiJunHuo_Lv") >= 1;
+    const bool rare = epics > 0 && account::talentLevel("HeiShiJunHuo") >= 1;
     epics -= rare;
     Piece piece(rare ? GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu() : rng().pick(goods));
     piece.grade = rare ? epic : rng().below(0, epic);
