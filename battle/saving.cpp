@@ -52,7 +52,7 @@ void bury(int position) {
   const SavedText state = party::state(position);
   const std::string tag = party::tag(position);
   const Record record(tag);
-  (record.integer("IFYX") == 1 ? run::heroesLost() : run::soldiersLost()) += 1;
+  (isHero(record) ? run::heroesLost() : run::soldiersLost()) += 1;
   const SavedText obituary = run::obituary();
   const std::string place = battle::placeName();
   obituary = obituary.get() + " " + record.text("NAME") + "在第" + std::to_string(run::day()) +

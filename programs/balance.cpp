@@ -142,7 +142,7 @@ std::string whatTheArmyHas() {
   std::set<std::string> words;
   for (const int place : lineup(true)) {
     const roster::Member member(place);
-    if (member.record().integer("IFYX") == 1) words.insert("hero:" + member.record().text("NAME"));
+    if (isHero(member.record())) words.insert("hero:" + member.record().text("NAME"));
     words.insert("class:" + member.profession().get());
     for (int k = 0; k < roster::skillSlots; ++k)
       if (member.skill(k) != 0) words.insert("skill:" + SkillRecord(int{member.skill(k)}).name());

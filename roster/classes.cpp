@@ -52,7 +52,7 @@ Verdict judge(std::string_view from, int level, std::string_view to) {
 }
 
 int inReach(const roster::Member& member) {
-  if (member.record().integer("IFYX") != 1) return 0;
+  if (!isHero(member.record())) return 0;
   int count = 0;
   for (const Path& path : paths)
     for (const size_t step : {1, 2})
@@ -83,8 +83,7 @@ void take(const roster::Member& member, std::string_view profession) {
 }
 
 Outcome change(const roster::Member& member, std::string_view profession) {
-  const int stage =
-      member.record().integer("IFYX") == 1 ? judge(member.profession(), member.level(), profession).stage : 0;
+  const int stage = isHero(member.record()) ? judge(member.profession(), member.level(), profession).stage : 0;
   if (stage == 0) return {false, "请正确选择!"};
   if (!Cost().item(stages[static_cast<size_t>(stage)].proof, 1).pay())
     return {false, "转职所需材料不足!\r\n 转职材料可在商店刷出来或者在斗技场获取!"};

@@ -75,7 +75,7 @@ std::string objection(const roster::Member& member, const Lesson& lesson) {
 }
 
 int inReach(const roster::Member& member) {
-  if (!member.here() || member.record().integer("IFYX") != 1) return 0;
+  if (!member.here() || !isHero(member.record())) return 0;
   const auto all = onPage(pageFor(member.record()));
   return static_cast<int>(
       std::ranges::count_if(all, [&](const Lesson& lesson) { return objection(member, lesson).empty(); }));

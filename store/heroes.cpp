@@ -5,7 +5,7 @@
 #include "store/roster.h"
 
 void YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(std::string_view YingXiongTag, bool PlayerOrEnemy) {
-  if (Record(YingXiongTag).integer("IFYX") != 1) return;
+  if (!isHero(Record(YingXiongTag))) return;
   if (roster::hired(YingXiongTag) != (PlayerOrEnemy ? roster::hiredByPlayer : roster::hiredByEnemy)) return;
   roster::life(YingXiongTag) = roster::dead;
   roster::setHired(YingXiongTag, roster::unhired);
@@ -20,7 +20,7 @@ std::string YuZhiShuju::HuoQuSuiJiYingXiong() {
   };
   std::vector<std::string> free;
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) {
-    if (onlyRecruited && Record(hero).integer("IFYX") == 1 && roster::recruited(hero) == 0) continue;
+    if (onlyRecruited && isHero(Record(hero)) && roster::recruited(hero) == 0) continue;
     const std::string hired = roster::hired(hero);
     const bool taken = hired == roster::hiredByPlayer || hired == roster::hiredByEnemy || offered(hero);
     if (taken || roster::life(hero) == roster::dead) continue;

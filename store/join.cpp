@@ -8,7 +8,7 @@
 bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   const int place = roster::findPlace();
   const Record record(nametag);
-  const bool twice = record.integer("IFYX") == 1 && roster::placeOf(nametag) >= 0;  // there is only one of each hero
+  const bool twice = isHero(record) && roster::placeOf(nametag) >= 0;  // there is only one of each hero
   if (place < 0 || twice) return false;
 
   // Precious gear stays, the rest changes to what fits the legion's level.

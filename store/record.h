@@ -30,6 +30,9 @@ class Record {
   const Store* from_;
 };
 
+// Soldiers and animals are none.
+inline bool isHero(const Record& unit) { return unit.integer("IFYX") == 1; }
+
 // An active skill. Its fields are those of data/skills.tsv: SkillRecord(12).integer("CD").
 class SkillRecord : public Record {
  public:

@@ -40,7 +40,7 @@ void join(int place, const Recruit& recruit) {
   member.experience() = 0;
   member.number() = place;
   member.profession() = profession;
-  if (record.integer("IFYX") == 1 && recruit.tag != protagonist) {
+  if (isHero(record) && recruit.tag != protagonist) {
     setHired(recruit.tag, hiredByPlayer);
     for (int position = 0; position < tavernOffers; ++position)  // the tavern can't offer him as well
       if (tavernOffer(position) == recruit.tag) tavernOffer(position) = "";
@@ -70,7 +70,7 @@ void freeSlot(int place) {
 void bury(int place) {
   const std::string tag = Member(place).tag();
   if (run::rule(run::rules::mortality) == 1) YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(tag, true);
-  else if (Record(tag).integer("IFYX") == 1) setHired(tag, unhired);
+  else if (isHero(Record(tag))) setHired(tag, unhired);
   freeSlot(place);
 }
 

@@ -91,7 +91,7 @@ TEST(Lessons, SuitEveryHero) {
     run::funds() = 3000;
     ItemRecord("JiNengShu").owned() = 0;
     roster::Member hero = camp.hero(tag);
-    if (hero.record().integer("IFYX") != 1) continue;
+    if (!isHero(hero.record())) continue;
     EXPECT_GT(lessons::inReach(hero), 0);
   }
 }

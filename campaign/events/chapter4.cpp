@@ -5,6 +5,7 @@
 #include "campaign/events/bandits.h"
 #include "campaign/events/chapter4.h"
 #include "campaign/events/story.h"
+#include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "combat/unit/death.h"
 #include "platform/object.h"
@@ -118,7 +119,7 @@ const Story pirates("ShiJian4_3", [](EventDialog& on) {
 const Story assassins("ShiJian4_4", [](EventDialog& on) {
   std::vector<int> roleList;
   for (const roster::Member member : roster::members())
-    if (member.place() != 0 && member.record().integer("IFYX") != 2) roleList.push_back(member.place());
+    if (member.place() != 0 && !formation::isPet(member.tag())) roleList.push_back(member.place());
   on.title("鬼影");
   on.picture("night");
   if (roleList.empty()) {

@@ -69,7 +69,7 @@ void ZhuanZhiJieMian::ShuaXinXianShi() {
   JueSeXinXi[Who::masterProofs]->set(proofs("觉醒之证 ", 2));
   TouXiang->picture = record.integer("DaTu") == 1 ? fullFigureOf(member.tag()) : portraitOf(member.tag());
 
-  const bool hero = record.integer("IFYX") == 1;
+  const bool hero = isHero(record);
   noClasses->show(!hero);
   ZhiYeJieShaoJieMian->hide();  // what it told was about another hero, or about another class of his
   QueRenAnNiu->object().hide();

@@ -22,7 +22,7 @@ bool grown(const GearRecord& piece) { return piece.type() == "身体"; }
 bool suits(const GearRecord& piece, const roster::Member& who, const JueSeShuXingGuanLi& numbers) {
   const Record record = who.record();
   const ProfessionRecord profession(who.profession().get());
-  const bool hero = record.integer("IFYX") == 1;
+  const bool hero = isHero(record);
   const std::string& weapon = hero ? profession.weaponType() : record.text("WeaponType");
   const std::string& armour = hero ? profession.armourType() : record.text("BodyType");
   const std::string& type = piece.type();

@@ -195,7 +195,7 @@ void JueSeZhuangBei::JueSeLiDuiShow() {
 
 void JueSeZhuangBei::JueSeLiDuiButton() {
   if (CurrentJueSeHaoMa == 0) return;
-  if (Record(CurrentRole).integer("IFYX") == 1) roster::setHired(CurrentRole, roster::unhired);
+  if (isHero(Record(CurrentRole))) roster::setHired(CurrentRole, roster::unhired);
   roster::freeSlot(CurrentJueSeHaoMa);
   Show();
   RoleButton();

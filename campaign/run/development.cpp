@@ -39,8 +39,7 @@ bool needsHeroes() { return run::rule(run::rules::development) == 1; }
 
 int stepsADay() {
   if (!needsHeroes()) return 99;
-  return static_cast<int>(
-      std::ranges::count_if(roster::members(), [](auto member) { return member.record().integer("IFYX") == 1; }));
+  return static_cast<int>(std::ranges::count_if(roster::members(), [](auto who) { return isHero(who.record()); }));
 }
 
 int stepsLeft() { return std::max(0, stepsADay() - stepsToday()); }  // a hero may have left after his work

@@ -46,7 +46,7 @@ Answer pay(int node, const Fee& fee, int rest) {
 Fee feeForArmy() {
   Fee sum;
   eachBeginner([&](const roster::Member& member) {
-    const bool hero = member.record().integer("IFYX") == 1;
+    const bool hero = isHero(member.record());
     for (int level = member.level(); level < legion::level(); ++level) {
       sum.funds += hero ? 30 * level + 100 : 10 * level + 50;
       sum.grain += hero ? 300 * level + 2000 : 100 * level + 1000;

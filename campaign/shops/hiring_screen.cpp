@@ -171,7 +171,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   JueSeShuXingGuanLi& numbers = ChurrentJueSeShuXingGuanLi;
   estimate(numbers, place(), tag);
   JueSeTouXiang->picture = portraitOf(nametag);
-  if (ChongWuBiaoZhi) ChongWuBiaoZhi->show(record.integer("IFYX") == 2);
+  if (ChongWuBiaoZhi) ChongWuBiaoZhi->show(formation::isPet(nametag));
   showAttributes(numbers, NengLiText, 0, NengLislider, 300);
   XingMingText->set("姓名:" + numbers.JS_Name + "  LV:" + std::to_string(numbers.JS_LV));
   ZhiYeText->set(numbers.trade());
@@ -196,7 +196,7 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   ZhuDongXianShi(0);  // the first one is told unasked
   YongJin = numbers.JS_YongJin;
   ask();
-  if (record.integer("IFYX") == 1 && roster::recruited(nametag) != 1)
+  if (isHero(record) && roster::recruited(nametag) != 1)
     QueRenXinXi->set("确认花费" + std::to_string(YongJin) + "军资雇佣该名角色并且购买配套装备吗?\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)" + crowded());
   QueRenZhaoMuButton->show();
   ZhuangBeiGouMaiButton->show();

@@ -151,7 +151,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   wear(gear, false);
 
   clearSkills();
-  if (record.integer("IFYX") == 1) {
+  if (isHero(record)) {
     JS_ZhiYeTag = YuZhiShuju::HuoQuSuiJiZhuanZhi(JS_ZhiYeTag, JS_LV);
     JS_ZhiYe = ProfessionRecord(JS_ZhiYeTag).name();
     std::array<int, 12> skills{};
@@ -225,7 +225,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
   NextExp = JS_LV * 5 + 100;
   const int fee = record.integer("YONGJIN");
   const int perLevel = whole(fee * 0.035);
-  if (record.integer("IFYX") == 1) {
+  if (isHero(record)) {
     const int asked = fee + Lv * perLevel - 1;
     JS_YongJin = (record.integer("ZhaoMu") == 1 ? asked : 3 * asked) + Lv * 20000 / 35;
   } else {
