@@ -308,60 +308,67 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
 });
 
 // Behind the rift: first a dungeon, then a swordsman, then somebody with ears that move.
-const Story rift("ShiJian1_10", [](EventDialog& on) {
-  on.title("异界裂缝");
-  on.picture("rift");
-  const SavedInt unlocked = dungeon::unlocked();
-  if (unlocked == 0) {
-    on.tell("空气裂开了一道口子，里面有台阶，还有风。\n有人扔了一块石头下去，很久没有听见响。", "怎么做?");
-    for (int k = 0; k < 2; ++k) {
-      on.option("解锁地牢模式", [&on] {
-        dungeon::unlocked() = 1;
-        cue("levelup");
-        on.tell("你解锁了地牢模式,在主界面可以进入地牢冒险!");
-        done(on);
-      });
-    }
-  } else if (stranger("HeiYiJianKe")) {
-    on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
-    option(on, "招募(", {100000}, "军姿)", [&on](const Cost& price) {
-      done(on);
-      if (!price.canPay()) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
-      if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
-      price.pay();
-      dungeon::unlocked() = 2;
-      roster::recruited("HeiYiJianKe") = 1;
+void dungeonBehind(EventDialog& on) {
+  on.tell("空气裂开了一道口子，里面有台阶，还有风。\n有人扔了一块石头下去，很久没有听见响。", "怎么做?");
+  for (int k = 0; k < 2; ++k) {
+    on.option("解锁地牢模式", [&on] {
+      dungeon::unlocked() = 1;
       cue("levelup");
-      on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
-    }, fullArmy(on));
-    on.option("斩杀", [&on] {
-      on.tell("你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
-      done(on);
-    });
-    on.option("释放", [&on] {
-      on.tell("他笑出了声：“放我走？”\n“你什么时候抓住过我？”");
-      done(on);
-    });
-    on.option("我都没使出全力", [&on] {
-      on.tell("他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
-      done(on);
-    });
-  } else if (stranger("ShanYueDZ")) {
-    on.tell("裂缝的边缘在发抖，像有人在另一边轻轻地敲。", "怎么做?");
-    on.option(3, "去看看", [&on] {
-      done(on);
-      if (!recruit("ShanYueDZ"))
-        return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");
-      roster::recruited("ShanYueDZ") = 1;
-      cue("levelup");
-      on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",
-              "<color=green>山月</color>加入我军");
-    }, fullArmy(on));
-    on.option("异界裂缝会产生波动是很正常的", [&on] {
-      on.tell("你转身离开。\n身后的裂缝里，好像有谁小声喊了一句“救救我”。");
+      on.tell("你解锁了地牢模式,在主界面可以进入地牢冒险!");
       done(on);
     });
   }
+}
+
+void swordsmanBehind(EventDialog& on) {
+  on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
+  option(on, "招募(", {100000}, "军姿)", [&on](const Cost& price) {
+    done(on);
+    if (!price.canPay()) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
+    if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
+    price.pay();
+    dungeon::unlocked() = 2;
+    roster::recruited("HeiYiJianKe") = 1;
+    cue("levelup");
+    on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
+  }, fullArmy(on));
+  on.option("斩杀", [&on] {
+    on.tell("你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
+    done(on);
+  });
+  on.option("释放", [&on] {
+    on.tell("他笑出了声：“放我走？”\n“你什么时候抓住过我？”");
+    done(on);
+  });
+  on.option("我都没使出全力", [&on] {
+    on.tell("他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
+    done(on);
+  });
+}
+
+void earsBehind(EventDialog& on) {
+  on.tell("裂缝的边缘在发抖，像有人在另一边轻轻地敲。", "怎么做?");
+  on.option(3, "去看看", [&on] {
+    done(on);
+    if (!recruit("ShanYueDZ"))
+      return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");
+    roster::recruited("ShanYueDZ") = 1;
+    cue("levelup");
+    on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",
+            "<color=green>山月</color>加入我军");
+  }, fullArmy(on));
+  on.option("异界裂缝会产生波动是很正常的", [&on] {
+    on.tell("你转身离开。\n身后的裂缝里，好像有谁小声喊了一句“救救我”。");
+    done(on);
+  });
+}
+
+const Story rift("ShiJian1_10", [](EventDialog& on) {
+  on.title("异界裂缝");
+  on.picture("rift");
+  if (dungeon::unlocked() == 0) return dungeonBehind(on);
+  if (stranger("HeiYiJianKe")) return swordsmanBehind(on);
+  if (stranger("ShanYueDZ")) earsBehind(on);
 });
 
 const Story theEnd("ShiJian1_11", [](EventDialog& on) {

@@ -32,7 +32,8 @@ const Story tribute("ShiJian4_0", [](EventDialog& on) {
   on.tell("信使靠在你的椅子上，剥着你的橘子。\n“我们大王说了，出门在外，和气生财。”", "请问您如何回复?");
   on.option("交出诚意(" + number(BaoHuFei) + "军资)", [&on, BaoHuFei] {
     funds(-BaoHuFei);
-    on.tell("信使:王子殿下果然大气,我们山贼势力将在2回合内不再对您造成困扰!", "你决定交出了" + number(BaoHuFei) + "军资先稳住山贼势力!");
+    on.tell("信使:王子殿下果然大气,我们山贼势力将在2回合内不再对您造成困扰!",
+            "你决定交出了" + number(BaoHuFei) + "军资先稳住山贼势力!");
     stage(on) = run::day() + 2;
   });
   on.option("拒绝提议(战斗)", [&on] {
@@ -45,18 +46,21 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
   on.title("另一个太子");
   on.picture("pass");
   if (run::Node(26).ours()) {
-    on.tell("碉楼上的旗还是你的。赵宇的大军进不来，停在了河对岸。\n他派人送来一句话：“哥哥，就在这里，今天。”", "如何回复?");
+    on.tell("碉楼上的旗还是你的。赵宇的大军进不来，停在了河对岸。\n他派人送来一句话：“哥哥，就在这里，今天。”",
+            "如何回复?");
     const auto fight = [&on] {
       if (!canMarch(on)) return on.tell("能带兵的人今天都出过战了。\n对岸的火把，亮了一夜。");
       march(on, kinds::eventDefence,
-            {.name = "碉楼", .power = "赵宇军", .commander = "ZhaoYu_Boss", .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}},
-             .level = 20, .soldiers = 20, .troops = "1章军队高级", .terrain = "碉堡", .target = 26});
+            {.name = "碉楼", .power = "赵宇军", .commander = "ZhaoYu_Boss",
+             .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}}, .level = 20, .soldiers = 20,
+             .troops = "1章军队高级", .terrain = "碉堡", .target = 26});
     };
     on.option("开始战斗", fight);
     on.option("战斗开始", fight);
     return;
   }
-  on.tell("赵宇的大军从北边的碉楼进来了，一路上的城门都开着。\n“陛下有旨：立二王子为太子。请大王子交出兵权。”", "如何回复?");
+  on.tell("赵宇的大军从北边的碉楼进来了，一路上的城门都开着。\n“陛下有旨：立二王子为太子。请大王子交出兵权。”",
+          "如何回复?");
   const auto war = [&on](int flag, const char* words, const char* answer) {
     SavedInt("ZhanYi_MuBiao1") = 2;
     SavedText("ZhanYi_ShiLi1") = "赵宇军";
@@ -65,25 +69,34 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
     on.tell(answer, std::string(words) + "\n<color=red>与篡位者赵宇开战,部分据点已被赵宇军夺取</color>");
     stage(on) = flag;
   };
-  on.option("他这是篡权(与赵宇宣战)", [war] { war(1, "“父王的字，我从小看到大。这不是他写的。”", "信使:既然如此,我们只能开战了!"); });
-  on.option("接受", [war] { war(2, "你解下了兵符。老将军们跪了一地：“殿下，印是假的！”", "信使:哼,既然如此,我们只能开战了!"); });
+  on.option("他这是篡权(与赵宇宣战)", [war] {
+    war(1, "“父王的字，我从小看到大。这不是他写的。”", "信使:既然如此,我们只能开战了!");
+  });
+  on.option("接受", [war] {
+    war(2, "你解下了兵符。老将军们跪了一地：“殿下，印是假的！”", "信使:哼,既然如此,我们只能开战了!");
+  });
 });
 
 const Story archer("ShiJian4_2", [](EventDialog& on) {
   const int known = roster::recruited("LiWenJun");
   on.title("山贼首领李雯君");
   on.picture("forest");
-  on.tell("她的弓断了，箭还攥在手里。\n“看什么看？要杀就杀，别耽误姑奶奶吃晚饭。”", "战斗结束俘虏了一名山贼首领,如何处置!");
-  option(on, "招募此人(", {known == 2 ? 3000000 : known == 3 ? 500000 : 1000000, money::gold}, "金币)", [&on](const Cost& price) {
+  on.tell("她的弓断了，箭还攥在手里。\n“看什么看？要杀就杀，别耽误姑奶奶吃晚饭。”",
+          "战斗结束俘虏了一名山贼首领,如何处置!");
+  const int asked = known == 2 ? 3000000 : known == 3 ? 500000 : 1000000;
+  option(on, "招募此人(", {asked, money::gold}, "金币)", [&on](const Cost& price) {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
     const std::string speech = "“这手箭法，拿来劫道可惜了。跟我走。”";
-    if (run::difficulty() < 500) return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>", speech);
+    if (run::difficulty() < 500)
+      return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>",
+                     speech);
     if (bond == 1) {
       gold(-10000);
       return on.tell("李雯君:你已经招募过了,钱多了没地方花吗？既然如此我就收你10000金币吧,谢谢啦!", speech);
     }
-    if (!price.canPay()) return on.tell("“就这点？还不够我弟兄们一个月的酒钱。”\n<color=red>你最后还是将其释放了!</color>", speech);
+    if (!price.canPay())
+      return on.tell("“就这点？还不够我弟兄们一个月的酒钱。”\n<color=red>你最后还是将其释放了!</color>", speech);
     if (!recruit("LiWenJun")) return on.tell("李雯君:“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
     price.pay();
     bond = 1;
@@ -92,13 +105,15 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
   on.option("斩杀", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
-    on.tell(std::string("李雯君:被推我!我自己会走!") + (bond == 1 ? "" : "\r\n<color=red>下次招募时价格大幅增加!</color>"), "你决定将其斩杀!");
+    on.tell(std::string("李雯君:被推我!我自己会走!") + (bond == 1 ? "" : "\r\n<color=red>下次招募时价格大幅增加!</color>"),
+            "你决定将其斩杀!");
     if (bond != 1) bond = 2;
   });
   on.option("释放", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
-    on.tell(std::string("李雯君:真的吗?那我走了哦!") + (bond == 1 ? "" : "\r\n<color=green>李雯君貌似对你产生了敬意</color>"), "你决定将其释放!");
+    on.tell(std::string("李雯君:真的吗?那我走了哦!") + (bond == 1 ? "" : "\r\n<color=green>李雯君貌似对你产生了敬意</color>"),
+            "你决定将其释放!");
     if (bond != 1) bond = 3;
   });
 });
@@ -111,9 +126,31 @@ const Story pirates("ShiJian4_3", [](EventDialog& on) {
   stage(on) += rng().between(3, 4);
   on.title("着火的港口");
   on.picture("shallows");
-  on.tell((food ? "由于受到海贼对出海港口的骚扰,我军损失军粮" : "由于受到海贼对出海港口的骚扰,我军损失军资") + number(SunShi), "你:得想办法尽快解决掉这伙海贼...");
+  on.tell((food ? "由于受到海贼对出海港口的骚扰,我军损失军粮" : "由于受到海贼对出海港口的骚扰,我军损失军资") + number(SunShi),
+          "你:得想办法尽快解决掉这伙海贼...");
   on.leave("知道了");
 });
+
+// One of the heroes, alone against their leader.
+void fightGhosts(EventDialog& on, int hero) {
+  const int guards = run::difficulty() >= 1000 ? 4 : run::difficulty() >= 500 ? 2 : 0, level = legion::level();
+  battle::Force ghosts{.commander = "GuiYing", .power = "刺客", .level = level, .troops = ""};
+  std::array<std::string_view, 4> officers = {"", "", "", ""};
+  for (int k = 4 - guards; k < 4; ++k) officers[static_cast<size_t>(k)] = "GuiYing";
+  std::ranges::copy(officers, ghosts.officers.begin());
+  battle::Request{.enemy = ghosts,
+                  .funds = army::fundsOf(level, 3),
+                  .grain = YuZhiShuju::DiJunJunLiang(level, 3),
+                  .place = 0,
+                  .land = "野战_荒地",
+                  .music = 1,
+                  .duellist = hero,
+                  .duelAgainst = std::string(battle::theCommander)}
+      .write();
+  march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers,
+                          .level = level, .soldiers = 0, .troops = "山贼"});
+  on.TuiChuButton->object().hide();  // whoever turns back can only run
+}
 
 // They are after one of the heroes, though never after the player himself: without him the run would be over.
 const Story assassins("ShiJian4_4", [](EventDialog& on) {
@@ -134,37 +171,23 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
   const std::string JueSeName = roster::Member(JueSeTag).record().text("NAME");
   target = JueSeTag;
   SavedText("ShiJian4_4_AnShaMuBiao_Name") = JueSeName;  // for whoever asks when he has fallen
-  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!", "怎么做?\r\n<color=red>注意该事件阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
+  on.tell("我军" + JueSeName + "被不明暗杀者偷袭!",
+          "怎么做?\r\n<color=red>注意该事件阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
   const auto flee = [&on, JueSeTag, JueSeName] {
     stage(on) = run::day() + rng().between(2, 4);
-    if (!chance(60)) return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
+    if (!chance(60))
+      return on.tell("暗杀者众:!!人呢,溜得的真快!敌人巡逻队来了,我们撤!", JueSeName + ":这么多人,赶紧跑!");
     roster::bury(JueSeTag);
     const SavedText fallen = run::obituary();
     fallen = fallen.get() + " " + JueSeName + "在第" + number(run::day()) + "天没能逃出暗杀者的追杀!\r\n";
-    on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!", JueSeName + ":这么多人,赶紧跑!");
+    on.tell("暗杀者众:还想跑!纳命来!\r\n" + JueSeName + "最终没能逃出敌人的追杀,不幸阵亡了!",
+            JueSeName + ":这么多人,赶紧跑!");
   };
   constexpr const char* away = "逃跑(60%概率阵亡)";
   on.option("迎战", [&on, JueSeTag, JueSeName, flee] {
     on.tell("暗杀者众:呵!不知好歹的家伙,这就送你归西!", JueSeName + ":区区几个小贼看我如何拿捏!");
     on.option(away, flee);  // also for whoever turns back before the fight
-    on.fight([&on, JueSeTag] {
-      const int guards = run::difficulty() >= 1000 ? 4 : run::difficulty() >= 500 ? 2 : 0, level = legion::level();
-      battle::Force ghosts{.commander = "GuiYing", .power = "刺客", .level = level, .troops = ""};
-      std::array<std::string_view, 4> officers = {"", "", "", ""};
-      for (int k = 4 - guards; k < 4; ++k) officers[static_cast<size_t>(k)] = "GuiYing";
-      std::ranges::copy(officers, ghosts.officers.begin());
-      battle::Request{.enemy = ghosts,
-                      .funds = army::fundsOf(level, 3),
-                      .grain = YuZhiShuju::DiJunJunLiang(level, 3),
-                      .place = 0,
-                      .land = "野战_荒地",
-                      .music = 1,
-                      .duellist = JueSeTag,
-                      .duelAgainst = std::string(battle::theCommander)}
-          .write();
-      march(on, kinds::duel, {.name = "鬼影", .power = "刺客", .commander = "GuiYing", .officers = officers, .level = level, .soldiers = 0, .troops = "山贼"});
-      on.TuiChuButton->object().hide();  // whoever turns back can only run
-    });
+    on.fight([&on, JueSeTag] { fightGhosts(on, JueSeTag); });
   });
   on.option(away, flee);
 });
@@ -172,14 +195,16 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
 const Story informer("ShiJian4_5", [](EventDialog& on) {
   on.title("想活命的人");
   on.picture("wasteland");
-  on.tell("土匪头目抱着你的靴子，鼻涕擦在了上面。\n“别杀我！我知道是谁在杀你们的人！”", "村子已经没有了。只剩下他，还有一口枯井。");
+  on.tell("土匪头目抱着你的靴子，鼻涕擦在了上面。\n“别杀我！我知道是谁在杀你们的人！”",
+          "村子已经没有了。只剩下他，还有一口枯井。");
   on.option("斩了", [&on] {
     funds(30000);
     on.tell("土匪头目:啊！！！", "“井里的人，也这样求过你。”\n<color=green>缴获军资30000,我军士气上升!</color>");
     done(on);
   });
   on.option("听他狡辩", [&on] {
-    on.tell("“过了河，穿过那片有怪物的林子，有一座没有灯的寨子。\n他们管自己叫鬼影。”", "“说。说慢一点。”\n<color=green>解锁鬼影据点!</color>");
+    on.tell("“过了河，穿过那片有怪物的林子，有一座没有灯的寨子。\n他们管自己叫鬼影。”",
+            "“说。说慢一点。”\n<color=green>解锁鬼影据点!</color>");
     stage(on) = 2;
   });
 });
@@ -196,109 +221,148 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
       SavedInt("ShiChuanHongYe_ShiJian") = 2;
       return on.tell("他向着东边鞠了一躬，很久没有直起身来。", "你决定斩杀此人!\r\n<color=red>触发结局3</color>");
     }
-    if (!hard) return on.tell("“欠你的命，还你。”", "你决定斩杀此人!\r\n<color=red>触发结局2,难度500以上触发事件</color>");
+    if (!hard)
+      return on.tell("“欠你的命，还你。”", "你决定斩杀此人!\r\n<color=red>触发结局2,难度500以上触发事件</color>");
     if (!heirloom("SanRiYue")) return on.tell("“欠你的命，还你。”", "你决定斩杀此人!");
-    on.tell("“欠你的命，还你。刀也归你，它不该跟着我埋了。”", "你决定斩杀此人!\r\n触发结局1,获得武器 <color=red>三日月</color>*1，已存入小金库!");
+    on.tell("“欠你的命，还你。刀也归你，它不该跟着我埋了。”",
+            "你决定斩杀此人!\r\n触发结局1,获得武器 <color=red>三日月</color>*1，已存入小金库!");
   });
   on.option("释放", [&on, hard] {
     done(on);
     const SavedInt bond("ShiChuanHongYe_ShiJian");
     const bool killedBefore = bond == 2, killedPrisoners = SavedInt("3ZhangDongGuo_ShiJian") != 0;
-    if (!hard) return on.tell("他走出城门，又回头看了看。\n“……为什么？”", "你决定释放此人!<color=red>触发结局6,难度500以上触发事件!</color>");
+    if (!hard)
+      return on.tell("他走出城门，又回头看了看。\n“……为什么？”",
+                     "你决定释放此人!<color=red>触发结局6,难度500以上触发事件!</color>");
     if (killedPrisoners && !killedBefore)
       return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局7,并无卵用!");
     bond = 1;
     if (killedPrisoners)
-      return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局8,有点用,但是用处不大!\n上一次，是你杀了他。");
-    on.tell("他走出城门，又回头看了看。\n“……这个人情，我会还。”", "你决定释放此人!\r\n<color=green>触发结局5,石川弘野好感上升!</color>");
+      return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。",
+                     "触发结局8,有点用,但是用处不大!\n上一次，是你杀了他。");
+    on.tell("他走出城门，又回头看了看。\n“……这个人情，我会还。”",
+            "你决定释放此人!\r\n<color=green>触发结局5,石川弘野好感上升!</color>");
   });
 });
 
 // The port of the mercenaries: one deal a day.
+void port(EventDialog& on);
+
+void backToTheCounter(EventDialog& on) {
+  on.option(6, "返回", [&on] { port(on); });
+}
+
+void refuse(EventDialog& on, const std::string& story, const std::string& prompt) {
+  on.tell(story, prompt);
+  backToTheCounter(on);
+  on.leave();
+}
+
+void deal(EventDialog& on, const std::string& story, const std::string& prompt) {
+  on.tell(story, prompt);
+  stage(on) = run::day() + 1;
+}
+
+void hireSoldier(EventDialog& on, const Cost& price) {
+  static const Tags pool = {"GaoJiFaShi", "DaFaShi", "QuMoShi", "SiLingFaShi", "AnYing", "ShouHuZhe", "JianMo",
+                            "JianSheng", "JinWeiJun_KuangZhan", "JinWeiJun_Qiang", "QiangSheng", "GongSheng",
+                            "QiangPaoShi", "HuBaoQi", "ShengQiShi"};
+  if (!price.canPay()) return refuse(on, "介绍人:抱歉,你的钱貌似不够,下次再来吧!", "你数了两遍，还是不够一万。");
+  const std::string who = rng().pick(pool);
+  if (!recruit(who)) return refuse(on, "", "由于没有英雄位置了，招募失败!");
+  price.pay();
+  deal(on, Record(who).text("NAME") + "加入了队伍!", "他接过钱，连名字都没有问你。");
+}
+
+void rentFleet(EventDialog& on, const Cost& price) {
+  if (!price.pay()) return refuse(on, "介绍人:...", "你没有足够的钱租用该港口");
+  run::Node(29).power() = run::ourPower();
+  showMap();
+  deal(on, "塔莉丝把一串钥匙抛给你：“别弄坏了我的起重机。”",
+       "你花重金租用了这个雇佣兵船队!\r\n<color=green>获得雇佣兵港口!</color>");
+}
+
+void buyGrain(EventDialog& on, const Cost& price, int amount) {
+  if (!price.pay()) return refuse(on, "黑市老板:...", "你没有足够的钱!");
+  grain(amount);
+  deal(on, "“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(amount) + "粮草");
+}
+
+void buyArms(EventDialog& on, const Cost& price) {
+  if (run::effect(2) == 1) return refuse(on, "“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
+  if (!price.pay()) return refuse(on, "“没有钱，就别摸炮管。”", "你没有足够的钱!");
+  effect(2);
+  deal(on, "“打响了，记得替我做广告。”", "你花了50000军资在黑市军火商处购买了最新装备,全军伤害提升10%");
+}
+
+void raid(EventDialog& on) {
+  Site guard = portGuard;
+  guard.name = guard.power = "商队";
+  guard.target = 29;
+  if (offerBattle(on, kinds::eventAttack, guard)) on.leave();
+}
+
+void donate(EventDialog& on, const Cost& price) {
+  if (!price.pay()) return refuse(on, "塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
+  SavedInt("TaLiSi_ShiJian") = 0;
+  deal(on, "塔莉丝:我代表全体船队成员对您表示衷心的感谢!!\r\n<color=green>塔莉丝好感度上升!</color>",
+       "你决定捐款100000军资给港口建设用!");
+}
+
+bool hiredHerBefore() { return roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"); }
+
+void hireLeader(EventDialog& on, const Cost& price) {
+  const std::string name = Record("TaLiSi").text("NAME");
+  if (!price.canPay())
+    return refuse(on, "介绍人笑得直不起腰：“雇我们会长？就凭这个？”", "你发现自己的钱不够1000000军资.");
+  if (hiredHerBefore()) {
+    on.tell(name + ":你已经招募过我了,钱多了吗,要不给个1百万金币给我花花?", "怎么处理?");
+    return on.stay();
+  }
+  if (!recruit("TaLiSi"))
+    return refuse(on, name + ":你这里已经是人才济济了！以后有机会再合作吧!", "由于没有英雄位置了，招募失败!");
+  price.pay();
+  roster::recruited("TaLiSi") = 1;
+  deal(on,
+       "你:我很欣赏塔莉丝会长你的能力,有没有兴趣加入我赵军一同旅行啊，要比在这里经商更加刺激哦!\n" + name + "加入了队伍!",
+       "她合上账本：“旅行可以。账，我来管。”");
+}
+
 void port(EventDialog& on) {
   const int until = stage(on);
   on.title("雇佣兵港口");
   on.picture("shallows");
-  const auto raid = [&on] {
-    Site guard = portGuard;
-    guard.name = guard.power = "商队";
-    guard.target = 29;
-    if (offerBattle(on, kinds::eventAttack, guard)) on.leave();
-  };
   if (until == portClosed) {
-    on.tell("由于你之前进攻过这里,这里的负责人都对你有敌意,无法再在这里进行任何交易了..", "这里的人似乎对你充满了敌意!");
-    return raid();
+    on.tell("由于你之前进攻过这里,这里的负责人都对你有敌意,无法再在这里进行任何交易了..",
+            "这里的人似乎对你充满了敌意!");
+    return raid(on);
   }
   if (until > run::day()) return on.tell("本回合已经在这里办过业务了,下回合再来吧!", "港口中的人来人往好不热闹!");
 
-  const int LiangCaoJiaoYi = rng().between(5000, 29999);
-  const bool resents = SavedInt("TaLiSi_ShiJian") == 1;
-  // A refusal leads back to the counter.
-  const auto refuse = [&on](const std::string& story, const std::string& prompt) {
-    on.tell(story, prompt);
-    on.option(6, "返回", [&on] { port(on); });
-    on.leave();
-  };
-  const auto deal = [&on](const std::string& story, const std::string& prompt) {
-    on.tell(story, prompt);
-    stage(on) = run::day() + 1;
+  on.tell("雇佣兵港口\r\n欢迎光临!有什么需要服务的吗?", "怎么处理?");
+  const auto sell = [&on](const std::string& what, int price, const std::string& told, const auto& act) {
+    option(on, what, {price}, told, [&on, act](const Cost& cost) { act(on, cost); });
   };
   // Six answers leave no room for lines below them.
   const auto beside = [](const Hurdle& hurdle) { return hurdle.stands ? " " + std::string(hurdle) : ""; };
-  on.tell("雇佣兵港口\r\n欢迎光临!有什么需要服务的吗?", "怎么处理?");
-  option(on, "雇佣士兵\r\n", {10000}, "军资获取随机士兵" + beside(fullArmy(on)), [refuse, deal](const Cost& price) {
-    static const Tags pool = {"GaoJiFaShi", "DaFaShi", "QuMoShi", "SiLingFaShi", "AnYing", "ShouHuZhe", "JianMo", "JianSheng",
-                              "JinWeiJun_KuangZhan", "JinWeiJun_Qiang", "QiangSheng", "GongSheng", "QiangPaoShi", "HuBaoQi",
-                              "ShengQiShi"};
-    if (!price.canPay()) return refuse("介绍人:抱歉,你的钱貌似不够,下次再来吧!", "你数了两遍，还是不够一万。");
-    const std::string who = rng().pick(pool);
-    if (!recruit(who)) return refuse("", "由于没有英雄位置了，招募失败!");
-    price.pay();
-    deal(Record(who).text("NAME") + "加入了队伍!", "他接过钱，连名字都没有问你。");
-  });
-  option(on, "租用船队\r\n", {200000}, "军资获得当前据点的使用权", [refuse, deal](const Cost& price) {
-    if (!price.pay()) return refuse("介绍人:...", "你没有足够的钱租用该港口");
-    run::Node(29).power() = run::ourPower();
-    showMap();
-    deal("塔莉丝把一串钥匙抛给你：“别弄坏了我的起重机。”", "你花重金租用了这个雇佣兵船队!\r\n<color=green>获得雇佣兵港口!</color>");
-  });
-  option(on, "黑市粮草交易\r\n", {3000}, "军资->" + number(LiangCaoJiaoYi) + "粮草", [refuse, deal, LiangCaoJiaoYi](const Cost& price) {
-    if (!price.pay()) return refuse("黑市老板:...", "你没有足够的钱!");
-    grain(LiangCaoJiaoYi);
-    deal("“粮食从哪里来，你别问。钱到哪里去，我不说。”", "你花了3000军资在黑市交易获得了" + number(LiangCaoJiaoYi) + "粮草");
-  });
-  option(on, "黑市军火贸易\r\n", {50000}, "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}), [refuse, deal](const Cost& price) {
-    if (run::effect(2) == 1) return refuse("“都半价了！真的不再看看？”", "这些货，你的军队已经用不上了。");
-    if (!price.pay()) return refuse("“没有钱，就别摸炮管。”", "你没有足够的钱!");
-    effect(2);
-    deal("“打响了，记得替我做广告。”", "你花了50000军资在黑市军火商处购买了最新装备,全军伤害提升10%");
-  });
-  on.option("突袭港口(战斗)", [&on, raid] {
+  const int amount = rng().between(5000, 29999);
+  sell("雇佣士兵\r\n", 10000, "军资获取随机士兵" + beside(fullArmy(on)), hireSoldier);
+  sell("租用船队\r\n", 200000, "军资获得当前据点的使用权", rentFleet);
+  sell("黑市粮草交易\r\n", 3000, "军资->" + number(amount) + "粮草",
+       [amount](EventDialog& buyer, const Cost& price) { buyGrain(buyer, price, amount); });
+  sell("黑市军火贸易\r\n", 50000, "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}),
+       buyArms);
+  on.option("突袭港口(战斗)", [&on] {
     on.tell("港口中的人来人往好不热闹!", "确定要发起进攻？");
-    raid();
-    on.option(6, "返回", [&on] { port(on); });
+    raid(on);
+    backToTheCounter(on);
   });
-  const auto donate = [refuse, deal](const Cost& price) {
-    if (!price.pay()) return refuse("塔莉丝:我的时间是很珍贵的,再见!", "你没有这么多钱!");
-    SavedInt("TaLiSi_ShiJian") = 0;
-    deal("塔莉丝:我代表全体船队成员对您表示衷心的感谢!!\r\n<color=green>塔莉丝好感度上升!</color>", "你决定捐款100000军资给港口建设用!");
-  };
-  const auto hire = [&on, refuse, deal](const Cost& price) {
-    const std::string name = Record("TaLiSi").text("NAME");
-    if (!price.canPay()) return refuse("介绍人笑得直不起腰：“雇我们会长？就凭这个？”", "你发现自己的钱不够1000000军资.");
-    const SavedInt bond = roster::recruited("TaLiSi");
-    if (bond != 0 || inArmy("TaLiSi")) {
-      on.tell(name + ":你已经招募过我了,钱多了吗,要不给个1百万金币给我花花?", "怎么处理?");
-      return on.stay();
-    }
-    if (!recruit("TaLiSi")) return refuse(name + ":你这里已经是人才济济了！以后有机会再合作吧!", "由于没有英雄位置了，招募失败!");
-    price.pay();
-    bond = 1;
-    deal("你:我很欣赏塔莉丝会长你的能力,有没有兴趣加入我赵军一同旅行啊，要比在这里经商更加刺激哦!\n" + name + "加入了队伍!", "她合上账本：“旅行可以。账，我来管。”");
-  };
-  const Hurdle hers = fullArmy(on, {roster::recruited("TaLiSi") != 0 || inArmy("TaLiSi"), "招募过了"});
-  resents ? option(on, "捐款\r\n捐款", {100000}, "军资给港口建设,获取会长的青睐", donate)
-          : option(on, "邀请会长加入队伍\r\n", {1000000}, "军资雇佣塔莉丝" + beside(hers), hire);
+  if (SavedInt("TaLiSi_ShiJian") == 1) {
+    sell("捐款\r\n捐款", 100000, "军资给港口建设,获取会长的青睐", donate);
+  } else {
+    const Hurdle hers = fullArmy(on, {hiredHerBefore(), "招募过了"});
+    sell("邀请会长加入队伍\r\n", 1000000, "军资雇佣塔莉丝" + beside(hers), hireLeader);
+  }
   on.leave();
 }
 const Story mercenaries("ShiJian4_7", port);
@@ -307,14 +371,16 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
   const int before = run::event(1);
   on.title("赵宇");
   on.picture("siege");
-  on.tell("他靠在旗杆上，血从指缝里渗出来。\n“从小到大，新衣服是你的，马是你的，父王的眼睛，也总是看着你。”", "如何回复?");
+  on.tell("他靠在旗杆上，血从指缝里渗出来。\n“从小到大，新衣服是你的，马是你的，父王的眼睛，也总是看着你。”",
+          "如何回复?");
   const std::string answer =
       "“马摔断过我三次腿。父王看着我，是因为怕我做错。他看着你的时候，才会笑。\n你要那把椅子，可以跟我说。我替你去求。”";
   on.option("不是这样的", [&on, before, answer] {
     if (before != 2) {
       on.tell("重伤的赵宇:别虚伪了,我的痛苦你从未体会过....\r\n赵宇因伤重昏死过去", answer);
     } else if (run::difficulty() < 500) {
-      on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>难度低于500,未触发隐藏事件!</color>", answer);
+      on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>难度低于500,未触发隐藏事件!</color>",
+              answer);
     } else {
       roster::recruited("ZhaoYu") = 1;
       on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>成功招募赵宇!</color>", answer);
@@ -323,7 +389,8 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
     run::event(1) = 3;
   });
   on.option("你需要反思自己", [&on] {
-    on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去", "“我是长子，扛不动也得扛。你把这些力气用在外面，我们早就赢了。”");
+    on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去",
+            "“我是长子，扛不动也得扛。你把这些力气用在外面，我们早就赢了。”");
     stage(on) = 2;
     run::event(1) = 3;
   });
@@ -332,14 +399,16 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
 const Story rift("ShiJian4_9", [](EventDialog& on) {
   on.title("异界裂缝");
   on.picture("rift");
-  on.tell("裂缝嗡嗡地响，像很多人在很远的地方，同时念一个名字。", "怪物都清干净了，口子还开着。谁也不知道，下一批什么时候来。");
+  on.tell("裂缝嗡嗡地响，像很多人在很远的地方，同时念一个名字。",
+          "怪物都清干净了，口子还开着。谁也不知道，下一批什么时候来。");
   option(on, "封印这个地方(", {10000}, "军资)", [&on](const Cost& price) {
     if (!price.pay()) {
       on.tell("法师们摇头：没有材料，封不住。");
       return on.stay();
     }
     for (const roster::Member member : roster::members()) member.level() += 2;
-    on.tell("在几个术法大师的合力之下将这个异界裂缝暂时封印了起来...\r\n<color=green>全军等级提升2!</color>", "你下令将这个异界裂缝封印起来.");
+    on.tell("在几个术法大师的合力之下将这个异界裂缝暂时封印了起来...\r\n<color=green>全军等级提升2!</color>",
+            "你下令将这个异界裂缝封印起来.");
     done(on);
   });
   on.option("离开", [&on] {
@@ -358,7 +427,8 @@ const Story pirateKing("ShiJian4_10", [](EventDialog& on) {
   });
   on.option("释放(获得20万军资)", [&on] {
     funds(200000);
-    on.tell("海贼王:好好好,我这就带路...", "岛上的洞里，金子堆到了膝盖。你开始数钱。\n<color=green>获得了海贼王的宝藏200000军资,随后海贼王偷偷溜走了!</color>");
+    on.tell("海贼王:好好好,我这就带路...",
+            "岛上的洞里，金子堆到了膝盖。你开始数钱。\n<color=green>获得了海贼王的宝藏200000军资,随后海贼王偷偷溜走了!</color>");
     stage(on) = 2;
   });
 });
@@ -370,9 +440,11 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
   option(on, "邀请加入(", {7000}, "军资)", [&on](const Cost& price) {
     done(on);
     if (!price.canPay()) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
-    if (!recruit("BaiXueZhuTing")) return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
+    if (!recruit("BaiXueZhuTing"))
+      return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
     price.pay();
-    on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>", "“外面不太平，一个人走太冷了。先跟着我们吧。”");
+    on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>",
+            "“外面不太平，一个人走太冷了。先跟着我们吧。”");
   }, fullArmy(on));
   on.option("释放", [&on] {
     on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "你决定将其释放!");
@@ -387,7 +459,8 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
 const Story elder("ShiJian4_12", [](EventDialog& on) {
   on.title("血月长老");
   on.picture("vampire");
-  on.tell("雾里站着一个老人，他的影子是红色的。\n“月亮要流血了。死人会站起来，活人会跪下去。孩子，你想站在哪一边？”", "你:你是何人?");
+  on.tell("雾里站着一个老人，他的影子是红色的。\n“月亮要流血了。死人会站起来，活人会跪下去。孩子，你想站在哪一边？”",
+          "你:你是何人?");
   on.option("斩了", [&on] {
     on.tell("诺比斯:愚民!\r\n诺比斯化作一缕青烟消失了踪影...", "你下令将这个妖言惑众的妖术师斩杀！");
     done(on);
@@ -402,7 +475,9 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
   const bool something = run::difficulty() >= 500 && !heirlooms::owned("SiShenZhiZhang");
   on.title("硝烟里的东西");
   on.picture("wasteland");
-  on.tell("战斗结束,部下们正在打扫战场...", something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？" : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
+  on.tell("战斗结束,部下们正在打扫战场...",
+          something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？"
+                    : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
   if (something) {
     option(on, "调查(消耗", {10000}, "军资调查)", [&on](const Cost& price) {
       if (!price.pay()) {
@@ -410,7 +485,8 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
         return on.stay();
       }
       heirloom("SiShenZhiZhang");
-      on.tell("战斗结束,部下们正在打扫战场...", "发动全军一起调查终于在一处隐蔽的地方发现了一把传承装备\r\n恭喜获得<color=red>死神之杖</color>,已收录小金库！");
+      on.tell("战斗结束,部下们正在打扫战场...",
+              "发动全军一起调查终于在一处隐蔽的地方发现了一把传承装备\r\n恭喜获得<color=red>死神之杖</color>,已收录小金库！");
     });
   }
   on.leave("离开");
@@ -429,15 +505,18 @@ void mine(EventDialog& on) {
     on.tell("步臣七音:...", "你对此处没有兴趣,很快率队离开了...");
     stage(on) = Mine::leftAlone;
   };
-  if (state == Mine::leftAlone) return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
+  if (state == Mine::leftAlone)
+    return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
   if (state == Mine::helped) return on.tell("矿场的民众对你似乎很尊敬,纷纷过来向您投向友善感激的目光...", "怎么做?");
   if (state == Mine::destroyed) {
     on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");
     return on.option(3, "离开", go);
   }
-  on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”", "怎么做?");
+  on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”",
+          "怎么做?");
   on.option("进攻(获得大量焦炭以及水晶)", [&on] {
-    on.tell("步臣七音:离开这里我们将无处可去,为了生存下去我们定将奋战到底!", "你:抱歉,请你们离开这里,现在这个矿场由赵军接管了");
+    on.tell("步臣七音:离开这里我们将无处可去,为了生存下去我们定将奋战到底!",
+            "你:抱歉,请你们离开这里,现在这个矿场由赵军接管了");
     Site guard = mineGuard;
     guard.name = guard.power = "东国起义军";
     guard.target = 32;
