@@ -8,6 +8,7 @@
 #include "battle/zhang_1.h"
 #include "platform/game.h"
 #include "store/battle.h"
+#include "store/player_name.h"
 #include "store/run.h"
 
 namespace {
@@ -94,7 +95,7 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
     const std::string boss = event ? battle::namedFoe(0) : cell.boss();
     line(0, "玩家");
     namedPortrait(0, "玩家");
-    line(1, store().getString("PLAYEY_NAME") + " Lv" + std::to_string(dungeon::Member{0}.level()));
+    line(1, playerName().get() + " Lv" + std::to_string(dungeon::Member{0}.level()));
     line(2, "地牢敌人");
     line(3, (boss.empty() ? std::string("随机敌人") : Record(boss).text("NAME")) + level);
     if (boss.empty()) {

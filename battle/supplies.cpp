@@ -8,6 +8,7 @@
 #include "platform/game.h"
 #include "store/account.h"
 #include "store/battle.h"
+#include "store/player_name.h"
 #include "store/record.h"
 #include "store/run.h"
 
@@ -56,7 +57,7 @@ void Supplies::onStart() {
   element(Line::ourName, run::ourPower());
   element(Line::theirName, battle::power().get());
   element(Line::ourCount,
-          store().getString("PLAYEY_NAME") + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
+          playerName().get() + "Lv:" + std::to_string(store().getInt("Player_NanZhanShi_LV")));
   element(Line::theirCount, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
 }
 

@@ -18,7 +18,7 @@ void FloorMember::onSaveChange() {
   const bool own = record == dungeon::ownCharacter;
   face->picture = Game::current().pictures.find(
       "TouXiang/" + (own ? playerPicture() : SavedText(record, "_NAME")).get(), "TouXiang/Null");
-  who->set((own ? SavedText("PLAYEY_NAME") : SavedText(record, "_NAME")).get() + " Lv" +
+  who->set((own ? playerName() : SavedText(record, "_NAME")).get() + " Lv" +
            std::to_string(member.level()));
   const dungeon::Strength most = dungeon::strengthOf(place);
   health->value = ratio(static_cast<float>(member.health()), static_cast<float>(most.health));

@@ -264,7 +264,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
   const auto level = [](std::string_view boon, int each) {
     return number(saturatingAdd(0, int64_t{SavedInt(boon)} * each));
   };
-  const std::array<std::string, 11> lines = {SavedText("PLAYEY_NAME").get() + "的队伍(" + number(RenShu) + ")人",
+  const std::array<std::string, 11> lines = {playerName().get() + "的队伍(" + number(RenShu) + ")人",
                                              number(dungeon::floor()) + "/" + number(lastFloor()),
                                              number(coins()) + "币",
                                              level(boons::damage, 5) + "%",

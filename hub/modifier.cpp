@@ -4,6 +4,7 @@
 #include "hub/scene_b.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
+#include "store/roster.h"
 #include "store/run.h"
 #include "store/saved.h"
 
@@ -26,7 +27,7 @@ constexpr Count counts[] = {
     {8, "当前技能点:", "PLAYEY_SP", 1000},
     {11, "当前英雄徽章:", "YingXiongHuiZhang_DURGQUANTITY", 10},
     {13, "当前军资:", money::warFunds, 10000},
-    {14, "当前冒险币:", "DiLao_HuoBi", 10000},
+    {14, "当前冒险币:", money::dungeonCoins, 10000},
     {15, "当前补给:", "DiLao_BuJi", 100},
     {17, "当前镐子:", "WaJueGongJu_DURGQUANTITY", 5},
     {18, "当前竞技场挑战券:", "DouJiChangTiaoZhanQuan_DURGQUANTITY", 5},
@@ -66,7 +67,7 @@ void XiuGaiQi::ZengJia(int tag) {
       renew(renewals::arenaGoods);
       return WenZi[arena]->set("竞技场商店已刷新!");
     case heroes:
-      for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) SavedInt(hero, "_ZhaoMu") = 1;
+      for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 1;
       return WenZi[heroes]->set("解锁成功!");
     case actions:
       run::restAfterBattle() = run::restAfterBattle() == run::restOn ? run::restOff : run::restOn;

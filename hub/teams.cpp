@@ -14,6 +14,7 @@
 #include "store/cost.h"
 #include "store/daily.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ void MaoXianDui_ZhuJian::JuSeShuaXinXianShi(int WeiZhi) {
   DangQianXuanZeWeiZhi = WeiZhi;
   std::vector<std::string> free;
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
-    if (SavedInt(hero, "_ZhaoMu") == 1 && engaged(hero) == 0) free.push_back(hero);
+    if (roster::recruited(hero) == 1 && engaged(hero) == 0) free.push_back(hero);
   rebuild(btList, original, FuWuTi, static_cast<int>(free.size()), Cells{1, {71, -15}, {0, -30}},
           [&](MaoXianDuiJueSeAnNiu& button, int k) {
             button.NameTag = free[static_cast<size_t>(k)];

@@ -4,6 +4,7 @@
 #include <initializer_list>
 
 #include "platform/numbers.h"
+#include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/roster.h"
@@ -42,7 +43,7 @@ void settleHell(std::string& notice) {
   SavedInt("Zhang1_DiYu") = 0;
   SavedInt("Zhang2_DiYu") = 0;
 
-  const int level = std::clamp<int>(SavedInt("PLAYEY_LV"), 0, highestLevel);
+  const int level = std::clamp<int>(account::level(), 0, highestLevel);
   const int gold = level * 100000, coupons = level * 1000;
   SavedInt{money::gold} = gold;
   SavedInt{money::coupons} = coupons;
@@ -74,7 +75,7 @@ void settleHell(std::string& notice) {
 }
 
 void holdLevels(std::string& notice) {
-  const SavedInt level("PLAYEY_LV");
+  const SavedInt level = account::level();
   if (level > highestLevel) {
     level = highestLevel;
     notice = "系统检测到您的账号等级异常,现已自动调整为100级生效";

@@ -9,6 +9,7 @@
 #include "store/class_tree.h"
 #include "store/piece.h"
 #include "store/record.h"
+#include "store/run.h"
 
 namespace {
 
@@ -113,7 +114,7 @@ int YuZhiShuju::DiJunJunLiang(int Lv, int ShiBingShuLiang) {
                                    {500, 200000, 25000, 1000},    {700, 250000, 30000, 1500},
                                    {800, 300000, 35000, 2000},    {1000, 350000, 40000, 3000},
                                    {INT_MAX, 400000, 50000, 3500}};
-  const Band& band = bandOf(bands, SavedInt("ZhengTiNanDu"));
+  const Band& band = bandOf(bands, run::difficulty());
   const double soldiers = static_cast<double>(ShiBingShuLiang) * (band.soldier + band.soldierPerLevel * Lv);
   return whole((Lv * 0.2 + 1) * band.base + soldiers);
 }

@@ -6,6 +6,7 @@
 #include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/dungeon.h"
+#include "store/record.h"
 
 namespace {
 bool put(const Piece& piece, Place (*place)(int), int cell) {
@@ -63,7 +64,7 @@ void consumables::list(std::string_view tag, int among) {
 }
 
 void consumables::spend(std::string_view tag, int number) {
-  const SavedInt owned(tag, "_DURGQUANTITY");
+  const SavedInt owned = ItemRecord(tag).owned();
   owned -= number;
   if (owned > 0) return;
   const int slot = firstSlot(slots, [tag](int each) { return listed(each) == tag; });

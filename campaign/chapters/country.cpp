@@ -12,6 +12,7 @@
 #include "store/dungeon.h"
 #include "store/node.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/run.h"
 
 namespace chapters {
@@ -94,11 +95,11 @@ const std::vector<Spot>& country(int chapter) {
 
 // What earlier runs have changed for good: who has joined the player waits nowhere else.
 static void recall(int chapter) {
-  const auto joined = [](const char* hero) { return SavedInt(hero, "_ZhaoMu"); };
+  using roster::recruited;
   if (chapter == 1) {
-    run::event(1) = joined("YanShiSi") == 1;
-    run::event(2) = joined("YuTianXueNai") == 1;
-    if (joined("OuYangQiLin") == 0) return;
+    run::event(1) = recruited("YanShiSi") == 1;
+    run::event(2) = recruited("YuTianXueNai") == 1;
+    if (recruited("OuYangQiLin") == 0) return;
     const run::Node shrine(16);
     shrine.power() = "东军";
     shrine.commander() = "LiuShengYuJian";
@@ -106,7 +107,7 @@ static void recall(int chapter) {
     for (int k = 1; k <= 4; ++k) shrine.officer(k) = k <= 2 ? "TieJiaQiBing" : "AnYing";
     shrine.troops() = "2章势力单位";
   }
-  if (chapter == 2 && SavedInt("ShiJian_OuYangQiLin") == 2 && joined("OuYangQiLin") == 0) {
+  if (chapter == 2 && SavedInt("ShiJian_OuYangQiLin") == 2 && recruited("OuYangQiLin") == 0) {
     const run::Node sakura(7);
     sakura.power() = "未知";
     sakura.commander() = "OuYangQiLin";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
 #include "campaign/events/chapter4.h"
 #include "campaign/events/fights.h"
@@ -172,8 +173,8 @@ void afterThePort(ZhanYiJieDianGuanLi& chapter) {
 
 void princeTakesOver(ZhanYiJieDianGuanLi& chapter) {
   chapter.tell("在与赵宇军的战斗中失败了,部分据点被赵宇军占领!");
-  SavedInt("ZhanYi_MuBiao1") = 2;
-  SavedText("ZhanYi_ShiLi1") = "赵宇军";
+  attacks::capital(1) = 2;
+  attacks::power(1) = "赵宇军";
   story::usurperMovesIn();
   run::event(1) = 3;
   story::showMap();
@@ -230,7 +231,7 @@ constexpr Step chapter4[] = {
     {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
     {taken<1, 6>, 6, "ShiJian4_6"},
     {fought<1>, 8, "ShiJian4_8"},
-    {[] { return taken<2, 8>() && SavedText("ZhanYi_ShiLi1") == "赵宇军"; }, 9, "ShiJian4_8"},
+    {[] { return taken<2, 8>() && attacks::power(1) == "赵宇军"; }, 9, "ShiJian4_8"},
     {taken<30, 9>, 10, "ShiJian4_9"},
     {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
     {taken<8, 10>, 11, "ShiJian4_10"},

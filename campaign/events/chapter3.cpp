@@ -1,6 +1,7 @@
 // Chapter 3: between a sect that wants to tear down every throne, and the empire of the East.
 #include <algorithm>
 
+#include "campaign/chapters/attacks.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
@@ -94,7 +95,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   const bool hard = run::difficulty() >= 500;
   const int reward = hard ? 3000 : 1000;
   const int known = roster::recruited("LanYuFeng");
-  const bool eastTaken = run::Node(SavedInt("ZhanYi_MuBiao1")).ours();
+  const bool eastTaken = run::Node(attacks::capital(1)).ours();
   on.title("天忌之主");
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
@@ -160,7 +161,7 @@ void prisonersLost() {
 }
 
 const Story prisoners("ShiJian3_4", [](EventDialog& on) {
-  const auto sectBeaten = [] { return run::Node(SavedInt("ZhanYi_MuBiao")).ours(); };
+  const auto sectBeaten = [] { return run::Node(attacks::capital(0)).ours(); };
   on.title("三千俘虏");
   on.picture("siege");
   on.tell("...", "武田信雄走了，没来得及带走他的兵。三千人坐在广场上，没有一个抬头。");

@@ -135,7 +135,7 @@ bool isGoal(int node) {
 }
 
 bool mustHold(int node) {
-  return node == SavedInt("ZhanYi_ShouHuMuBiao") || node == SavedInt("ZhanYi_ShouHuMuBiao1");
+  return node == capital() || node == SavedInt("ZhanYi_ShouHuMuBiao1");
 }
 
 }  // namespace run

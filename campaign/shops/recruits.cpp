@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "data/pool.h"
+#include "hub/achievements.h"
 #include "platform/random.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"
@@ -86,10 +87,9 @@ std::vector<std::string> hiring::soldiers() {
   const size_t band = level < 2 ? 0 : level < 4 ? 1 : 2;
   std::vector<std::string> all(common[band].begin(), common[band].end());
   const auto add = [&all](const TagPool& pool) { all.insert(all.end(), pool.begin(), pool.end()); };
-  const auto deed = [](const char* key, int number) -> int { return SavedInt(key, number); };
-  if (owns("DongGuoShiBingZhengZhaoShu") || deed("TeShuChengJiu_", 0) == 1 || deed("TongGuanChengJiu_", 13) != 0)
+  if (owns("DongGuoShiBingZhengZhaoShu") || SavedInt("TeShuChengJiu_0") == 1 || achievements::clear(13) != 0)
     add(eastern[band]);
-  if (owns("TianJiShiBingZhengZhaoShu") || deed("TeShuChengJiu_", 1) == 1 || deed("TongGuanChengJiu_", 26) != 0)
+  if (owns("TianJiShiBingZhengZhaoShu") || SavedInt("TeShuChengJiu_1") == 1 || achievements::clear(26) != 0)
     add(shunned[band]);
   if (owns("WangLingZhanShiBao")) add(undead);
   if (owns("HuoPaoBingBao")) all.emplace_back(level < 4 ? "PaoBing" : "LiuDanPaoBing");

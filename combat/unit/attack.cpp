@@ -6,6 +6,7 @@
 #include "combat/skill/spawn.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
+#include "platform/sound/sounds.h"
 #include "store/record.h"
 
 using namespace verbs;
@@ -58,7 +59,7 @@ void VariableController::GongJiQianSound(int _SkillTag) {
   static constexpr Prelude preludes[] = {{"弓", 1}, {"火器", 8}, {"魔法", 16}};
   const auto prelude = std::ranges::find(preludes, typeOf(SkillTag[_SkillTag]), &Prelude::type);
   // Nobody waits for a sound that is not heard.
-  if (store().getInt("EffectSound") != 0 || prelude == std::end(preludes)) return ZhiXingGongJiDongHua();
+  if (SavedInt(Sounds::effectsSwitch) != 0 || prelude == std::end(preludes)) return ZhiXingGongJiDongHua();
   PlayerSound(prelude->clip);
   after(0.3f, "ZhiXingGongJiDongHua");
 }

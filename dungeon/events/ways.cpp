@@ -7,6 +7,7 @@
 #include "platform/object.h"
 #include "store/account.h"
 #include "store/cost.h"
+#include "store/record.h"
 
 namespace {
 
@@ -39,14 +40,14 @@ const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance"
   const bool easy = mode() == modes::random;
   const int tickets = easy ? 5 : 10;
   const std::string question = "此次开启地牢副本需要<color=purple>异界挑战券</color>*" + number(tickets) +
-                               "，当前拥有数量:" + number(SavedInt(ticket, "_DURGQUANTITY"));
+                               "，当前拥有数量:" + number(ItemRecord(ticket).owned());
   on.tell(easy                       ? "欢迎来到暗黑地牢副本,是否准备好开始战斗了!"
           : mode() == modes::endless ? "欢迎来到深渊地牢副本,是否准备好开始战斗了!"
                                      : "欢迎来到异界boss挑战副本,由于异界波动的强度,会随机出现1-5个boss点,"
                                        "你只需要击败其中任意一个boss即可获得胜利!是否准备好开始战斗了!\r\n"
                                        "(boss实力强大建议最少拥有15件以上神器或传承装备时再来挑战)",
           question);
-  const std::string price = "异界挑战券*" + toPay(tickets, Key(ticket, "_DURGQUANTITY").view());
+  const std::string price = "异界挑战券*" + toPay(tickets, ItemRecord(ticket).owned().key());
   on.option("开始冒险", [&on, tickets] { start(on, tickets); }, price);
   on.option("冒险开始", [&on, tickets] { start(on, tickets); }, price);
   on.option("等等", [&on] { decline(on); });

@@ -211,7 +211,7 @@ void WanJiaCangKu::DiuQiDaoJu() {
     return JiNengButton(std::string(CurrentJiNengLeiXing));
   }
   if (DaoJuLeiXing != "道具") return;
-  if (const SavedInt owned(DangQianDaoJuTag, "_DURGQUANTITY"); owned > 0) {
+  if (const SavedInt owned = ItemRecord(DangQianDaoJuTag).owned(); owned > 0) {
     owned -= 1;
     for (const Ref<WanJiaCangKu_DaoJuLan>& row : jnlist)
       if (row->WuPinTag == DangQianDaoJuTag) row->ShuaXinXianShi(DaoJuLeiXing);
