@@ -203,15 +203,28 @@ TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
   }
 }
 
+TEST_F(BattleRules, TheStrengthOfAnArmyCountsWhatComesBackEachRound) {
+  begin();
+  PlayerHealth& body = foe(hero(1).place() + Vec2{300, 0}).health();
+  body.CurrentHp = 1;
+  battlefield().JunLiGengXin(0, nullptr);
+  const int before = battlefield().EnemyJunLi;
+  body.MeiHuiHeZhuangTaiHuiFu(50, 0, 0);
+  EXPECT_EQ(battlefield().EnemyJunLi, before + 50);
+}
+
 TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   begin();
   VariableController& talker = hero(1);
-  VariableController& weak = foe(talker.place() + Vec2{200, 0});
+  VariableController& weak = foe(talker.place() + Vec2{100, 0});
   move->tap(talker.object());
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
   weak.health().CurrentHp = 1;
   move->tap(talker.object());
+  player.click(player.game.view().toScreen(weak.place()));
+  EXPECT_FALSE(findTagged("ScopeRangeGeZi").empty()) << "a tap aims at him";
   player.press("MoveController.QuanXiang");
+  EXPECT_TRUE(findTagged("ScopeRangeGeZi").empty()) << "who is to be talked to is not struck";
   EXPECT_TRUE(player.sees("60%"));
   for (const float away : {500.0f, 300.0f}) {  // nothing, and a cell where nobody stands
     if (findTagged("AttackGeZi").empty()) {

@@ -130,8 +130,7 @@ TEST(Gear, FillsTheWarehouseUntilItIsSold) {
   EXPECT_TRUE(player.canPress("hide warehouse")) << "no piece is open any more";
   player.select(7);
   player.press("RoleInformation.XiaYiWei");
-  EXPECT_TRUE(player.canPress("hide warehouse"));
-  player.select(7);
+  EXPECT_FALSE(player.canPress("hide warehouse")) << "the piece stays open, to see whom it suits";
   player.press("EquipScript.ChuShou(0)");
   player.press("EquipScript.ChuShou(1)");
   EXPECT_TRUE(warehouseCell(7).empty());

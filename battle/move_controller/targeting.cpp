@@ -248,6 +248,7 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
 
 void MoveController::QuanXiang() {
   if (!isKongZhi || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
+  ScopeRangeGeZiDestory();  // who has just been aimed at shall not be struck instead
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);

@@ -44,9 +44,9 @@ void showHired(const HiringPlace& from, int line, bool withGear, const Texts& te
   for (size_t k = 0; const int value : attributesOf(numbers)) texts[k++]->set(std::to_string(value));
 }
 
-// He can be hired, but nobody could lead him together with all the others.
+// He can be hired, but nobody could lead him together with those in the formation.
 bool tooMany(const std::string& unit) {
-  return formation::pointsOfAll() + Record(unit).integer("TSD") > formation::pointsToLead();
+  return formation::pointsUsed() + Record(unit).integer("TSD") > formation::pointsToLead();
 }
 
 }  // namespace

@@ -103,4 +103,5 @@ void PlayerHealth::MeiHuiHeZhuangTaiHuiFu(int hphuifu, int mphuifu, int zhanshud
   if (mphuifu > 0) battlefield().showRestored(unit(), mphuifu, shown::mana);
   if (zhanshudianHuiFu > 0)
     CurrentZhanShuDian = std::min(MaxZhanShuDian, saturatingAdd(CurrentZhanShuDian, zhanshudianHuiFu));
+  if (hphuifu > 0) battlefield().JunLiGengXin(0, nullptr);
 }
