@@ -35,7 +35,7 @@ std::string nameOfEntry(const std::string& tag, std::string_view kind) {
 }
 
 std::string pictureOfEntry(const std::string& tag, std::string_view kind, const std::string& name) {
-  if (kind == "英雄" && tag == roster::protagonist) return "TouXiang/" + playerPicture().get();
+  if (tag == "PLAYEY") return "TouXiang/" + playerPicture().get();
   if (kind == "英雄" || kind == "敌人") return "TouXiang/" + name;
   if (kind == "装备") return "ZhuangBei/EQUIP/" + name;
   return kind == "词条" ? "JiNengImage/词条" : "JiNengImage/技能书";

@@ -4,6 +4,7 @@
 #include "inventory/looks.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/player_name.h"
 #include "tests/player.h"
 
 namespace {
@@ -32,6 +33,7 @@ TEST(Codex, ShowsWhatTheAccountHasMet) {
   EXPECT_EQ(player.entry("ZhaoYun").TuJianName->text, "??");
   player.entry("ZhaoYun").XuanZeDangQian();
   EXPECT_FALSE(player.book->YingXiongJieShaoJieMian->active());
+  EXPECT_EQ(player.entry("PLAYEY").TuJianImage->picture.path(), "TouXiang/" + playerPicture().get());
 
   SavedInt("ZhaoYun_ZhaoMu") = 1;
   SavedInt("ZhaoYun_DaTa_ATK") = 123;
