@@ -14,12 +14,11 @@ namespace {
 
 constexpr const char* soldOutName = "已售空";
 
-
 }  // namespace
 
 void WuPinLan::show(const std::string& name, Color color, int price) {
   NameText->set(onCard(name));
-  NameText->color = Game::current().theme.color(name == soldOutName ? "text-off" : "text");
+  NameText->color = legible(color, Game::current().theme.color("text"));
   showPrice(*JiaGeText, price);
   object().opacity = run::funds() < price ? 0.45f : 1;
   sprite->picture = thingPicture(name);
@@ -36,7 +35,7 @@ void WuPinLan::UpDateShow(const std::string& LeiXing) {
   }
   if (item) {
     WuPinTag = itemStock::item(WuPinLanTag);
-    return show(ItemRecord(WuPinTag).name(), Color(), itemStock::priceOf(WuPinTag));
+    return show(ItemRecord(WuPinTag).name(), Game::current().theme.color("text"), itemStock::priceOf(WuPinTag));
   }
   const Piece piece = shopLine(WuPinLanTag).read();
   const GearRecord record(piece.tag);
