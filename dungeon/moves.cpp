@@ -50,9 +50,8 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
     if (again) return go(jiediantag);
     const Cell there{jiediantag};
     const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
-    mark(jiediantag, barred           ? inTheWay
-                     : supplies() < 0 ? "<color=red>补给耗尽，再走一步就得回家！</color>"
-                                      : "<color=green>再次点击移动到此处!</color>");
+    const std::string last = supplies() < 0 ? "\n<color=red>补给耗尽，再走一步就得回家！</color>" : "";
+    mark(jiediantag, barred ? inTheWay : "<color=green>再次点击移动到此处!</color>" + last);
     return cue("click");
   }
   if (jiediantag == here.number) {
