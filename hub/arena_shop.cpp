@@ -122,7 +122,7 @@ void JingJiChangShangDian::ask() {
 void JingJiChangShangDian::QueRenDuiHuan() {
   const int number = DangQianHuanShuLiang;
   const int64_t price = int64_t{number} * CurrentJiaGe;
-  if (number < 1 || arenaShop::stock(_ShangPinBianHao) < number) {
+  if (number < 1) {
     cue("refuse");
     return CurrentXuanZeText->set(colored("red", "兑换数量最少≥1个!"));
   }
@@ -131,7 +131,8 @@ void JingJiChangShangDian::QueRenDuiHuan() {
     CurrentXuanZeText->set(colored("red", "奖牌数量不足以兑换!"));
   } else {
     arenaShop::trophies() -= static_cast<int>(price);
-    arenaShop::stock(_ShangPinBianHao) -= number;
+    const SavedInt stock = arenaShop::stock(_ShangPinBianHao);
+    stock = std::max(0, stock - number);  // the shelf may have been renewed since, and hold less there
     if (heirloom()) {
       heirlooms::owned(CurrentTag) = true;
       heirlooms::inRun(CurrentTag) = heirlooms::used;

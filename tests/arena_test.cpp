@@ -101,10 +101,11 @@ TEST(Arena, GivesGoodsForTrophies) {
   arenaShop::trophies() = 1000;
   shop->jnlist[0]->XuanZe();
   arenaShop::goods(0) = "LianJinShi";  // renewed while he thinks about it
+  arenaShop::stock(0) = 2;
   player.slide("trophy-slider", 3);
   player.press("JingJiChangShangDian.QueRenDuiHuan");
   EXPECT_EQ(ItemRecord("KuangShi").owned(), ore + 6);
-  EXPECT_EQ(arenaShop::stock(0), 6);
+  EXPECT_EQ(arenaShop::stock(0), 0);
 
   arenaShop::trophies() = 30000;
   shop->jnlist[1]->XuanZe();

@@ -242,7 +242,7 @@ TEST(Town, TellsWhenSomethingIsRenewed) {
   EXPECT_TRUE(quests.ShouDongGengXinAnNiu->shown());
   town.setClock(1400000);
   controller->GengXinShiJian();
-  EXPECT_EQ(controller->jingJiChangShangDian->ShengYuShuaXinShiJian->text, "剩余:1440分钟刷新商店");
+  EXPECT_EQ(controller->jingJiChangShangDian->ShengYuShuaXinShiJian->text, "剩余:0分钟刷新商店");
 }
 
 TEST(Town, DoubtsAClockThatWasSetBack) {

@@ -58,10 +58,9 @@ void sceneB::GengXinShiJian() {
   }
 
   timeSpan = renewals::arenaGoods.run();
-  if (timeSpan >= renewals::arenaGoods.minutes) timeSpan = 0;  // they are new
   if (jingJiChangShangDian) {
     jingJiChangShangDian->ShengYuShuaXinShiJian->set(
-        "剩余:" + rounded(renewals::arenaGoods.minutes - timeSpan, 0) + "分钟刷新商店");
+        "剩余:" + rounded(std::max(0.0, renewals::arenaGoods.minutes - timeSpan), 0) + "分钟刷新商店");
   }
 
   redraw(maoXianDui_ZhuJian);
