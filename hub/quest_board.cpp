@@ -1,7 +1,5 @@
 #include "hub/quest_board.h"
 
-#include <algorithm>
-
 #include "hub/quests.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
@@ -12,7 +10,7 @@
 
 void QuestCard::onSaveChange() {
   const int done = quests::progress(quest), all = quests::target(quest);
-  count->set(std::to_string(std::min(done, all)) + "/" + std::to_string(all));
+  count->set(std::to_string(done) + "/" + std::to_string(all));
   progress->value = static_cast<float>(done) / static_cast<float>(all);
   ready->show(quests::waits(quest));
   wanted->picture = portraitOf(quests::bounty());

@@ -44,6 +44,7 @@ TEST(Quests, AreRewardedOnceAndOpenTheLastOne) {
   town.pressText("每日任务");
   const int gold = town.gold();
   EXPECT_TRUE(town.sees("4000")) << "told before it is claimed";
+  EXPECT_TRUE(town.sees("100/12")) << "more than is asked for counts, too";
   town.press("RenWuContrroller.XuanZeLingQuAnNiu(0)");
   EXPECT_EQ(town.gold(), gold + 4000);
   EXPECT_TRUE(town.sees("经验值*57"));
