@@ -380,7 +380,9 @@ TEST_F(SaveFileTest, OnlyOneGameUsesASave) {
     Store second;
     SaveFile other(file, second);
     EXPECT_EQ(other.state(), SaveFile::State::off);
-    EXPECT_TRUE(holds(other.takeNews(), "游戏已经打开了"));
+    const std::string news = other.takeNews();
+    EXPECT_TRUE(holds(news, "游戏已经打开了")) << news;
+    EXPECT_TRUE(holds(news, "会从头开始")) << news;
     second.setInt("level", 5);
     other.commit();
   }

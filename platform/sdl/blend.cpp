@@ -93,16 +93,17 @@ void blend(const Patch& patch, const SDL_Rect& box, uint32_t* page, int columns)
   const bool plain = !patch.leaf && patch.turn == 0;
   const bool unstretched = patch.leaf && patch.turn == 0 && area.w == static_cast<float>(leaf.width) &&
                            area.h == static_cast<float>(leaf.height);
-  const bool asItIs = unstretched && patch.flip == SDL_FLIP_NONE;
   row.assign(static_cast<size_t>(box.w), packed(patch.color));
   const int left = box.x - static_cast<int>(area.x), top = static_cast<int>(area.y);
   for (int y = box.y; y < box.y + box.h; ++y) {
-    const uint32_t* line = leaf.pixels.data() + (unstretched ? (y - top) * leaf.width : 0);
-    if (unstretched && !asItIs) {  // half of all units look to the left
-      std::reverse_copy(line + leaf.width - left - box.w, line + leaf.width - left, row.begin());
-    } else if (!plain && !asItIs) {
+    const uint32_t* from = row.data();
+    if (unstretched) {
+      const uint32_t* line = leaf.pixels.data() + (y - top) * leaf.width;
+      if (patch.flip == SDL_FLIP_NONE) from = line + left;
+      else std::reverse_copy(line + leaf.width - left - box.w, line + leaf.width - left, row.begin());
+    } else if (!plain) {
       look(leaf, patch, box.x, y, row);
     }
-    lay(asItIs ? line + left : row.data(), page + y * columns + box.x, box.w, plain ? Color{} : patch.color);
+    lay(from, page + y * columns + box.x, box.w, plain ? Color{} : patch.color);
   }
 }
