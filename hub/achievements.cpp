@@ -5,6 +5,7 @@
 #include "data/tables.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
+#include "store/account.h"
 #include "store/cells.h"
 #include "store/record.h"
 #include "store/reward.h"
@@ -12,10 +13,10 @@
 
 namespace achievements {
 
-const std::array<Family, 4> families = {{{"通关成就", "TongGuanChengJiu_", ""},
-                                         {"功勋成就", "GongXunChengJiu_", "PLAYEY_SDS"},
-                                         {"等级成就", "DengJiChengJiu_", "PLAYEY_LV"},
-                                         {"特殊成就", "TeShuChengJiu_", "PLAYEY_SDS"}}};
+const std::array<Family, 4> families = {{{"通关成就", "TongGuanChengJiu_", nullptr},
+                                         {"功勋成就", "GongXunChengJiu_", account::defeated},
+                                         {"等级成就", "DengJiChengJiu_", account::level},
+                                         {"特殊成就", "TeShuChengJiu_", account::defeated}}};
 
 namespace {
 
@@ -34,8 +35,8 @@ int Family::rows() const {
 SavedInt state(const Family& family, int row) { return SavedInt(family.key, row); }
 
 void review(const Family& family, int row) {
-  if (family.counter.empty() || state(family, row) != open) return;
-  if (SavedInt(family.counter) >= record(family, row).integer("needs")) state(family, row) = reached;
+  if (!family.counter || state(family, row) != open) return;
+  if (family.counter() >= record(family, row).integer("needs")) state(family, row) = reached;
 }
 
 int waiting(const Family& family) {

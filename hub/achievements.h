@@ -12,7 +12,7 @@ namespace achievements {
 
 struct Family {
   std::string_view word, key;  // a row's state stands under the key and its number
-  std::string_view counter;  // what the rows' numbers are compared with; clears are marked by whoever is cleared
+  SavedInt (*counter)();  // what the rows' numbers are compared with; clears are marked by whoever is cleared
   int rows() const;
 };
 extern const std::array<Family, 4> families;

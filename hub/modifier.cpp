@@ -16,15 +16,15 @@ struct Count {
   int step;
 };
 constexpr Count counts[] = {
-    {0, "当前金币:", "PLAYEY_MONEY", 100000},
-    {1, "当前点券:", "PLAYEY_MONEYA", 10000},
-    {2, "当前冒险勋章:", "PLAYEY_XunZhang", 1000},
+    {0, "当前金币:", money::gold, 100000},
+    {1, "当前点券:", money::coupons, 10000},
+    {2, "当前冒险勋章:", money::medals, 1000},
     {3, "当前器灵:", "QiLing_DURGQUANTITY", 100},
     {4, "当前矿石:", "KuangShi_DURGQUANTITY", 100},
     {5, "当前武器铸造调剂:", "WuQiZhuZaoTiaoJi_DURGQUANTITY", 100},
     {6, "当前护甲铸造调剂:", "HuJiaZhuZaoTiaoJi_DURGQUANTITY", 100},
     {7, "当前饰品铸造调剂:", "ShiPinZhuZaoTiaoJi_DURGQUANTITY", 100},
-    {8, "当前技能点:", "PLAYEY_SP", 1000},
+    {8, "当前技能点:", money::skillPoints, 1000},
     {11, "当前英雄徽章:", "YingXiongHuiZhang_DURGQUANTITY", 10},
     {13, "当前军资:", money::warFunds, 10000},
     {14, "当前冒险币:", money::dungeonCoins, 10000},

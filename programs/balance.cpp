@@ -157,7 +157,7 @@ std::string whatTheArmyHas() {
 Campaign playCampaign(const Row& row, uint64_t seed) {
   NewCampaign campaign(seed, row.setup, accountAfter(row.runsBefore, seed));
   CampaignPlayer& hand = campaign.hand;
-  const SavedInt victories("PLAYEY_TongGuan");
+  const SavedInt victories = account::victories();
   const int before = victories, level = account::level();
   Campaign result;
   if (hand.play(9)) {
@@ -299,7 +299,7 @@ Dungeon playDungeon(uint64_t seed, Explorer who, std::string_view difficulty) {
   Player player;
   beginNewGame();
   seeTown();
-  for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao"}) store().setInt(told, 1);
+  openDungeon();
   player.game.random.reseed(seed);
   makeOwnCharacter();
   for (int run = who == Explorer::veteran ? 10 : 0;; --run) {

@@ -17,21 +17,30 @@
 #include "store/legion.h"
 #include "store/record.h"
 #include "store/roster.h"
+#include "store/run.h"
 
 // The rules as the page offers them, without the page.
 inline void usualRules() {
   for (const std::string_view rule : table("run_rules").tags())
     store().setInt(rule, Record(rule, records("run_rules")).integer("default"));
-  SavedInt("TianShuXianZhi") = 60;
-  SavedInt("FuHuoCiShu") = 5;
-  SavedInt("ChuShiZiYuan") = 100;
-  SavedInt("DiRenQiangDu") = 100;
-  SavedInt("ZhengTiNanDu") = 210;
+  run::rule(run::rules::days) = 60;
+  run::rule(run::rules::revivals) = 5;
+  run::rule(run::rules::resources) = 100;
+  run::enemyStrength() = 100;
+  run::difficulty() = 210;
 }
 
 // The town has told its story and given its first gifts.
 inline void seeTown() {
-  for (const char* told : {"XinShouJiaoCheng", "XinYouXiBeiJingJieShao", "PLAYEY_CSH"}) store().setInt(told, 1);
+  account::welcomed() = 1;
+  account::storyTold() = 1;
+  account::characterExists() = 1;
+}
+
+// So are the dungeon and the player's house.
+inline void openDungeon() {
+  dungeon::unlocked() = 1;
+  SavedInt("JiaoCheng_WanJiaZhuSuoJieShao") = 1;
 }
 
 // Who has won all chapters can begin any of them.
@@ -84,7 +93,8 @@ inline void makeOwnCharacter(bool anyAnswer = true) {
 // A dungeon run that has come down to this floor, with a party of three.
 inline void beginDungeon(int floor = 1) {
   seeTown();
-  for (const char* told : {"DiLaoMoShiJieSuo", "JiaoCheng_WanJiaZhuSuoJieShao", "DiLAoDiTuJieMianTiShi"}) store().setInt(told, 1);
+  openDungeon();
+  SavedInt("DiLAoDiTuJieMianTiShi") = 1;
   account::screen() = account::screens::dungeon;
   makeOwnCharacter(false);
   const dungeon::Mode& mode = dungeon::chosenMode();

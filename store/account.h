@@ -15,6 +15,7 @@ inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
 // 1 once the player's own character is finished.
 inline SavedInt characterExists() { return SavedInt("PLAYEY_CSH"); }
+inline SavedInt victories() { return SavedInt("PLAYEY_TongGuan"); }  // campaigns that it has won
 // How many enemies it has defeated, and 1 for each unit that it has met in battle.
 inline SavedInt defeated() { return SavedInt("PLAYEY_SDS"); }
 inline SavedInt met(std::string_view unit) { return SavedInt(unit, "_JieSuoXianShi"); }

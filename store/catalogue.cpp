@@ -5,7 +5,8 @@
 
 #include "platform/random.h"
 #include "store/bands.h"
-#include "store/saved.h"
+#include "store/roster.h"
+#include "store/run.h"
 #include "store/warehouse.h"
 
 int GuDingShuJuHuoQu::SuiJiCiTiaoTagHuoQu() {
@@ -36,7 +37,7 @@ std::string GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(int CengTag) {
 }
 
 std::string GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(int DengJi) {
-  const bool stamina = SavedInt("TiLiXianZhi") != 0;
+  const bool stamina = run::rule(run::rules::stamina) != 0;
   if (DengJi <= 9) return rng().pick(stamina ? WuPinTags_QiTa_A : WuPinTags_QiTa_0);
   if (DengJi <= 19) return rng().pick(stamina ? WuPinTags_QiTa_B : WuPinTags_QiTa_1);
   return rng().pick(stamina ? WuPinTags_QiTa_C : WuPinTags_QiTa_2);
@@ -44,7 +45,7 @@ std::string GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(int DengJi) {
 
 std::vector<std::string> GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu() {
   std::vector<std::string> heroes = GuDingShuJuHuoQu_SuoYouYingXiongTag;
-  if (SavedInt("ShanYueDZ_ZhaoMu") == 1) heroes.push_back("ShanYueDZ");
+  if (roster::recruited("ShanYueDZ") == 1) heroes.push_back("ShanYueDZ");
   return heroes;
 }
 

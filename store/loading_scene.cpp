@@ -3,10 +3,11 @@
 #include "platform/game.h"
 #include "platform/log.h"
 #include "store/scene_change.h"
+#include "store/settings.h"
 
 void LoadingSence::onStart() {
   Game& game = Game::current();
-  camera->size = game.store.getString("FenBianLv") == "手机" ? 436.4f : 397.4f;
+  camera->size = settings::layout() == settings::phone ? 436.4f : 397.4f;
   if (const auto image = BeiJing ? BeiJing->get<Image>() : Ref<Image>()) {
     image->picture = game.pictures.find("JuDianBeiJing/地牢战斗背景加载图", "JuDianBeiJing/null");
   }
