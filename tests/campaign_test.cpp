@@ -666,6 +666,10 @@ TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
   town->beginCampaign();
   EXPECT_EQ(player.text("difficulty-percent"), "210%");
   findOne<ZhuJueSheDing>()->object().hide();
+  for (const std::string easier : {"KaiFaCiShuXianZhi", "ChuanChengHeShenQiXianZhi", "BossZengQiang", "DiRenYuanJun"})
+    player.press("XuanXiangSheZhi." + easier);
+  EXPECT_EQ(player.text("difficulty-percent"), "-200%");
+  EXPECT_EQ(player.text("rules-prizes"), "难度到100%，才有宝箱\n难度到500%，还有勋章");
   player.press("XuanXiangSheZhi.ShangCiSheDing");
   EXPECT_EQ(player.text("difficulty-percent"), difficulty);
   EXPECT_EQ(player.text("amount-0"), "61天");

@@ -92,7 +92,7 @@ constexpr int highestDifficulty = 3500;
 
 // Not all of them grow with each step of the difficulty.
 std::string prizesOn(int difficulty) {
-  const auto [least, most] = run::prospect(std::min(highestDifficulty, difficulty));
+  const auto [least, most] = run::prospect(std::clamp(difficulty, 0, highestDifficulty));
   const auto range = [&](const char* name, int run::Spoils::*what) {
     return name + std::to_string(least.*what) + "~" + std::to_string(most.*what);
   };
