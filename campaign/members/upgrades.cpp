@@ -55,8 +55,7 @@ std::string statsOf(const Piece& piece) {
   static constexpr std::array labels = {
       "物理攻击:", "魔法攻击:", "物理防御:", "魔法防御:", "暴击+", "生命值:", "魔法+", "移动+"};
   const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(piece.tag, piece.enhance, static_cast<float>(piece.refine));
-  std::string text = "类型:" + record.kind() + "(" + record.type() + ")\n品质:" +
-                     std::string(worthOf(record.quality(), static_cast<float>(piece.refine)).word);
+  std::string text = "类型:" + record.kind() + "(" + record.type() + ")\n品质:" + record.quality();
   for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n") + labels[k] + std::to_string(numbers[k]);
   return text;
 }
