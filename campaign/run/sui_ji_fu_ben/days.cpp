@@ -90,7 +90,7 @@ void SuiJiFuBen::DuQuJieDian() {
   shown.layOut();
   run::surveyMap();
   for (const Ref<NodeController>& node : shown.nodeControllers) node->ShiLiTuBiaoUpDate();
-  if (run::battleKind() == run::underAttack) DiJunJinGong();  // his target may be gone; others set out with a new day
+  if (attacked()) DiJunJinGong();  // his target may be gone; others set out with a new day
 }
 
 void SuiJiFuBen::DiJunJinGong() {
