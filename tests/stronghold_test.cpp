@@ -97,6 +97,11 @@ TEST(Recruits, CostWhatTheyAsk) {
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(0)");
   player.press("JiuGuanZhaoMu.ZhaoMuJueSeJieMian");
   player.press("ZhaoMuLan.XuanZhong");
+  EXPECT_TRUE(player.sees("统帅点不够")) << "a beginner leads two heroes";
+  const Ref<JiuGuanZhaoMu> keeper = findOne<JiuGuanZhaoMu>();
+  SavedInt(keeper->nametag, "_TSD") = 0;
+  keeper->XuanZe(keeper->CurrentTag);
+  EXPECT_FALSE(player.sees("统帅点不够"));
   run::funds() = 10;
   player.press("JiuGuanZhaoMu.QueRenZhaoMu");
   EXPECT_TRUE(player.sees("钱不够!"));
