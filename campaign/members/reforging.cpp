@@ -68,8 +68,9 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
   for (const Ref<Text>& price : GeJiXiLianHuaFei) price->set(std::to_string(smith::feeForTrait(piece)));
   for (const Ref<Text>& price : ownChoiceFees) price->set(std::to_string(smith::feeForTrait(piece, smith::Choice::own)));
   const std::string trait(traitText(piece.traits[static_cast<size_t>(Tag)]));
-  XiLianJieMianText->set(trait.empty() ? "请选择洗炼方式对特性位置" + std::to_string(Tag) + "(该位置无特性)进行洗炼"
-                                       : "请选择特性位置" + std::to_string(Tag) + "(" + trait + ")进行洗炼");
+  const std::string place = std::to_string(Tag + 1);
+  XiLianJieMianText->set(trait.empty() ? "请选择洗炼方式对特性位置" + place + "(该位置无特性)进行洗炼"
+                                       : "请选择特性位置" + place + "(" + trait + ")进行洗炼");
   showTraits(piece);
   cue("click");
   offerWays({Reforge::roll, Reforge::choose, Reforge::leave});
