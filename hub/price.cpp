@@ -15,7 +15,7 @@ std::string toPay(int price, std::string_view balance) {
 
 void showLeft(Text& text, int left, int most) {
   text.set(std::to_string(left) + "/" + std::to_string(most));
-  text.color = Game::current().theme.color(left > 0 ? "gold" : "text-off");
+  text.color = Game::current().theme.color(left > 0 ? "gold" : "text-soft");
 }
 
 void Price::set(int price, bool room) {
