@@ -5,7 +5,6 @@
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "hub/page_tab.h"
-#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -203,8 +202,6 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::describe(const Piece& piece, const std::ar
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::offer(std::array<bool, 5> buttons) {
-  // What is taken off goes into the bag.
-  shine(*ZhuangBeiJieMianAnNiu[GearButton::takeOff]->get<Button>(), bag::freeCell() >= 0);
   for (size_t k = 0; k < buttons.size(); ++k) ZhuangBeiJieMianAnNiu[k]->show(buttons[k]);
   packButtons(ZhuangBeiJieMianAnNiu.front());
 }
