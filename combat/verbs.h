@@ -29,11 +29,9 @@ inline void setStatus(VariableController& unit, Status::Id id, int layers) {
   unit._state[id] = layers;
   unit.StateStartNow(id, 0, certain);
 }
-// So many layers leave a unit one in this turn. Its start takes one off each status, and two off a commander's.
-inline int forTurn(const VariableController& unit) { return !unit.waking ? 1 : unit.health()._ifBoss ? 3 : 2; }
-// One more layer of 鼓舞, and at least one in this turn.
+// A layer of 鼓舞 for this turn. Whoever has yet to begin it gets one for its start, too.
 inline void inspire(VariableController& unit) {
-  status(unit, Status::inspired, std::max(1, forTurn(unit) - unit._state[Status::inspired]));
+  status(unit, Status::inspired, unit.waking && !unit.has(Status::inspired) ? 2 : 1);
 }
 inline void cleanse(VariableController& unit, int layers) { unit.YiChangZhuangTaiJieChu(layers); }
 

@@ -242,8 +242,8 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
-// What a text promises for each turn is there in it, though its start takes a layer off every status, and two off those
-// of a commander. Courage lends a step as long as it lasts.
+// What a text promises for each turn is there in it, though its start takes a layer off every status. Courage lends a
+// step as long as it lasts.
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
   arena.unit("Enemy", {600, 600});
   Unit& giver = arena.unit("Player", {500, 600});  // begins after the hero and before this one:
@@ -264,13 +264,11 @@ TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
     giver.BeiDongSkill_Tag[0] = kind == Kind::passive ? id : 0;
     giver.ZhuangBeiTeXing[0] = kind == Kind::trait ? id : 0;
     giver._DunPai = giver._PiFeng = kind == Kind::trait;
-    for (int turn = 0; turn < 6; ++turn) {
+    for (int turn = 0; turn < 3; ++turn) {
       SCOPED_TRACE(std::to_string(id) + " in turn " + std::to_string(turn));
-      giver.health()._ifBoss = turn > 2;
-      if (turn == 4) giver._state[status] = 2;  // by a skill: not enough for a commander
       field.BoutNumber = 2;
       turns::change(false);
-      EXPECT_EQ(giver._state[status], std::min(layers, turn > 2 ? 2 : 3));
+      EXPECT_EQ(giver._state[status], layers);
       EXPECT_EQ(giver._state[Status::behindShield], giver._DunPai);
       for (const Unit* unit : {&hero, &giver, &last}) {
         const bool inspired = id == 281 || (id == 153 ? unit == &giver : giver._PiFeng && unit != &giver);

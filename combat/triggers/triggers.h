@@ -25,7 +25,7 @@ enum class Occasion {
   hit,        // a skill touched a unit; its damage is not worked out yet
   wounded,    // a unit took a hit, and it is not decided yet whether it falls
   fall,       // a unit falls
-  turnStart,  // a unit's turn begins
+  turnStart,  // a unit's turn begins; then each of its statuses loses a layer
   turnEnd,    // its side's phase ends
   placed,     // units changed places: for every unit on the field
   arrived,    // the same, for the one that moved

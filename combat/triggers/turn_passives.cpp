@@ -225,7 +225,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {83, "善战",
      [](Unit& u) {
-       if (u._state[Status::focused] < forTurn(u)) setStatus(u, Status::focused, forTurn(u));
+       if (u._state[Status::focused] < 2) setStatus(u, Status::focused, 2);
      }},
     {93, "整备",
      [](Unit& u) {
@@ -299,8 +299,8 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {153, "萌化",
      [](Unit& u) {
        near(friends(u), u.place(), grid::cell, [&u](Unit& other) {
-         if (u._state[Status::inspired] >= forTurn(u)) return;
-         setStatus(u, Status::inspired, forTurn(u));
+         if (u._state[Status::inspired] >= 2) return;
+         setStatus(u, Status::inspired, 2);
          word(other, Word::damageUp);
        });
      }},
@@ -380,7 +380,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
        const int cost = u.LV * 50 + 300;
        if (!evenRound() || funds < cost) return;
        funds -= cost;
-       battlefield().spend(cost, "败家子召唤士兵,花费");  // of what the battle gives back to the run
+       battlefield().spend(cost, "败家子召唤士兵,花费");  // the run gets back what is left of these
        summon(u, 290);
      }},
     {205, "振奋",
@@ -427,7 +427,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      [](Unit& u) {
        if (!evenRound()) return;
        u.Locomoyivity += 2;
-       setStatus(u, Status::evasive, forTurn(u));
+       setStatus(u, Status::evasive, 2);
      }},
     {249, "鹰眼标记", markPrey},
     {267, "魔法护盾", magicShield},

@@ -194,7 +194,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
          hurt(foe, partOf(u.INT - foe.MAC, 0.35f));
          ++struck;
        });
-       if (struck >= 2) u._state[Status::immune] = 2;  // the start of this turn takes one
+       if (struck >= 2) u._state[Status::immune] = 2;
        word(u, Word::chaosBreath);
      }},
     {197, "聚合",
@@ -297,7 +297,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
        const Units& first = battlefield().RolePlayer_YiShangChang;
        if (first.size() >= 2 && first.front()) first.front()->object().hide();
      }},
-    {326, "格罗列改装甲", [](Unit& u) { status(u, Status::covered, forTurn(u)); }},
+    {326, "格罗列改装甲", [](Unit& u) { status(u, Status::covered, 2); }},
 });
 
 }  // namespace

@@ -27,7 +27,7 @@ void VariableController::useGear() {
     ++Locomoyivity;
     word(*this, Word::moveUp);
   }
-  if (_DunPai && !numb()) setStatus(*this, Status::behindShield, forTurn(*this));
+  if (_DunPai && !numb()) setStatus(*this, Status::behindShield, 2);
   if (!_PiFeng) return;
   near(friendsNow(*this), place(), grid::cell, [this](VariableController& unit) {
     if (&unit != this && !has(Status::inspired)) inspire(unit);
