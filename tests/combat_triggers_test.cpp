@@ -123,6 +123,15 @@ TEST_F(Triggered, ReachFurtherOnlyOnce) {
   hero.AttackRange[1] = 5;
   hero.BeiDongSkill_Tag[0] = aim;
   hero.ZhuangBeiTeXing[0] = wind;
+  for (const bool moves : {true, false}) {
+    hero.IsMove = moves;
+    hero.TeShuZhuangTai();
+    EXPECT_EQ(hero.AttackRange[1], 6);
+  }
+  hero.enemyAttributeRest(11);  // gives again what the wind gave
+  hero.AttackRange[1] = 6;
+  hero.BeiDongSkill_Tag[0] = aim;
+  hero.WuQiLeiXing = "弓";
   hero.IsMove = true;
   hero.TeShuZhuangTai();
   EXPECT_EQ(hero.AttackRange[1], 6);
