@@ -104,7 +104,7 @@ void PlayerHealth::enemyFell(VariableController* attacker) {
   }
   if (_ifBoss) field._bossCunHuo = false;
   ChuanChengDiaoLuo(_ifBoss && (attacker || roll() >= 50) ? "Boss" : "NoBoss");
-  if (attacker && attacker->players()) killExperience(*attacker);
+  if (attacker) killExperience(*attacker);
   SavedInt("JiShaShu_", own.NameTag) += 1;
   YuZhiShuju::YingXiongZhuangTaiGaiBian_ZhanYi(own.NameTag, false);
   if (attacker) ++attacker->_ShaDiShuBenJu;
