@@ -77,6 +77,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   const VariableController* unit = unitOf(CurrentPlayer);
   if (!unit) return;
   DestroyFrame();
+  ScopeRangeGeZiDestory();  // who was aimed at before shall not be struck instead
   setColliders(false);
   looks::hide(bar->RoleImage);  // it may lie over one of the cells
   isKongZhi = JiNengShiFang = true;
@@ -248,7 +249,6 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
 
 void MoveController::QuanXiang() {
   if (!isKongZhi || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
-  ScopeRangeGeZiDestory();  // who has just been aimed at shall not be struck instead
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);
