@@ -11,7 +11,6 @@
 #include "combat/battlefield.h"
 #include "combat/unit/set_state.h"
 #include "inventory/looks.h"
-#include "inventory/quality.h"
 #include "platform/game.h"
 #include "store/record.h"
 #include "store/warehouse.h"
@@ -33,7 +32,8 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   if (find.gear()) {
     const std::string& quality = GearRecord(tag).quality();
     WuPinNameText->text = name + std::to_string(find.WuPinQiangHua) + "星";
-    WuPinNameText->color = precious(quality) ? itemColor(quality) : worthOf(Game::current().looks.between(1, 4)).color;
+    const Color plain[] = {{255, 255, 255, 255}, {0, 255, 0, 255}, Color::hsv(0.513f, 1, 1), {0, 0, 255, 255}};
+    WuPinNameText->color = precious(quality) ? itemColor(quality) : plain[Game::current().looks.below(0, 4)];
     if (precious(quality)) looks::show(sparkle);
   } else {
     const ItemRecord item(tag);
