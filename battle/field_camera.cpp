@@ -36,8 +36,8 @@ Box reachOfView(float left, float right, float below, float above) {
 
 constexpr float step = 25;  // between the views that a survey compares
 
-// The bars above and below and the small map cover a part of the view, so it may go on there. To the left by one step, so
-// that a survey comes by the field's very edge: on a screen of 16:9, nineteen cells just fit in from there.
+// The bars above and below and the small map cover a part of the view, so it may go on there. To the left it goes one
+// step further, so that a survey also tries the field's very edge: from there, nineteen cells just fit into 16:9.
 Box reachOfView() {
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2;

@@ -25,7 +25,8 @@ float growthRate(int grown) { return static_cast<float>(grown / 1000); }
 
 }  // namespace
 
-void JueSeShuXingGuanLi::begin(const std::string& tag, int level, int experience, const std::string& profession, bool ours) {
+void JueSeShuXingGuanLi::begin(const std::string& tag, int level, int experience, const std::string& profession,
+                               bool ours) {
   const Record record(tag);
   JS_NameTag = tag;
   JS_LV = level;

@@ -36,6 +36,8 @@ struct Rules {
   Act enters = nullptr;  // to whoever comes there
   Act stands = nullptr;  // to whoever is there when a phase begins
   void (*phase)(ChiXuHit& tile) = nullptr;
+  int strike = 0;  // a mark: the skill that ends it, as hard as whoever laid it can
+  int kind = 0;    // of its damage
 };
 
 void goOn(ChiXuHit&, VariableController& by) { actOn(by); }
@@ -46,6 +48,8 @@ void setTrap(ChiXuHit& trap, VariableController& by) {
     if (unit->side() == "Enemy" && trap.on(*unit)) destroy(trap.object());
 }
 
+void burn(ChiXuHit&, VariableController& unit) { status(unit, Status::burning, 2); }
+void poison(ChiXuHit&, VariableController& unit) { status(unit, Status::poisoned, 2); }
 void entangle(ChiXuHit&, VariableController& unit) {
   unit.IsMove = false;
   word(unit, Word::entangled);
@@ -72,20 +76,14 @@ void shut(ChiXuHit& trap, VariableController& unit) {
 void rally(ChiXuHit& banner) {
   const bool players = banner.ZhenYing == "Player";
   const bool pressed = battlefield().healths(!players).size() > 5;
-  near(battlefield().healths(players), banner.object().worldPlace(), 3 * grid::cell, [pressed](VariableController& unit) {
+  const Vec2 place = banner.object().worldPlace();
+  near(battlefield().healths(players), place, 3 * grid::cell, [pressed](VariableController& unit) {
     if (!pressed) return heal(unit, unit.LV * 10 + 25);
     for (const Status::Id gift : {Status::inspired, Status::immune})
       if (!unit.has(gift)) setStatus(unit, gift, 1);
   });
 }
 
-// A mark ends with a strike, as hard as whoever laid it can.
-template <int skill, int kind = 0>
-void strike(ChiXuHit& mark) {
-  const Ref<VariableController> by = mark._ShiFangZhe ? mark._ShiFangZhe->get<VariableController>() : nullptr;
-  if (by && mark.LifeTiem <= 1)
-    spawnStrike(skill, {mark.object().worldPlace(), partOf(by->ATK, 1.5f), kind, 0, by.get(), by.get()});
-}
 void judge(ChiXuHit& mark) {
   if (mark.LifeTiem > 1) return;
   struct Wrath {
@@ -102,17 +100,17 @@ void judge(ChiXuHit& mark) {
 
 constexpr std::string_view target = "tile/target";
 constexpr std::pair<std::string_view, Rules> kinds[] = {
-    {"火焰", {.sound = "tile/fire", .washable = true, .enters = [](auto&, auto& unit) { status(unit, Status::burning, 2); }}},
-    {"毒气", {.sound = "tile/gas", .washable = true, .enters = [](auto&, auto& unit) { status(unit, Status::poisoned, 2); }}},
+    {"火焰", {.sound = "tile/fire", .washable = true, .enters = burn}},
+    {"毒气", {.sound = "tile/gas", .washable = true, .enters = poison}},
     {"藤曼", {.sound = "tile/vines", .enters = entangle, .stands = entangle}},
     {"水草", {.wounds = false, .enters = entangle, .stands = slow}},
     {"草丛", {.wounds = false, .enters = hide}},
     {"捕兽夹", {.sound = "tile/trap", .laid = setTrap, .enters = shut}},
     {"征服者旗帜", {.sound = "tile/banner", .phase = rally}},
-    {"炮击", {.sound = target, .wounds = false, .laid = goOn, .phase = strike<325>}},
-    {"轰炸", {.sound = target, .phase = strike<325>}},
-    {"溅射轰炸", {.sound = target, .wounds = false, .phase = strike<326>}},
-    {"雷电箭雨", {.sound = target, .wounds = false, .laid = goOn, .phase = strike<346, 1>}},
+    {"炮击", {.sound = target, .wounds = false, .laid = goOn, .strike = 325}},
+    {"轰炸", {.sound = target, .strike = 325}},
+    {"溅射轰炸", {.sound = target, .wounds = false, .strike = 326}},
+    {"雷电箭雨", {.sound = target, .wounds = false, .laid = goOn, .strike = 346, .kind = 1}},
     {"雷霆惩戒", {.sound = target, .wounds = false, .phase = judge}},
 };
 const Rules& rulesOf(std::string_view kind) {
@@ -155,6 +153,13 @@ void ChiXuHit::tick() {
     if (rules.stands) rules.stands(*this, unit);
   });
   if (rules.phase) rules.phase(*this);
+  const Ref<VariableController> by = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
+  if (rules.strike != 0 && by && LifeTiem <= 1)
+    spawnStrike(rules.strike, {.at = object().worldPlace(),
+                               .power = partOf(by->ATK, 1.5f),
+                               .kind = rules.kind,
+                               .by = by.get(),
+                               .caster = by.get()});
   if (--LifeTiem < 1) destroy(object());
 }
 

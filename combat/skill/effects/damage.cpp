@@ -81,8 +81,9 @@ const Effects damageRows({
            on.shot.FuJiaShangHai(on.target, on.target.health().MaxHp);
          }
        }
-       lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::vines), on.shot.MuBiaoCollider->object().worldPlace(), {}, 3,
-                    rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2)));
+       const int wound = rng().below(whole(on.shot.Scope * 0.1), whole(on.shot.Scope * 0.2));
+       const Vec2 place = on.shot.MuBiaoCollider->object().worldPlace();
+       lasting::lay(battlefield().jiNengGuanLi.lasting(Laid::vines), place, {}, 3, wound);
      }},
     {.name = "火力压制", .aims = [](Cast& on) {
        on.shot.ShangHaiZengJiaLv += rng().between(-0.7f, 0.0f);

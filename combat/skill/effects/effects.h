@@ -1,5 +1,4 @@
-// The named effects of skills: what a skill does besides its damage. All of it stands in one row, and each part is called
-// when its moment comes; most have the first alone.
+// The named effects of skills: what a skill does besides its damage. A row holds all of it, each part for its moment.
 //
 // A row file lists some of them; nothing else has to be told:
 //   const Effects damageRows({
@@ -28,11 +27,11 @@ struct Cast {
 
 struct Effect {
   std::string_view name = {};
-  void (*strikes)(Cast& on) = nullptr;  // after each hit or help
+  void (*strikes)(Cast& on) = nullptr;  // after each hit or help; most have only this
   void (*aims)(Cast& on) = nullptr;     // before the damage of a hit is worked out
-  void (*wounds)(VariableController& own, PlayerHealth& struck) = nullptr;  // ... and as it is taken, also for the last time
+  void (*wounds)(VariableController& own, PlayerHealth& struck) = nullptr;  // as it is taken, also when it kills
   void (*starts)(SkillAnimation& shot, VariableController& own) = nullptr;  // as a charge or a leap begins
-  void (*ends)(VariableController& own) = nullptr;
+  void (*ends)(VariableController& own) = nullptr;                          // as its object goes
 };
 
 class Effects {
