@@ -65,6 +65,7 @@ void change(bool playersPhaseEnds) {
     begin(unit);
     if (!unit.players()) unit.SouSuo();
   });
+  field.refreshRoles();  // whose mind is free again stands with his own
   lasting::tick();
 }
 

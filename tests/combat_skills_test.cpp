@@ -331,6 +331,7 @@ TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
   hero.SkillCD[0] = 99;
   for (int turn = 0; turn < 5; ++turn) turns::change(false);
   EXPECT_EQ(foe.side(), "Enemy");
+  EXPECT_EQ(field.RoleEnemy.size(), 1U) << "he stands with his own";
   EXPECT_LE(hero.SkillCD[0], 3);
   hurt(foe, PlayerHealth::rout);
   EXPECT_EQ(field.Sodierdead, 1) << "it is no summon any more";
@@ -402,8 +403,10 @@ TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
   EXPECT_EQ(foe.health().CurrentHp, 1000);
   EXPECT_LT(guard.health().CurrentHp, 1000);
   EXPECT_EQ(guard.place(), Vec2(600, 500)) << "they changed places";
+  guard.changeSide();
+  EXPECT_GT(Blow(hero, foe, 200)(), 0) << "nobody guards his foes";
+  guard.changeSide();
   status(guard, Status::guarding, -9);
-  foe.CurrentHuWei = {};
   foe.CurrentZhiYuan = guard.object();
   foe._state[Status::sheltered] = 99;
   guard.health().CurrentHp = guard.health().CurrentMp = 1000;

@@ -29,7 +29,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   // A guard steps in the way of a physical hit.
   if (ScopeKind == physical && target->CurrentHuWei) {
     const Ref<VariableController> guard = target->CurrentHuWei->get<VariableController>();
-    if (!guard || guard->fallen()) {
+    if (!guard || guard->side() != target->side()) {  // he fell, or one of them was turned
       target->CurrentHuWei = {};
     } else if (guard->HuWeiCiShu > 0) {
       const Vec2 place = target->place();
@@ -61,7 +61,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
 
   if (target->CurrentZhiYuan && target->has(Status::sheltered) && !ShanBi) {  // somebody shares the target's fate
     const Ref<VariableController> friendly = target->CurrentZhiYuan->get<VariableController>();
-    if (!friendly || friendly->fallen()) {
+    if (!friendly || friendly->side() != target->side()) {
       target->CurrentZhiYuan = {};
     } else {
       hurt(*target, partOf(CurrentScope, 0.65f), shown::shared);
