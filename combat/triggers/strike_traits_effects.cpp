@@ -99,7 +99,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> harm({
        if (on.d.has(Status::stunned)) on.addTrue(partOf(on.a.INT, 0.2f));
      }},
     {88, "混沌之力", [](Hit on) { status(on.a, Status::stunned, 2, 12); }},
-    {98, "炎属性", inflict<Status::burning, 15>},
+    {98, "炎属性", inflict<Status::burning, 10>},
     {99, "冰属性", inflict<Status::frozen, 10>},
     {100, "雷属性", inflict<Status::stunned, 10>},
     {114, "永夜守护", inflict<Status::rooted, 50>},
