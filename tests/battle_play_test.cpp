@@ -143,7 +143,7 @@ TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
     player.game.random.reseed(seed);
     if (seed % 2 == 0) player.game.screen = {2340, 1080};
     constexpr const char* lands[] = {"森林", "城", "野战_草地"};
-    BattleRequest{.land = lands[seed % 3], .level = 15, .soldierCount = static_cast<int>(5 * seed)}.write();
+    BattleRequest{.land = lands[seed % 3], .level = 15, .soldierCount = static_cast<int>(5 + 5 * (seed % 24))}.write();
     battle::fought(7) = 1;
     player.open("scene2");
     player.wait(1);
