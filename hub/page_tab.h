@@ -3,9 +3,9 @@
 //   <button press="show buying; hide selling"><PageTab page="buying"/></button>
 //
 // lights a button that opens one of several pages. In a list whose entries tell more about themselves, each entry is a
-// button with <Choice mark="chosen-goods"/> that presses "Choice.make" first, and beside them, above, stands the mark:
+// button with <Choice mark="chosen-goods"/> that presses "Choice.make" first, and after their list stands the mark:
 //
-//   <object name="chosen-goods" size="74 72" order="1"><PageTab page="goods-details" look="mark"/></object>
+//   <object name="chosen-goods" size="74 72"><PageTab page="goods-details" look="mark"/></object>
 #pragma once
 
 #include <string>

@@ -1,7 +1,10 @@
 // Where the boxes of a panel stand, on all shapes of screens.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "platform/scene/layout.h"
+#include "platform/scene/scenes.h"
 #include "tests/stage.h"
 
 namespace {
@@ -14,6 +17,23 @@ std::string boxOf(std::string_view name) {
   const Vec2 middle = game.view().toScreen(object.worldPlace()) * unit;
   const auto whole = [](float value) { return std::to_string(std::lround(value)) + " "; };
   return whole(middle.x - object.size.x / 2) + whole(middle.y - object.size.y / 2) + whole(object.size.x) + whole(object.size.y);
+}
+
+int orderOf(const Object& object) {
+  return object.component(typeOf<Panel>()) ? 0 : object.order + orderOf(*object.parent());
+}
+
+// The highest order of what stands on it, but for questions, which have a veil of their own.
+int highestBelowQuestions(const Object& object) {
+  int highest = orderOf(object);
+  for (const auto& child : object.children()) {
+    const bool question = std::ranges::any_of(child->children(), [](const auto& each) {
+      const Ref<Frame> frame = each->template get<Frame>();
+      return frame && frame->look == "veil";
+    });
+    if (!question) highest = std::max(highest, highestBelowQuestions(*child));
+  }
+  return highest;
 }
 
 }  // namespace
@@ -158,5 +178,16 @@ TEST(Layout, EveryButtonOfTheTownFitsAFinger) {
       const Vec2 pixels = box.size * box.worldScale() * player.game.view().scale;
       EXPECT_GE(std::min(pixels.x, pixels.y), 43.9f) << page << ": " << button->actions.list.front().source;
     }
+  }
+}
+
+TEST(Layout, NothingOfAPageOfTheTownLiesOverItsQuestions) {
+  Player player("senceB");
+  for (const Ref<Frame>& veil : findAll<Frame>()) {
+    const Object* question = veil->object().parent();
+    if (veil->look != "veil" || question->component(typeOf<Panel>())) continue;
+    const Object* panel = question;
+    while (!panel->component(typeOf<Panel>())) panel = panel->parent();
+    EXPECT_GE(orderOf(*question), highestBelowQuestions(*panel)) << panel->name() << ": " << question->name();
   }
 }
