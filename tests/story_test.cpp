@@ -143,7 +143,8 @@ TEST_F(Stories, GoOnWhereTheGameWasClosed) {
       if (first > 0) dialog().call("XuanXiang" + std::to_string(answers()[first - 1]));
       const std::string way = event + " " + std::to_string(first);
       // Whoever has won the lottery only says goodbye.
-      const bool asks = !offered(dialog().TuiChuButton) && !says({"抽取到了最终大奖"});
+      const bool duels = event == "SuiJiShiJian3" && first == 1;  // asked again until it is fought
+      const bool asks = duels || (!offered(dialog().TuiChuButton) && !says({"抽取到了最终大奖"}));
       EXPECT_EQ(Event::unanswered() == event, asks) << way;
       if (!asks || first == 0) continue;
       const int funds = run::funds(), grain = run::grain(), members = count();
@@ -235,6 +236,12 @@ TEST_F(Stories, AskAgainForADuelThatWasCutShort) {
     if (fought) fight(false);
     player.open("senceB");
     EXPECT_EQ(run::event(1), fought);
+
+    take("SuiJiShiJian3", {1});
+    ASSERT_TRUE(player.waitForScene("scene2"));
+    if (fought) fight(false);
+    player.open("senceB");
+    EXPECT_EQ(Event::unanswered(), fought ? "" : "SuiJiShiJian3");
   }
 }
 

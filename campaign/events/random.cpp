@@ -128,6 +128,7 @@ const Event assassin("SuiJiShiJian3", [](EventDialog& on) {
   on.tell("刀离你的喉咙只剩一指，卫兵才扑上来。\n刺客被按在地上，还在数你的心跳。", "你要怎么处理这名刺客?");
   on.option("和他单挑(胜利获得军资)", [&on] {
     on.tell("“谁派你来的？”\n“打赢我，就告诉你。”");
+    on.owed();
     duel(battle::anybody, "NULL", legion::level(), "野战_荒地");
   });
   option(on, "招募此人(", {legion::level() * 500 + 3000}, "军资)", [&on](const Cost& price) {
