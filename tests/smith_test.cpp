@@ -112,8 +112,10 @@ TEST(Smith, IsPaidForWorkOnly) {
 TEST(Smith, ShowsWhatAStarBrings) {
   Smithy player;
   player.wear(Piece(sword, 95, 3));
+  coke() = 2;
   player.press("EquipScript.ZhaungBeiQiangHua(角色)");
   EXPECT_TRUE(player.sees("1800军资以及3个强化焦炭"));
+  EXPECT_EQ(findOne<EquipScript>()->upgradeFees[0]->text, "1800军资以及<color=red>3</color>个强化焦炭");
   player.press("EquipScript.XuanZeQiangHua");
   EXPECT_EQ(player.text("piece-now"), "铁剑-3星");
   EXPECT_EQ(player.text("piece-then"), "铁剑-4星");

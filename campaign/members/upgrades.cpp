@@ -27,7 +27,8 @@ struct EquipScript::Work {
   }
   std::string price(const Piece& piece) const {
     const smith::Fee asked = fee(piece);
-    return std::to_string(asked.funds) + "军资以及" + std::to_string(asked.material) + "个" + ItemRecord(material).name();
+    const ItemRecord item(material);
+    return toPay(asked.funds) + "军资以及" + toPay(asked.material, item.owned().key()) + "个" + item.name();
   }
   bool works(const Place& place) const {
     const Trial trial;
