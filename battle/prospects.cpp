@@ -151,7 +151,7 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
 
 bool prospects::listens(const VariableController& foe) {
   return foe.side() == "Enemy" && foe.seen() && healthLeft(foe) <= 0.2f && !foe.health()._ifBoss &&
-         !foe.ShiFouWeiQiXie && !foe.ShiFouWeiZhaoHuanDanWei;
+         !foe.ShiFouWeiQiXie && !foe.ShiFouWeiZhaoHuanDanWei && !foe.IfPlayerHero;
 }
 
 int prospects::persuasion(const VariableController& foe) {

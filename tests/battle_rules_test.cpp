@@ -8,6 +8,7 @@
 #include "battle/grid_builder.h"
 #include "battle/item_bar.h"
 #include "battle/loot.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/rescue.h"
 #include "battle/settlement.h"
@@ -220,6 +221,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   move->tap(talker.object());
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
   weak.health().CurrentHp = 1;
+  weak.StateStartNow(Status::charmed, 3, 1000);
   move->tap(talker.object());
   player.click(player.game.view().toScreen(weak.place()));
   EXPECT_FALSE(findTagged("ScopeRangeGeZi").empty()) << "a tap aims at him";
@@ -248,6 +250,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   EXPECT_TRUE(weak.players());
   EXPECT_EQ(weak.IFF, 1);
   EXPECT_TRUE(weak.IsMove && !weak.IsFire);
+  EXPECT_FALSE(weak.has(Status::charmed)) << "it would turn him back";
 }
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
@@ -397,13 +400,18 @@ TEST_F(BattleRules, TheSettlementShowsWhatWasFoundAndLeavesOutWhatIsNothing) {
   EXPECT_TRUE(sword->picture.source()->emblem.shape.ends_with("龙剑"));
 }
 
-TEST_F(BattleRules, NoHeroFallsByTheVictoryOfHisFriends) {
+TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
   begin();
+  VariableController& convert = foe({800, 700});
+  convert._QuanXiang = true;  // came over, and was turned back for a time
   hero(1).StateStartNow(Status::controlled, 3, 1000);
   hero(2).StateStartNow(Status::charmed, 3, 1000);
   hero(2).changeSide();  // as in the enemy's phase
+  hero(2).health().CurrentHp = 1;
+  EXPECT_FALSE(prospects::listens(hero(2))) << "he is the player's already";
   battlefield()._bossCunHuo = false;
   move->IsWin();
+  EXPECT_TRUE(convert.players());
   for (const int position : {1, 2}) {
     EXPECT_TRUE(hero(position).players()) << position;
     EXPECT_EQ(roster::formationState(position).get(), "正常") << position;

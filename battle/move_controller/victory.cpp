@@ -38,10 +38,10 @@ std::string lostBecause(const Deeds& deeds, bool retreat) {
   return deeds.lastFall().empty() ? "没有人能再战" : "没有人能再战，" + deeds.lastFall();
 }
 
-// Heroes who were turned against their friends are themselves again.
-void freeHeroes() {
+// Heroes, and those who came over, were turned against their friends: they are themselves again.
+void freeFriends() {
   for (const Ref<VariableController>& unit : unitsOf("Enemy")) {
-    if (!unit->IfPlayerHero) continue;
+    if (!unit->IfPlayerHero && !unit->_QuanXiang) continue;
     unit->StateStartNow(Status::controlled, -10, 1000);
     if (!unit->players()) unit->changeSide();  // a charmed one
   }
@@ -90,7 +90,7 @@ void MoveController::decide(bool won) {
   IfWin = won;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) {
-    freeHeroes();
+    freeFriends();
     DeleteEnemy();
   }
   looks::hide(bar->ShowImage);
