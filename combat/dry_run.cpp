@@ -69,6 +69,7 @@ int DryRun::blow(const VariableController& unit, size_t slot, const VariableCont
   constexpr int longest = 300;  // frames
   for (int frame = 0; frame < longest && !findTagged("Skill").empty(); ++frame) aside_.frame();
 
-  if (!target || target->fallen()) return std::max(field_.damage, before);
+  const bool revived = target && foe.has(Status::returning) && !target->has(Status::returning);
+  if (!target || target->fallen() || revived) return std::max(field_.damage, before);
   return std::max(0, before - healthOf(*target) + field_.healed);
 }

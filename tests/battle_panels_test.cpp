@@ -120,6 +120,15 @@ TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   EXPECT_NEAR(before - foe.health().CurrentHp, expected, expected * 0.06 + 1);
 }
 
+TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLife) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  foe.health().CurrentHp = 30;
+  const int deadly = DryRun().blow(*hero, 0, foe);
+  EXPECT_GT(deadly, 30);
+  foe.StateStartNow(Status::returning, 10, 1000);
+  EXPECT_EQ(DryRun().blow(*hero, 0, foe), deadly);
+}
+
 TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   VariableController& foe = spawnUnit({.tag = "ShiChuanHongYe", .place = hero->place() + Vec2{100, 0}, .level = 5});
   foe.DEF = 0;
