@@ -35,6 +35,7 @@ void Deeds::UpdateRoleDamageShow(int position) {
 }
 
 std::string Deeds::causeOf(const VariableController& unit, const VariableController* by) const {
+  if (by == &unit) return "反伤";  // its own blow came back
   if (by) return by->NameShow;
   if (!nobodysHand.empty()) return nobodysHand;
   for (const Status::Id ails : {Status::poisoned, Status::bleeding, Status::burning, Status::frozen})
@@ -64,7 +65,7 @@ void Deeds::fell(const VariableController& unit, const VariableController* by) {
   const std::string cause = causeOf(unit, by);
   // Soldiers of both sides share their names.
   const std::string whose = !by || by->ShiFouWeiZhongLiDanWei ? "" : by->players() ? "我军" : "敌军";
-  const std::string how = by ? "被" + whose + cause + (unit.built() ? "击毁" : "击倒") : "倒于" + cause;
+  const std::string how = by && by != &unit ? "被" + whose + cause + (unit.built() ? "击毁" : "击倒") : "倒于" + cause;
   lastFell_ = unit.NameShow + how;
   if (unit.health()._ifPalyerBoss) leaderFell_ = lastFell_;
   if (unit.IfPlayerHero && size_t(unit.WeiZhi) < fellTo_.size()) {

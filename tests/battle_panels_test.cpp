@@ -442,6 +442,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   EXPECT_TRUE(player.sees("战斗失败"));
   player.pressText("留在战场");
   EXPECT_TRUE(hero->IsMove && !hero->IsFire);
+  player.press("show options");
+  player.press("hide options");
   move->tap(hero->object());
   player.press("UnitDetails.ParticularInterFaceShow");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");

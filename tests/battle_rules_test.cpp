@@ -442,6 +442,8 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
   strike(1, 99999);
   const std::string fall = "被敌军" + foe.NameShow + "击倒";
   EXPECT_TRUE(player.sees("我军" + hero(1).NameShow + fall));
+  hero(3).health().Damage(99999, shown::extra, false, hero(3).object());
+  EXPECT_TRUE(player.sees("我军" + hero(3).NameShow + "倒于反伤")) << "his own blow came back";
   strike(0, 99999);
   player.wait(2.5f);
   EXPECT_TRUE(player.sees("主将" + hero(0).NameShow + fall));
