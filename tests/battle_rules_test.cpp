@@ -212,6 +212,8 @@ TEST_F(BattleRules, TheStrengthOfAnArmyCountsWhatComesBackEachRound) {
   const int before = battlefield().EnemyJunLi;
   body.MeiHuiHeZhuangTaiHuiFu(50, 0, 0);
   EXPECT_EQ(battlefield().EnemyJunLi, before + 50);
+  body.unit().StateStartNow(Status::controlled, 3, 1000);
+  EXPECT_EQ(battlefield().EnemyJunLi, before - 1) << "he fights for the player now";
 }
 
 TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {

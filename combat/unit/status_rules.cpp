@@ -288,4 +288,5 @@ void VariableController::changeSide() {
   if (fallen() || health().ShiFouYiZhenWang) return;
   IFF = players() ? 2 : 1;
   object().setTag(players() ? "Enemy" : "Player");
+  battlefield().JunLiGengXin(0, nullptr);
 }
