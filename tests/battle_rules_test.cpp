@@ -225,6 +225,10 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   weak.health().CurrentHp = 1;
   weak.StateStartNow(Status::charmed, 3, 1000);
   move->tap(talker.object());
+  player.press("MainManagerContrller/MoveController.JiNengLieBiao(技能列表)");
+  EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "it would do nothing";
+  player.press("MainManagerContrller/MoveController.JiNengLieBiao_GuanBi");
+  EXPECT_TRUE(player.canPress("MoveController.QuanXiang"));
   player.click(player.game.view().toScreen(weak.place()));
   EXPECT_FALSE(findTagged("ScopeRangeGeZi").empty()) << "a tap aims at him";
   player.press("MoveController.QuanXiang");

@@ -215,6 +215,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   isKongZhi = JueSeKongZhi = JiNengShiFang = false;
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
+  looks::hide(orders->QuanXiangButton);
   cue("battle/skills", 2);
   if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
@@ -230,6 +231,7 @@ void MoveController::JiNengLieBiao_GuanBi() {
 void MoveController::backToOrders() {
   looks::show(bar->ShowImage);
   orders->JinengShow(CurrentRole);
+  if (CurrentPlayer) offerNearby(CurrentPlayer);
   // Whoever has not moved yet may still do so.
   VariableController* unit = unitOf(CurrentPlayer);
   if (unit && unit->players() && unit->IsMove && isKongZhi && JueSeKongZhi) choosePlayerUnit(*unit, false);
