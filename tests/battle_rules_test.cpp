@@ -430,8 +430,10 @@ TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
   const std::string& question = move->CheTuiJieMianText->text;
   EXPECT_NE(question.find("军粮" + std::to_string(battlefield().WanJiaJunLiang)), question.npos) << question;
   EXPECT_NE(question.find("据点"), question.npos) << "the place is lost as well";
+  move->tap(hero(1).object());
   move->TuiChuZhanDou();
   EXPECT_TRUE(player.sees("你下令撤退了"));
+  EXPECT_FALSE(player.canPress("MainManagerContrller/MoveController.FireRange(0)")) << "the fight is over";
 }
 
 // Fast as a phase may be, whoever is struck is seen, and told of.

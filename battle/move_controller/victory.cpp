@@ -140,6 +140,7 @@ void MoveController::XuanZeCheTuiJieMianShow() {
 
 void MoveController::TuiChuZhanDou() {
   if (!ZhanDouJinXing) return;
+  QuXiaoXuanZhong();  // whoever was chosen takes no more orders
   retreats_ = true;
   if (kind::dungeon()) {
     battle::progress() = battle::failed;
