@@ -101,8 +101,8 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
 }
 
 void UnitBar::showStamina(const VariableController& unit) {
-  _property[About::stamina]->text =
-      unit.players() ? std::to_string(roster::Member(unit.RoalTags).stamina()) : "??";
+  const bool known = unit.players() && unit.RoalTags != VariableController::nobody;
+  _property[About::stamina]->text = known ? std::to_string(roster::Member(unit.RoalTags).stamina()) : "??";
 }
 
 void UnitBar::GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,

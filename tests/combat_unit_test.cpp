@@ -386,6 +386,9 @@ TEST_F(Growth, StrengthensSingleSkills) {
 }
 
 TEST_F(Growth, TiredHeroesLoseStrength) {
+  hero.RoalTags = VariableController::nobody;  // he has just come over
+  hero.TiLiKouChu(1);
+  EXPECT_FALSE(hero.has(Status::exhausted));
   hero.RoalTags = 5;
   store().setInt("JueSeTiLi_5", 1);
   hero.TiLiKouChu(1);

@@ -32,7 +32,7 @@ void VariableController::ExpDate() {
 }
 
 void VariableController::TiLiKouChu(int _value) {
-  if (!players() || ShiFouWeiZhaoHuanDanWei || ShiFouWeiQiXie || ShiFouWeiJianZhu) {
+  if (!players() || RoalTags == nobody || ShiFouWeiZhaoHuanDanWei || ShiFouWeiQiXie || ShiFouWeiJianZhu) {
     _state[Status::exhausted] = 0;
     return;
   }
