@@ -82,7 +82,7 @@ TEST_F(DungeonEvents, DoWhatTheySay) {
       {types::recovery, "HuiFuJieDian", [] { supplies() = suppliesCap() - 5; }, "套餐1:恢复全队30%状态",
        "获得了此处的", blank, [] { return supplies() == suppliesCap(); }},
       {types::vampires, "XiXueGuiYingDiJieDian", nothing, "进攻吸血鬼营地", "准备战斗!", blank,
-       [] { return followUp().empty(); }},
+       [] { return followUp() == followUps::vampires; }},
       {types::challenge, "TiaoZhanJieDian", nothing, "离开", "你离开了", types::challenge, [] { return true; }},
       {camp, "YingDiJieDian",
        [] {
@@ -203,6 +203,14 @@ TEST_F(DungeonEvents, LeadIntoFights) {
     EXPECT_EQ(player.sees("虚空挑战失败!"), decided) << "who closes the game in between can try again";
   }
   player.press("hide dungeon-message");
+  for (const bool givesUp : {false, true}) {
+    meet(types::vampires, "XiXueGuiYingDiJieDian");
+    player.pressText("进攻吸血鬼营地");
+    if (givesUp) player.pressText("放弃");
+    player.open("senceB");
+    player.wait(1);
+    EXPECT_EQ(here().type(), givesUp ? types::blank : types::vampires) << "nothing was decided yet";
+  }
   meet(types::vampires, "XiXueGuiYingDiJieDian");
   player.pressText("进攻吸血鬼营地");
   player.pressText("迎战");

@@ -8,12 +8,15 @@ namespace {
 using namespace dungeon;
 using namespace find;
 
-// The place is gone once the fight is accepted, also when the party walks away after all.
-void accept(EventDialog& on, const std::string& story, const std::function<void()>& begin) {
+// The place is gone once the fight is accepted, also when the party walks away after all. Whoever closes the game in
+// between finds it again.
+void accept(EventDialog& on, const std::string& story, std::string_view prize, const std::function<void()>& begin) {
   on.tell(story, "准备战斗!");
   usedUp();
+  followUp() = prize;
   on.fight(begin);
   on.leave("放弃");
+  on.atEnd([] { followUp() = ""; });
 }
 
 std::vector<std::string> shuffled(std::vector<std::string> foes) {
@@ -33,7 +36,7 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
   on.option(
       "进攻吸血鬼营地",
       [&on] {
-        accept(on, "众吸血鬼:!!???", [] {
+        accept(on, "众吸血鬼:!!???", followUps::vampires, [] {
           fight(shuffled({"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"}),
                 followUps::vampires);
         });
@@ -43,7 +46,9 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
 });
 
 const Find challenge("DiLaoGuDingShiJian_8", "虚空挑战", "void challenge", [](EventDialog& on) {
-  const auto take = [&on] { accept(on, "很好,准备接受挑战吧!", [] { fight(drawHeroes(5), followUps::challenge); }); };
+  const auto take = [&on] {
+    accept(on, "很好,准备接受挑战吧!", followUps::challenge, [] { fight(drawHeroes(5), followUps::challenge); });
+  };
   on.tell("神秘声音:“欢迎来到虚空挑战,这里有一队满编的冒险队,如果你挑战成功,将获得稀有奖品,要试一下吗?”", "怎么做?");
   on.option(
       "开始挑战",
