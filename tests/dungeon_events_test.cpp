@@ -353,6 +353,9 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
 
   for (const std::string& tag : all) heirlooms::owned(tag) = 1;
   EXPECT_EQ(drawRelics().size(), all.size() - 2);
+  player.pressText("离开");
+  meet(types::altar, "ShengWuJiTanJieDian");
+  EXPECT_TRUE(player.sees("2024\n端午套装.布甲")) << "on one line it would be cut off";
   difficulty() = "王者";
   const size_t offered = drawRelics().size();
   EXPECT_TRUE(offered >= 10 && offered <= 19) << offered;

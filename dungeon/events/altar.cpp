@@ -71,7 +71,7 @@ void DiLaoGuDingShiJian5_ZhuangBei::ShuaXin() {
   const bool taken = heirlooms::inRun(ZhuangBeiTag) == heirlooms::used;
   TuPian->picture = thingPicture(record.name());
   XiYouDuTuPian->tint = worthOf(record.quality() == "神器" ? "神器" : "传承", 0).color;
-  MingZi->set(taken ? "<color=green>已选择</color>" : record.name());
+  MingZi->set(taken ? "<color=green>已选择</color>" : onCard(record.name()));
   if (taken) XuanZeAnNiu->interactable = false;
 }
 
