@@ -1,6 +1,5 @@
 #include "dungeon/battles.h"
 
-#include "hub/event.h"
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/catalogue.h"
@@ -24,7 +23,6 @@ void fight(int cell) {
 
 void fight(const std::vector<std::string>& foes, std::string_view next) {
   if (!next.empty()) followUp() = next;
-  Event::unanswered() = "";
   battle::Request{
       .kind = kinds::dungeon, .place = 0, .land = "地牢", .dungeonCell = partyCell(), .namedFoes = foes, .firstFit = 1}
       .write();

@@ -268,11 +268,16 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
   EXPECT_NE(question(), known);
   findOne<EventDialog>()->XiaoHui();
 
-  Event::open("DiLaoSuiJiShiJian_4");
-  player.press("EventDialog.XuanXiang1");
-  player.press("EventDialog.ZhanDou");
-  player.waitForScene("scene2");
-  EXPECT_EQ(closeAndLook(), "") << "he has answered by fighting";
+  // A fight that was cut short is no answer.
+  constexpr const char* rivals = "DiLaoSuiJiShiJian_4";
+  Event::open(rivals);
+  for (const bool fought : {false, true}) {
+    player.press("EventDialog.XuanXiang1");
+    player.press("EventDialog.ZhanDou");
+    player.waitForScene("scene2");
+    if (fought) battle::result() = battle::lost;
+    EXPECT_EQ(closeAndLook(), fought ? "" : rivals);
+  }
 
   // Nobody escapes the toll man by closing the game.
   constexpr const char* tollMan = "DiLaoSuiJiShiJian_1";
