@@ -104,7 +104,7 @@ TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
   const Tick begun = game.now();
   ASSERT_TRUE(comes([&] {
     EXPECT_EQ(game.now(), begun);
-    turn(3);
+    if (window->shown() != "Sence0") turn(3);  // they may have been quick
     return window->shown() == "Sence0";
   }));
   turn();
