@@ -10,11 +10,11 @@ using namespace find;
 
 // The place is gone once the fight is accepted, also when the party walks away after all. Whoever closes the game in
 // between finds it again.
-void accept(EventDialog& on, const std::string& story, std::string_view prize, const std::function<void()>& begin) {
+void accept(EventDialog& on, const std::string& story, std::string_view prize, std::vector<std::string> (*foes)()) {
   on.tell(story, "准备战斗!");
   usedUp();
   followUp() = prize;
-  on.fight(begin);
+  on.fight([foes, prize] { fight(foes(), prize); });
   on.leave("放弃");
   on.atEnd([] { followUp() = ""; });
 }
@@ -37,8 +37,7 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
       "进攻吸血鬼营地",
       [&on] {
         accept(on, "众吸血鬼:!!???", followUps::vampires, [] {
-          fight(shuffled({"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"}),
-                followUps::vampires);
+          return shuffled({"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu", "HongBianFu"});
         });
       },
       foes(5));
@@ -47,7 +46,7 @@ const Find vampires("DiLaoGuDingShiJian_11", "吸血鬼营地", "vampire camp", 
 
 const Find challenge("DiLaoGuDingShiJian_8", "虚空挑战", "void challenge", [](EventDialog& on) {
   const auto take = [&on] {
-    accept(on, "很好,准备接受挑战吧!", followUps::challenge, [] { fight(drawHeroes(5), followUps::challenge); });
+    accept(on, "很好,准备接受挑战吧!", followUps::challenge, [] { return drawHeroes(5); });
   };
   on.tell("神秘声音:“欢迎来到虚空挑战,这里有一队满编的冒险队,如果你挑战成功,将获得稀有奖品,要试一下吗?”", "怎么做?");
   on.option(
