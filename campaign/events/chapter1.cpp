@@ -190,13 +190,13 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
     done(on);
   });
   on.option("试图沟通(vu智力＞90)", [&on, bar] {
-    if (mindOf(SavedText("JueSe_0").get()) >= 90) {
+    if (mindOf(roster::Member(0).tag().get()) >= 90) {
       done(on);
       return on.tell("你问他韩甫给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩甫。");
     }
     on.tell("你刚说到“以和为贵”，豹哥的胡子就竖了起来。\n看来只能打了。");
     bar();
-  }, Hurdle{mindOf(SavedText("JueSe_0").get()) < 90, "你的智力还不够"});
+  }, Hurdle{mindOf(roster::Member(0).tag().get()) < 90, "你的智力还不够"});
 });
 
 const Story convoy("ShiJian1_6", [](EventDialog& on) {

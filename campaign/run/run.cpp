@@ -77,7 +77,7 @@ void returnHeirlooms() {
     heirlooms::owned(tag) = true;
   };
   earn("YuXieZhanMoFu", account::defeated() > 2999);
-  if (SavedInt("PLAYEY_TongGuan") > 19) heirlooms::owned("XuanWuDun") = true;
+  if (account::victories() > 19) heirlooms::owned("XuanWuDun") = true;
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
   for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
     if (!heirlooms::owned(tag)) continue;

@@ -110,7 +110,7 @@ Victory settleVictory() {
   SavedInt{daily::victories} = 1;
   active() = 0;
   unlockAchievements();
-  SavedInt("PLAYEY_TongGuan") += 1;
+  account::victories() += 1;
   return victory;
 }
 

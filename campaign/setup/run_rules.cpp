@@ -10,6 +10,7 @@
 #include "platform/object.h"
 #include "store/bands.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/run.h"
 #include "store/trial.h"
 
@@ -199,10 +200,10 @@ void XuanXiangSheZhi::SheDingWanCheng() {
   object().hide();
 }
 
-void XuanXiangSheZhi::QuXiaoSheDingButton() { SavedText("JueSe_0") = ""; }
+void XuanXiangSheZhi::QuXiaoSheDingButton() { roster::Member(0).tag() = ""; }
 
-COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText, prizes,
-          TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua, KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi,
-          BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
+COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
+          prizes, TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua, KaiFaCiShuXianZhi,
+          TiLiXianZhi, ChuanChengHeShenQiXianZhi, BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
           DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,
           ShouDongZengJia, GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)

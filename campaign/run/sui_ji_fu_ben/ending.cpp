@@ -2,6 +2,7 @@
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
+#include "store/account.h"
 #include "store/run.h"
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
@@ -35,7 +36,7 @@ void SuiJiFuBen::JieShuBenJuZhanYi() {
   const int heroes = run::heroesLost(), soldiers = run::soldiersLost();
   std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n恭喜你!在英勇战斗了" +
                          std::to_string(run::day()) + "天后完成了本次章节战役.\r\n这是您的第" +
-                         std::to_string(SavedInt("PLAYEY_TongGuan")) + "次通关成功!\r\n";
+                         std::to_string(account::victories()) + "次通关成功!\r\n";
   if (heroes < 4 || soldiers < 11) {
     headline +=
         "<color=yellow>这是一场辉煌的近乎完美的战役,我军以极小的代价取得了胜利,这都归功于你卓越的指挥才能!\r\n"

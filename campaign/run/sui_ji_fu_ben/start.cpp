@@ -13,6 +13,7 @@
 #include "roster/portraits.h"
 #include "store/account.h"
 #include "store/legion.h"
+#include "store/roster.h"
 
 ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
   const int number = run::chapter();
@@ -109,7 +110,7 @@ void SuiJiFuBen::JunZiBuDuiText() {
   if (run::funds() < 0) run::funds() = 0;
   if (run::grain() < 0) run::grain() = 0;
   run::drawWeather();
-  ZhuJueTouXiang->picture = portraitOf(SavedText("JueSe_0"));
+  ZhuJueTouXiang->picture = portraitOf(roster::Member(0).tag());
   BaiTianOrHeiYeTuPian->picture = Game::current().pictures.find("ShiJian/" + run::daylight().get(), "ShiJian/Null");
 
   line(Edge::legion, std::to_string(legion::level()));
