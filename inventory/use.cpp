@@ -141,7 +141,7 @@ constexpr std::array<Attribute, 5> attributes = {{{"ShengMingQianNengJieFangShi"
 // Raises how far an attribute can grow, up to one and a half of what the character began with.
 Use stone(const Attribute& attribute, std::string_view who) {
   const int first = SavedInt(who, "_", attribute.code);
-  const SavedInt limit(who, "_DaTa_", attribute.code, "_SX");
+  const SavedInt limit = account::limit(who, attribute.code);
   const int most = whole(static_cast<float>(first) * 1.5f);
   if (limit >= most)
     return refused(std::string(attribute.most) + "最大值已达上限无法提升了(上限值为该角色初始属性值的1.5倍,当前角色" +

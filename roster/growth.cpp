@@ -23,7 +23,7 @@ int step(int base, int value) {
 }  // namespace
 
 int most(std::string_view who, const Attribute& of) {
-  return of.most != 0 ? of.most : static_cast<int>(SavedInt(who, "_DaTa_", of.code, "_SX"));
+  return of.most != 0 ? of.most : static_cast<int>(account::limit(who, of.code));
 }
 
 int price(std::string_view who, const Attribute& of, int points) {

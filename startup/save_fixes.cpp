@@ -95,7 +95,7 @@ void recallHeirlooms() {
 void raiseHealthCaps() {
   for (const std::string& hero : GuDingShuJuHuoQu::GuDingShuJuHuoQuA_SuoYouYingXiongTag) {
     const int health = SavedInt(hero, "_MHP");
-    const SavedInt cap(hero, "_DaTa_MHP_SX");
+    const SavedInt cap = account::limit(hero, "MHP");
     if (cap <= health / 2) cap = whole(static_cast<float>(health) * 2.55f);
   }
 }

@@ -3,6 +3,7 @@
 #include <initializer_list>
 
 #include "data/tables.h"
+#include "store/account.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/record.h"
@@ -34,7 +35,7 @@ void copyHero(const Record& hero, const std::string& copy) {
   for (const char* field : {"IFYX", "MHP", "ATK", "INT", "DEF", "MAC", "CS", "MOVE", "EXP", "NEXTEXP", "LV", "TSD",
                             "SS", "YONGJIN", "DaTu", "WEAPON_QiangHua", "BODY_QiangHua", "ACCESSORIES_QiangHua"})
     SavedInt(copy, "_", field) = hero.integer(field);
-  for (const char* field : {"MHP", "ATK", "INT", "DEF", "MAC"}) SavedInt(copy, "_", field, "_SX") = hero.integer(field);
+  for (const char* field : {"MHP", "ATK", "INT", "DEF", "MAC"}) account::limit(hero.tag(), field) = hero.integer(field);
 }
 
 // Completes a hero's own skills with those of its profession, in the table's record and in the account's copy.

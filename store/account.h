@@ -15,6 +15,10 @@ inline SavedInt experience() { return SavedInt("PLAYEY_CurrentExp"); }
 
 // 1 once the player's own character is finished.
 inline SavedInt characterExists() { return SavedInt("PLAYEY_CSH"); }
+// How far an attribute ("ATK") of one of its characters, "PLAYEY" or a hero, can grow.
+inline SavedInt limit(std::string_view who, std::string_view attribute) {
+  return SavedInt(who, "_DaTa_", attribute, "_SX");
+}
 inline SavedInt victories() { return SavedInt("PLAYEY_TongGuan"); }  // campaigns that it has won
 // How many enemies it has defeated, and 1 for each unit that it has met in battle.
 inline SavedInt defeated() { return SavedInt("PLAYEY_SDS"); }
