@@ -19,8 +19,7 @@ Node::Men Node::men() const {
 }
 
 bool Node::allied() const {
-  const auto is = [this](std::string_view friends) { return power() == SavedText(friends).get(); };
-  return is("ZhanYi_ShouHuMuBiaoShiLi") || is("ZhanYi_ShouHuMuBiaoShiLi1");
+  return power() == guardedPower(0).get() || power() == guardedPower(1).get();
 }
 
 bool anyOurs(std::span<const int> nodes) {

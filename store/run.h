@@ -3,6 +3,7 @@
 // to a run is campaign/run/run.h.
 #pragma once
 
+#include <array>
 #include <string_view>
 #include <vector>
 
@@ -17,7 +18,15 @@ inline SavedInt active() { return SavedInt("NewZhanDou"); }          // 1 from i
 inline SavedInt opened() { return SavedInt("NewGameZhunBei"); }      // 1 once the opening dialogue is over
 
 inline SavedText ourPower() { return SavedText("Player_ShiLi"); }
-inline SavedInt capital() { return SavedInt("ZhanYi_ShouHuMuBiao"); }  // the player's; chapter 5 lets him choose
+// What decides a run: up to three places to take and up to two to keep, counted from 0, each with the power that holds it
+// at first. -99: there is none.
+inline constexpr int goals = 3, guardedPlaces = 2;
+inline constexpr std::array<std::string_view, 3> endings = {"", "1", "2"};  // of their keys
+inline SavedInt goal(int k) { return SavedInt("ZhanYi_MuBiao", endings.at(static_cast<size_t>(k))); }
+inline SavedText goalPower(int k) { return SavedText("ZhanYi_ShiLi", endings.at(static_cast<size_t>(k))); }
+inline SavedInt guarded(int k) { return SavedInt("ZhanYi_ShouHuMuBiao", endings.at(static_cast<size_t>(k))); }
+inline SavedText guardedPower(int k) { return SavedText("ZhanYi_ShouHuMuBiaoShiLi", endings.at(static_cast<size_t>(k))); }
+inline SavedInt capital() { return guarded(0); }  // the player's; chapter 5 lets him choose
 inline SavedInt day() { return SavedInt("ZhanYi_HuiHe"); }
 inline SavedInt dayLimit() { return SavedInt("ZhanYi_GuiDingHuiHe"); }
 inline SavedText daylight() { return SavedText("ZhanYiBaiTianOrHeiYe"); }

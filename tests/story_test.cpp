@@ -294,7 +294,7 @@ TEST_F(Stories, RememberPeople) {
 
   run::difficulty() = 500;
   run::event(0) = 1;  // his envoy was heard
-  SavedInt("ZhanYi_MuBiao1") = 2;
+  run::goal(1) = 2;
   run::Node(2).power() = run::ourPower();
   SavedInt{money::gold} = 100000;
   const SavedInt leader = roster::recruited("LanYuFeng");

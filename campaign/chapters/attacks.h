@@ -1,23 +1,21 @@
 // The armies that march against the player: when they come, and who leads them.
 #pragma once
 
-#include <array>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "campaign/chapters/country.h"
-#include "store/saved.h"
+#include "store/run.h"
 
 namespace attacks {
 
 // A chapter has up to two enemies that attack, 0 and 1.
-inline constexpr std::array<std::string_view, 2> enemies = {"", "1"};  // how their keys end
-inline SavedText power(int enemy) { return SavedText("ZhanYi_ShiLi", enemies[static_cast<size_t>(enemy)]); }
+inline SavedText power(int enemy) { return run::goalPower(enemy); }
 // The node of its capital; 0, the player's own one: it does not attack.
-inline SavedInt capital(int enemy) { return SavedInt("ZhanYi_MuBiao", enemies[static_cast<size_t>(enemy)]); }
-inline SavedText state(int enemy) { return SavedText("DiRenJinGong", enemies[static_cast<size_t>(enemy)]); }
+inline SavedInt capital(int enemy) { return run::goal(enemy); }
+inline SavedText state(int enemy) { return SavedText("DiRenJinGong", enemy == 0 ? "" : "1"); }
 inline constexpr std::string_view marching = "发起进攻", quiet = "未进攻";
 // The player's node that it would strike; 0 also when there is none.
 inline SavedInt target(int enemy) { return SavedInt("JinGongMuBian_", enemy + 1); }

@@ -119,17 +119,18 @@ static void recall(int chapter) {
 
 void writeMap(int chapter) {
   const Record start = setup(chapter);
-  for (const char* text : {"ZhanYi_MingCheng", "ZhanYi_ShiLi", "ZhanYi_ShiLi1", "ZhanYi_ShouHuMuBiaoShiLi1"}) {
-    store().setString(text, start.text(text));
-  }
-  for (const char* number : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_ShouHuMuBiao1"}) {
-    store().setInt(number, start.integer(number));
-  }
-  SavedInt("ZhanYi_MuBiao2") = -99;
-  SavedText("ZhanYi_ShiLi2") = "";
-  run::ourPower() = "赵军";
-  run::capital() = 0;  // the player's capital
-  SavedText("ZhanYi_ShouHuMuBiaoShiLi") = "赵军";
+  const auto begin = [&start](const SavedInt& node, const SavedText& power) {
+    node = start.integer(node.key());
+    power = start.text(power.key());
+  };
+  run::title() = start.text(run::title().key());
+  begin(run::goal(0), run::goalPower(0));
+  begin(run::goal(1), run::goalPower(1));
+  run::goal(2) = -99;
+  run::goalPower(2) = "";
+  run::capital() = 0;
+  run::ourPower() = run::guardedPower(0) = "赵军";
+  begin(run::guarded(1), run::guardedPower(1));
   attacks::state(0) = attacks::state(1) = attacks::quiet;
   run::dayLimit() = run::rule(run::rules::days);
   run::battleKind() = run::ordinaryDay;

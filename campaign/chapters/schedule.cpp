@@ -249,8 +249,8 @@ constexpr Step chapter4[] = {
 
 // All that the chosen side has to take.
 bool goalsReached() {
-  for (const char* goal : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_MuBiao2"})
-    if (const int node = SavedInt(goal); node >= 0 && !run::Node(node).ours()) return false;
+  for (int k = 0; k < run::goals; ++k)
+    if (const int node = run::goal(k); node >= 0 && !run::Node(node).ours()) return false;
   return true;
 }
 

@@ -18,8 +18,8 @@ struct Side {
     int node = -99;
     std::string_view power = {};
   };
-  std::array<Goal, 3> enemies;
-  std::array<Goal, 2> guarded;
+  std::array<Goal, run::goals> enemies;
+  std::array<Goal, run::guardedPlaces> guarded;
   std::string_view goal;
 };
 
@@ -32,14 +32,14 @@ constexpr std::array<Side, 4> sides = {{
 
 void take(const Side& side) {
   run::ourPower() = side.power;
-  const auto write = [](std::string_view node, std::string_view power, std::string_view ending, const Side::Goal& goal) {
-    SavedInt(node, ending) = goal.node;
-    SavedText(power, ending) = goal.power;
-  };
-  constexpr std::string_view endings[] = {"", "1", "2"};
-  for (size_t k = 0; k < side.enemies.size(); ++k) write("ZhanYi_MuBiao", "ZhanYi_ShiLi", endings[k], side.enemies[k]);
-  for (size_t k = 0; k < side.guarded.size(); ++k)
-    write("ZhanYi_ShouHuMuBiao", "ZhanYi_ShouHuMuBiaoShiLi", endings[k], side.guarded[k]);
+  for (int k = 0; const Side::Goal& enemy : side.enemies) {
+    run::goal(k) = enemy.node;
+    run::goalPower(k++) = enemy.power;
+  }
+  for (int k = 0; const Side::Goal& held : side.guarded) {
+    run::guarded(k) = held.node;
+    run::guardedPower(k++) = held.power;
+  }
 }
 
 const Story choice("ShiJian5_0", [](EventDialog& on) {

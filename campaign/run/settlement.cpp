@@ -119,23 +119,20 @@ Prospect prospect(int difficulty) {
 }
 
 bool protectedNodeLost() {
-  const auto lost = [](std::string_view slot) {
-    const int node = SavedInt("ZhanYi_ShouHuMuBiao", slot);
-    return Node(node).power() != SavedText("ZhanYi_ShouHuMuBiaoShiLi", slot).get();
-  };
-  return lost("") || (SavedInt("ZhanYi_ShouHuMuBiao1") != -99 && lost("1"));
+  const auto lost = [](int k) { return Node(guarded(k)).power() != guardedPower(k).get(); };
+  return lost(0) || (guarded(1) != -99 && lost(1));
 }
 
 bool isGoal(int node) {
   const Node held(node);
   if (node < 0 || held.ours() || held.allied()) return false;
-  for (const char* goal : {"ZhanYi_MuBiao", "ZhanYi_MuBiao1", "ZhanYi_MuBiao2"})
-    if (SavedInt(goal) == node) return true;
+  for (int k = 0; k < goals; ++k)
+    if (goal(k) == node) return true;
   return false;
 }
 
 bool mustHold(int node) {
-  return node == capital() || node == SavedInt("ZhanYi_ShouHuMuBiao1");
+  return node == capital() || node == guarded(1);
 }
 
 }  // namespace run
