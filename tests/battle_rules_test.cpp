@@ -424,6 +424,19 @@ TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
   }
 }
 
+// Neither in another form nor by what else brings it back to life.
+TEST_F(BattleRules, NoEnemyStandsOnAfterAVictory) {
+  begin();
+  foe({800, 700}, "XiXueGuiPuCong");
+  foe({900, 700}, "HongBianFu");
+  VariableController& commander = *findTagged("Enemy").front()->get<VariableController>();
+  ASSERT_TRUE(commander.health()._ifBoss);
+  commander.BeiDongSkill_Tag[0] = 175;
+  commander.health().Damage(PlayerHealth::rout, shown::plain, false, hero(0).object());
+  EXPECT_FALSE(move->ZhanDouJinXing);
+  EXPECT_FALSE(battlefield().defended("Enemy"));
+}
+
 TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
   begin({.kind = "正在进攻"});
   move->XuanZeCheTuiJieMianShow();

@@ -47,10 +47,11 @@ void freeFriends() {
   }
 }
 
-// Whoever still stands for the enemy falls, and chests break open.
+// Whoever still stands for the enemy falls, and chests break open. Some come back to life a few times.
 void DeleteEnemy() {
   const auto strike = [](VariableController& unit, bool meant) {
-    if (meant) unit.health().Damage(PlayerHealth::rout, false, true, 8);
+    for (int blow = 0; meant && blow < 10 && !unit.fallen(); ++blow)
+      unit.health().Damage(PlayerHealth::rout, false, true, 8);
   };
   verbs::each(unitsOf("Enemy"), [&](auto& unit) { strike(unit, !unit.ShiFouWeiZhongLiDanWei && !unit.ShiFouWeiQiXie); });
   verbs::each(unitsOf("SceneObject"), [&](auto& unit) { strike(unit, unit.ShiFouWeiBaoXiang); });

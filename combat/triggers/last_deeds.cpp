@@ -22,8 +22,9 @@ void explode(Unit& unit) {  // 自爆装置
   recall(unit, 239, 0);
 }
 
-// It goes on in another form, which may lack a passive so that this comes to an end.
+// It goes on in another form, which may lack a passive so that this comes to an end. Nobody does once the battle is won.
 void become(const Unit& unit, std::string_view form, int without = 0) {
+  if (!unit.players() && !battlefield()._bossCunHuo) return;
   Unit& other = spawnUnit(
       {.tag = form, .side = unit.side(), .place = unit.place(), .level = unit.LV, .summon = true, .turns = 5});
   if (without != 0) std::ranges::replace(other.BeiDongSkill_Tag, without, 0);
