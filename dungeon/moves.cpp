@@ -193,7 +193,7 @@ void DiLaoManage::takeResult() {
   partyCell() = fought.number;
   fought.visit() = visited;
   if (!boss) fought.type() = types::blank;
-  walk(fought.number, "UpdateXianShi");
+  if (open() == 1) walk(fought.number, "UpdateXianShi");  // after the last boss nobody waits for that
 }
 
 void DiLaoManage::DuQuDangQianJieDianShuJu() {

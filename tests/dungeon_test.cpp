@@ -241,6 +241,8 @@ TEST(DungeonBattle, LeadsOnWhenItIsWon) {
     EXPECT_EQ(battle::dungeonCell(), 1);
     battle::result() = one.result;  // the battle is over
     floor.open("senceB");
+    floor.wait(0.1f);
+    EXPECT_EQ(floor.canPress("hide dungeon-message"), one.stillOpen == 0) << "the run's end need not be waited for";
     floor.wait(2);
     EXPECT_EQ(Cell{1}.type(), one.becomes) << one.type << one.floor;
     EXPECT_EQ(partyCell(), one.place) << one.type << one.floor;
