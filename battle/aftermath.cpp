@@ -22,7 +22,10 @@ Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   constexpr const char* full = "仓库已满!";
   if (find.gear()) {
     const bool kept = GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
-    HuoDeZhuangBeiText += ChuanChengPanDuan(find) + (kept ? "" : "(仓库已满,已丢弃) ");
+    const bool had = heirlooms::owned(find.WuPinTag);
+    HuoDeZhuangBeiText += ChuanChengPanDuan(find);
+    const bool won = !had && heirlooms::owned(find.WuPinTag);  // the account has it, wherever the piece is
+    if (!kept) HuoDeZhuangBeiText += won ? "(仓库已满,已入小金库) " : "(仓库已满,已丢弃) ";
     return kept ? Told{} : Told{full, true};
   }
   const ItemRecord item(find.WuPinTag);

@@ -170,7 +170,7 @@ TEST(DungeonFight, WhatTheSettlementListsIsThePlayers) {
     begin(player, {});
     fillBag();
     const int gold = SavedInt(money::gold), coupons = SavedInt(money::coupons), potions = inBag("TiLiYaoJi");
-    for (const auto& [tag, count] : {std::pair{"JinBi", 50}, {"DianQuan", 4}, {"TiLiYaoJi", 2}})
+    for (const auto& [tag, count] : {std::pair{"JinBi", 50}, {"DianQuan", 4}, {"TiLiYaoJi", 2}, {"MoJianTiErFeng", 1}})
       findOne<MainManagerController>()->CreatWuPin(tag, 0, count, "Enemy", {500, 500});
     battlefield()._bossCunHuo = !won;
     won ? findOne<MoveController>()->IsWin() : findOne<MoveController>()->TuiChuZhanDou();
@@ -179,6 +179,8 @@ TEST(DungeonFight, WhatTheSettlementListsIsThePlayers) {
     const std::string& finds = findOne<Settlement>()->JieSuan[Settlement::Sum::finds]->text;
     EXPECT_NE(finds.find("小瓶红药水*2"), finds.npos);
     EXPECT_EQ(inBag("TiLiYaoJi"), potions + 2);
+    EXPECT_TRUE(heirlooms::owned("MoJianTiErFeng"));
+    EXPECT_TRUE(player.sees("魔剑.提尔锋(仓库已满,已入小金库)"));
     EXPECT_EQ(finds.find("金币*50") != finds.npos, won);
     EXPECT_EQ(player.sees("损失金币"), !won);
     EXPECT_GE(SavedInt(money::gold), gold + (won ? 50 : 0));
