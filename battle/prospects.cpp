@@ -79,6 +79,17 @@ struct Damage {
   }
 };
 
+// What helps touches nobody but friends.
+bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
+  const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot]);
+  const Ref<SkillAnimation> help = from ? from->get<SkillAnimation>() : nullptr;
+  if (!help || !help->IFRestore) return false;
+  const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
+  return std::ranges::none_of(unitsOf(unit.side()), [&](const Ref<VariableController>& other) {
+    return std::ranges::find(area, other->place()) != area.end();
+  });
+}
+
 float healthLeft(const VariableController& unit) {
   return ratio(static_cast<float>(unit.health().CurrentHp), static_cast<float>(unit.health().MaxHp));
 }
@@ -137,6 +148,7 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
 
 prospects::Outlook prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell,
                                       const VariableController* foe) {
+  if (helpsNobody(unit, slot, cell)) return {"那里没有我军，出手也白费", true};
   const Obstacle obstacle = inTheWay(unit, slot, cell);
   const Damage damage = foe ? Damage(unit, slot, *foe, obstacle) : Damage();
   // The first shots may fell what stands in the way of the others.

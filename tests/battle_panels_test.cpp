@@ -139,6 +139,17 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "伤害约120");
 }
 
+TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  const std::string vain = "那里没有我军，出手也白费";
+  for (const auto& [skill, reaches] : {std::pair{38, false}, {37, true}}) {  // 37 covers the cells around, too
+    hero->SkillTag[1] = skill;
+    hero->ScopeRange[1] = SkillRecord(skill).integer("SCOPERANGE");
+    EXPECT_EQ(prospects::outlook(*hero, 1, foe.place(), &foe).text, reaches ? "" : vain);
+    EXPECT_EQ(prospects::outlook(*hero, 1, hero->place(), nullptr).text, "");
+  }
+}
+
 // The next press shall not miss because the ground has moved: the panels give way.
 TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
   const auto covered = [&](const char* panel, Vec2 place) {
