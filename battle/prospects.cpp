@@ -73,9 +73,10 @@ struct Damage {
   std::string text() const {
     if (most == 0) return {};
     const bool same = static_cast<float>(least) >= 0.85f * static_cast<float>(most);
-    // Each blow also varies by a twentieth.
-    return same ? "伤害约" + std::to_string((least + most) / 2)
-                : "伤害" + std::to_string(least - least / 20) + "到" + std::to_string(most + most / 20);
+    if (same) return "伤害约" + std::to_string((least + most) / 2);
+    // Each blow also varies by a twentieth, cut to whole points.
+    const int low = std::max(1, least - (least + 19) / 20), high = most + most / 20;
+    return "伤害" + std::to_string(low) + "到" + std::to_string(high);
   }
 };
 

@@ -71,9 +71,11 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const int wait = skill.integer("CD");
   const auto line = [this](size_t k, const std::string& text) { _skillsIntroduceText[k]->text = text; };
   line(Told::name, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
-  const bool heals = skill.text("Type") == "恢复" && unit.Scope[slot] > 0;
-  line(Told::effect, std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" + std::to_string(unit.Scope[slot]) +
-                         "</color>点" + (heals ? "生命" : "伤害") + "\r\n简介:" + skill.description());
+  const bool heals = skill.text("Type") == "恢复";
+  const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
+                            std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
+  // Without a power of its own, a skill summons, or does what its text says.
+  line(Told::effect, (unit.Scope[slot] > 0 ? power : "") + "简介:" + skill.description());
   line(Told::cost, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
   line(Told::wait, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
   line(Told::type, skill.text("SKILLTYPE"));

@@ -150,6 +150,18 @@ TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
   }
 }
 
+TEST_F(BattlePanels, ASkillWithoutAPowerSpeaksOfNoDamage) {
+  for (const auto& [skill, power] : {std::pair{1, "每次攻击造成"}, {38, "每次治疗恢复"}, {116, ""}}) {
+    hero->SkillTag[1] = skill;
+    hero->ShuaXinJiNengShangHai();
+    move->tap(hero->object());
+    move->FireRange(1);
+    const std::string& told = player.text("skill-text");
+    EXPECT_TRUE(told.starts_with(std::string(power).empty() ? "简介:" : power)) << told;
+    move->QuXiaoXuanZhong();
+  }
+}
+
 // The next press shall not miss because the ground has moved: the panels give way.
 TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
   const auto covered = [&](const char* panel, Vec2 place) {
