@@ -162,6 +162,16 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   EXPECT_EQ(roster::formation(0), 1);
 }
 
+TEST(CampaignRoad, WarnsALeaderWhoWouldGoAlone) {
+  Campaign player;
+  player.resume();
+  roster::formation(1) = roster::nobody;  // as after the arena
+  player.choose(100);
+  player.press(attackHere);
+  player.wait(0.4f);
+  EXPECT_TRUE(player.sees("孤身，还能带1人"));
+}
+
 // Between the drums and the battle nothing can change, and nothing begins twice.
 TEST(CampaignRoad, CanBeTurnedBackUntilTheBattleBegins) {
   Campaign player;
