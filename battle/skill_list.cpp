@@ -58,6 +58,7 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
     if (!anyWeapon && type != unit.WuQiLeiXing && std::ranges::find(weapons, type) != std::end(weapons))
       forbid(" <color=red>武器限制</color>");
   }
+  nothing->object().show(entries_.empty());
   const int points = tactics ? body.CurrentZhanShuDian : body.CurrentMp, all = tactics ? unit.ZhiLi : body.MaxMp;
   ShengYuJiNengDian->text = (tactics ? "战术点:" : "MP:") + std::to_string(points) + "/" + std::to_string(all);
   object().show();
@@ -125,6 +126,6 @@ void SkillScript::forbid() {
   JiNengName->color = JiNengHaoLan->color = grey;
 }
 
-COMPONENT(SkillMnager, FuWuTi, JiNengLieBiaoScrollRect, LieBiaoMingCheng, ShengYuJiNengDian, _skillsIntroduceInterface,
-          _skillsIntroduceText, entry, moveController)
+COMPONENT(SkillMnager, FuWuTi, JiNengLieBiaoScrollRect, LieBiaoMingCheng, ShengYuJiNengDian, nothing,
+          _skillsIntroduceInterface, _skillsIntroduceText, entry, moveController)
 COMPONENT(SkillScript, JiNengHaoLan, JiNengName, JiNengTuPian, XuanZe)

@@ -23,7 +23,7 @@ class SkillMnager : public Component {
   Ref<Object> CurrentRoal;
   Ref<SkillScript> entry;  // what entries are made from
   Ref<Object> FuWuTi;
-  Ref<Text> LieBiaoMingCheng, ShengYuJiNengDian;
+  Ref<Text> LieBiaoMingCheng, ShengYuJiNengDian, nothing;
   Ref<ScrollView> JiNengLieBiaoScrollRect;
   Ref<Object> _skillsIntroduceInterface;  // the note
   struct Told { enum { name, effect, cost, wait, type, element }; };

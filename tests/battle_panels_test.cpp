@@ -150,6 +150,15 @@ TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
   }
 }
 
+TEST_F(BattlePanels, AnEmptyListOfSkillsSaysSo) {
+  move->tap(hero->object());
+  for (const bool knows : {true, false}) {
+    if (!knows) std::fill(hero->SkillTag.begin() + 1, hero->SkillTag.end(), 0);
+    move->JiNengLieBiao("技能列表");
+    EXPECT_EQ(player.sees("用“攻击”出手"), !knows);
+  }
+}
+
 TEST_F(BattlePanels, ASkillWithoutAPowerSpeaksOfNoDamage) {
   for (const auto& [skill, power] : {std::pair{1, "每次攻击造成"}, {38, "每次治疗恢复"}, {116, ""}}) {
     hero->SkillTag[1] = skill;
