@@ -107,15 +107,23 @@ TEST(EquipmentShop, ShowsWhatAPieceMakesOfItsWearer) {
   Piece sword("LiangChanPeiJian", 109);
   sword.traits = {1, 2, 0, 0};
   shopLine(1).write(sword);
+  shopLine(2).write(Piece("LiangChanZhongJia", 100));
   const Piece old = roster::Member(0).gear("JueSeWuQi").read();
   player.pressText("装备店");
   player.press("hide equipment-shop-tip");
   const ZhuangBeiDian& shop = *findOne<ZhuangBeiDian>();
   ASSERT_EQ(static_cast<int>(shop.jnlist.size()), equipmentStock::shown());
   EXPECT_FALSE(player.canPress("ZhuangBeiDian.GouMai"));
+  player.wait(0.3f);
+  for (const Ref<WuPinLan>& each : shop.jnlist) {
+    const std::vector<Fitting> whom = fittings(shopLine(each->WuPinLanTag).read());
+    EXPECT_EQ(each->helps->text, !whom.empty() && whom.front().gain > 0 ? "▲" : "") << each->WuPinTag;
+  }
 
   shop.jnlist[0]->XuanZhong();
-  EXPECT_TRUE(player.sees("军中现在没有人能用它"));
+  EXPECT_TRUE(player.sees("能用剑的都不到22级。"));
+  shop.jnlist[2]->XuanZhong();
+  EXPECT_TRUE(player.sees("军中没有人能用重甲。"));
   shop.jnlist[1]->XuanZhong();
   EXPECT_EQ(player.text("gear-title"), "铁剑 +0");
   EXPECT_TRUE(player.sees("高级:109%"));

@@ -1,9 +1,14 @@
 // Whom of the army a piece of gear would suit that is not his yet, and what it would make of him.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "hub/wearers.h"
 
 // Who can wear it now; who gains most comes first.
 std::vector<Fitting> fittings(const Piece& piece);
+// Whether it would make anybody stronger.
+bool useful(const Piece& piece);
+// What stands there when it suits nobody: they lack the level, or none of them ever wears such a thing.
+std::string whyNobody(const Piece& piece);

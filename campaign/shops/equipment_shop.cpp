@@ -108,7 +108,8 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
   price->set(CurrentJiaGe, warehouse::freeCell() >= 0);
   LaoBanDuiHuaText->set("是否确认购买" + record.name() + " ? ");
   details->show();
-  wearers->show(fittings(piece), "军中现在没有人能用它。装备等级：" + std::to_string(record.integer("LV")));
+  const std::vector<Fitting> whom = fittings(piece);
+  wearers->show(whom, whom.empty() ? whyNobody(piece) : "");
   QueRenGouMaiAnNiu->show();
 }
 

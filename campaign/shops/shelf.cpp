@@ -1,5 +1,6 @@
 #include "campaign/shops/shelf.h"
 
+#include "campaign/members/fitting.h"
 #include "campaign/shops/equipment_shop.h"
 #include "campaign/shops/item_shop.h"
 #include "campaign/shops/stocks.h"
@@ -29,6 +30,7 @@ void WuPinLan::UpDateShow(const std::string& LeiXing) {
   const bool item = LeiXing == "道具";
   WuPinLanLeiXing = item ? "DaoJuWuPinLanGouMai_" : "WuPinLanGouMai_";
   QiangHuaText->set("");
+  helps->set("");
   if (SavedInt(WuPinLanLeiXing, WuPinLanTag) != 0) {
     show(soldOutName, Game::current().theme.color("text-off"), 0);
     return JiaGeText->set("-");
@@ -45,6 +47,8 @@ void WuPinLan::UpDateShow(const std::string& LeiXing) {
   DanJia = equipmentStock::priceOf(piece);
   show(record.name(), worthOf(record.quality(), static_cast<float>(JingLian)).color, DanJia);
   QiangHuaText->set("+" + std::to_string(Qianghua));
+  // One card a frame: a large army takes its time to try on.
+  after(static_cast<float>(WuPinLanTag) * frameSeconds, [this, piece] { helps->set(useful(piece) ? "▲" : ""); });
 }
 
 void WuPinLan::ChuShou_UpDateShow(const std::string& LeiXing) {
@@ -67,4 +71,4 @@ void WuPinLan::XuanZhong() {
 
 void WuPinLan::mark(bool chosen) { sibling<Button>()->look = chosen ? "tab-on" : "slot"; }
 
-COMPONENT(WuPinLan, NameText, JiaGeText, QiangHuaText, sprite, quality, XuanZhong)
+COMPONENT(WuPinLan, NameText, JiaGeText, QiangHuaText, helps, sprite, quality, XuanZhong)

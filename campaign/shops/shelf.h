@@ -22,6 +22,7 @@ class WuPinLan : public Component {
   std::string WuPinLanLeiXing = "WuPinLanGouMai_";
   int Qianghua = 0, JingLian = 0, DanJia = 0;
   Ref<Text> NameText, JiaGeText, QiangHuaText;
+  Ref<Text> helps;  // somebody would be stronger with it
   Ref<Image> sprite;
   Ref<Frame> quality;
   Ref<DaoJuDian> daoJuDian;
