@@ -76,6 +76,7 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   Piece old = hero.gear("JueSeWuQi").read();
   player.openGear();
   EXPECT_TRUE(player.sees("2/48"));
+  EXPECT_TRUE(player.sees("▲"));
 
   player.select(5);
   EXPECT_FALSE(player.canPress("EquipScript.ZhuangBeiDaoJueSe(0)")) << "a swordsman has no use for a bow";
@@ -92,6 +93,7 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   EXPECT_NE(foretold.find("物攻+" + std::to_string(attack() - before)), std::string::npos) << foretold;
   EXPECT_EQ(hero.gear("JueSeWuQi").read(), sword);
   EXPECT_EQ(warehouseCell(3).read(), old);
+  EXPECT_FALSE(player.sees("▲")) << "he wears the best";
 
   player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
   player.press("EquipScript.XieXiaZhuangBei");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/members/character_panel.h"
+#include "campaign/members/fitting.h"
 #include "campaign/members/gear.h"
 #include "campaign/members/preview.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -86,6 +87,8 @@ void EquipScript::WareHouse_Open() {
       if (record.integer("LV") > member.level()) mark += "/\r\n等级不足";
     }
     shown.ZhuangBeiXinXiText->set(mark);
+    const std::optional<Fitting> worn = mark.empty() ? fitting(piece, JueSeHaoMa) : std::nullopt;
+    shown.helps->set(worn && worn->gain > 0 ? "▲" : "");
     shown.Inmage->picture = pictureOf(piece.tag);
     shown.Inmage->tint = mark.empty() ? Color() : grey;
     // Below the picture, each line of the mark takes a quarter of its room.
@@ -274,7 +277,7 @@ void EquipScript::leaveSmith() {
   isWorn() ? XuanZhongYiZhuangBeiEquipShow(ZhuangBeiBuWei) : XuanZhongEquipShow();
 }
 
-COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, XingJi, DianJi)
+COMPONENT(WareHouseGridScript, Inmage, ZhuangBeiXiYouDuImage, ZhuangBeiXinXiText, helps, XingJi, DianJi)
 COMPONENT(EquipScript, ZhuangBeiImage, ZhuangBeiXiYouDuImage, WeaponXingJi, BodyXingJi, AccessoriesXingJi,
           ZhuangBeiXingJi, WareHouseInterface, FuWuTi, WareHouseExitButton, CangKuRongLiangSlider, CangKuRongLiangText,
           MuTi, ZhuangBeiXinXiJieMian, detailsPicture, ZhuangBeiXinXiText, ZhaungBeiShuXingBianHua, wearerThen,

@@ -23,6 +23,7 @@ class WareHouseGridScript : public Component {
   Ref<Image> Inmage;
   Ref<Frame> ZhuangBeiXiYouDuImage;
   Ref<Text> ZhuangBeiXinXiText;  // why the member cannot wear it
+  Ref<Text> helps;  // he would be stronger with it
   std::array<Ref<Object>, 5> XingJi;
   Ref<EquipScript> equipScript;
 

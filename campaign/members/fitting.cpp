@@ -1,13 +1,10 @@
 #include "campaign/members/fitting.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "campaign/members/gear.h"
 #include "campaign/members/preview.h"
 #include "store/trial.h"
-
-namespace {
 
 std::optional<Fitting> fitting(const Piece& piece, int place) {
   const roster::Member member(place);
@@ -29,8 +26,6 @@ std::optional<Fitting> fitting(const Piece& piece, int place) {
   if (ways.empty()) return std::nullopt;
   return best(std::move(ways)).front();
 }
-
-}  // namespace
 
 std::vector<Fitting> fittings(const Piece& piece) {
   std::vector<Fitting> all;
