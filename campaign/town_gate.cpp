@@ -185,6 +185,11 @@ void sceneB::DiJunJinGongImage() {
   DiJunJinGongDuiHuaKuangText->set("侦察兵报告!发现敌人的部队在朝我方行动,请您尽快做出应对决策!");
 }
 
+void sceneB::meetTheOnlyOne() {
+  const bool first = attacks::coming(0).has_value();
+  if (first != attacks::coming(1).has_value()) YingJiDiJunButton[first ? 0 : 1]->press();
+}
+
 void sceneB::XuanZeYingZhanDiRen(int tag) {
   _SuiJiFuBen->get<SuiJiFuBen>()->chapter().HuoQuDiRenJonGongBuDui(tag);
   attacks::met() = tag;

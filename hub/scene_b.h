@@ -93,6 +93,7 @@ class sceneB : public Component {
   void DouJiChangImage_QueRenZhanDou();
   // --- Enemies that attack during a run ---
   void DiJunJinGongImage();  // who is coming
+  void meetTheOnlyOne();     // nobody has to choose among one
   void XuanZeYingZhanDiRen(int tag);  // the report about one of them
   void DiJunJinGongImage_FangQi();  // the place is given up
   // What the town shows when it is entered next: one of account::screens.

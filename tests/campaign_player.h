@@ -145,8 +145,7 @@ class CampaignPlayer {
       if (player_.canPress("hide attack")) player_.pressText("看看地图");
       prepare();
       player_.press("sceneB.DiJunJinGongImage");
-      const bool first = player_.canPress("sceneB.XuanZeYingZhanDiRen(0)");
-      player_.press(first ? "sceneB.XuanZeYingZhanDiRen(0)" : "sceneB.XuanZeYingZhanDiRen(1)");
+      if (player_.canPress("sceneB.XuanZeYingZhanDiRen(0)")) player_.press("sceneB.XuanZeYingZhanDiRen(0)");
       odds_ = Muster().strength().against(strengthOf(run::enemyArmy()));
       const bool home = run::armyTarget() == run::capital(), dear = home || Strategist::isGoal(run::armyTarget());
       // A place can be taken back, an army can't.

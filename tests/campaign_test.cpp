@@ -291,8 +291,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_TRUE(player.sees("敌人正在对我军发起进攻,请您首先迎战敌军!"));
   player.press("hide campaign-message");
   player.press("sceneB.DiJunJinGongImage");
-  EXPECT_FALSE(player.canPress("sceneB.XuanZeYingZhanDiRen(1)"));
-  player.press("sceneB.XuanZeYingZhanDiRen(0)");
+  EXPECT_TRUE(player.sees("报!!敌人进攻部队对我军的王城发起了攻击")) << "nobody else comes";
   player.press(meetThem);
   player.wait(0.4f);
   player.fightAtOnce(true);
@@ -431,6 +430,8 @@ TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
       return std::ranges::count(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), roster::hiredByEnemy, roster::hired);
     };
     player.open();
+    player.press("sceneB.DiJunJinGongImage");
+    EXPECT_TRUE(player.canPress("sceneB.XuanZeYingZhanDiRen(0)") && player.canPress("sceneB.XuanZeYingZhanDiRen(1)"));
     const std::vector<std::string> told = reports();
     EXPECT_TRUE(told[0] == told[2] && told[1] == told[3] && told[0] != told[1]);
     EXPECT_NE(told, last) << "another war, another army";

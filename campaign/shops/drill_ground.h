@@ -44,7 +44,7 @@ class XunLianChangController : public Component {
   bool KeFouXunLian = false;
 
   Ref<Text> DuiHuaKuangWenZi;                  // what the drill master says
-  std::array<Ref<Button>, 6> XuanXiangButton;  // the army, the legion, leave; yes to the army, yes to the legion; back
+  std::array<Ref<Button>, 6> XuanXiangButton;  // the army, the legion, none; yes to the army, yes to the legion; back
   Ref<Object> options;                         // where these stand
   struct Owned { enum { funds, grain }; };
   std::array<Ref<Text>, 2> ZiYuanText;

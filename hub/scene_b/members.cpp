@@ -24,11 +24,11 @@ std::vector<Member> townMembers() {
       JinRuZhanDou, DaGuSound1, GoldTextShow, WanJiaXinXiShow, WanJiaXinXiJieMianShow, ExpJieSuan, GengXinShiJian,
       GetWebTime, BatterInterface_Open, BatterInterface_Exit, FuBenXuanZeButton, NanDuXuanZe, XinYouXiButton,
       continueCampaign, QueRenKaiShiXinYouXi, ZanWeiKaiFangButton, DiJunJinGongImage_YingJi, askForCampaign,
-      beginCampaign, showCampaign, leaveCampaign, DiJunJinGongImage, XuanZeYingZhanDiRen, DiJunJinGongImage_FangQi,
-      BaoCunJieMian, ChuangJianJueSeShiJian, ZhuJieMianShiJianDiaoYong, BGMSoundButton_ZhuJieMian,
-      BGMSoundButton_ZhanYiJieMian, EffectSoundButton, turnMusic, FenBianLvXuanZeButton, ChuangKouHuaButton,
-      GuanBiDongHu, DaKaiDongHu, InnateSkillInterface_Open, ExitMainIntFace, DouJiChangImage, XuanZeZhanDou_DouJiChang,
-      XuanZeTiaoZhanMoShi_DouJiChang, DouJiChangImage_QueRenZhanDou)};
+      beginCampaign, showCampaign, leaveCampaign, DiJunJinGongImage, meetTheOnlyOne, XuanZeYingZhanDiRen,
+      DiJunJinGongImage_FangQi, BaoCunJieMian, ChuangJianJueSeShiJian, ZhuJieMianShiJianDiaoYong,
+      BGMSoundButton_ZhuJieMian, BGMSoundButton_ZhanYiJieMian, EffectSoundButton, turnMusic, FenBianLvXuanZeButton,
+      ChuangKouHuaButton, GuanBiDongHu, DaKaiDongHu, InnateSkillInterface_Open, ExitMainIntFace, DouJiChangImage,
+      XuanZeZhanDou_DouJiChang, XuanZeTiaoZhanMoShi_DouJiChang, DouJiChangImage_QueRenZhanDou)};
   // Scenes choose music by name; the clips are for code.
   constexpr void (sceneB::*byName)(const std::string&) = &sceneB::BoFangBeiJingYinYue;
   list.push_back(members::describe<sceneB, byName>("BoFangBeiJingYinYue"));
