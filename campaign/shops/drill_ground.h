@@ -43,9 +43,10 @@ class XunLianChangController : public Component {
   int SuoYouJunZiXiaoHao = 1, SuoYouJunLianXiaoHao = 1;  // what he has asked for
   bool KeFouXunLian = false;
 
-  Ref<Text> DuiHuaKuangWenZi;                  // what the drill master says
-  std::array<Ref<Button>, 6> XuanXiangButton;  // the army, the legion, none; yes to the army, yes to the legion; back
-  Ref<Object> options;                         // where these stand
+  Ref<Text> DuiHuaKuangWenZi;  // what the drill master says
+  // The army, the legion, leave, which the scene always shows; yes to the army, yes to the legion; back.
+  std::array<Ref<Button>, 6> XuanXiangButton;
+  Ref<Object> options;  // where these stand
   struct Owned { enum { funds, grain }; };
   std::array<Ref<Text>, 2> ZiYuanText;
   Ref<Text> progress;  // of the legion
