@@ -47,6 +47,12 @@ Box reachOfView() {
 // The middle of what is seen when the anchor stands there.
 Vec2 viewFrom(Vec2 anchor) { return reachOfView().nearest(anchor); }
 
+// Measured from the middle of the view.
+Box boxOf(const Object& control, const View& view) {
+  const Vec2 half = control.size / 2;
+  return {control.toWorld(half * -1) - view.middle, control.toWorld(half) - view.middle};
+}
+
 }  // namespace
 
 // Along one axis. The view stops before its anchor does, so a way back begins at what is seen.
@@ -71,10 +77,7 @@ void FieldCamera::survey(Vec2 place) {
   // Measured from the middle of the view.
   const Box seen{view.screenSize / view.scale / -2, view.screenSize / view.scale / 2};
   std::vector<Box> covered;
-  for (const Ref<Object>& control : controls) {
-    const Vec2 half = control->size / 2;
-    covered.push_back({control->toWorld(half * -1) - view.middle, control->toWorld(half) - view.middle});
-  }
+  for (const Ref<Object>& control : controls) covered.push_back(boxOf(*control, view));
   std::vector<Vec2> units;
   for (const Ref<VariableController>& unit : findAll<VariableController>())
     if (unit->side() != "SceneObject" && !unit->fallen() && (unit->players() || !unit->Roal || unit->Roal->shown()))
@@ -107,17 +110,36 @@ void FieldCamera::survey(Vec2 place) {
 void FieldCamera::lookAt(Object& anchor, Vec2 place) {
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2, now = viewFrom(anchor.worldPlace()), way = place - now;
-  const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, half.y * -0.75f, half.y * 0.75f)};
+  const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, 50 - half.y, half.y * 0.75f)};
   const bool inSight = std::abs(way.x) <= half.x - 50 && way.y == well.y;
   if (!inSight) anchor.moveIn(0.5f, now + way - well);
 }
 
-void FieldCamera::uncover(Object& anchor, Vec2 cell, float covered) {
+void FieldCamera::uncover(const std::vector<Vec2>& cells) {
   const View view = Game::current().view();
-  const Vec2 now = viewFrom(anchor.worldPlace());
-  const float hidden = now.y - view.screenSize.y / view.scale * (0.5f - covered) - (cell.y - 50);
-  constexpr float little = 30;  // two thirds of a cell are enough to press it
-  if (hidden > little) anchor.moveIn(0.2f, now - Vec2{0, hidden});
+  const Vec2 now = viewFrom(anchor->worldPlace()), half = view.screenSize / view.scale / 2;
+  std::vector<Box> covered;
+  for (const Ref<Object>& control : whileAiming)
+    if (control->active()) covered.push_back(boxOf(*control, view));
+  const auto hidden = [&](Vec2 middle) {
+    const float part = middle == now ? 20 : 50;  // a bit of a cell is enough to press it
+    return std::ranges::count_if(cells, [&](Vec2 cell) {
+      const Vec2 at = cell - middle;
+      const Box box{at - Vec2{part, part}, at + Vec2{part, part}};
+      return std::abs(at.y) > half.y - part ||
+             std::ranges::any_of(covered, [&](const Box& control) { return control.meets(box); });
+    });
+  };
+  Vec2 best = now;
+  auto least = hidden(now);
+  for (float way = step; way <= half.y && least > 0; way += step) {
+    const Vec2 middle = viewFrom(now - Vec2{0, way});
+    const auto found = hidden(middle);
+    if (found >= least) continue;
+    least = found;
+    best = middle;
+  }
+  if (best != now) anchor->moveIn(0.2f, best);
 }
 
 void FieldCamera::onFrame() {
@@ -130,4 +152,4 @@ void FieldCamera::onFrame() {
   object().setWorldPlace(viewFrom(anchor->worldPlace()));
 }
 
-COMPONENT(FieldCamera, anchor, controls)
+COMPONENT(FieldCamera, anchor, controls, whileAiming)

@@ -115,6 +115,8 @@ void DaoJuLan::ShengChengShiYongKuang() {
   move.CureatFireRangeGeZi("道具", std::max(1, ItemRecord(_CurrentDurg).integer("JuLi")));
 }
 
+bool DaoJuLan::throws() const { return throwable(_CurrentDurg); }
+
 void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoint) {
   MoveController& move = *moveController;
   mubiaoHealth = MuBiaoHealth;

@@ -23,6 +23,7 @@ class DaoJuLan : public Component {
   void ZhiXingCaoZuo();
   void GuanBi();
   void exit();  // the list is left without a choice
+  bool throws() const;  // the chosen thing is for foes
 
   inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};
   Ref<DrugScript> entry;

@@ -96,10 +96,8 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
 
 void SkillMnager::SkillsIntroduceInterface_Exit() { looks::hide(_skillsIntroduceInterface); }
 
-bool SkillMnager::giveWay(const std::vector<Vec2>& places) {
-  Object& note = *_skillsIntroduceInterface;
-  looks::giveWay(note, places, {{-1, -1}, {18, 14}}, {{-1, 1}, {18, 76}});
-  return std::ranges::any_of(places, [&note](Vec2 place) { return looks::hides(note, place); });
+void SkillMnager::giveWay(const std::vector<Vec2>& places) {
+  looks::giveWay(*_skillsIntroduceInterface, places, {{-1, -1}, {18, 14}}, {{-1, 1}, {18, 76}});
 }
 
 void SkillMnager::XuanZeJiNeng(int WeiZhi) {

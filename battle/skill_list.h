@@ -17,8 +17,8 @@ class SkillMnager : public Component {
   void XuanZeJiNeng(int WeiZhi);
   void SkillsIntroduceInterface_Open(const VariableController& unit, size_t slot);
   void SkillsIntroduceInterface_Exit();
-  // The note lies where it hides fewer of these places; says whether it still hides any.
-  bool giveWay(const std::vector<Vec2>& places);
+  // The note lies where it hides fewer of these places.
+  void giveWay(const std::vector<Vec2>& places);
 
   Ref<Object> CurrentRoal;
   Ref<SkillScript> entry;  // what entries are made from

@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <set>
 
 #include "battle/field_camera.h"
 #include "battle/floating_text.h"
+#include "battle/item_bar.h"
 #include "battle/looks.h"
 #include "battle/orders.h"
 #include "battle/prospects.h"
@@ -197,6 +199,48 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     move->QuXiaoXuanZhong();
     destroy(foe.object());
   }
+}
+
+// Whoever can be pressed stays where he is, whatever the press is for.
+TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
+  hero->object().setWorldPlace({600, 300});
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {700, 300}, .level = 5});
+  foe.ShiYeBaoLu = true;
+  foe.health().CurrentHp = 1;
+  const auto aimWith = [this](const char* item) {
+    ItemRecord(item).owned() = 5;
+    move->daoJuLan->CurrentPlayer = hero->object();
+    move->daoJuLan->ConfirmationBox_Open(item, 0);
+    move->daoJuLan->ShiYongFanWei();
+  };
+  const std::pair<const char*, std::function<void()>> aims[] = {{"talk", [this] { move->QuanXiang(); }},
+                                                                {"potion", [&] { aimWith("TiLiYaoJi"); }},
+                                                                {"bomb", [&] { aimWith("HongTianLei"); }},
+                                                                {"strike", [this] { move->FireRange(0); }}};
+  const View view = player.game.view();
+  const auto aimAt = [&](float hidden, const std::function<void()>& aim) {  // so much of both cells is below the screen
+    move->QuXiaoXuanZhong();
+    move->CameraPoint->stopMoving();
+    move->CameraPoint->setWorldPlace({900, 250 + hidden + view.screenSize.y / view.scale / 2});
+    player.wait(0.1f);
+    const Vec2 before = player.game.view().middle;
+    move->tap(hero->object());
+    aim();
+    player.wait(1);
+    EXPECT_FALSE(findTagged("AttackGeZi").empty());
+    return before - player.game.view().middle;
+  };
+  for (const auto& [name, aim] : aims) {
+    EXPECT_NEAR(aimAt(80, aim).y, 90, 11) << name;
+    EXPECT_EQ(aimAt(-5, aim), Vec2{}) << name;
+  }
+  const Vec2 before = player.game.view().middle;
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
+    for (const Ref<Object>& cell : findTagged(tag))
+      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  EXPECT_FALSE(hero->IsFire);
+  hand.wait();
+  EXPECT_EQ(player.game.view().middle, before);
 }
 
 TEST_F(BattlePanels, TheWayBackFromAFoeIsInSight) {

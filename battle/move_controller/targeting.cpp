@@ -97,22 +97,23 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
     lay(useless(cell) ? barred : AttackFrame, cell);
   const std::string& type = SkillRecord(unit->SkillTag[size_t(AttackPattern)]).text("Type");
-  const bool helps = JiNengOrDaoJu == "道具" || (JiNengOrDaoJu == "技能" && (type == "恢复" || type == "辅助"));
-  uncover(helps ? "Player" : "Enemy", [this](Vec2 place) {
-    return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; });
+  const bool helps = JiNengOrDaoJu == "道具" ? !daoJuLan->throws()
+                                             : JiNengOrDaoJu == "技能" && (type == "恢复" || type == "辅助");
+  uncover(helps ? "Player" : "Enemy", [&](Vec2 place) {
+    return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; }) &&
+           !useless(place);
   });
   if (JiNengOrDaoJu == "道具") orders->say({"点一个橙格，就用在那里；点别处取消"});
 }
 
 // No panel shall hide those of a side who stand on such a place. What a skill does is told elsewhere then; only if that
-// is not enough, the view rises.
+// is not enough, the view moves.
 void MoveController::uncover(const std::string& side, const std::function<bool(Vec2)>& counts) {
   std::vector<Vec2> places;
   for (const Ref<Object>& unit : findTagged(side))
     if (counts(unit->worldPlace())) places.push_back(unit->worldPlace());
-  const bool hidden = skillMnager->giveWay(places) || JiNengOrDaoJu != "技能";
-  if (!places.empty())
-    FieldCamera::uncover(*CameraPoint, *std::ranges::min_element(places, {}, &Vec2::y), hidden ? 0.26f : 0);
+  skillMnager->giveWay(places);
+  findOne<FieldCamera>()->uncover(places);
 }
 
 void MoveController::chooseTarget(Object& tile) {
