@@ -12,6 +12,7 @@
 #include "combat/verbs.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "store/account.h"
 #include "store/bands.h"
 #include "store/dungeon.h"
@@ -19,6 +20,8 @@
 #include "store/warehouse.h"
 
 namespace {
+
+constexpr size_t rows = 8;  // of a column
 
 bool throwable(const std::string& tag) { return ItemRecord(tag).kind() == "投掷"; }
 // Where in the bag they lie: as at the start, or wherever such a thing was found again; -1 for nowhere.
@@ -48,8 +51,9 @@ void DaoJuLan::onStart() {
 }
 
 void DaoJuLan::add(const std::string& tag, int cell) {
+  const Ref<Object>& column = FuWuTi[std::min(entries_.size() / rows, FuWuTi.size() - 1)];
   DrugScript& line =
-      *create(entry->object(), FuWuTi, {172, -78 * static_cast<float>(entries_.size()) - 50})->get<DrugScript>();
+      *create(entry->object(), column, {172, -78 * static_cast<float>(entries_.size()) - 50})->get<DrugScript>();
   line.daoJuLan = *this;
   line.WuPinTag = tag;
   line.CangKuTag = cell;
@@ -76,7 +80,11 @@ void DaoJuLan::XianShiWuPin() {
   looks::show(nothing, entries_.empty());
   looks::show(DaoJuLanJieMian);
   if (DaoJuLanScrollRect) {
-    looks::fitList(*DaoJuLanJieMian, DaoJuLanScrollRect->object(), 78 * static_cast<float>(entries_.size()) + 22);
+    Object& list = DaoJuLanScrollRect->object();
+    const float width = entries_.size() > rows ? 712 : 360;
+    DaoJuLanJieMian->layout->width = {.units = width + 40};
+    list.layout->width = {.units = width};
+    looks::fitList(*DaoJuLanJieMian, list, 78 * static_cast<float>(std::min(entries_.size(), rows)) + 14, 638);
     DaoJuLanScrollRect->toTop();
   }
   moveController->GuanBiKongZhi();

@@ -1,6 +1,7 @@
 // The things that a unit can use in battle: potions for somebody near, bombs and darts for a cell.
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -28,7 +29,8 @@ class DaoJuLan : public Component {
   inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};
   Ref<DrugScript> entry;
   Ref<ScrollView> DaoJuLanScrollRect;
-  Ref<Object> FuWuTi, DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
+  std::array<Ref<Object>, 2> FuWuTi;  // the columns, which stand side by side
+  Ref<Object> DaoJuLanJieMian, DaoJuLanExitButton, DAoJuXinXiJieMian;
   Ref<Object> nothing;  // told where the list is empty
   struct Told { enum { name, effect, amounts }; };
   std::array<Ref<Text>, 3> DAoJuXinXiJieMianText;

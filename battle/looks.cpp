@@ -136,11 +136,12 @@ Object& plate(Text& text, const std::vector<std::string>& lines) {
   return panel;
 }
 
-void fitList(Object& panel, Object& list, float lines) {
-  constexpr float least = 120, most = 490, head = 75, foot = 75;
+void fitList(Object& panel, Object& list, float lines, float most) {
+  constexpr float least = 120;
+  const float around = panel.layout->height.units - list.layout->height.units;
   const float height = std::clamp(lines, least, most);
   list.layout->height = {.units = height};
-  panel.layout->height = {.units = head + height + foot};
+  panel.layout->height = {.units = height + around};
   layOut(*panel.parent(), panel);
 }
 

@@ -56,7 +56,7 @@ Object& plate(Text& text, const std::vector<std::string>& lines);
 
 // A panel with a list in it is as high as its lines, up to some height; one with a text that begins under its head, as
 // high as that, but no lower than its button.
-void fitList(Object& panel, Object& list, float lines);
+void fitList(Object& panel, Object& list, float lines, float most);
 void fitText(Object& panel, const Text& text);
 
 // A text that may have no control of its own in a scene.

@@ -63,7 +63,7 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   ShengYuJiNengDian->text = (tactics ? "战术点:" : "MP:") + std::to_string(points) + "/" + std::to_string(all);
   object().show();
   if (!JiNengLieBiaoScrollRect) return;
-  looks::fitList(object(), JiNengLieBiaoScrollRect->object(), 80 * static_cast<float>(entries_.size()) + 40);
+  looks::fitList(object(), JiNengLieBiaoScrollRect->object(), 80 * static_cast<float>(entries_.size()) + 40, 490);
   JiNengLieBiaoScrollRect->toTop();
 }
 

@@ -299,6 +299,22 @@ TEST_F(BattlePanels, WhoLooksIntoAPanelGoesOnWhereHeWas) {
   }
 }
 
+TEST(BattleItems, AllThatCanBeOwnedIsSeenAtOnce) {
+  for (const size_t kinds : {8u, 16u}) {
+    Player player;
+    BattleRequest().write();
+    for (size_t k = 0; k < kinds; ++k) ItemRecord(DaoJuLan::DaoJuKu[k]).owned() = 1;
+    player.open("scene2");
+    BattlePlayer(1).begin();
+    findOne<MoveController>()->tap(findOne<MainManagerController>()->PGeneral[1]->object());
+    player.pressObject("order-items");
+    EXPECT_FALSE(findOne<DaoJuLan>()->DaoJuLanScrollRect->scroll(1)) << "nothing is left to scroll to";
+    const std::string& last = ItemRecord(DaoJuLan::DaoJuKu[kinds - 1]).name();
+    player.pressText(last);
+    EXPECT_TRUE(player.sees("确认使用" + last));
+  }
+}
+
 TEST_F(BattlePanels, EachMessageHasItsTime) {
   for (const char* text : {"打不到那里", "只能选橙色的格子"}) {
     findOne<MainManagerController>()->_BoBao(text, "white", 2);
