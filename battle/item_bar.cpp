@@ -12,7 +12,6 @@
 #include "combat/verbs.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
-#include "platform/scene/layout.h"
 #include "store/account.h"
 #include "store/bands.h"
 #include "store/dungeon.h"
@@ -80,11 +79,9 @@ void DaoJuLan::XianShiWuPin() {
   looks::show(nothing, entries_.empty());
   looks::show(DaoJuLanJieMian);
   if (DaoJuLanScrollRect) {
-    Object& list = DaoJuLanScrollRect->object();
-    const float width = entries_.size() > rows ? 712 : 360;
-    DaoJuLanJieMian->layout->width = {.units = width + 40};
-    list.layout->width = {.units = width};
-    looks::fitList(*DaoJuLanJieMian, list, 78 * static_cast<float>(std::min(entries_.size(), rows)) + 14, 638);
+    const float lines = static_cast<float>(std::min(entries_.size(), rows));
+    looks::fitList(*DaoJuLanJieMian, DaoJuLanScrollRect->object(),
+                   {entries_.size() > rows ? 712.0f : 360.0f, 78 * lines + 14});
     DaoJuLanScrollRect->toTop();
   }
   moveController->GuanBiKongZhi();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "combat/unit/variable_controller.h"
 #include "platform/game.h"
@@ -136,12 +137,12 @@ Object& plate(Text& text, const std::vector<std::string>& lines) {
   return panel;
 }
 
-void fitList(Object& panel, Object& list, float lines, float most) {
+void fitList(Object& panel, Object& list, Vec2 size) {
   constexpr float least = 120;
-  const float around = panel.layout->height.units - list.layout->height.units;
-  const float height = std::clamp(lines, least, most);
-  list.layout->height = {.units = height};
-  panel.layout->height = {.units = height + around};
+  LayoutRule &around = *panel.layout, &inside = *list.layout;
+  around.width.units += size.x - std::exchange(inside.width.units, size.x);
+  size.y = std::max(size.y, least);
+  around.height.units += size.y - std::exchange(inside.height.units, size.y);
   layOut(*panel.parent(), panel);
 }
 

@@ -54,9 +54,9 @@ float widthOf(std::string_view text);
 // Shows lines on the plate that holds this text, which is no larger than they need.
 Object& plate(Text& text, const std::vector<std::string>& lines);
 
-// A panel with a list in it is as high as its lines, up to some height; one with a text that begins under its head, as
-// high as that, but no lower than its button.
-void fitList(Object& panel, Object& list, float lines, float most);
+// A panel with a list in it is as large as that needs; one with a text that begins under its head, as high as that, but no
+// lower than its button.
+void fitList(Object& panel, Object& list, Vec2 size);
 void fitText(Object& panel, const Text& text);
 
 // A text that may have no control of its own in a scene.

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr size_t rows = 7;  // of a column
+
 std::string SkillsType(const SkillRecord& skill) {
   const int form = skill.integer("ATFORM");
   return form == 3 ? "真实" : form == 2 ? "<color=blue>魔法</color>" : "<color=red>物理</color>";
@@ -32,8 +34,9 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
     if (id == 0) continue;
     const SkillRecord skill(id);
     const int cost = unit.SkillConsum[size_t(slot)], wait = unit.SkillCD[size_t(slot)];
+    const Ref<Object>& column = FuWuTi[std::min(entries_.size() / rows, FuWuTi.size() - 1)];
     SkillScript& line =
-        *create(entry->object(), FuWuTi, {240, -80 * static_cast<float>(entries_.size()) - 60})->get<SkillScript>();
+        *create(entry->object(), column, {240, -80 * static_cast<float>(entries_.size()) - 60})->get<SkillScript>();
     entries_.push_back(line);
     line.skillMnager = *this;
     line.JiNengTag = id;
@@ -63,7 +66,9 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   ShengYuJiNengDian->text = (tactics ? "战术点:" : "MP:") + std::to_string(points) + "/" + std::to_string(all);
   object().show();
   if (!JiNengLieBiaoScrollRect) return;
-  looks::fitList(object(), JiNengLieBiaoScrollRect->object(), 80 * static_cast<float>(entries_.size()) + 40, 490);
+  const float lines = static_cast<float>(std::min(entries_.size(), rows));
+  looks::fitList(object(), JiNengLieBiaoScrollRect->object(),
+                 {entries_.size() > rows ? 960.0f : 480.0f, 80 * lines + 24});
   JiNengLieBiaoScrollRect->toTop();
 }
 

@@ -22,7 +22,7 @@ class SkillMnager : public Component {
 
   Ref<Object> CurrentRoal;
   Ref<SkillScript> entry;  // what entries are made from
-  Ref<Object> FuWuTi;
+  std::array<Ref<Object>, 2> FuWuTi;  // the columns, which stand side by side
   Ref<Text> LieBiaoMingCheng, ShengYuJiNengDian, nothing;
   Ref<ScrollView> JiNengLieBiaoScrollRect;
   Ref<Object> _skillsIntroduceInterface;  // the note

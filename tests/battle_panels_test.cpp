@@ -12,6 +12,7 @@
 #include "battle/looks.h"
 #include "battle/orders.h"
 #include "battle/prospects.h"
+#include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/weather.h"
@@ -313,6 +314,18 @@ TEST(BattleItems, AllThatCanBeOwnedIsSeenAtOnce) {
     player.pressText(last);
     EXPECT_TRUE(player.sees("确认使用" + last));
   }
+}
+
+TEST_F(BattlePanels, AllTacticsAreSeenAtOnce) {
+  for (size_t k = 0; k < 13; ++k) hero->SkillTag[13 + k] = 221 + static_cast<int>(k);
+  hero->SkillName[25] = SkillRecord(233).name();
+  hero->SkillConsum[25] = 0;
+  hero->WeiZhi = 10;
+  move->tap(hero->object());
+  player.pressObject("order-tactics");
+  EXPECT_FALSE(move->skillMnager->JiNengLieBiaoScrollRect->scroll(1)) << "nothing is left to scroll to";
+  player.pressText(SkillRecord(233).name());
+  EXPECT_FALSE(findTagged("AttackGeZi").empty());
 }
 
 TEST_F(BattlePanels, EachMessageHasItsTime) {
