@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/controls.h"
+#include "store/reward.h"
 #include "store/saved.h"
 
 namespace achievements {
@@ -13,6 +14,7 @@ namespace achievements {
 struct Family {
   std::string_view word, key;  // a row's state stands under the key and its number
   SavedInt (*counter)();  // what the rows' numbers are compared with; clears are marked by whoever is cleared
+  const char* unit;       // of that number
   int rows() const;
 };
 extern const std::array<Family, 4> families;
@@ -25,6 +27,9 @@ enum State { open, reached, claimed };
 SavedInt state(const Family& family, int row);
 // Marks the row when enough has been done for it.
 void review(const Family& family, int row);
+// How much a row asks for; 0 for a clear.
+int target(const Family& family, int row);
+std::vector<Reward> rewards(const Family& family, int row);
 // How many rewards wait.
 int waiting(const Family& family);
 // False when there is nothing to give.
@@ -45,6 +50,10 @@ class ChengJiuYuZhiTi : public Component {
   int ChengJiuTag = 0;
   Ref<Text> ChengJiuBiaoTi, ChengJiuNeiRong, WanChengZhaungTai;
   Ref<Button> ChengJiuButton;
+  Ref<Bar> progress;
+  Ref<Text> count;
+  std::array<Ref<Image>, 4> things;
+  std::array<Ref<Text>, 4> amounts;
   Ref<ChengJiuJieMian> chengJiuJieMian;
 };
 
@@ -62,9 +71,13 @@ class ChengJiuJieMian : public Component {
   void GongXunChengJiuLingQu(int tag) { claim(1, tag); }
   void DengJiJiuLingQu(int tag) { claim(2, tag); }
   void TeShuChengJiuLingQu(int tag) { claim(3, tag); }
+  void goOn();  // to the next reward that waits
+  void onFrame() override;
 
   Ref<::ChengJiuYuZhiTi> ChengJiuYuZhiTi;  // the row that is copied
   Ref<Object> FuWuTi;
+  Ref<ScrollView> view;
+  Ref<Object> more;  // leads to a reward that waits out of sight
   std::array<Ref<Button>, 4> tabs;
   std::array<Ref<Text>, 4> waiting;  // on each tab, how many rewards wait
   Ref<Object> XinXiTiShiKuang;
@@ -78,4 +91,6 @@ class ChengJiuJieMian : public Component {
   void read(size_t family, int tag);
   void claim(size_t family, int tag);
   void showWaiting();
+  size_t shown_ = 0;
+  bool waits_ = false;
 };

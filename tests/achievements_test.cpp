@@ -24,7 +24,6 @@ TEST(Achievements, AreRewardedOnce) {
   const int gold = SavedInt(money::gold), books = SavedInt("FengYingJiNengShu_DURGQUANTITY");
   player.press("ChengJiuYuZhiTi.LingQuJingLi");
   EXPECT_TRUE(player.sees("领取成功!"));
-  player.press("hide message");
   EXPECT_FALSE(player.canPress("ChengJiuYuZhiTi.LingQuJingLi"));
   findOne<ChengJiuJieMian>()->GongXunChengJiuLingQu(0);
   EXPECT_EQ(SavedInt(money::gold), gold + 20000);
@@ -53,4 +52,29 @@ TEST(Achievements, GiveWhatTheyPromise) {
   EXPECT_EQ(SavedInt("QiLing_DURGQUANTITY") - spirits, 200);
   EXPECT_EQ(SavedInt("ChongShengShi_DURGQUANTITY") - stones, 1);
   EXPECT_FALSE(claim(levels, 4)) << "not reached yet";
+}
+
+TEST(Achievements, LeadToWhatWaits) {
+  Player player;
+  beginNewGame();
+  seeTown();
+  achievements::clear(56) = achievements::reached;
+  SavedInt("PLAYEY_LV") = 5;
+  player.open("senceB");
+  player.press("sceneB.WanJiaXinXiJieMianShow");
+  player.pressText("成就");
+  const auto page = findOne<ChengJiuJieMian>();
+  const auto claim = [&](int row) {
+    const Object& button = page->jnlist.at(row)->ChengJiuButton->object();
+    const Vec2 place = player.game.view().toScreen(button.worldPlace());
+    EXPECT_TRUE(player.game.pointer.at(place) == button) << "out of sight";
+    player.click(place);
+    EXPECT_EQ(player.game.view().toScreen(button.worldPlace()), place) << "moved under the finger";
+  };
+  claim(56);
+  player.press("ChengJiuJieMian.goOn");
+  ASSERT_EQ(std::ssize(page->jnlist), achievements::families[2].rows());
+  EXPECT_FALSE(player.canPress("ChengJiuJieMian.goOn")) << "it is in sight";
+  claim(0);
+  EXPECT_FALSE(player.canPress("ChengJiuJieMian.goOn")) << "nothing waits";
 }
