@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/random.h"
 #include "store/run.h"
@@ -60,6 +61,7 @@ void JunLiangDian::GengXinXianShi() {
 void JunLiangDian::showChange(int funds, int grain) {
   change->set({{"军资", run::funds(), saturatingAdd(run::funds(), funds)},
                {"军粮", run::grain(), saturatingAdd(run::grain(), grain)}});
+  for (const Ref<Button>& deal : deals) shine(*deal, funds != 0);
 }
 
 void JunLiangDian::MaiRuSliderUpDate() {
@@ -95,6 +97,6 @@ void JunLiangDian::trade(int funds, int grain) {
 void JunLiangDian::QueRenGouMaiJunLiang() { trade(-JunZiBianHua, JunLiangBianHua); }
 void JunLiangDian::QueRenMaiChuJunLiang() { trade(JunZiBianHua, -JunLiangBianHua); }
 
-COMPONENT(JunLiangDian, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, change, suiJiFuBen,
+COMPONENT(JunLiangDian, GongGaoText, XuanZeText, MaiRuSlider, MaiChuSlider, deals, change, suiJiFuBen,
           JinRuJunLiangDian, MaiRuMaiChuButton, MaiRuSliderUpDate, MaiChuSliderUpDate, QueRenGouMaiJunLiang,
           QueRenMaiChuJunLiang)

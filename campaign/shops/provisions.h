@@ -1,6 +1,8 @@
 // The market of a stronghold, where war funds become grain and grain becomes war funds.
 #pragma once
 
+#include <array>
+
 #include "hub/comparison.h"
 #include "store/saved.h"
 
@@ -26,6 +28,7 @@ class JunLiangDian : public Component {
 
   Ref<Text> GongGaoText, XuanZeText;
   Ref<Slider> MaiRuSlider, MaiChuSlider;  // funds to spend, grain to sell
+  std::array<Ref<Button>, 2> deals;  // the one that buys and the one that sells
   int GouMaiJiaGe = 150, MaiChuJiaGe = 100;
   int JunLiangBianHua = 0, JunZiBianHua = 0;  // what changes hands
   Ref<Comparison> change;
