@@ -101,10 +101,10 @@ void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
 
 void UnitSigns::onFrame() {
   if (!shadow || !unit) return;
-  const bool itsPhase = unit->players() == battlefield().DangQianXingDongFang;
-  const bool spent = itsPhase && !unit->canWalk() && !unit->IsFire;
-  if (unit->WuQiTuBiao) unit->WuQiTuBiao->tint = spent ? Color{128, 128, 128, 255} : Color{};
-  const PlayerHealth& body = unit->health();
+  const VariableController& who = *unit;
+  const bool spent = !who.IsFire && !who.canWalk() && who.players() == battlefield().DangQianXingDongFang;
+  if (who.WuQiTuBiao) who.WuQiTuBiao->tint = spent ? Color{128, 128, 128, 255} : Color{};
+  const PlayerHealth& body = who.health();
   shadow->value = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
   shadow->currentValue = std::max(shadow->currentValue, shadow->value);  // it does not fill up, it is full
 }
