@@ -43,9 +43,10 @@ int pageFor(const Record& unit) {
 }
 
 std::vector<Lesson> onPage(int page) {
+  const Store& lessons = records("lessons");
   std::vector<Lesson> all;
   for (const std::string_view tag : table("lessons").tags()) {
-    const Record row(tag, records("lessons"));
+    const Record row(tag, lessons);
     if (row.integer("page") != page) continue;
     all.push_back({row.integer("skill"), row.integer("level"), row.integer("funds"), row.integer("books"),
                    row.integer("after"), row.text("class"), row.integer("row")});
