@@ -1,20 +1,20 @@
 #include "store/piece.h"
 
+#include "platform/key.h"
 #include "platform/store.h"
 #include "store/bands.h"
 
 // A pattern that is empty names nothing that this kind of place keeps.
 struct Place::Keys {
-  std::string_view tag, enhance, refine, trait, growth, grade, reforged = {};
+  std::string_view tag, enhance, refine, trait, growth, grade, reforged = {}, newTrait = {};
 };
 
 namespace {
 
-constexpr Place::Keys warehouseKeys = {"Grid_#",    "Grid_#_QiangHua", "Grid_#_JingLian",
-                                       "#_TeXing*", "#_*_ZengZhang",   "",
-                                       "#_XinTeXing*"};
-constexpr Place::Keys heroKeys = {"@_#", "@QiangHua_#", "@JingLian_#", "@_#_TeXing*", "@_#_*", "",
-                                   "@_#_XinTeXing*"};
+constexpr Place::Keys warehouseKeys = {
+    "Grid_#", "Grid_#_QiangHua", "Grid_#_JingLian", "#_TeXing*", "#_*_ZengZhang", "", "#_XinTeXingWei", "#_XinTeXing"};
+constexpr Place::Keys heroKeys = {
+    "@_#", "@QiangHua_#", "@JingLian_#", "@_#_TeXing*", "@_#_*", "", "@_#_XinTeXingWei", "@_#_XinTeXing"};
 constexpr Place::Keys bagKeys = {"DiLao_Grid_#",        "", "DiLao_Grid_#_JingLian", "DiLao_TeXing*_#", "#_*_ZengZhang",
                                  "DiLao_Grid_#_QUALITY"};
 constexpr Place::Keys memberKeys = {"DiLao_@_#",        "",      "DiLao_@JingLian_#",
@@ -24,18 +24,15 @@ constexpr Place::Keys shopKeys = {
 constexpr Place::Keys dungeonShopKeys = {
     "DiLao_ZhuangBeiShangDian_NameTag_#", "", "DiLao_ZhuangBeiShangDian_JingLian_#",
     "DiLao_ZhuangBeiShangDian_TeXing*_#", "", "DiLao_ZhuangBeiShangDian_QUALITY_#"};
-constexpr Place::Keys accountKeys = {"", "", "@_JingLian", "@_TeXing*", "", "", "@_XinTeXing*"};
+constexpr Place::Keys accountKeys = {"", "", "@_JingLian", "@_TeXing*", "", "", "@_XinTeXingWei", "@_XinTeXing"};
 
-std::string keyOf(std::string_view pattern, std::string_view part, int number, std::string_view detail = {}) {
+std::string keyOf(std::string_view pattern, std::string_view part, int number) {
   std::string key;
-  key.reserve(48);
   for (const char sign : pattern) {
     if (sign == '#') {
       key += std::to_string(number);
     } else if (sign == '@') {
       key += part;
-    } else if (sign == '*') {
-      key += detail;
     } else {
       key += sign;
     }
@@ -54,29 +51,35 @@ std::string Place::tag() const {
 // Meets every number of a piece with its key, as far as the place keeps it.
 template <class AnyPiece, class Visit>
 void Place::eachNumber(AnyPiece& piece, Visit visit) const {
-  if (!keys_->enhance.empty()) visit(keyOf(keys_->enhance, part_, number_), piece.enhance);
-  if (!keys_->refine.empty()) visit(keyOf(keys_->refine, part_, number_), piece.refine);
-  if (!keys_->grade.empty()) visit(keyOf(keys_->grade, part_, number_), piece.grade);
-  if (!keys_->reforged.empty()) {
-    visit(keyOf(keys_->reforged, part_, number_, "Wei"), piece.reforged);
-    visit(keyOf(keys_->reforged, part_, number_), piece.newTrait);
-  }
-  for (size_t k = 0; k < piece.traits.size(); ++k)
-    visit(keyOf(keys_->trait, part_, number_, traitIndex[k]), piece.traits[k]);
-  for (size_t k = 0; k < piece.growth.size() && !keys_->growth.empty(); ++k)
-    visit(keyOf(keys_->growth, part_, number_, growthCodes[k]), piece.growth[k]);
+  const auto one = [&](std::string_view pattern, auto& number) {
+    if (!pattern.empty()) visit(keyOf(pattern, part_, number_), number);
+  };
+  const auto several = [&](std::string_view pattern, const auto& details, auto& numbers) {
+    if (pattern.empty()) return;
+    const size_t star = pattern.find('*');
+    const std::string before = keyOf(pattern.substr(0, star), part_, number_),
+                      after = keyOf(pattern.substr(star + 1), part_, number_);
+    for (size_t k = 0; k < numbers.size(); ++k) visit(Key(before, details[k], after), numbers[k]);
+  };
+  one(keys_->enhance, piece.enhance);
+  one(keys_->refine, piece.refine);
+  one(keys_->grade, piece.grade);
+  one(keys_->reforged, piece.reforged);
+  one(keys_->newTrait, piece.newTrait);
+  several(keys_->trait, traitIndex, piece.traits);
+  several(keys_->growth, growthCodes, piece.growth);
 }
 
 Piece Place::read() const {
   Piece piece;
   piece.tag = tag();
-  eachNumber(piece, [](const std::string& key, int& value) { value = store().getInt(key); });
+  eachNumber(piece, [](std::string_view key, int& value) { value = store().getInt(key); });
   return piece;
 }
 
 void Place::write(const Piece& piece) const {
   if (!keys_->tag.empty()) store().setString(keyOf(keys_->tag, part_, number_), piece.tag);
-  eachNumber(piece, [](const std::string& key, int value) { store().setInt(key, value); });
+  eachNumber(piece, [](std::string_view key, int value) { store().setInt(key, value); });
 }
 
 Place warehouseCell(int cell) { return {warehouseKeys, "", cell}; }
