@@ -30,8 +30,8 @@ class Muster {
       cleverest = numbers.ZhiLi;
       adviser_ = place;
     }
-    // Somebody has to lead.
-    if (std::ranges::none_of(men_, [this](const Man& man) { return !man.pet && man.place != adviser_; })) adviser_ = -1;
+    // Somebody has to lead him.
+    if (lineup().empty()) adviser_ = -1;
   }
 
   // Who gives the tactics: the cleverest, who can lure single enemies out of their walls. -1: nobody.
@@ -69,8 +69,9 @@ class Muster {
     int points = adviser_ < 0 ? 0 : roster::Member(adviser_).record().integer("TSD"), most = 0, pets = 0;
     for (const Man& each : those) {
       const bool room = each.pet ? !army.empty() && pets == 0 : static_cast<int>(army.size()) - pets < 9;
-      if (!room || (!army.empty() && points + each.cost > most)) continue;
+      if (!room) continue;
       if (army.empty()) most = formation::pointsOf(each.place);
+      if (points + each.cost > most) continue;
       pets += each.pet;
       points += each.cost;
       army.push_back(each.place);
