@@ -185,6 +185,16 @@ TEST(Roster, ShowsAndDismissesMembers) {
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
 }
 
+TEST(Roster, SaysWhatEverybodyIs) {
+  Members player;
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("TuFeiLangQiBing_Qiang", 1);  // his class has no name
+  player.open("senceB");
+  player.press("show campaign_menu");
+  player.press("roster/JueSeZhuangBei.Show");
+  for (const Ref<RosterChoice>& member : findAll<RosterChoice>())
+    EXPECT_EQ(member->profession->text.empty(), !member->screen) << "only the template is empty";
+}
+
 TEST(Roster, KnowsALookThatTheSaveMadeUp) {
   Members player;
   for (const int look : {0, 5, 99, -1}) {

@@ -59,7 +59,8 @@ void JueSeZhuangBei::listMembers() {
     RosterChoice& choice = *button.sibling<RosterChoice>();
     choice.screen = *this;
     choice.canLearn->show(lessons::inReach(member) > 0);
-    choice.profession->set(ProfessionRecord(member.profession()).name());
+    const std::string& profession = ProfessionRecord(member.profession()).name();
+    choice.profession->set(profession.empty() ? member.record().text("NAME") : profession);
     choice.rests->show(member.action() == roster::acted);
     if (button.JueSeHaoMa == CurrentJueSeHaoMa) XuanZhongKuang->place = button.object().place;
   });
