@@ -401,6 +401,22 @@ TEST(CampaignRoad, MeetsWhoeverDeclaredWarOnTheNextDay) {
   EXPECT_EQ(run::battleKind(), run::underAttack);
 }
 
+TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
+  Campaign player;
+  player.resume(2);
+  run::event(0) = 1;
+  for (const int border : {15, 24}) run::Node(border).power() = run::ourPower();
+  attacks::countdown() = 0;
+  player.open();
+  player.wait(1.6f);
+  player.press("sceneB.DiJunJinGongImage_FangQi");
+  player.wait(1.6f);
+  EXPECT_FALSE(findObject("attack")->shown()) << "what was given up is still being told";
+  player.press("hide message");
+  player.wait(0.2f);
+  EXPECT_TRUE(findObject("attack")->shown());
+}
+
 // Each attacker has his own army, however often the player looks; heroes whom it hired and who never fought are free again.
 TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
   Campaign player;

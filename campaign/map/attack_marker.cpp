@@ -8,6 +8,7 @@
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
   // The report says whom he meets next: not while he answers another one, or lines up.
   if (_sceneB->ArmyShow->shown() || _sceneB->ZhanYiDiRenJinGongJieMian->shown() || findOne<EventDialog>()) return;
+  if (_sceneB->XinXiTiShiKuang->shown()) return after(0.1f, "KaiShiZhanDou");  // one paper after the other
   if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>()) {  // the report lies alone on the table
     map->closePlace();
     if (map->TiShi) map->TiShi->hide();
