@@ -7,7 +7,7 @@
 
 void PageTab::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Game& game = Game::current();
-  if (page && page->shown())
+  if (page && page->active())
     canvas.frame(game.theme.frame(look), spot, Color().faded(opacity), pageHeight(game.screen) / Theme::height);
 }
 

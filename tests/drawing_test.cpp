@@ -11,13 +11,14 @@ namespace {
 class Sketch : public Canvas {
  public:
   Lines lines;
+  int frames = 0;
 
   Vec2 size() const override { return {1280, 720}; }
-  void clear(Color) override { lines.clear(); }
+  void clear(Color) override { lines.clear(), frames = 0; }
   void clip(const Spot* box) override { clip_ = box ? *box : Spot{{640, 360}, {1280, 720}}; }
   void fill(const Spot&, Color) override {}
   void picture(Picture, const Spot&, Color) override {}
-  void frame(const FrameLook&, const Spot&, Color, float) override {}
+  void frame(const FrameLook&, const Spot&, Color, float) override { ++frames; }
   void text(std::string_view markup, const TextLook&, const Spot& spot, float) override {
     const Vec2 corner = clip_.middle - clip_.size / 2;
     const auto whole = [](float value) { return std::to_string(std::lround(value)); };
@@ -110,4 +111,16 @@ TEST(Drawing, ASceneThatJustBeganIsDrawnFromItsFirstFrameOn) {
   Sketch sketch;
   EXPECT_FALSE(stage.game.frame(&sketch));
   EXPECT_TRUE(stage.game.frame(&sketch));
+}
+
+TEST(Drawing, AMarkGoesWithThePageOfWhatWasChosen) {
+  Stage stage(R"(<panel>
+    <object name="letter"><text name="words">about it</text></object>
+    <object size="90 90"><PageTab page="words" look="mark"/></object>
+  </panel>)");
+  Sketch sketch;
+  const auto marks = [&] { return stage.game.frame(&sketch), sketch.frames; };
+  EXPECT_EQ(marks(), 1);
+  findObject("letter")->hide();
+  EXPECT_EQ(marks(), 0);
 }
