@@ -59,6 +59,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
     for (const chapters::Spot& spot : country) {
       SCOPED_TRACE("place " + std::to_string(spot.node));
       EXPECT_LE(std::abs(spot.place.x), 880) << "off a narrow screen";
+      EXPECT_LE(spot.place.y, std::abs(spot.place.x) < 250 ? 325 : 370) << "under the bar or the calendar";
       for (const int neighbour : spot.roads) {
         const auto there = std::ranges::find(country, neighbour, &chapters::Spot::node);
         ASSERT_NE(there, country.end());
