@@ -50,9 +50,9 @@ void ZhuYeZhiZuo::XuanZeDaoJu(const home::Recipe& chosen, int quantity) {
   TuPian[0]->picture = pictureOf(recipe.item);
   const auto line = [&](size_t k, const std::string& tag, int amount) {
     TuPian[k + 1]->picture = pictureOf(tag);
-    SuCai[k]->set(tag.empty()
-                      ? "--"
-                      : "消耗:" + std::to_string(int64_t{amount} * quantity) + "\r\n拥有:" + std::to_string(held(tag)));
+    const int64_t needed = int64_t{amount} * quantity;
+    SuCai[k]->set(tag.empty() ? "--" : "消耗:" + std::to_string(needed) + "\r\n拥有:" + std::to_string(held(tag)));
+    SuCai[k]->color = Game::current().theme.color(tag.empty() || held(tag) >= needed ? "text" : "bad");
   };
   for (size_t k = 0; k < recipe.materials.size(); ++k) line(k, recipe.materials[k].item, recipe.materials[k].amount);
   line(3, recipe.currency, recipe.price);
