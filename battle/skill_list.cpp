@@ -6,6 +6,7 @@
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "combat/skill/skill_animation.h"
+#include "data/tables.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -77,11 +78,13 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const int wait = skill.integer("CD");
   const auto line = [this](size_t k, const std::string& text) { _skillsIntroduceText[k]->text = text; };
   line(Told::name, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
-  const bool heals = skill.text("Type") == "恢复";
+  const Record object(std::to_string(unit.SkillTag[slot]), records("skill_objects"));
+  const bool heals = object.integer("helps") == 1;
+  // What it does otherwise stands in its text.
+  const bool tricks = unit.Scope[slot] <= 0 || object.integer("kind") == 3 || object.has("summons_0");
   const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
                             std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
-  // Without a power of its own, a skill summons, or does what its text says.
-  line(Told::effect, (unit.Scope[slot] > 0 ? power : "") + "简介:" + skill.description());
+  line(Told::effect, (tricks ? "" : power) + "简介:" + skill.description());
   line(Told::cost, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
   line(Told::wait, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
   line(Told::type, skill.text("SKILLTYPE"));

@@ -162,8 +162,9 @@ TEST_F(BattlePanels, AnEmptyListOfSkillsSaysSo) {
   }
 }
 
-TEST_F(BattlePanels, ASkillWithoutAPowerSpeaksOfNoDamage) {
-  for (const auto& [skill, power] : {std::pair{1, "每次攻击造成"}, {38, "每次治疗恢复"}, {116, ""}}) {
+TEST_F(BattlePanels, ASkillTellsTheKindOfItsPower) {
+  for (const auto& [skill, power] : {std::pair{1, "每次攻击造成"}, {38, "每次治疗恢复"}, {190, "每次治疗恢复"},
+                                     {116, ""}, {225, ""}, {231, ""}}) {
     hero->SkillTag[1] = skill;
     hero->ShuaXinJiNengShangHai();
     move->tap(hero->object());
