@@ -68,7 +68,7 @@ void DaoJuLan::DaKai() {
   if (!unit || !unit->IsFire || !unit->players()) return;
   cue("battle/bag", 2);
   looks::hide(move.orders->JiNengDialog);
-  looks::hide(move.orders->QuanXiangButton);
+  move.orders->offer(false, false);
   looks::hide(move.bar->ShowImage);
   looks::show(DaoJuLanExitButton);
   XianShiWuPin();

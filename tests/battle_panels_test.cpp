@@ -203,6 +203,20 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
   }
 }
 
+// What lies beside a unit is offered with its orders, and not under a panel that takes their place.
+TEST_F(BattlePanels, NoPanelLiesOverWhatCanBePickedUp) {
+  findOne<MainManagerController>()->CreatWuPin("KuangShi", 0, 4, "Enemy", hero->place());
+  move->tap(hero->object());
+  const Ref<Object> offer = findObject("pick-up");
+  for (const char* order : {"order-strike", "order-skills", "order-items"}) {
+    EXPECT_TRUE(offer->active()) << "before " << order;
+    player.pressObject(order);
+    EXPECT_FALSE(offer->active()) << order;
+    player.pressText("返回");
+  }
+  EXPECT_TRUE(offer->active());
+}
+
 // Whoever can be pressed stays where he is, whatever the press is for.
 TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
   hero->object().setWorldPlace({600, 300});

@@ -61,6 +61,7 @@ void MoveController::FireRange(int _AttackPattern) {
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
+  orders->offer(false, false);  // what the skill does may lie over it
   const bool affordable = unit->health().CurrentMp >= unit->SkillConsum[slot];
   if (unit->IsFire && affordable && unit->SkillCD[slot] < 1) {
     CureatFireRangeGeZi("技能", unit->AttackRange[slot]);
@@ -144,6 +145,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
+    offerNearby(CurrentPlayer);
     orders->say(hint);
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
@@ -216,7 +218,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   isKongZhi = JueSeKongZhi = JiNengShiFang = false;
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
-  looks::hide(orders->QuanXiangButton);
+  orders->offer(false, false);
   cue("battle/skills", 2);
   if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
