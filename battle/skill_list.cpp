@@ -57,10 +57,7 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
     }
     if (tactics) continue;
     if (unit.has(Status::sealed)) forbid(" <color=red>被封印</color>");
-    const std::string& type = skill.text("SKILLTYPE");
-    constexpr std::string_view weapons[] = {"刀", "火器", "弓", "斧", "枪", "火炮", "剑"};
-    if (!anyWeapon && type != unit.WuQiLeiXing && std::ranges::find(weapons, type) != std::end(weapons))
-      forbid(" <color=red>武器限制</color>");
+    if (!anyWeapon && !skill.suits(unit.WuQiLeiXing)) forbid(" <color=red>武器限制</color>");
   }
   nothing->object().show(entries_.empty());
   const int points = tactics ? body.CurrentZhanShuDian : body.CurrentMp, all = tactics ? unit.ZhiLi : body.MaxMp;

@@ -39,6 +39,8 @@ class SkillRecord : public Record {
   using Record::Record;
   const std::string& name() const { return store().getString(Key("Skill_", tag())); }
   const std::string& description() const { return text("SCOPERANGEINTRODUCE"); }
+  // Whether somebody who fights with this kind of weapon can use it.
+  bool suits(std::string_view weaponType) const;
 };
 
 // A profession, whose keys end with its tag.

@@ -81,8 +81,12 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.slide("attribute-slider-0", 100);
   player.press("hide who");
   player.press("ZhuJueSheDing.spendPoints");
-  player.press("JiNengXuanZe_Button.XuanZe");
+  player.pressText("技.燕返");
   EXPECT_NE(player.text("chosen-skill"), "未选择");
+  EXPECT_TRUE(player.sees("要拿刀才能用，战士用不了。"));
+  findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("LangKe");
+  EXPECT_FALSE(player.sees("用不了"));
+  findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
   EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);

@@ -145,6 +145,7 @@ void ZhuJueSheDing::DangQianXuanZeDeZhiYe(const std::string& ZhiYeTag) {
   DangQianXuanZeDeZhiYeText[Profession::about]->set(profession.description());
   for (const Ref<Button>& button : classes) button->look = button->object().name() == ZhiYeTag ? "tab-on" : "button";
   figure->picture = Game::current().pictures.find("QuanShenTu/帝国皇子.剑 " + ZhiYeTag);
+  if (choice_.skill != 0) DangQianXuanZeJiNeng(choice_.skill);  // its text says whether it suits him
 }
 
 void ZhuJueSheDing::ShuXingDianPanDuan() {
@@ -206,7 +207,10 @@ void ZhuJueSheDing::showChosenSkills() {
 
 void ZhuJueSheDing::DangQianXuanZeJiNeng(int JiNengTag) {
   choice_.skill = JiNengTag;
-  XuanZeJiNengJieShao->set(SkillRecord(JiNengTag).description());
+  const SkillRecord skill(JiNengTag);
+  const ProfessionRecord profession(choice_.profession);
+  const std::string misfit = "\r\n<color=red>要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。</color>";
+  XuanZeJiNengJieShao->set(skill.description() + (skill.suits(profession.weaponType()) ? "" : misfit));
   showChosenSkills();
 }
 
