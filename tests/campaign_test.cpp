@@ -572,6 +572,10 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     };
     hearStory();
     for (const int goal : way.goals) EXPECT_TRUE(run::isGoal(goal)) << "no crown on " << goal;
+    if (run::guarded(1) != -99) {
+      player.choose(run::guarded(1));
+      EXPECT_TRUE(player.sees("友军的主城")) << "also from far away";
+    }
     for (const int goal : way.goals) {
       for (const chapters::Spot& spot : chapters::country(way.chapter))
         if (spot.node == goal) run::Node(spot.roads.front()).power() = run::ourPower();

@@ -24,6 +24,7 @@
 namespace {
 
 constexpr const char* unknown = "??";
+constexpr const char* friendsCapital = "友军的主城。拿下它，战役就输了！";
 
 std::string nameOf(std::string_view unit) { return Record(unit).text("NAME"); }
 
@@ -95,7 +96,7 @@ void ChuangGuanController::showNeighbour() {
   if (node.arena()) return showArena();
   const run::Node::Men men = node.men();
   guard->set(run::mustHold(CurrentNodeTag)
-                 ? "友军的主城。拿下它，战役就输了！"
+                 ? friendsCapital
                  : std::string(_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") +
                        (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
                        (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
@@ -130,7 +131,7 @@ bool ChuangGuanController::warnOfAttack() {
 }
 
 void ChuangGuanController::showFarAway() {
-  guard->set("先拿下旁边的据点，才看得清、打得到。");
+  guard->set(run::mustHold(CurrentNodeTag) ? friendsCapital : "先拿下旁边的据点，才看得清、打得到。");
   for (int line = Told::funds; line < Told::soldiers; ++line) describe(line, unknown);
   describe(Told::soldiers, std::string("士兵:") + unknown);
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
