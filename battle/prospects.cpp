@@ -82,8 +82,7 @@ struct Damage {
 
 // What helps touches nobody but friends.
 bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
-  const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot]);
-  const Ref<SkillAnimation> help = from ? from->get<SkillAnimation>() : nullptr;
+  const Ref<SkillAnimation> help = prospects::objectOf(unit, slot);
   if (!help || !help->IFRestore) return false;
   const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
   return std::ranges::none_of(unitsOf(unit.side()), [&](const Ref<VariableController>& other) {
@@ -97,9 +96,13 @@ float healthLeft(const VariableController& unit) {
 
 }  // namespace
 
-prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {
+Ref<SkillAnimation> prospects::objectOf(const VariableController& unit, size_t slot) {
   const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot]);
-  const Ref<SkillAnimation> shot = from ? from->get<SkillAnimation>() : nullptr;
+  return from ? from->get<SkillAnimation>() : nullptr;
+}
+
+prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {
+  const Ref<SkillAnimation> shot = objectOf(unit, slot);
   if (!shot || !shot->fliesStraight() || shot->CT || shot->IFRestore) return {};
   const bool alone = shot->widthAlone > 0 && unit.area(static_cast<int>(slot), cell).size() == 1;
   const float width = alone ? shot->widthAlone : shot->width;

@@ -6,7 +6,12 @@
 
 #include "combat/unit/variable_controller.h"
 
+class SkillAnimation;
+
 namespace prospects {
+
+// What this skill lets loose on its cells; none for an empty place.
+Ref<SkillAnimation> objectOf(const VariableController& unit, size_t slot);
 
 // Who or what a shot of this skill would strike before it reaches the cell: for certain, or if it strays. None when the
 // way is free.

@@ -5,8 +5,8 @@
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
+#include "battle/prospects.h"
 #include "combat/skill/skill_animation.h"
-#include "data/tables.h"
 #include "platform/game.h"
 #include "store/record.h"
 
@@ -75,10 +75,10 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const int wait = skill.integer("CD");
   const auto line = [this](size_t k, const std::string& text) { _skillsIntroduceText[k]->text = text; };
   line(Told::name, unit.SkillName[slot] + "(" + SkillsType(skill) + ")");
-  const Record object(std::to_string(unit.SkillTag[slot]), records("skill_objects"));
-  const bool heals = object.integer("helps") == 1;
+  const Ref<SkillAnimation> object = prospects::objectOf(unit, slot);
+  const bool heals = object && object->IFRestore;
   // What it does otherwise stands in its text.
-  const bool tricks = unit.Scope[slot] <= 0 || object.integer("kind") == 3 || object.has("summons_0");
+  const bool tricks = unit.Scope[slot] <= 0 || !object || object->ScopeKind == 3 || !object->ZhaoHuanGameObject.empty();
   const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
                             std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
   line(Told::effect, (tricks ? "" : power) + "简介:" + skill.description());
