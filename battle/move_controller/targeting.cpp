@@ -15,6 +15,7 @@
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
+#include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
 #include "platform/scene/markup.h"
 #include "store/battle_kind.h"
@@ -97,9 +98,8 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   };
   for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
     lay(useless(cell) ? barred : AttackFrame, cell);
-  const std::string& type = SkillRecord(unit->SkillTag[size_t(AttackPattern)]).text("Type");
-  const bool helps = JiNengOrDaoJu == "道具" ? !daoJuLan->throws()
-                                             : JiNengOrDaoJu == "技能" && (type == "恢复" || type == "辅助");
+  const Ref<SkillAnimation> skill = prospects::objectOf(*unit, size_t(AttackPattern));
+  const bool helps = JiNengOrDaoJu == "道具" ? !daoJuLan->throws() : JiNengOrDaoJu == "技能" && skill && skill->IFRestore;
   uncover(helps ? "Player" : "Enemy", [&](Vec2 place) {
     return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; }) &&
            !useless(place);
