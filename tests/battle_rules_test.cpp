@@ -342,6 +342,15 @@ TEST_F(BattleRules, ReinforcementsAreAnnouncedAndCome) {
     EXPECT_TRUE(player.sees(news)) << news;
   }
   EXPECT_EQ(force.YuanJunShuLiang, 3);
+  for (const Ref<VariableController>& unit : unitsOf("Enemy")) EXPECT_TRUE(unit->ShiYeBaoLu) << "it is day";
+}
+
+TEST_F(BattleRules, AnotherFormOfTheSlainCanBeStruckAtOnce) {
+  begin();
+  VariableController& vampire = foe(hero(1).place() + Vec2{100, 0}, "XiXueGuiPuCong");
+  vampire.health().Damage(PlayerHealth::rout, shown::plain, false, hero(1).object());
+  move->tap(hero(1).object());
+  EXPECT_TRUE(move->foeInReach(vampire.place()));
 }
 
 TEST_F(BattleRules, BattlesAreGraded) {

@@ -386,10 +386,12 @@ void Zhang_1::YuanJun() {
   const std::string kind = battle::troops();
   for (int k = 1; k <= MeiBoYuanJunShuLiang && YuanJunShuLiang >= 1; ++k) {
     --YuanJunShuLiang;
-    CreatRoles({.tag = rng().pick(soldiers(kind == "斗技场" ? "" : std::string_view(kind), ZhuJiangLv).all()),
-                .place = kind == "农场动物" ? k : corner + k,
-                .level = ZhuJiangLv,
-                .waits = kind.ends_with("章势力单位") ? 0 : 1});
+    const Ref<VariableController> unit =
+        CreatRoles({.tag = rng().pick(soldiers(kind == "斗技场" ? "" : std::string_view(kind), ZhuJiangLv).all()),
+                    .place = kind == "农场动物" ? k : corner + k,
+                    .level = ZhuJiangLv,
+                    .waits = kind.ends_with("章势力单位") ? 0 : 1});
+    if (unit) unit->SouSuo();  // he can be seen, and struck, in this phase
   }
   battlefield().JunLiGengXin(0, nullptr);
 }
