@@ -424,8 +424,10 @@ TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
   hero(2).changeSide();  // as in the enemy's phase
   hero(2).health().CurrentHp = 1;
   EXPECT_FALSE(prospects::listens(hero(2))) << "he is the player's already";
+  foe(hero(2).place() + Vec2{100, 0}, "ZiBaoHaiZei_Dao");  // goes off as it falls
   battlefield()._bossCunHuo = false;
   move->IsWin();
+  player.wait(1);
   EXPECT_TRUE(convert.players());
   for (const int position : {1, 2}) {
     EXPECT_TRUE(hero(position).players()) << position;

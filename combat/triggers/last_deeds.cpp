@@ -15,16 +15,20 @@ void recall(const Unit& fallen, int skill, int turns) {
   word(*fallen.ZhaoHuanDanWeiZhaoHuanZhe, Word::skillReady);
 }
 
+// Once the battle is won, none of the enemy's goes off as it falls, or on in another form.
+bool beaten(const Unit& unit) { return !unit.players() && !battlefield()._bossCunHuo; }
+
 void explode(Unit& unit) {  // 自爆装置
+  if (beaten(unit)) return;
   word(unit, Word::selfDestruct);
   BaoZhaHit::explode(battlefield().jiNengGuanLi.lasting(Laid::blast), unit.place(),
                      rng().below(partOf(unit.ATK, 1.8f), partOf(unit.ATK, 2.2f)));
   recall(unit, 239, 0);
 }
 
-// It goes on in another form, which may lack a passive so that this comes to an end. Nobody does once the battle is won.
+// It goes on in another form, which may lack a passive so that this comes to an end.
 void become(const Unit& unit, std::string_view form, int without = 0) {
-  if (!unit.players() && !battlefield()._bossCunHuo) return;
+  if (beaten(unit)) return;
   Unit& other = spawnUnit(
       {.tag = form, .side = unit.side(), .place = unit.place(), .level = unit.LV, .summon = true, .turns = 5});
   if (without != 0) std::ranges::replace(other.BeiDongSkill_Tag, without, 0);
