@@ -224,6 +224,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
   weak.health().CurrentHp = 1;
   weak.StateStartNow(Status::charmed, 3, 1000);
+  weak.LinShiFuJiaZhuangTai[Flag::charmedAway] = true;
   move->tap(talker.object());
   player.press("MainManagerContrller/MoveController.JiNengLieBiao(技能列表)");
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "it would do nothing";
@@ -256,7 +257,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   EXPECT_TRUE(weak.players());
   EXPECT_EQ(weak.IFF, 1);
   EXPECT_TRUE(weak.IsMove && !weak.IsFire);
-  EXPECT_FALSE(weak.has(Status::charmed)) << "it would turn him back";
+  EXPECT_FALSE(weak.has(Status::charmed) || weak.LinShiFuJiaZhuangTai[Flag::charmedAway]) << "it would turn him back";
 }
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {

@@ -277,6 +277,7 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao.IsMove = true;
     MuBiao._QuanXiang = true;
     verbs::status(MuBiao, Status::charmed, -10);  // it would turn him against his new friends
+    MuBiao.LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
     MuBiao.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
     MuBiao.RoalTags = VariableController::nobody;
     verbs::word(MuBiao, Word::surrendered);
