@@ -449,4 +449,13 @@ TEST_F(Skills, TilesActOnWhoeverComes) {
   EXPECT_TRUE(findAll<ChiXuHit>().empty());
 }
 
+TEST_F(Skills, MarksOfTheFallenStrikeNobody) {
+  VariableController& other = arena.unit("Player", {900, 500});
+  lasting::lay(field.jiNengGuanLi.tile("炮击"), other.place(), hero.object(), 1, 0);
+  hurt(hero, 5000);
+  lasting::tick();
+  arena.game.pass(1);
+  EXPECT_EQ(other.health().CurrentHp, 1000);
+}
+
 }  // namespace

@@ -154,7 +154,7 @@ void ChiXuHit::tick() {
   });
   if (rules.phase) rules.phase(*this);
   const Ref<VariableController> by = _ShiFangZhe ? _ShiFangZhe->get<VariableController>() : nullptr;
-  if (rules.strike != 0 && by && LifeTiem <= 1)
+  if (rules.strike != 0 && by && !by->fallen() && LifeTiem <= 1)
     spawnStrike(rules.strike, {.at = object().worldPlace(),
                                .power = partOf(by->ATK, 1.5f),
                                .kind = rules.kind,
