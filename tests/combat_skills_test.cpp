@@ -309,6 +309,14 @@ TEST_F(Skills, AGroupFindsRoomAtTheEdge) {
   }
 }
 
+TEST_F(Skills, ASummonWithoutRoomStandsBesideItsCaster) {
+  const Vec2 crowd{900, 500};
+  for (const Vec2 cell : grid::disc(crowd, 1)) arena.unit("Enemy", cell);
+  cast(86, *createAt(battlefield().jiNengGuanLi.tile("草丛"), crowd), hero);
+  arena.recount();
+  EXPECT_EQ(distance(field.RolePlayer.at(1)->place(), hero.place()), 100);
+}
+
 TEST_F(Skills, ControlledHeroesComeBack) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   hero.IfPlayerHero = true;
