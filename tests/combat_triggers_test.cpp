@@ -227,6 +227,11 @@ TEST_F(Triggered, LeaveTheFallenAlone) {
   hero.BeiDongSkill_Tag = {38, 39, 40};
   hero.StateUpdate();
   EXPECT_EQ(other.health().CurrentHp, 0);
+  Unit& foe = arena.unit("Enemy", {600, 500});
+  foe.health().AttackvariableController = other;  // who still gains by each of its wounds
+  other._JiShaHuiXue = 50;
+  hurt(foe, 10);
+  EXPECT_EQ(other.health().CurrentHp, 0);
 }
 
 TEST_F(Triggered, KillForWhoeverStrikes) {

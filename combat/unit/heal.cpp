@@ -13,7 +13,7 @@ int PlayerHealth::restore(int amount) {
 }
 
 void PlayerHealth::DamageA(int damage) {
-  if (damage <= 0) return;
+  if (damage <= 0 || unit().fallen()) return;
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), true));
   battlefield().showRestored(unit(), restored, shown::plain);
   if (unit().players()) unit().countDeed(0, restored, 0);
@@ -87,6 +87,7 @@ int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
 }
 
 void PlayerHealth::DamageB(int damage) {
+  if (unit().fallen()) return;
   const int changed = std::min(damage, MaxMp - CurrentMp);
   CurrentMp = std::clamp(saturatingAdd(CurrentMp, damage), 0, std::max(MaxMp, 0));
   battlefield().showRestored(unit(), changed, shown::mana);
