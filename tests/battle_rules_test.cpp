@@ -661,6 +661,12 @@ TEST_F(BattleRules, NightHidesWholeUnits) {
     EXPECT_FALSE(foe->get<VariableController>()->Roal->shown());
     EXPECT_FALSE(foe->child("signs")->shown()) << "its bars and statuses would give it away";
   }
+  for (const bool wild : {true, false}) {
+    VariableController& unit = *unitsOf("Enemy").back();
+    unit.ShiFouWeiZhongLiDanWei = wild;
+    unit.changeSide();
+    EXPECT_NE(unit.Roal->shown(), wild) << "the player sees whoever fights for him";
+  }
 }
 
 TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {

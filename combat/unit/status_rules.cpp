@@ -288,5 +288,6 @@ void VariableController::changeSide() {
   if (fallen() || health().ShiFouYiZhenWang) return;
   IFF = players() ? 2 : 1;
   object().setTag(players() ? "Enemy" : "Player");
+  if (players()) showSeen();  // he may have stood in the dark
   battlefield().JunLiGengXin(0, nullptr);
 }

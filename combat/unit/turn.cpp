@@ -114,8 +114,8 @@ void VariableController::hide() {
 }
 
 void VariableController::showSeen() {
-  const bool seen = players() || (ShiYeBaoLu && !ShiFouYinShen);
+  const bool ours = players() && !ShiFouWeiZhongLiDanWei, seen = ours || (ShiYeBaoLu && !ShiFouYinShen);
   if (fallen() || (!players() && side() != "Enemy")) return;
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
-  if (Roal) Roal->show(players() ? !ShiFouYinShen : seen);
+  if (Roal) Roal->show(ours ? !ShiFouYinShen : seen);
 }
