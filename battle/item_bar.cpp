@@ -176,7 +176,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
   if (const int vigour = item.integer("DURGTiLi"); vigour > 0 && !kind::dungeon() && unit.players()) {
     const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
     stamina = std::min(100, saturatingAdd(stamina, vigour));
-    verbs::status(unit, Status::exhausted, 0);
+    verbs::setStatus(unit, Status::exhausted, 0);
   }
   // Rations feed the whole party.
   if (const int food = item.integer("BuJi"); food > 0 && kind::dungeon())

@@ -262,7 +262,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   begin({}, [] {
-    for (const char* thing : {"DaPingTiLiYaoJi", "XingFenJi", "FeiBiao"}) ItemRecord(thing).owned() = 1;
+    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "XingFenJi", "FeiBiao"}) ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
   const auto use = [&](const char* thing, const VariableController& on) {
@@ -282,6 +282,14 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   EXPECT_GT(friendly.health().CurrentHp, 100);
   EXPECT_FALSE(user.IsFire);
   const int health = friendly.health().MaxHp;
+  const SavedInt stamina = roster::Member(friendly.RoalTags).stamina();
+  stamina = 0;
+  friendly.TiLiKouChu(1);
+  const int tired = friendly.health().CurrentHp;
+  use("HuoLiYaoShui", friendly);
+  EXPECT_EQ(stamina, 10);
+  EXPECT_GT(friendly.health().CurrentHp, tired);
+  EXPECT_FALSE(friendly.has(Status::exhausted)) << "he would go on losing strength";
   friendly.IsFire = friendly.IsMove = false;
   use("XingFenJi", friendly);
   EXPECT_TRUE(friendly.IsFire && friendly.IsMove);
