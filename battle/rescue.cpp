@@ -21,6 +21,11 @@ constexpr const char* needsPotion = "这名角色已经阵亡需要使用圣灵�
 
 std::string_view noFunds() { return kind::dungeon() ? "冒险币不够!" : "军资不够!"; }
 
+// In a dungeon nobody counts them.
+std::string revivals(std::string_view label) {
+  return kind::dungeon() ? std::string() : std::string(label) + std::to_string(run::revivalsLeft());
+}
+
 // Why nobody can be revived, with a potion or without; "" when it can be done.
 std::string_view noRevival(bool withPotion) {
   if (!kind::dungeon() && run::revivalsLeft() < 1) return "抱歉,本局复活次数不足了..";
@@ -65,8 +70,7 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     openPanel(false);
   }
   DaoJuXinXi[Left::potions]->text = std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[Left::revivals]->text =
-      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(run::revivalsLeft());
+  DaoJuXinXi[Left::revivals]->text = revivals("本局剩余次数:");
 }
 
 void Rescue::openPanel(bool open) {
@@ -95,8 +99,7 @@ void Rescue::FuHuoAnNiu() {
     looks::show(FuHuoButton);
   }
   DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[Left::revivals]->text =
-      kind::dungeon() ? std::string() : "本局剩余次数:" + std::to_string(run::revivalsLeft());
+  DaoJuXinXi[Left::revivals]->text = revivals("本局剩余次数:");
 }
 
 void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
@@ -137,10 +140,9 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
 }
 
 void Rescue::countDownRevivals() {
-  const SavedInt revivals = run::revivalsLeft();
-  revivals -= 1;
+  run::revivalsLeft() -= 1;
   DaoJuXinXi[Left::potions]->text = "圣灵药剩余:" + std::to_string(ItemRecord("ShengLingYao").owned());
-  DaoJuXinXi[Left::revivals]->text = "剩余复活次数:" + std::to_string(revivals);
+  DaoJuXinXi[Left::revivals]->text = revivals("剩余复活次数:");
   looks::hide(FuHuoButton);
   openPanel(false);
 }

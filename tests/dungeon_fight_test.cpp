@@ -4,6 +4,7 @@
 #include <set>
 
 #include "battle/party.h"
+#include "battle/rescue.h"
 #include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
@@ -221,6 +222,13 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   const int coins = dungeon::coins();
   player.press("Rescue.QueRenJiuZhi(0)");
   EXPECT_EQ(dungeon::coins(), coins - 500);
+  player.press("hide rescue");
+  dungeon::Member{2}.state() = fates::fallen;  // for whom it takes a potion
+  ItemRecord("ShengLingYao").owned() = 1;
+  findOne<Rescue>()->JiuZhiXinXiJieMian(2, {});
+  for (const char* answer : {"Rescue.FuHuoAnNiu", "Rescue.QueRenJiuZhi(1)"}) player.press(answer);
+  EXPECT_TRUE(player.sees("复活成功!"));
+  EXPECT_FALSE(player.sees("剩余复活次数")) << "nobody counts them here";
   player.press("hide rescue");
   player.pressText("离开战场");
   EXPECT_TRUE(player.sees("倒下的同伴"));
