@@ -483,6 +483,34 @@ TEST_F(Stories, ComeAgainAfterTheirDay) {
   }
 }
 
+// Some things happen without a paper. None takes a place that the player holds, but for the rift that opens again.
+TEST_F(Stories, HappenOnTheMapToo) {
+  struct Case {
+    int chapter;
+    std::vector<int> held, waiting;  // the player's places, and the events that have not been yet
+    std::string_view told;
+    int place;
+    std::string_view power;
+  };
+  const Case cases[] = {
+      {1, {8}, {6}, "神秘势力从废弃山洞撤出后迅速扩散", 26, "中立"},
+      {1, {8, 26}, {6}, "重要事件待处理", 26, "赵军"},
+      {2, {2}, {3, 8}, "我军发现了东国的炮兵营地", 2, "赵军"},
+      {3, {30}, {}, "诺比斯似乎也出现在此处", 30, "未知"},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(one.told);
+    beginRichRun(one.chapter);
+    for (int k = 0; k < 16; ++k) run::event(k) = one.chapter == 3 && k < 5 ? 50 : 1;
+    if (one.chapter == 3) run::event(9) = 2;
+    for (const int event : one.waiting) run::event(event) = 0;
+    for (const int node : one.held) run::Node(node).power() = run::ourPower();
+    player.open("senceB");
+    EXPECT_TRUE(player.sees(one.told));
+    EXPECT_EQ(run::Node(one.place).power(), one.power);
+  }
+}
+
 TEST_F(Stories, WaitWhileNobodyCanFight) {
   for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "已行动";
   run::Node(93).power() = run::ourPower();

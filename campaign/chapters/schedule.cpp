@@ -107,7 +107,7 @@ constexpr Step chapter2[] = {
     {[] { return taken<6, 2>() && story::stranger("YuTianXueNai"); }, 2, "ShiJian2_2"},
     {taken<103, 3>, 3, "ShiJian2_3"},
     {[] { return taken<16, 4>() && story::stranger("OuYangQiLin"); }, 4, "ShiJian2_4"},
-    {[] { return taken<26, 6>() && !run::Node(8).ours(); }, 6, "ShiJian2_6"},
+    {taken<26, 6>, 6, "ShiJian2_6"},
     {taken<8, 6>, -1, "", caveEmpties},
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian2_5"},
 };
