@@ -751,6 +751,63 @@ TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
   helped();
 }
 
+TEST_F(BattleRules, WholeSidesAreHelpedByPassivesAndTraits) {
+  using V = VariableController;
+  struct Case {
+    int passive, trait;
+    float (*of)(const V& ally);
+    float more;
+  };
+  static constexpr auto damage = [](const V& u) { return u.ShangHaiZengJiaLv; };
+  static constexpr auto guard = [](const V& u) { return u.FaShangJianMianLv; };
+  static constexpr auto speed = [](const V& u) { return static_cast<float>(u.ChuShi_Locomoyivity); };
+  const Case cases[] = {{22, 0, [](const V& u) { return u._DiaoBaoLv; }, 0.5f},
+                        {40, 0, damage, 0.05f},
+                        {105, 0, guard, 0.06f},
+                        {212, 0, [](const V& u) { return static_cast<float>(u.ATK); }, 22},
+                        {218, 0, [](const V& u) { return u._BaoJiShangHaiJiaCheng; }, 0.15f},
+                        {225, 0, [](const V& u) { return static_cast<float>(u._ZhuangTaiDiKang); }, 350},
+                        {273, 0, speed, 3},
+                        {0, 192, damage, 0.08f},
+                        {0, 85, guard, 0.1f}};
+  begin();
+  V &holder = hero(0), &ally = hero(1);
+  for (int position = 0; position < 6; ++position) {
+    hero(position).BeiDongSkill_Tag.fill(0);
+    hero(position).ZhuangBeiTeXing.assign(15, 0);
+  }
+  for (const Case& one : cases) {
+    holder.BeiDongSkill_Tag[0] = one.passive;
+    holder.ZhuangBeiTeXing[0] = one.trait;
+    const float before = one.of(ally);
+    manager->QuanJuBeiDong();
+    EXPECT_NEAR(one.of(ally), before + one.more, 0.001f) << one.passive << " " << one.trait;
+  }
+}
+
+// Each takes points and war funds, no mana, and then has to wait.
+TEST_F(BattleRules, TacticsHaveTheirOwnPrice) {
+  begin({.army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue", "XuYun", "LiuYan", "ZhaoFei",
+                  "DaBai", "ZhouZiYu"},
+         .funds = 1500});
+  VariableController& wise = hero(10);
+  const int mana = wise.health().CurrentMp, points = wise.health().CurrentZhanShuDian;
+  const auto look = [&] {
+    move->tap(wise.object());
+    player.pressObject("order-tactics");
+  };
+  look();
+  player.pressText("骂阵");
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) move->tap(*findTagged(tag).front());
+  hand.wait();
+  EXPECT_EQ(battlefield().WanJiaJunZi, 500);
+  EXPECT_EQ(wise.health().CurrentZhanShuDian, points - wise.SkillConsum[15]);
+  EXPECT_EQ(wise.health().CurrentMp, mana);
+  wise.IsFire = true;
+  look();
+  EXPECT_TRUE(player.sees("CD:3") && player.sees("军资不足"));
+}
+
 TEST_F(BattleRules, ADragThatBeginsOnACellOnlyMovesTheView) {
   begin();
   VariableController& unit = hero(1);

@@ -217,6 +217,14 @@ TEST_F(DungeonEvents, LeadIntoFights) {
   EXPECT_EQ(followUp(), followUps::vampires);
   EXPECT_EQ(foes(), (std::multiset<std::string>{"XiXueGuiPuCong", "XiXueGuiPuCong", "XiXueGuiNanJue", "JuBianFu",
                                                 "HongBianFu"}));
+  EXPECT_TRUE(player.waitForScene("scene2"));
+  const int cap = roster::levelCap(), points = SavedInt(money::skillPoints);
+  battle::result() = battle::won;
+  player.open("senceB");
+  player.wait(1);
+  EXPECT_TRUE(player.sees("成功摧毁吸血鬼营地!"));
+  EXPECT_EQ(roster::levelCap(), cap + 2);
+  EXPECT_GE(SavedInt(money::skillPoints), points + 50);
 }
 
 // Whoever closes the game at a question is asked again; but what the gate asked is no matter of a later run.

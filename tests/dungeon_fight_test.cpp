@@ -239,6 +239,22 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   EXPECT_EQ(dungeon::Member{2}.health(), 1);
 }
 
+TEST(DungeonFight, ThirtyRoundsAreAllItGets) {
+  Player player;
+  begin(player, {.level = 30, .companions = {"ZhaoYun"}});
+  BattlePlayer hand(1);
+  battlefield().BoutNumber = 30;
+  for (int phase = 0; phase < 2; ++phase) {
+    EXPECT_FALSE(hand.over());
+    for (const Ref<VariableController>& unit : findAll<VariableController>())
+      unit->health().CurrentHp = unit->health().MaxHp = 1000000;
+    findOne<MainManagerController>()->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+  }
+  player.wait(3);
+  EXPECT_TRUE(player.sees("30回合到了，敌人还站着"));
+}
+
 TEST(DungeonFight, NobodyEndsTheRunUnasked) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun"}});
