@@ -253,15 +253,15 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
     }
     return;
   }
-  // Enemies that pick up loot leave half as much of it.
-  const bool greedy = run::rule(run::rules::looters) != 0;
+  // Where no enemy picks up loot, there is half as much of it.
+  const bool scarce = run::rule(run::rules::looters) != 0;
   const float level = static_cast<float>(own.LV), strength = static_cast<float>(int{run::enemyStrength()});
   int rate = 1000;
   if (boss) {
-    rate = whole((generous ? (greedy ? 0.333f : 0.666f) : (greedy ? 0.025f : 0.05f)) * level * strength);
+    rate = whole((generous ? (scarce ? 0.333f : 0.666f) : (scarce ? 0.025f : 0.05f)) * level * strength);
     if (std::ranges::find(own.BeiDongSkill_Tag, 127) != own.BeiDongSkill_Tag.end()) rate *= 10;
   } else if (known) {
-    rate = whole(level * (greedy ? 0.004f : 0.008f) * strength);
+    rate = whole(level * (scarce ? 0.004f : 0.008f) * strength);
   }
   const SavedInt found = heirlooms::dropped();
   if (!(luck * static_cast<float>(rate) > static_cast<float>(fate)) || found > 2) return;
