@@ -23,6 +23,7 @@
 #include "combat/spawn_unit.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
+#include "store/run.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"
@@ -783,6 +784,23 @@ TEST_F(BattleRules, WholeSidesAreHelpedByPassivesAndTraits) {
     manager->QuanJuBeiDong();
     EXPECT_NEAR(one.of(ally), before + one.more, 0.001f) << one.passive << " " << one.trait;
   }
+}
+
+// The two challenges of the rules page: little mana at first and more of it each turn, and wounds that do not heal.
+TEST_F(BattleRules, ChallengesHoldInBattle) {
+  begin({}, [] { run::rule(run::rules::mana) = run::rule(run::rules::wounds) = 1; });
+  VariableController& unit = hero(1);
+  PlayerHealth& body = unit.health();
+  const int start = unit.ZhiLi / 4, eachTurn = unit.MpHuiFuLiang, health = body.MaxHp;
+  EXPECT_GE(eachTurn, start);
+  EXPECT_EQ(body.CurrentMp, start + eachTurn);
+  unit.EXP = unit.NEXTEXP;
+  unit.ExpUp();
+  EXPECT_EQ(body.CurrentMp, start + eachTurn) << "a new level brings none";
+  EXPECT_EQ(unit.MpHuiFuLiang, eachTurn);
+  body.Damage(100, false, true, 0);
+  EXPECT_LE(body.MaxHp, health - 6);
+  EXPECT_GE(body.MaxHp, health - 30);
 }
 
 // Each takes points and war funds, no mana, and then has to wait.

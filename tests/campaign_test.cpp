@@ -519,6 +519,16 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   EXPECT_FALSE(player.canPress("SuiJiFuBen.XiaHuiHe")) << "nothing is left to go on with";
 }
 
+TEST(CampaignRoad, EndsWhenItsDaysAreOver) {
+  Campaign player;
+  player.resume();
+  run::day() = run::dayLimit();
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_TRUE(player.sees("超过了规定回合数"));
+  EXPECT_EQ(run::active(), 0);
+}
+
 TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   Campaign player;
   player.resume();
