@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "hub/page_tab.h"
 #include "platform/scene/layout.h"
 #include "platform/scene/scenes.h"
 #include "tests/stage.h"
@@ -189,5 +190,14 @@ TEST(Layout, NothingOfAPageOfTheTownLiesOverItsQuestions) {
     const Object* panel = question;
     while (!panel->component(typeOf<Panel>())) panel = panel->parent();
     EXPECT_GE(orderOf(*question), highestBelowQuestions(*panel)) << panel->name() << ": " << question->name();
+  }
+}
+
+TEST(Layout, WhatIsChosenIsMarkedAboveItsList) {
+  Player player("senceB");
+  for (const Ref<PageTab>& mark : findAll<PageTab>()) {
+    if (mark->look != "mark" || mark->object().order > 0) continue;
+    // Code fills objects without a size.
+    EXPECT_FALSE(mark->object().parent()->size == Vec2()) << mark->object().name() << " lies under the entries";
   }
 }
