@@ -22,7 +22,7 @@ std::optional<Fitting> dungeon::fitting(const Piece& piece, int place) {
     return Fitting(place, member.tag(), member.level(), whatIf(measure, [&] { member.gear(part).write(piece); }));
   };
   std::vector<Fitting> ways = {wornAs(partFor(record))};
-  if (fit.second) ways.push_back(wornAs(gearParts[1]));
+  if (fit.second) ways.emplace_back(wornAs(gearParts[1])).second = true;
   return best(std::move(ways)).front();
 }
 

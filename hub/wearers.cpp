@@ -53,7 +53,7 @@ void Wearers::show(const std::vector<Fitting>& all, const std::string& nobody) {
 
 void Wearers::choose(int number) {
   const Fitting& fitting = whom.at(static_cast<size_t>(number));
-  name->set(Record(fitting.who).text("NAME") + " Lv" + std::to_string(fitting.level));
+  name->set(Record(fitting.who).text("NAME") + " Lv" + std::to_string(fitting.level) + (fitting.second ? " 副手" : ""));
   comparison->set(fitting.changes);
 }
 

@@ -15,6 +15,7 @@ struct Fitting {
   int level;
   std::vector<Change> changes;  // as whatIf tells them
   int gain;                     // all of them in one number
+  bool second = false;          // in the other hand of who wields two weapons
 };
 // Who gains most comes first.
 std::vector<Fitting> best(std::vector<Fitting> all);

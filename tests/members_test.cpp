@@ -108,6 +108,23 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   EXPECT_EQ(warehouseCell(0).read(), sword);
 }
 
+TEST(Gear, IsForetoldInTheHandThatItSuits) {
+  Members player;
+  const roster::Member hero(0);
+  hero.passive(2) = 102;  // he wields two weapons
+  Piece best = pieceOf("武器", "剑");
+  warehouseCell(0).write(best);
+  best.enhance = 5;
+  hero.gear("JueSeWuQi").write(best);
+  hero.gear("JueSeHuJia").clear();
+  player.openGear();
+  EXPECT_TRUE(player.sees("▲"));
+  player.select(0);
+  EXPECT_TRUE(player.text("wearer-then").starts_with("拿在副手：物攻+")) << player.text("wearer-then");
+  player.press("EquipScript.ZhuangBeiDaoJueSe(1)");
+  EXPECT_EQ(hero.gear("JueSeWuQi").read(), best);
+}
+
 TEST(Gear, FillsTheWarehouseUntilItIsSold) {
   Members player;
   for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(pieceOf("护甲", "皮甲"));

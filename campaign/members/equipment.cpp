@@ -5,7 +5,6 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/fitting.h"
 #include "campaign/members/gear.h"
-#include "campaign/members/preview.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/tell_once.h"
 #include "inventory/looks.h"
@@ -165,13 +164,14 @@ void EquipScript::XuanZhongEquipShow() {
   const Piece worn = member.gear(gearParts[part]).read();
   ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
                         static_cast<float>(worn.tag.empty() ? 0 : worn.refine));
-  if (!suits) return;
+  const std::optional<Fitting> fits = fitting(piece, JueSeHaoMa);
+  if (!fits) return;
   std::string then;  // with the traits of both pieces, which that comparison leaves out; up to three in a line
   size_t told = 0;
-  const auto putOn = [&] { gear::putOn(member, CurrentWareHouseGridTag, false); };
-  for (const Change& change : whatIf(JueSeHaoMa, putOn, false)) {
+  for (const Change& change : fits->changes) {
     const int more = change.after - change.before;
-    then += ++told == 1 ? "装备后：" : told % 3 == 0 ? "\n" : "，";
+    if (more == 0) continue;
+    then += ++told == 1 ? (fits->second ? "拿在副手：" : "装备后：") : told % 3 == 0 ? "\n" : "，";
     then += change.label + (more > 0 ? "+" : "") + std::to_string(more);
   }
   wearerThen->set(then);

@@ -21,7 +21,7 @@ std::optional<Fitting> fitting(const Piece& piece, int place) {
       warehouseCell(0).write(piece);
       worn = gear::putOn(member, 0, second) == gear::Answer::done;
     });
-    if (worn) ways.emplace_back(place, member.tag(), member.level(), std::move(changes));
+    if (worn) ways.emplace_back(place, member.tag(), member.level(), std::move(changes)).second = second;
   }
   if (ways.empty()) return std::nullopt;
   return best(std::move(ways)).front();
