@@ -102,18 +102,21 @@ bool connected(int from, int to) {
   return false;
 }
 
-// Nobody has to dig to get on, and nobody has to beat the boss alone: rubble changes places with empty ground until there
-// is a way to him, and to the heroes' statue.
-void openWays(int from, const std::vector<int>& goals) {
+// Nobody has to dig to get on, and nobody has to beat a boss alone: what bars the way changes places with empty ground
+// until there is one to each goal.
+void openWays(int from, const std::vector<int>& goals, bool (*bars)(int cell)) {
   while (!std::ranges::all_of(goals, [from](int goal) { return connected(from, goal); })) {
-    std::vector<int> rubble, ground;
+    std::vector<int> barriers, ground;
     for (int cell = 0; cell < cellCount; ++cell) {
-      if (blocked(cell)) rubble.push_back(cell);
+      if (bars(cell)) barriers.push_back(cell);
       if (Cell{cell}.type() == types::blank) ground.push_back(cell);
     }
-    const Cell moved{rng().pick(rubble)};
-    Cell{rng().pick(ground)}.type() = moved.type();
-    moved.type() = types::blank;
+    const Cell before{rng().pick(barriers)}, after{rng().pick(ground)};
+    after.type() = before.type();
+    after.boss() = before.boss();
+    after.level() = before.level();
+    before.type() = types::blank;
+    before.boss() = "";
   }
 }
 
@@ -152,7 +155,7 @@ void layOutFloor(const Mode& mode, int floor) {
   guarded.boss() = boss;
   guarded.level() = 2 * floor + 3;
   goals.push_back(guarded.number);
-  openWays(partyCell(), goals);
+  openWays(partyCell(), goals, blocked);
 }
 
 // Whatever comes after the shops may lie on one, and takes its place.
@@ -171,9 +174,9 @@ void layOutBossFloor() {
     cell.boss() = greatBoss();
     cell.level() = 30;
   }
-  free.draw(types::bossHero);
-  free.draw(types::bossAltar);
+  const int heroes = free.draw(types::bossHero).number, relics = free.draw(types::bossAltar).number;
   stockItems();
+  openWays(partyCell(), {heroes, relics}, [](int cell) { return Cell{cell}.type() == types::boss; });
 }
 
 // --- What is said about it ----------------------------------------------------------------------------------------
