@@ -80,7 +80,7 @@ TEST_F(DungeonEvents, DoWhatTheySay) {
        "套餐1:恢复全队30%状态", "这个补给节点失效了", blank,
        [] { return dungeon::Member{0}.health() > 1 && supplies() > 10; }},
       {types::recovery, "HuiFuJieDian", [] { supplies() = suppliesCap() - 5; }, "套餐1:恢复全队30%状态",
-       "获得了此处的", blank, [] { return supplies() == suppliesCap(); }},
+       "获得了此处的5点补给", blank, [] { return supplies() == suppliesCap(); }},
       {types::vampires, "XiXueGuiYingDiJieDian", nothing, "进攻吸血鬼营地", "准备战斗!", blank,
        [] { return followUp() == followUps::vampires; }},
       {types::challenge, "TiaoZhanJieDian", nothing, "离开", "你离开了", types::challenge, [] { return true; }},

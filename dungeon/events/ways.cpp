@@ -112,7 +112,7 @@ const Find numberMerchant("FuBenWaiShiJian_2", "商人", "travelling merchant",
 
 void recover(EventDialog& on, float share, int gain) {
   heal(share);
-  supplies() = std::min(saturatingAdd(supplies(), gain), int{suppliesCap()});
+  supplies() += gain;
   cue("recover");
   on.tell("这个补给节点失效了",
           "你决定让全队在此恢复一下状态,并且获得了此处的" + number(gain) + "点补给");
@@ -120,7 +120,8 @@ void recover(EventDialog& on, float share, int gain) {
 }
 
 const Find recovery("DiLaoGuDingShiJian_2", "恢复点", "recovery point", [](EventDialog& on) {
-  const int gain = whole(static_cast<float>(suppliesCap()) * 0.3f) + whole(account::talent("BuJiDianShengJi"));
+  const int stock = whole(static_cast<float>(suppliesCap()) * 0.3f) + whole(account::talent("BuJiDianShengJi"));
+  const int gain = std::min(stock, suppliesCap() - supplies());  // nobody carries more
   const int price = byFloor(150, 100);
   on.tell("这里有一个补给点,可以让队伍在此恢复状态,并且获得此处的" + number(gain) +
               "点补给,你可以选择不同的套餐。当然补给量是一样的,只是队伍的状态恢复效果不同",
