@@ -373,4 +373,10 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   const size_t offered = drawRelics().size();
   EXPECT_TRUE(offered >= 10 && offered <= 19) << offered;
   EXPECT_EQ(drawRelics(), drawRelics()) << "nobody gets a better offer";
+  for (const std::string& tag : all) heirlooms::inRun(tag) = heirlooms::unused;
+  std::vector<std::string> rest = drawRelics();
+  heirlooms::inRun(rest.front()) = heirlooms::used;
+  rest.erase(rest.begin());
+  relicsLeft() = 14;
+  EXPECT_EQ(drawRelics(), rest) << "also when the game was closed between two pieces";
 }

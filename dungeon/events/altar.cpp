@@ -26,10 +26,11 @@ std::vector<std::string> drawRelics() {
   for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);
   const std::pair<int, int> amounts[] = {{all, all}, {all, all}, {20, 29}, {15, 24}, {10, 19}, {all, all}};
   const auto [fewest, most] = amounts[difficultyRank()];
-  std::erase_if(relics, [](const std::string& tag) {
-    return !heirlooms::owned(tag) || heirlooms::inRun(tag) != heirlooms::unused;
-  });
+  const auto taken = [](const std::string& tag) { return heirlooms::inRun(tag) != heirlooms::unused; };
+  std::erase_if(relics, [](const std::string& tag) { return !heirlooms::owned(tag); });
+  if (relicsLeft() == 0) std::erase_if(relics, taken);
   relics.resize(std::min(relics.size(), static_cast<size_t>(rng().between(fewest, most))));
+  std::erase_if(relics, taken);  // here, before the game was closed: nothing takes their places
   return relics;
 }
 
