@@ -230,7 +230,8 @@ class DungeonPlayer {
     const bool way = event == "DiLaoGuDingShiJian_1" || event == "DiLaoGuDingShiJian_4" || event == "DiLaoGuDingShiJian_12";
     if (newcomer && !way) return chance_.pick(offered);
     if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
-    if (event == "DiLaoGuDingShiJian_3") return wanted(ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
+    if (event == "DiLaoGuDingShiJian_3")
+      return wanted(bag::freeCell() < 0 ? 3 : ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_4") return wanted(coins() >= 2 * (255 * floor() + 200) ? 1 : 2);
     if (event == "DiLaoGuDingShiJian_6") return wanted(4);  // tools, food and potions: more than any boon
     if (event == "DiLaoGuDingShiJian_7") return wanted(Cell{partyCell()}.type() == types::digSite ? 1 : 2);
