@@ -313,6 +313,18 @@ TEST_F(Stories, RememberPeople) {
   EXPECT_EQ(run::grain(), 0);
 }
 
+// The places of chapter 4 that are visited again know what has happened there.
+TEST_F(Stories, StayAsTheyWereLeft) {
+  run::event(7) = 0;
+  run::funds() = 500000;
+  for (int visit = 0; visit < 2; ++visit) {
+    take("ShiJian4_7", {2});
+    EXPECT_TRUE(run::Node(29).ours());
+    EXPECT_EQ(run::funds(), 300000) << "the rent is paid once";
+    run::event(7) = 0;  // another day
+  }
+}
+
 TEST_F(Stories, DuelAtOnce) {
   take("SuiJiShiJian3", {1});
   EXPECT_TRUE(kind::duel());

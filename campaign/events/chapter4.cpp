@@ -276,6 +276,7 @@ void hireSoldier(EventDialog& on, const Cost& price) {
 }
 
 void rentFleet(EventDialog& on, const Cost& price) {
+  if (run::Node(29).ours()) return refuse(on, "“钥匙不是早就给你了？”塔莉丝把钱推了回来。", "这里已经归你使用。");
   if (!price.pay()) return refuse(on, "介绍人:...", "你没有足够的钱租用该港口");
   run::Node(29).power() = run::ourPower();
   showMap();
@@ -348,7 +349,7 @@ void port(EventDialog& on) {
   const auto beside = [](const Hurdle& hurdle) { return hurdle.stands ? " " + std::string(hurdle) : ""; };
   const int amount = rng().between(5000, 29999);
   sell("雇佣士兵\r\n", 10000, "军资获取随机士兵" + beside(fullArmy(on)), hireSoldier);
-  sell("租用船队\r\n", 200000, "军资获得当前据点的使用权", rentFleet);
+  sell("租用船队\r\n", 200000, "军资获得当前据点的使用权" + beside({run::Node(29).ours(), "租过了"}), rentFleet);
   sell("黑市粮草交易\r\n", 3000, "军资->" + number(amount) + "粮草",
        [amount](EventDialog& buyer, const Cost& price) { buyGrain(buyer, price, amount); });
   sell("黑市军火贸易\r\n", 50000, "军资获得全军10%伤害提升(仅限一次)" + beside({run::effect(2) == 1, "买过了"}),
