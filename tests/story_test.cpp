@@ -315,6 +315,12 @@ TEST_F(Stories, RememberPeople) {
 
 // The places of chapter 4 that are visited again know what has happened there.
 TEST_F(Stories, StayAsTheyWereLeft) {
+  run::event(14) = 10;
+  take("ShiJian4_14", {});
+  EXPECT_TRUE(player.sees("赤山矿场已被摧毁!"));
+  player.pressText("离开");
+  EXPECT_EQ(run::event(14), 10) << "nobody lives there again";
+
   run::event(7) = 0;
   run::funds() = 500000;
   for (int visit = 0; visit < 2; ++visit) {

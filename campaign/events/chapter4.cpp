@@ -510,10 +510,7 @@ void mine(EventDialog& on) {
   if (state == Mine::leftAlone)
     return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
   if (state == Mine::helped) return on.tell("矿场的民众对你似乎很尊敬,纷纷过来向您投向友善感激的目光...", "怎么做?");
-  if (state == Mine::destroyed) {
-    on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");
-    return on.option(3, "离开", go);
-  }
+  if (state == Mine::destroyed) return on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");  // and stays so
   on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”",
           "怎么做?");
   on.option("进攻(获得大量焦炭以及水晶)", [&on] {
