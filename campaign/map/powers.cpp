@@ -31,10 +31,11 @@ Color powers::colorOf(const std::string& power) {
 }
 
 Picture powers::flagOf(const std::string& power) {
-  std::string_view name = power;
-  takeCharacter(name);
-  const std::string first = power.substr(0, power.size() - name.size());
-  return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + first);
+  std::string_view name = power, ours = run::ourPower().get();
+  char32_t sign = takeCharacter(name);
+  // Whoever broke away from the player's own people flies another sign than they do.
+  if (power != ours && !ours.empty() && sign == takeCharacter(ours) && !name.empty()) sign = takeCharacter(name);
+  return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + utf8(sign));
 }
 
 Picture powers::placeOf(const std::string& power, std::string_view look) {
