@@ -554,6 +554,23 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   EXPECT_TRUE(player.canPress("sceneB.FuBenXuanZeButton(1)"));
 }
 
+// The capital falls on the last day, and nobody is left to lead: the prisoner may still be judged tomorrow.
+TEST(CampaignRoad, IsWonInTimeAlthoughQuestionsWait) {
+  Campaign player;
+  player.resume(3);
+  run::Node(1).power() = run::ourPower();
+  run::day() = run::dayLimit();
+  for (const roster::Member member : roster::members()) member.action() = "已行动";
+  player.open();
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_FALSE(player.sees("超过了规定回合数"));
+  EXPECT_TRUE(player.sees("重要事件待处理!"));
+  run::Node(1).power() = "东军";  // unless it is lost again
+  player.open();
+  EXPECT_TRUE(player.sees("超过了规定回合数"));
+}
+
 // Takes what each chapter, and in the last one each power, has to take; and hears out whoever wants to be heard before.
 TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
   struct Way {

@@ -25,6 +25,11 @@ void ZhanYiJieDianGuanLi::layOut() {
   }
 }
 
+bool ZhanYiJieDianGuanLi::goalReached() const {
+  return std::ranges::any_of(schedule::stepsOf(number_),
+                             [](const schedule::Step& step) { return step.tag == schedule::theEnd && step.due(); });
+}
+
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;

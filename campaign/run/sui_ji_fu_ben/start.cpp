@@ -62,7 +62,8 @@ void SuiJiFuBen::ChuCiJinRuTiShi() {
 void SuiJiFuBen::StartSuiJiFuBen() {
   music(true);
   TongGuanTiShi->hide();
-  if (run::day() > run::dayLimit()) {
+  // Whoever has reached the goal in time may have questions to answer before the end.
+  if (run::day() > run::dayLimit() && !chapter().goalReached()) {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
     attacks::fillCommands(run::chapter());
