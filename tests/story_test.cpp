@@ -435,6 +435,18 @@ TEST_F(Stories, OpenAtTheirPlaces) {
   EXPECT_EQ(dialog().name(), "ShiJian4_7");
 }
 
+TEST_F(Stories, ComeAlthoughSomePlaceIsVisited) {
+  beginRichRun(3);
+  player.open("senceB");
+  EXPECT_TRUE(player.sees("重要事件待处理!")) << "the bandits";
+  const auto& places = findOne<SuiJiFuBen>()->chapter().nodeControllers;
+  (*std::ranges::find(places, 29, [](const auto& place) { return place->NodeTag; }))->XuanZeNode();
+  findOne<ChuangGuanController>()->ChuFaJuDianShiJian();
+  EXPECT_EQ(dialog().name(), "ShiJian4_7");
+  player.pressText("离开");
+  EXPECT_TRUE(player.sees("重要事件待处理!"));
+}
+
 // Nobody is met twice in a run, and what an account has once it doesn't find again.
 TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
   beginRichRun(2);

@@ -155,7 +155,10 @@ void ChuangGuanController::showOwn() {
 }
 
 void ChuangGuanController::ChuFaJuDianShiJian() {
-  if (_nodeController->ShiJianJuDian) _suiJiFuBen->ChuFaJuDianShiJian(_nodeController->ShiJianTag);
+  if (!_nodeController->ShiJianJuDian) return;
+  const int today = run::eventToday();
+  _suiJiFuBen->ChuFaJuDianShiJian(_nodeController->ShiJianTag);
+  run::eventToday() = today;  // whoever only visits a place keeps nobody else from coming
 }
 
 // --- The stronghold -----------------------------------------------------------------------------------------------
