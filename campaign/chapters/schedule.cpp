@@ -150,7 +150,10 @@ bool never() { return false; }
 
 void afterTheBandits(ZhanYiJieDianGuanLi& chapter) {
   const bool won = fights::won(0);
-  chapter.tell(won ? "你在与山贼的战斗中获胜了,山贼2回合内不会再来骚扰你了!" : "你在与山贼的战斗中失败了,损失一定的资源!山贼们心满意足的走了,2回合内应该不会再来找你麻烦了!");
+  if (run::enemyArmy().power() == "鬼侍部队")  // the raid at night, which may come on any day
+    chapter.tell(won ? "你在与鬼侍的战斗中获胜了!" : "你在与鬼侍的战斗中失败了,损失一定的资源!");
+  else
+    chapter.tell(won ? "你在与山贼的战斗中获胜了,山贼2回合内不会再来骚扰你了!" : "你在与山贼的战斗中失败了,损失一定的资源!山贼们心满意足的走了,2回合内应该不会再来找你麻烦了!");
   if (!won) {
     keepOf(run::funds(), rng().between(0.7f, 0.9f));
     keepOf(run::grain(), rng().between(0.7f, 0.9f));
