@@ -33,3 +33,5 @@ class Random {
 
 // The current game's source of chance for rules.
 Random& rng();
+// Whether something happens that does so in so many of 100 cases.
+inline bool chance(int percent) { return rng().below(0, 100) < percent; }

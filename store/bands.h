@@ -34,5 +34,5 @@ struct TierBand {
 // The tier for a level or floor; draws at most once.
 inline int drawTier(std::span<const TierBand> bands, int level) {
   const TierBand& band = bandOf(bands, level);
-  return band.percent >= 100 || rng().below(0, 100) < band.percent ? band.tier : band.other;
+  return band.percent >= 100 || chance(band.percent) ? band.tier : band.other;
 }

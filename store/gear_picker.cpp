@@ -126,7 +126,7 @@ std::string ZhuangBeiGuanLi::HuoQuShiPin(std::string_view ShiPinType, std::strin
     }
   }
   if (kind != "魔法石") return pickAccessory(kind, accessoryByLevel, RoleLv);
-  if (rng().below(0, 100) < 51) return "ShengMingZhiShi";
+  if (chance(51)) return "ShengMingZhiShi";
   return RoleLv <= 10 ? "LiangChanMoFaShi" : RoleLv <= 20 ? "JingLianMoFaShi" : "MoLiYuanShi";
 }
 
@@ -145,6 +145,6 @@ std::string ZhuangBeiGuanLi::HuoQuShiPin_DiLao(std::string_view ShiPinType, int 
   if (ShiPinType != "魔法石")
     return pickAccessory(ShiPinType, ShiPinType == "书" ? bookByFloor : accessoryByFloor, CengShu);
   if (CengShu <= 2) return "LiangChanMoFaShi";
-  if (rng().below(0, 100) < 51) return "ShengMingZhiShi";
+  if (chance(51)) return "ShengMingZhiShi";
   return CengShu <= 5 ? "JingLianMoFaShi" : "MoLiYuanShi";
 }

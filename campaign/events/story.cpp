@@ -51,8 +51,6 @@ int change(const SavedInt& store, int amount) {
 
 SavedInt stage(const EventDialog& on) { return run::event(numberOf(on)); }
 
-bool chance(int percent) { return rng().below(0, 100) < percent; }
-
 int share(const SavedInt& of, float part) { return whole(part * static_cast<float>(of)); }
 int share(const SavedInt& of, float least, float most) {
   return share(of, rng().between(least, most));

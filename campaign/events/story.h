@@ -35,7 +35,6 @@ namespace story {
 SavedInt stage(const EventDialog& on);
 inline void done(const EventDialog& on) { stage(on) = 1; }  // it does not come again in this run
 
-bool chance(int percent);
 inline std::string number(int value) { return std::to_string(value); }
 int share(const SavedInt& of, float part);
 int share(const SavedInt& of, float least, float most);  // a drawn part

@@ -58,7 +58,7 @@ void equipmentStock::redraw() {
   const TagPool& common = gearFor(legion::level());
   bool epic = false;  // one at most
   for (int line = 0; line < lines; ++line) {
-    const bool ordinary = rng().below(0, 100) < 90 || epic;
+    const bool ordinary = chance(90) || epic;
     epic = epic || !ordinary;
     Piece piece(ordinary ? rng().pick(common) : GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu());
     piece.enhance = rng().below(0, best.stars);

@@ -45,7 +45,6 @@ std::string foes(int count);
 // A price that rises with each floor.
 inline int byFloor(int each, int more) { return saturatingAdd(more, int64_t{dungeon::floor()} * each); }
 
-inline bool chance(int percent) { return rng().below(0, 100) < percent; }
 inline std::string number(int value) { return std::to_string(value); }
 
 }  // namespace find

@@ -59,8 +59,6 @@ class FreeCells {
   std::vector<int> cells_;
 };
 
-bool chance(int percent) { return rng().below(0, 100) < percent; }
-
 void beginAt(Cell start) {
   start.visit() = visited;
   start.knowledge() = revealed;

@@ -23,7 +23,7 @@ std::optional<std::string> settleFloor(int floor, bool endless) {
   const std::string& first = table.text("boss", 0);
   if (first == "hero") return rng().pick(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu());
   if (const int percent = table.integer("first"); percent > 0)
-    return rng().below(0, 100) < percent ? first : table.text("boss", 1);
+    return chance(percent) ? first : table.text("boss", 1);
   int count = 1;
   while (table.has(Key("boss_", count))) ++count;
   return table.text("boss", rng().below(0, count));
