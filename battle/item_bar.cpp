@@ -92,7 +92,7 @@ void DaoJuLan::ConfirmationBox_Open(const std::string& CurrentDurgTag, int CangK
   DangQianCangKuGeZiTag = CangKuTag;
   const ItemRecord item(_CurrentDurg);
   const auto stronger = [&item](const char* field) {
-    return whole((account::talent("YaoShuiYouHua") + 1) * static_cast<float>(item.integer(field)));
+    return partOf(item.integer(field), account::talent("YaoShuiYouHua") + 1);
   };
   HpHuiFuLiang = stronger("DURGHP");
   MpHuiFuLiang = stronger("DURGMP");
@@ -188,7 +188,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
     verbs::cleanse(unit, item.integer("ZhuangTaiCengShu"));
     verbs::word(unit, Word::ailmentsGone);
   } else if (cure == "再动") {
-    body.MaxHp -= verbs::partOf(body.MaxHp, 0.08f);
+    body.MaxHp -= partOf(body.MaxHp, 0.08f);
     body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
     unit.IsFire = unit.IsMove = true;
     unit.Locomoyivity = unit.ChuShi_Locomoyivity;

@@ -90,9 +90,7 @@ bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
   });
 }
 
-float healthLeft(const VariableController& unit) {
-  return ratio(static_cast<float>(unit.health().CurrentHp), static_cast<float>(unit.health().MaxHp));
-}
+float healthLeft(const VariableController& unit) { return ratio(unit.health().CurrentHp, unit.health().MaxHp); }
 
 }  // namespace
 

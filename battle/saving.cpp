@@ -26,7 +26,7 @@ void saveDungeonParty(const Aftermath& brought) {
     const dungeon::Member member{who.place};
     saveGrowth(member, who);
     const auto left = [&brought](int value) {
-      return std::max(1, brought.IfWin ? value : whole(rng().between(0.85f, 0.99f) * static_cast<float>(value)));
+      return std::max(1, brought.IfWin ? value : partOf(value, rng().between(0.85f, 0.99f)));
     };
     member.health() = left(who.health);
     member.mana() = left(who.mana);

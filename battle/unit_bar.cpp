@@ -19,7 +19,6 @@
 namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
-float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
 
 // A unit's label lies over other cells: above or below it, or beside it, where nobody stands.
 std::optional<Vec2> freeLabelPlace(const VariableController& unit, bool beside) {
@@ -62,10 +61,10 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   slot(About::experience, of(unit.EXP, unit.NEXTEXP));
   slot(About::health, of(body.CurrentHp, body.MaxHp));
   slot(About::mana, of(body.CurrentMp, body.MaxMp));
-  XiaFangHPMPSlider[Part::health]->value = share(body.CurrentHp, body.MaxHp);
-  XiaFangHPMPSlider[Part::mana]->value = share(body.CurrentMp, body.MaxMp);
-  XiaFangHPMPSlider[Part::experience]->value = share(unit.EXP, unit.NEXTEXP);
-  looks::show(ShouShangDongHua, share(body.CurrentHp, body.MaxHp) <= 0.2f);
+  XiaFangHPMPSlider[Part::health]->value = ratio(body.CurrentHp, body.MaxHp);
+  XiaFangHPMPSlider[Part::mana]->value = ratio(body.CurrentMp, body.MaxMp);
+  XiaFangHPMPSlider[Part::experience]->value = ratio(unit.EXP, unit.NEXTEXP);
+  looks::show(ShouShangDongHua, ratio(body.CurrentHp, body.MaxHp) <= 0.2f);
   looks::show(HuDunShow, body.HuDun >= 1);
   number(About::shield, std::max(body.HuDun, 0));
   slot(About::profession, looks::trade(unit));

@@ -195,7 +195,7 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   line(Gear::grade, dungeon ? quality + "<" + refined + ">" : std::string(worth.word) + "-" + refined);
   const float scale = refine / 100, starred = dungeon ? scale : scale * (static_cast<float>(stars) * 0.1f + 1);
   const auto scaled = [&gear](const char* field, float by) {
-    return std::to_string(whole(by * static_cast<float>(gear.integer(field))));
+    return std::to_string(partOf(gear.integer(field), by));
   };
   constexpr const char* labels[] = {"HP:", "MP:", "物攻:", "魔攻:", "物防:", "魔防:"};
   constexpr const char* fields[] = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};

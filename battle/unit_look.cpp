@@ -105,7 +105,7 @@ void UnitSigns::onFrame() {
   const bool spent = !who.IsFire && !who.canWalk() && who.players() == battlefield().DangQianXingDongFang;
   if (who.WuQiTuBiao) who.WuQiTuBiao->tint = spent ? Color{128, 128, 128, 255} : Color{};
   const PlayerHealth& body = who.health();
-  shadow->value = ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
+  shadow->value = ratio(body.CurrentHp, body.MaxHp);
   shadow->currentValue = std::max(shadow->currentValue, shadow->value);  // it does not fill up, it is full
 }
 
@@ -115,7 +115,6 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Team team = teamOf(*unit);
   if (!unit->seen()) return;
   const Pen pen{canvas, spot, opacity};
-  const auto part = [](int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); };
   const bool whole = body.CurrentHp >= body.MaxHp;
   if (team == Team::thing && (whole || body.MaxHp <= 1)) return;
 
@@ -124,9 +123,9 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const float height = mana ? 19 : 14, line = height - 57;
   pen.fill({5, height / 2 - 50}, {76, height}, {12, 9, 8, 230});
   if (shadow) pen.bar(line, 10, shadow->currentValue, {255, 240, 200, 255});
-  pen.bar(line, 10, part(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
-  if (body.HuDun > 0) pen.bar(line + 3.5f, 3, part(body.HuDun, body.MaxHp), {240, 240, 250, 255});
-  if (mana) pen.bar(-46, 3.5f, part(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
+  pen.bar(line, 10, ratio(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
+  if (body.HuDun > 0) pen.bar(line + 3.5f, 3, ratio(body.HuDun, body.MaxHp), {240, 240, 250, 255});
+  if (mana) pen.bar(-46, 3.5f, ratio(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
 
   if (canAct(*unit)) {
     if (unit->canWalk()) pen.put("paint:skill/boot #2f6f58", {-36, -20}, 22);

@@ -15,8 +15,6 @@ namespace verbs {
 
 inline constexpr int certain = 1000;  // a chance that only resistance can spoil
 
-// A part of a number, cut to a whole one.
-inline int partOf(int number, float part) { return whole(static_cast<float>(number) * part); }
 // A whole number from 0 to 99.
 inline int roll() { return rng().below(0, 100); }
 

@@ -21,8 +21,8 @@ void FloorMember::onSaveChange() {
   who->set((own ? playerName() : SavedText(record, "_NAME")).get() + " Lv" +
            std::to_string(member.level()));
   const dungeon::Strength most = dungeon::strengthOf(place);
-  health->value = ratio(static_cast<float>(member.health()), static_cast<float>(most.health));
-  mana->value = ratio(static_cast<float>(member.mana()), static_cast<float>(most.mana));
+  health->value = ratio(member.health(), most.health);
+  mana->value = ratio(member.mana(), most.mana);
 }
 
 COMPONENT(FloorMember, place, face, who, health, mana)

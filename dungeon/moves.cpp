@@ -275,7 +275,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
                                              level(boons::mana, 20),
                                              level(boons::toughness, 5) + "%"};
   for (size_t k = 0; k < lines.size(); ++k) WanJiaXinXiText[k]->set(lines[k]);
-  BuJiShuSlider->setValue(ratio(static_cast<float>(supplies()), static_cast<float>(suppliesCap())));
+  BuJiShuSlider->setValue(ratio(supplies(), suppliesCap()));
   stepCost->set("每步" + number(saturatingAdd(RenShu, extraSupplies())));
   constexpr std::array<std::string_view, 5> colors = {"white", "green", "blue", "yellow", "red"};
   if (const size_t rank = difficultyRank(); rank < colors.size())

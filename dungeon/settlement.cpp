@@ -22,8 +22,6 @@ struct Spoils {
   std::string loot = {};
 };
 
-int part(float share, int amount) { return whole(share * static_cast<float>(amount)); }
-
 struct Rating {
   int score;
   float share;
@@ -137,15 +135,15 @@ Settlement settle(Ending how) {
     const Rating& rated = rate();
     rating = rated.shown;
     const float share = rated.share + (prizes ? prizes->share : 0);
-    spoils.medals = part(share, saturatingAdd(spoils.medals, depth * 200));
-    spoils.skillPoints = part(share, spoils.skillPoints);
-    spoils.experience = part(share, spoils.experience);
+    spoils.medals = partOf(saturatingAdd(spoils.medals, depth * 200), share);
+    spoils.skillPoints = partOf(spoils.skillPoints, share);
+    spoils.experience = partOf(spoils.experience, share);
   } else if (how == Ending::starved) {
     lines[0] = "由于补给耗尽,中途退出,获得部分通关奖励!";
   } else {
     lines[0] = how == Ending::givenUp ? "中途退出,获得部分通关奖励!"
                                       : "你受到了重伤无法继续战斗了,仓皇撤退之时丢失了部分战利品!";
-    for (int* amount : {&spoils.medals, &spoils.skillPoints, &spoils.experience}) *amount = part(0.7f, *amount);
+    for (int* amount : {&spoils.medals, &spoils.skillPoints, &spoils.experience}) *amount = partOf(*amount, 0.7f);
   }
   carryOut(spoils);
 

@@ -38,7 +38,7 @@ namespace exchange {
 int price(const Page& page, std::string_view tag) {
   const int base = ItemRecord(tag).integer(page.price);
   const float factor = priceFactor(tag);
-  return factor == 0 ? base : whole(factor * static_cast<float>(base));
+  return factor == 0 ? base : partOf(base, factor);
 }
 
 int sellingPrice(const Page& page, int price, int number) {

@@ -97,7 +97,7 @@ void give(const Prize& prize, std::string& report) {
   const std::string_view tag = prize.tags.size() == 1 ? prize.tags.front() : rng().pick(prize.tags);
   const auto [least, most] = range(prize);
   const int amount = tag == money::skillPoints
-                         ? whole(rng().between(0.5f, 1.5f) * static_cast<float>(account::level() * 5 + 100))
+                         ? partOf(account::level() * 5 + 100, rng().between(0.5f, 1.5f))
                          : rng().between(least, most);
   const bool balance = money::name(tag) != tag;
   (balance ? SavedInt(tag) : ItemRecord(tag).owned()) += amount;

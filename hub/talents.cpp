@@ -25,7 +25,7 @@ std::string Talent::effect(int level) const {
 // Luck is a whole number there, so that some levels bring nothing yet.
 std::string Talent::felt(int level) const {
   if (record_.tag() != "BaoJi") return effect(level);
-  return std::to_string(whole(record_.number("ZengFu") * static_cast<float>(level))) + "点";
+  return std::to_string(partOf(level, record_.number("ZengFu"))) + "点";
 }
 
 std::string Talent::details() const {
@@ -59,7 +59,7 @@ bool Talent::reset() const {
   if (!Cost().add(money::coupons, resetPrice).pay()) return false;
   int spent = 0;
   for (int held = 0; held < level(); ++held) spent += price(held);
-  SavedInt(currency()) += whole(static_cast<float>(spent) * 0.8f);
+  SavedInt(currency()) += partOf(spent, 0.8f);
   level() = 0;
   return true;
 }

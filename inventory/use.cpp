@@ -142,7 +142,7 @@ constexpr std::array<Attribute, 5> attributes = {{{"ShengMingQianNengJieFangShi"
 Use stone(const Attribute& attribute, std::string_view who) {
   const int first = SavedInt(who, "_", attribute.code);
   const SavedInt limit = account::limit(who, attribute.code);
-  const int most = whole(static_cast<float>(first) * 1.5f);
+  const int most = partOf(first, 1.5f);
   if (limit >= most)
     return refused(std::string(attribute.most) + "最大值已达上限无法提升了(上限值为该角色初始属性值的1.5倍,当前角色" +
                    attribute.name + "初始值为" + std::to_string(first) + ")");

@@ -16,6 +16,9 @@ constexpr int32_t whole(double value) {
   return static_cast<int32_t>(value);
 }
 
+// A part of a whole number, cut to a whole one.
+constexpr int32_t partOf(int32_t number, float part) { return whole(static_cast<float>(number) * part); }
+
 // A sum that stops at the ends of the range instead of wrapping around.
 constexpr int32_t saturatingAdd(int64_t a, int64_t b) {
   const int64_t sum = a + b;
@@ -40,3 +43,4 @@ inline std::string shortest(float value) {
 
 // A part of a whole; 0 when there is nothing below the line.
 constexpr float ratio(float part, float all) { return all == 0.0f ? 0.0f : part / all; }
+constexpr float ratio(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }

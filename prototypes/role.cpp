@@ -22,7 +22,7 @@ void RoleManagerController::RoleDead() {
 
 void RoleHealth::onStart() { showHealth(); }
 
-void RoleHealth::showHealth() { HpSlider->value = ratio(static_cast<float>(_currentHp), static_cast<float>(_maxHp)); }
+void RoleHealth::showHealth() { HpSlider->value = ratio(_currentHp, _maxHp); }
 
 void RoleHealth::BeAttacked(int damageValue) {
   _currentHp -= damageValue;

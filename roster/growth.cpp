@@ -17,7 +17,7 @@ int step(int base, int value) {
                        : value <= 140 ? 4.95f
                        : value <= 150 ? 5.75f
                                       : 6.55f;
-  return whole(static_cast<float>(base) * factor);
+  return partOf(base, factor);
 }
 
 }  // namespace

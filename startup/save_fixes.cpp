@@ -96,7 +96,7 @@ void raiseHealthCaps() {
   for (const std::string& hero : GuDingShuJuHuoQu::GuDingShuJuHuoQuA_SuoYouYingXiongTag) {
     const int health = SavedInt(hero, "_MHP");
     const SavedInt cap = account::limit(hero, "MHP");
-    if (cap <= health / 2) cap = whole(static_cast<float>(health) * 2.55f);
+    if (cap <= health / 2) cap = partOf(health, 2.55f);
   }
 }
 

@@ -20,8 +20,6 @@
 
 namespace {
 
-float part(int value, int all) { return ratio(static_cast<float>(value), static_cast<float>(all)); }
-
 void turnTo(VariableController& unit, float x) {
   if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = x <= unit.place().x;
 }
@@ -44,7 +42,7 @@ void EnemyAI::GongJiFangShi() {
   AttackPattern = 0;
   skills = targets::ready(*who);
   const auto type = [who](int slot) { return SkillRecord(who->SkillTag[size_t(slot)]).text("Type"); };
-  const bool weak = part(body.CurrentHp, body.MaxHp) < 0.3f || part(body.CurrentMp, body.MaxMp) < 0.15f;
+  const bool weak = ratio(body.CurrentHp, body.MaxHp) < 0.3f || ratio(body.CurrentMp, body.MaxMp) < 0.15f;
   const auto help =
       std::ranges::find_if(skills, [&](int slot) { return type(slot) == "恢复" || type(slot) == "辅助"; });
   if (weak && help != skills.end()) {
@@ -149,8 +147,8 @@ void EnemyAI::RecentlyGeZiCotroller() {
 
 void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
   VariableController& who = roleHealth.unit();
-  const bool hurt = part(roleHealth.CurrentHp, roleHealth.MaxHp) < 0.3f;
-  const bool tired = part(roleHealth.CurrentMp, roleHealth.MaxMp) < 0.3f;
+  const bool hurt = ratio(roleHealth.CurrentHp, roleHealth.MaxHp) < 0.3f;
+  const bool tired = ratio(roleHealth.CurrentMp, roleHealth.MaxMp) < 0.3f;
   constexpr const char* forHealth[] = {"TiLiYaoJi", "DaPingTiLiYaoJi", "TeXaioTiLiYaoJi"};
   constexpr const char* forMana[] = {"JingShenYaoJi", "DaPingJingShenYaoJi", "TeXiaoJingShenYaoJi"};
   const size_t size = who.LV < 10 ? 0 : who.LV < 20 ? 1 : 2;

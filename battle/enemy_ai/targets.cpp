@@ -29,9 +29,7 @@ bool helps(int skill) {
 }
 
 VariableController* worst(const Units& units) {
-  return least(units, [](const auto& unit) {
-    return ratio(static_cast<float>(unit->health().CurrentHp), static_cast<float>(unit->health().MaxHp));
-  });
+  return least(units, [](const auto& unit) { return ratio(unit->health().CurrentHp, unit->health().MaxHp); });
 }
 
 // Who asks, with which skill, and what he can find out.

@@ -98,11 +98,11 @@ void EnemyAI::Execute_1() {
     return next(1);
   }
   XURUO = false;
-  if (body.CurrentHp < verbs::partOf(body.MaxHp, 0.7f)) {
-    const float missing = 1 - ratio(static_cast<float>(body.CurrentHp), static_cast<float>(body.MaxHp));
+  if (body.CurrentHp < partOf(body.MaxHp, 0.7f)) {
+    const float missing = 1 - ratio(body.CurrentHp, body.MaxHp);
     XURUO = static_cast<float>(verbs::roll()) <= missing * 100;
   }
-  if (body.CurrentMp < verbs::partOf(body.MaxMp, 0.25f)) XURUO = true;
+  if (body.CurrentMp < partOf(body.MaxMp, 0.25f)) XURUO = true;
   if (targets::taunter(who)) XURUO = false;
   show(who);
   follow(who);

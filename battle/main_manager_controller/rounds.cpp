@@ -181,7 +181,7 @@ void MainManagerController::PlayerSolider_1() {
     const Ref<VariableController>& unit = units[k];
     PlayerHealth& body = unit->health();
     unit->IsFire = unit->IsMove = unit->FanJiNengLi = true;
-    const int mana = whole(static_cast<float>(body.MaxMp) * 0.1f);
+    const int mana = partOf(body.MaxMp, 0.1f);
     body.CurrentMp = std::min(saturatingAdd(body.CurrentMp, mana), body.MaxMp);
     if (const Ref<Object> text = Game::current().scenes.findTemplate("word"))
       createAt(text, unit->place())->get<DamageShow>()->Show(mana, shown::mana, false, false);

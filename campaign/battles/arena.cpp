@@ -48,7 +48,7 @@ void settled(battle::End& end) {
       strength * static_cast<float>(end.Sodierdead * (arena::waves() + 1) + end.Herodead * (5 * arena::waves() + 10)));
   const int foes = arena::foes();
   constexpr float byFoes[] = {1, 1, 1.2f, 1.5f, 1.7f, 2};
-  const float trophies = static_cast<float>(foes > 1 && foes < 6 ? whole(static_cast<float>(base) * byFoes[foes]) : base);
+  const float trophies = static_cast<float>(foes > 1 && foes < 6 ? partOf(base, byFoes[foes]) : base);
   end.douJiChangJiangPai = whole(rng().between(0.8f * trophies, 1.2f * trophies));
   arena::trophies() += end.douJiChangJiangPai;
 }

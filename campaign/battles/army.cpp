@@ -46,7 +46,7 @@ battle::Request meet(int) {
 
 void plunder(battle::End& end, float grainShare) {
   if (!end.IfWin) {
-    end.JunLiangJiaoHuo = whole(rng().between(0.3f, 0.5f) * static_cast<float>(end.WanJiaJunLiang));
+    end.JunLiangJiaoHuo = partOf(end.WanJiaJunLiang, rng().between(0.3f, 0.5f));
     return;
   }
   run::soldiersKilled() += end.Sodierdead;

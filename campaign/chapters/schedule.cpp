@@ -17,7 +17,7 @@
 namespace schedule {
 namespace {
 
-void keepOf(const SavedInt& store, float part) { store = whole(part * static_cast<float>(store)); }
+void keepOf(const SavedInt& store, float part) { store = partOf(store, part); }
 
 // A node that the player has taken opens the event of this number, once.
 template <int node, int event>

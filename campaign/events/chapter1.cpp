@@ -184,8 +184,8 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   on.option("绕路", [&on] {
     const bool cheap = chance(51);
     const float part = cheap ? 0.05f : 0.3f;
-    funds(-share(run::funds(), part));
-    grain(-share(run::grain(), part));
+    funds(-partOf(run::funds(), part));
+    grain(-partOf(run::grain(), part));
     on.tell("小路比想的窄，石头和火球从头顶上落下来。\n粮车一辆接一辆翻进了沟里。", cheap ? "我军损失了5%的军粮和军资..." : "我军损失了30%的军粮和军资...");
     done(on);
   });

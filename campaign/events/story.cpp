@@ -51,10 +51,7 @@ int change(const SavedInt& store, int amount) {
 
 SavedInt stage(const EventDialog& on) { return run::event(numberOf(on)); }
 
-int share(const SavedInt& of, float part) { return whole(part * static_cast<float>(of)); }
-int share(const SavedInt& of, float least, float most) {
-  return share(of, rng().between(least, most));
-}
+int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
 
 bool inArmy(std::string_view tag) { return roster::placeOf(tag) >= 0; }
 bool stranger(std::string_view hero) { return roster::recruited(hero) == 0 && !inArmy(hero); }

@@ -36,7 +36,6 @@ SavedInt stage(const EventDialog& on);
 inline void done(const EventDialog& on) { stage(on) = 1; }  // it does not come again in this run
 
 inline std::string number(int value) { return std::to_string(value); }
-int share(const SavedInt& of, float part);
 int share(const SavedInt& of, float least, float most);  // a drawn part
 
 // --- What the player gets or loses. Nobody loses more than he has: these return how much it really was ---

@@ -110,7 +110,7 @@ int grainUsed() {
     numbers.HuoQuZuiDaZhaungTai(static_cast<int>(roster::formation(position)));
     sum += numbers.JS_MHP;
   }
-  return whole(static_cast<float>(sum) * (1 - account::talent("LiangCaoGuanLi")));
+  return partOf(sum, 1 - account::talent("LiangCaoGuanLi"));
 }
 
 bool anyLeaderLeft() { return std::ranges::any_of(roster::members(), canLead); }

@@ -61,7 +61,7 @@ void RoleInformation::PropertyUpdate_1() {
   line(14, "职业:" + numbers.trade());
   number(15, "", numbers.JS_ShaDiShu);
   TiLiXianShi->show(run::rule(run::rules::stamina) == 1);
-  ExpSlider->value = ratio(static_cast<float>(numbers.JS_Exp), static_cast<float>(numbers.NextExp));
+  ExpSlider->value = ratio(numbers.JS_Exp, numbers.NextExp);
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
   JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;

@@ -22,7 +22,7 @@ constexpr Prices precious = {0, 2000, 800, 1000, 4};
 
 bool isPrecious(const Piece& piece) { return GearRecord(piece.tag).precious(); }
 const Prices& pricesOf(const Piece& piece) { return isPrecious(piece) ? precious : bandOf(ordinary, piece.refine); }
-int reduced(int price) { return whole(priceFactor() * static_cast<float>(price)); }
+int reduced(int price) { return partOf(price, priceFactor()); }
 
 const NumberPool weapons{"XiLian_WuQi"}, armour{"XiLian_HuJia"}, books{"XiLian_FaQi"}, wraps{"XiLian_PeiShi"},
     others{"XiLian_QiTa"};

@@ -20,7 +20,7 @@ namespace {
 int extraOf(int income, std::initializer_list<std::pair<int, float>> trainings) {
   int extra = 0;
   for (const auto& [training, part] : trainings)
-    if (trained(training)) extra += whole(part * static_cast<float>(income));
+    if (trained(training)) extra += partOf(income, part);
   return extra;
 }
 
@@ -41,8 +41,7 @@ std::pair<int, int> forged() {
 
 // What comes of a yield on its way to the player: trainings and one event add a part of it.
 Yield raised(const Yield& yield) {
-  const int grain =
-      effect(7) == 1 ? whole(1.05f * static_cast<float>(yield.grain)) : yield.grain;
+  const int grain = effect(7) == 1 ? partOf(yield.grain, 1.05f) : yield.grain;
   return {yield.funds + extraOf(yield.funds, {{30, 0.1f}, {31, 0.15f}, {32, 0.15f}, {33, 0.2f}}),
           grain + extraOf(yield.grain, {{26, 0.1f}, {27, 0.15f}, {28, 0.15f}, {29, 0.2f}})};
 }

@@ -45,13 +45,11 @@ constexpr Grade grades[] = {{16000, 2.0f, 2.0f, "<color=red>SSS</color>"}, {1500
                             {14000, 1.4f, 1.0f, "<color=blue>S</color>"},  {13000, 1.1f, 0.8f, "<color=green>A</color>"},
                             {12000, 0.9f, 0.6f, "<color=white>B</color>"}, {0, 0.7f, 0.4f, "<color=white>C</color>"}};
 
-int part(const Grade& grade, int amount) { return whole(grade.factor * static_cast<float>(amount)); }
-
 // What the difficulty brings.
 Spoils prizes(int difficulty, const Grade& grade) {
-  return {.medals = part(grade, difficulty / 500 * 3000),
-          .skillPoints = part(grade, difficulty / 500 * 2000),
-          .chests = whole(grade.chests * static_cast<float>(difficulty / 100))};
+  return {.medals = partOf(difficulty / 500 * 3000, grade.factor),
+          .skillPoints = partOf(difficulty / 500 * 2000, grade.factor),
+          .chests = partOf(difficulty / 100, grade.chests)};
 }
 
 // The first achievement of a chapter comes with difficulty 100, the others with 300, 500 ... up to 2500.
@@ -68,7 +66,7 @@ bool unpaidKills() { return soldiersKilled() != 0; }
 
 Spoils payUnpaidKills() {
   Spoils spoils = spoilsOfKills();
-  spoils.experience = whole(1.5f * static_cast<float>(spoils.kills));
+  spoils.experience = partOf(spoils.kills, 1.5f);
   if (spoils.kills > manyKills) {
     spoils.gold = 15000;
     spoils.coupons = 200;
@@ -101,9 +99,9 @@ Victory settleVictory() {
   Spoils& spoils = victory.spoils;
   spoils = prizes(hard, *grade);
   spoils.kills = soldiers + commanders;
-  spoils.coupons = part(*grade, couponsFound());
-  spoils.gold = part(*grade, goldFound());
-  spoils.experience = part(*grade, (hard / 300 + 1) * (soldiers + 5 * commanders));
+  spoils.coupons = partOf(couponsFound(), grade->factor);
+  spoils.gold = partOf(goldFound(), grade->factor);
+  spoils.experience = partOf((hard / 300 + 1) * (soldiers + 5 * commanders), grade->factor);
   pay(spoils);
 
   arena::shopFilled() = 0;

@@ -52,7 +52,7 @@ void finish() {
   SavedText(tag, "_NAME") = playerName();
   for (const std::string_view attribute : attributes) {
     const int value = number(attribute);
-    account::limit("PLAYEY", attribute) = whole(static_cast<float>(value) * limitFactor);
+    account::limit("PLAYEY", attribute) = partOf(value, limitFactor);
     SavedInt("PLAYEY_", attribute) = value;  // what he began with: items that raise his limits go by it
   }
 }

@@ -97,8 +97,8 @@ void DaoJuDian::XuanZhongWuPinLan(int tag) {
   JiaGe = itemStock::priceOf(CurrentWuPinTag);
   // A talent makes potions stronger.
   const float strength = item.kind() == "消耗品" ? account::talent("YaoShuiYouHua") + 1 : 1;
-  HpHuiFuLiang = whole(strength * static_cast<float>(item.integer("DURGHP")));
-  MpHuiFuLiang = whole(strength * static_cast<float>(item.integer("DURGMP")));
+  HpHuiFuLiang = partOf(item.integer("DURGHP"), strength);
+  MpHuiFuLiang = partOf(item.integer("DURGMP"), strength);
   WuPinJieShaoText->set(describe(item, HpHuiFuLiang, MpHuiFuLiang, "价格:", JiaGe, "是否确认购买"));
   price->set(JiaGe);
   QueRenGouMaiAnNiu->show();

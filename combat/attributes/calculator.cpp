@@ -34,7 +34,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
     for (const std::string_view code : roster::qualityCodes) member.quality(code) = 1.0f;
   }
   const auto scale = [&member](int& value, std::string_view code) {
-    value = whole(member.quality(code) * static_cast<float>(value));
+    value = partOf(value, member.quality(code));
   };
   scale(ShengMing, "HP");
   scale(WuLi, "ATK");
@@ -188,7 +188,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   // No two of a kind are quite alike.
   for (int* value : {&ShengMing, &WuLi, &ZhiLi, &WuFang, &MoFang}) {
     if (!underground) {
-      const int spread = whole(static_cast<float>(*value) * 0.1f);
+      const int spread = partOf(*value, 0.1f);
       *value += rng().below(-spread, spread);
       continue;
     }
@@ -229,7 +229,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
     const int asked = fee + Lv * perLevel - 1;
     JS_YongJin = (record.integer("ZhaoMu") == 1 ? asked : 3 * asked) + Lv * 20000 / 35;
   } else {
-    JS_YongJin = Lv * 5000 / 35 + whole(static_cast<float>(fee) * 0.5f) + 99 + Lv * perLevel;
+    JS_YongJin = Lv * 5000 / 35 + partOf(fee, 0.5f) + 99 + Lv * perLevel;
   }
   WuLi = record.integer("ATK");
   ZhiLi = record.integer("INT");

@@ -50,7 +50,7 @@ void raiseAll(Who& who, Source source, float part) {
   for (const Attribute attribute :
        {Attribute::ATK, Attribute::INT, Attribute::DEF, Attribute::MAC, Attribute::HP, Attribute::MP}) {
     int& sum = who.part(source, attribute);
-    sum = saturatingAdd(sum, whole(part * static_cast<float>(soFar(who, attribute))));
+    sum = saturatingAdd(sum, partOf(soFar(who, attribute), part));
   }
 }
 
@@ -129,7 +129,7 @@ void enemyScaling(Who& who, int passive) {
       {{2, 100, 0.5f, 2, 10}, {3, 200, 0.7f, 4, 10}, {5, 300, 0.9f, 7, 10}, {1, 50, 0.4f, 1, 10}}};
   const std::string& difficulty = dungeon::difficulty().get();
   const Step& step = steps[kind][difficulty == "困难" ? 0 : difficulty == "勇士" ? 1 : difficulty == "王者" ? 2 : 3];
-  add(Attribute::HP, whole(step.health * static_cast<float>(health)));
+  add(Attribute::HP, partOf(health, step.health));
   add(Attribute::MP, step.mana);
   who.TFShangHaiZengJiaLv += step.damage;
   add(Attribute::CS, step.criticals * rng().below(step.least, step.least + 5));
@@ -172,11 +172,11 @@ int JueSeShuXingGuanLi::ZhuangBeiTeXing(int TeXingTag) {
       break;
     case 168:  // 魔障
       if (Accessoriestag == "XianXueLingZhuPiFeng")
-        part(Source::ZBTX, Attribute::HP) += whole(static_cast<float>(part(Source::Equip, Attribute::HP)) * 0.3f);
+        part(Source::ZBTX, Attribute::HP) += partOf(part(Source::Equip, Attribute::HP), 0.3f);
       break;
     case 247:  // 镇龙之力
       if (Accessoriestag == "QingCang")
-        part(Source::ZBTX, Attribute::ATK) += whole(0.1f * static_cast<float>(soFar(*this, Attribute::ATK)));
+        part(Source::ZBTX, Attribute::ATK) += partOf(soFar(*this, Attribute::ATK), 0.1f);
       break;
     case 249:  // 龙之意·极
       raiseAll(*this, Source::ZBTX, 0.05f);
@@ -205,7 +205,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
   if (!ready) return shown;
 
   const auto add = [this](Attribute attribute, float part, int of) {
-    this->part(Source::BD, attribute) += whole(part * static_cast<float>(of));
+    this->part(Source::BD, attribute) += partOf(of, part);
   };
   const auto equipped = [this](Attribute attribute) { return part(Source::Equip, attribute); };
   switch (state) {

@@ -230,7 +230,7 @@ void JueSeShuXingGuanLi::NanDuShuXing() {
     const int hundreds = DiRenQiangDu / 100;
     add(Attribute::HP, rng().below(5, 8) * hundreds * JS_LV);
     add(Attribute::MP, rng().below(1, 3) * hundreds * JS_LV);
-    add(Attribute::CS, whole(static_cast<float>(hundreds) * 0.35f));
+    add(Attribute::CS, partOf(hundreds, 0.35f));
     if (DiRenQiangDu < 101) return;
     const float strength = static_cast<float>(DiRenQiangDu);
     rollPassives({whole(strength / 6.25f), whole(strength / 8.33f), whole(strength / 12.5f), whole(strength / 25)});
@@ -330,9 +330,8 @@ void JueSeShuXingGuanLi::skillNumbers(int slot) {
   }
   JiNengCunRu(id, slot);
   if (const SkillRecord skill(id); skill.has("AddSCOPE"))
-    JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
-  JS_JiNengHaoLan[slot] =
-      saturatingAdd(JS_FaLiXiaoHaoLiang, whole((1 + JS_FaLiXiaoHaoLv) * static_cast<float>(JS_JiNengHaoLan[slot])));
+    JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
+  JS_JiNengHaoLan[slot] = saturatingAdd(JS_FaLiXiaoHaoLiang, partOf(JS_JiNengHaoLan[slot], 1 + JS_FaLiXiaoHaoLv));
   JS_JiNengGongJiFanWei[slot] += JS_EWaiGongJiJuLi + JS_JiChuGongJiJuLiZengJia[slot];
   JS_JiNengShangHaiFanWei[slot] += JS_EWaiGongJiFanWei;
 }
@@ -360,7 +359,7 @@ void JueSeShuXingGuanLi::HuoQuZhanShu() {
       {{96, keep, 0, 1, 1}, {91, keep, -1, 1, 1.2f}, {81, keep, -3, 1, 1.4f}, {71, keep, -4, 1, 1.6f}},
       {{91, keep, 0, 1, 1}},
   };
-  JS_ZhanShuDianHuiFu = whole(static_cast<float>(ZhiLi) * 0.1f);
+  JS_ZhanShuDianHuiFu = partOf(ZhiLi, 0.1f);
   for (int tactic = 0; tactic < 13; ++tactic) {
     const auto& bands = tactics[tactic];
     const auto band = std::ranges::find_if(bands, [this](const Band& row) { return ZhiLi >= row.from; });
@@ -373,8 +372,8 @@ void JueSeShuXingGuanLi::HuoQuZhanShu() {
       JS_JiNengShangHaiFanWei[slot] = band->area;
     }
     JS_JiNengGongJiFanWei[slot] += band->reach;
-    JS_JiNengWeiLi[slot] = whole(static_cast<float>(JS_JiNengWeiLi[slot]) * band->power);
-    JS_JiNengHaoLan[slot] = whole(static_cast<float>(JS_JiNengHaoLan[slot]) * band->cost);
+    JS_JiNengWeiLi[slot] = partOf(JS_JiNengWeiLi[slot], band->power);
+    JS_JiNengHaoLan[slot] = partOf(JS_JiNengHaoLan[slot], band->cost);
   }
 }
 

@@ -19,7 +19,7 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
      }},
     {64, "影之瞳",
      [](Unit& u) {
-       if (ratio(number(u.health().CurrentHp), number(u.health().MaxHp)) < 0.5f) {
+       if (ratio(u.health().CurrentHp, u.health().MaxHp) < 0.5f) {
          setStatus(u, Status::evasive, 1);
          word(u, Word::shadowEye);
        }

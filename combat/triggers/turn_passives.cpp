@@ -154,7 +154,7 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {37, "狂热",
      [](Unit& u) {  // the worse it looks, the harder it strikes
        u.bonuses.takeBack(u, {Giver::passive, 37});
-       const float lost = 1 - ratio(number(u.health().CurrentHp), number(u.health().MaxHp));
+       const float lost = 1 - ratio(u.health().CurrentHp, u.health().MaxHp);
        u.KuangReShuZhi = whole(lost * number(u.ATK) * 0.5f);
        u.bonuses.give(u, {Giver::passive, 37}, {.ATK = u.KuangReShuZhi});
        heal(u, partOf(missingHealth(u), 0.2f));

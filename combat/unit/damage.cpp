@@ -179,7 +179,7 @@ int withBonus(int experience, const VariableController& who) {
 }
 
 void learn(VariableController& who, int experience, float bonus) {
-  who.EXP = saturatingAdd(who.EXP, whole((bonus + 1) * static_cast<float>(experience)));
+  who.EXP = saturatingAdd(who.EXP, partOf(experience, bonus + 1));
   battlefield().showNumber(who, experience, shown::experience, false);
   who.ExpUp();
 }

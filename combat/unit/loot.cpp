@@ -119,7 +119,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   if (!dungeon) {
     ChuanChengZhuangBeiDiaoLv = run::enemyStrength() / 20;
   } else if (dungeon::difficultyRank() < 5) {
-    ChuanChengZhuangBeiDiaoLv = whole(luck * static_cast<float>(5 * (dungeon::difficultyRank() + 1)));
+    ChuanChengZhuangBeiDiaoLv = partOf(5 * (dungeon::difficultyRank() + 1), luck);
   }
   ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
   if (roll() >= ZhuangBeiDiaoLv) return;

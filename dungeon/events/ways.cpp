@@ -120,7 +120,7 @@ void recover(EventDialog& on, float share, int gain) {
 }
 
 const Find recovery("DiLaoGuDingShiJian_2", "恢复点", "recovery point", [](EventDialog& on) {
-  const int stock = whole(static_cast<float>(suppliesCap()) * 0.3f) + whole(account::talent("BuJiDianShengJi"));
+  const int stock = partOf(suppliesCap(), 0.3f) + whole(account::talent("BuJiDianShengJi"));
   const int gain = std::min(stock, suppliesCap() - supplies());  // nobody carries more
   const int price = byFloor(150, 100);
   on.tell("这里有一个补给点,可以让队伍在此恢复状态,并且获得此处的" + number(gain) +

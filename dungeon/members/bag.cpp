@@ -28,7 +28,7 @@ void learn(const ItemRecord& item, int place, Use& done) {
   done.spent += 1;
   done.sound = "eat";
   member.level() += item.integer("DURGLV");
-  member.experience() += whole((account::talent("JingYanYaoShuiShengJi") + 1) * static_cast<float>(experience));
+  member.experience() += partOf(experience, account::talent("JingYanYaoShuiShengJi") + 1);
   if (member.experience() < numbers.NextExp) return;
   member.level() += 1;
   member.experience() -= numbers.NextExp;
@@ -109,7 +109,7 @@ int priceOf(std::string_view tag) {
   const ItemRecord item(tag);
   if (item.kind() == "材料") return 1;
   if (item.kind() == "货币") return 0;
-  return whole(static_cast<float>(item.integer("GOLD")) * (isGear(tag) ? 0.1f : 0.3f));
+  return partOf(item.integer("GOLD"), isGear(tag) ? 0.1f : 0.3f);
 }
 
 bool sell(int cell) {

@@ -25,8 +25,6 @@ Picture find(const std::string& folder, const std::string& name) {
 
 Picture gearPicture(const std::string& tag) { return thingPicture(tag.empty() ? "" : GearRecord(tag).name()); }
 
-float share(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }
-
 // "411/411". What he had beyond it in gear that he has taken off comes back when he wears it again.
 std::string outOf(int now, int most) { return std::to_string(std::min(now, most)) + "/" + std::to_string(most); }
 
@@ -51,10 +49,10 @@ void DiLaoJueSeXuanZe::HPMPShuaXin() {
   const dungeon::Strength most = dungeon::strengthOf(JueSeHaoMa);
   const std::pair<int, int> both[] = {{member.health(), most.health}, {member.mana(), most.mana}};
   for (size_t k = 0; const auto& [now, all] : both) {
-    ShengMingFaLiSlider[k]->value = share(now, all);
+    ShengMingFaLiSlider[k]->value = ratio(now, all);
     points[k++]->set(outOf(now, all));
   }
-  const bool hurt = share(both[0].first, both[0].second) < 0.34f;
+  const bool hurt = ratio(both[0].first, both[0].second) < 0.34f;
   points[Points::health]->color = Game::current().theme.color(hurt ? "bad" : "text");
   DengJi->set("LV:" + std::to_string(member.level()));
   state->set(member.state() == fates::fit ? "" : member.state().get());
@@ -118,11 +116,11 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
   JiChuShuXingText[Numbers::partySize]->set(RenShu >= dungeon::partyPlaces ? "队伍已满!"
                                                                            : "队伍:" + number(RenShu) + "/5");
   JiChuShuXingText[Numbers::kills]->set(number(of.JS_ShaDiShu));
-  const float bars[] = {share(record.integer("MHP"), 383), share(of.JS_MMP, 1000),
-                        share(record.integer("ATK"), 150), share(record.integer("INT"), 150),
-                        share(record.integer("DEF"), 150), share(record.integer("MAC"), 150),
-                        share(of.JS_CS, 100),              share(of.JS_MOVE, 10),
-                        share(of.JS_Exp, of.NextExp),      share(of.JS_ShaDiShu, 255)};
+  const float bars[] = {ratio(record.integer("MHP"), 383), ratio(of.JS_MMP, 1000),
+                        ratio(record.integer("ATK"), 150), ratio(record.integer("INT"), 150),
+                        ratio(record.integer("DEF"), 150), ratio(record.integer("MAC"), 150),
+                        ratio(of.JS_CS, 100),              ratio(of.JS_MOVE, 10),
+                        ratio(of.JS_Exp, of.NextExp),      ratio(of.JS_ShaDiShu, 255)};
   for (size_t k = 0; k < std::size(bars); ++k) JiChuShuXingSlider[k]->value = here ? bars[k] : 0;
 
   const std::string* passives[] = {&of.JS_BeiDong0, &of.JS_BeiDong1, &of.JS_BeiDong2, &of.JS_BeiDong3, &of.JS_BeiDong4};

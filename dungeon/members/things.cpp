@@ -88,7 +88,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::CangKuShuaXin() {
           [&](DiLaiCangKuGeZi& cell, int k) { cell.ShuaXinXianShi(full[static_cast<size_t>(k)], *this); });
   CangKuFuZhong->set(count < MaxRongLiang ? std::to_string(count) + "/" + std::to_string(MaxRongLiang)
                                           : "<color=red>超重</color>");
-  CangKuFuZhongSlider->value = ratio(static_cast<float>(count), static_cast<float>(MaxRongLiang));
+  CangKuFuZhongSlider->value = ratio(count, MaxRongLiang);
   const int coins = [] {
     const Trial trial;
     return dungeon::sellOrdinary();

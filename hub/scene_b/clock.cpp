@@ -100,7 +100,7 @@ void sceneB::GoldTextShow() {
 void sceneB::WanJiaXinXiShow() {
   GoldTextShow();
   const int held = account::experience(), needed = account::experienceFor(account::level());
-  ExpSlider->setValue(ratio(static_cast<float>(held), static_cast<float>(needed)));
+  ExpSlider->setValue(ratio(held, needed));
   accountExperience->set(std::to_string(held) + " / " + std::to_string(needed));
 }
 

@@ -120,7 +120,7 @@ const Effects damageRows({
      [](Cast& on) {
        leap(on);
        const PlayerHealth& body = on.target.health();
-       if (!body._ifBoss && ratio(number(body.CurrentHp), number(body.MaxHp)) <= 0.25f) extra(on, number(body.MaxHp));
+       if (!body._ifBoss && ratio(body.CurrentHp, body.MaxHp) <= 0.25f) extra(on, number(body.MaxHp));
      }},
     {"忍杀.灭",
      [](Cast& on) {
