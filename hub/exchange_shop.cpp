@@ -82,7 +82,6 @@ void ShangChengShangPin::GengXinXianShi(int ShangDianTag) {
   const exchange::Page& page = exchange::pages.at(static_cast<size_t>(ShangDianTag));
   ShangPinTuPian->picture = pictureOf(ShangPinTag);
   name->set(ItemRecord(ShangPinTag).name());
-  JiaGeFuDong = exchange::priceFactor(ShangPinTag);
   DangQianJiaGe = exchange::price(page, ShangPinTag);
   JiaGe->color = Game::current().theme.color(words[ShangDianTag].price);
   const int left = exchange::stock(page, ShangPinTag);

@@ -35,7 +35,6 @@ class ShangChengShangPin : public Component {
   Ref<Image> ShangPinTuPian;
   Ref<Text> name, JiaGe, ShuLiang;
   int DangQianJiaGe = 0;
-  float JiaGeFuDong = 0;
   Ref<ShangChengController> shangChengController;
 };
 

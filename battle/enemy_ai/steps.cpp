@@ -1,7 +1,5 @@
 // What a unit does in its turn: choose a skill, choose a cell, go there, strike.
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
@@ -269,10 +267,7 @@ void EnemyAI::JiNengZhiXing() {
     ++blows_;
     watch(*struck, 1.2f);
   }
-  const Vec2 place = target->worldPlace(), way = place - who.place();
-  if (way.x != 0) turnTo(who, place.x);
-  who.angers =
-      way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
+  if (const float x = target->worldPlace().x; x != who.place().x) turnTo(who, x);
   who.IsFire = false;
   who.CreatShangHaiFanWei(AttackPattern);
   who.UseMagic("技能");

@@ -1,7 +1,5 @@
 // From a skill to the cells that it reaches, to the target, to the attack.
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "battle/field_camera.h"
 #include "battle/item_bar.h"
@@ -164,12 +162,10 @@ void MoveController::confirmAttack(Object& tile) {
   CancelButtonClear();
   looks::hide(orders->strikeAgain);
   orders->offer(false, false);
-  const Vec2 place = tile.worldPlace(), way = place - unit->place();
+  const Vec2 place = tile.worldPlace();
   FieldCamera::lookAt(*CameraPoint, place);
   unit->IsFire = false;
   face(*unit, place.x);
-  unit->angers =
-      way == Vec2{} ? 0 : std::acos(std::clamp(way.x / way.length(), -1.0f, 1.0f)) * 180 / std::numbers::pi_v<float>;
   unit->_CurrrentDianJi = place;
   unit->EnemyGameObject = tile;
   AttackStar();

@@ -13,13 +13,11 @@ using development::Work;
 namespace {
 
 // By the order of Work.
-constexpr std::array keys = {"ShangYe", "NongYe", "JunShi"}, words = {"商业", "农业", "军事"};
+constexpr std::array words = {"商业", "农业", "军事"};
 
 constexpr const char* nobodyFree =
     "今天所有英雄都已分配了开发任务了,无人可用了!(招募更多的英雄以提高每回合开发次数)";
 constexpr const char* atLimit = "已经开发到极限了!";
-
-float partOf(int value) { return static_cast<float>(value) / 100; }
 
 std::string nameOf(int training) { return store().getString(Key(training, "_BuDuiXunLianName")); }
 
@@ -54,11 +52,11 @@ void JuDianKaiFa::showWorks() {
   for (size_t k = 0; k < lines.size(); ++k) {
     const development::State state = development::state(static_cast<Work>(k), DangQianJuDian);
     KaiFaXiangMuText[lines[k]]->set(std::to_string(state.value) + "/" + std::to_string(state.limit));
-    KaiFaXiangMuSlider[k]->value = partOf(state.value);
+    KaiFaXiangMuSlider[k]->value = ratio(state.value, 100);
     showPrice(*price[k], state.price);
     if (state.complete()) price[k]->set("已满");
   }
-  JiShuZhiSlider->value = partOf(development::militarySkill());
+  JiShuZhiSlider->value = ratio(development::militarySkill(), 100);
   next->set(training::anyAllowed()         ? "<color=yellow>有新的可以学！</color>"
             : training::pointsLeft() <= 0 ? "军团升级后再来"
                                           : "攒军资，开发军事，就能学新的");
@@ -85,10 +83,8 @@ void JuDianKaiFa::mark(std::optional<Work> chosen) {
 void JuDianKaiFa::choose(Work work) {
   cue("click");
   mark(work);
-  DangQianKaiFaXiangMu = keys[size_t(work)];
   DangQianKaiFaXiangMuText = words[size_t(work)];
   const development::State state = development::state(work, DangQianJuDian);
-  ShengJiHuaFeiJunZi = state.price;
   cost->set(state.price);
   const bool free = development::stepsLeft() >= 1, possible = free && !state.complete();
   WenGuanDuiHuaXinXi->set(!free              ? nobodyFree

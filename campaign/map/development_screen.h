@@ -30,8 +30,7 @@ class JuDianKaiFa : public Component {
   void QueRenShengJi();
 
   int DangQianJuDian = 0;  // the stronghold
-  std::string DangQianKaiFaXiangMu, DangQianKaiFaXiangMuText;
-  int ShengJiHuaFeiJunZi = 0;
+  std::string DangQianKaiFaXiangMuText;
   int YingXiongJiShu = 99;
   int junzishouru = 0, junliangshouru = 0;
   int DangQianShengJiTag = 0, BuDuiShengJiHuaFei = 0;

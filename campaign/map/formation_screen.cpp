@@ -55,7 +55,6 @@ void HeroButton::fill(int place) {
 
 void HeroButton::XuanZhongJueSeButton() {
   armyScript->CurrentRole = NameTag;
-  armyScript->CurrentRoleObject = object();
   armyScript->CurrentJueSeHaoMa = JueSeHaoMa;
   armyScript->XuanZhongKuang->place = object().place;
   armyScript->RoleButton();

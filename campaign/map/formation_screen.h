@@ -46,7 +46,7 @@ class ArmyScript : public Component {
   std::array<Ref<Object>, 2> RenMingBuFen;  // the whole formation, or the one position of the arena and of a duel
   std::string CurrentRole;
   int CurrentJueSeHaoMa = 0;
-  Ref<Object> CurrentRoleObject, XuanZhongKuang;
+  Ref<Object> XuanZhongKuang;
   Ref<Text> WenXunText;  // what is to be done, or why not
   Ref<Text> leaderBonus;
   Ref<Text> JunLiangXinXi, TongShuaiXinXi;

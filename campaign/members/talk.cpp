@@ -102,13 +102,11 @@ void HaoGanDuDuiHuaKongZhiQi::offer(int answer) {
 void HaoGanDuDuiHuaKongZhiQi::XuanZeXuanXiang(int tag) {
   if (YiXuanZe) return;
   before_.emplace(roleInformation->CurrentJueSeHaoMa);
-  DangQianXuanZeDaAn = 0;
   TiaoJianTag = 0;
   ShiFouManZuTiaoJian = true;
   if (tag >= 0 && tag < 3) {
     MingZi = DangQianJuBen->speakers(tag);
     DuiHuaNeiRong = DangQianJuBen->lines(tag);
-    DangQianXuanZeDaAn = tag;
     TiaoJianTag = DangQianJuBen->deal(tag);
     // At once: the game may end before the dialogue does.
     ShiFouManZuTiaoJian = sibling<HaoGanDuJiangLiDuiHuan>()->DuiHuan(TiaoJianTag);

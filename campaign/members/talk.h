@@ -53,7 +53,7 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   std::vector<std::string> MingZi, DuiHuaNeiRong;  // what is being said
   int DangQianWeiZhi = 0;                          // the next line
   bool YiXuanZe = false;
-  int DangQianXuanZeDaAn = 0, TiaoJianTag = 0;  // the answer, and its deal
+  int TiaoJianTag = 0;  // the deal of the answer
   bool ShiFouManZuTiaoJian = true;
 
  private:

@@ -86,7 +86,6 @@ class SuiJiFuBen : public Component {
   Ref<Object> TiShiJieMian;        // shown at the first visit
 
   int ShiJianTag = 0;  // what the story answered last
-  int JieSsuanFenShu = 0;
   bool XingDongWanBi = false;
   Ref<Object> rongqi1, rongqi2;  // the attackers that are shown
 

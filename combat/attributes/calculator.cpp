@@ -41,7 +41,6 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   scale(ZhiLi, "INT");
   scale(WuFang, "DEF");
   scale(MoFang, "MAC");
-  JS_JunLiang = store().getInt(Key(JS_NameTag, "JunLiang"));
   JS_TongShuaiDian = Record(JS_NameTag).integer("TSD");
   JS_EWaiTongShuaiDian = 0;
   JS_ShaDiShu = member.kills();

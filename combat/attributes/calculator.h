@@ -65,7 +65,6 @@ class JueSeShuXingGuanLi : public Component {
   int JS_YongJin = 0;
   int JS_ShaDiShu = 0;
   int JS_TongShuaiDian = 0, JS_EWaiTongShuaiDian = 0;  // leadership that it costs, and that it adds as a leader
-  int JS_JunLiang = 0;
 
   // The totals.
   int JS_MHP = 1, JS_MMP = 2, JS_ATK = 3, JS_INT = 3, JS_DEF = 4, JS_MAC = 5, JS_CS = 6, JS_MOVE = 7;

@@ -75,7 +75,6 @@ void fightTogether(Unit& unit) {  // 协同作战
 void formation(Unit& unit) {  // 阵型
   unit.bonuses.takeBack(unit, {Giver::passive, 230});
   Unit* other = beside(unit, friendsNow(unit));
-  unit.ZhenXingXiaoGuoChuFa = other != nullptr;
   if (!other) return;
   unit.bonuses.give(unit, {Giver::passive, 230}, {.damage = 0.1f, .physicalGuard = 0.25f, .magicGuard = 0.25f});
   word(*other, Word::formation);

@@ -1,7 +1,5 @@
 // A unit that was struck strikes back, once for each hit, with its basic attack at nine tenths of its strength.
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "combat/grid.h"
 #include "combat/verbs.h"
@@ -28,8 +26,6 @@ void VariableController::StrikeBackStart() {
     return DestroyFrame();
 
   if (Roal) Roal->mirrored = place().x >= foe.x;
-  const Vec2 way = foe - place();
-  angers = way == Vec2{} ? 0 : std::acos(way.x / way.length()) * 180 / std::numbers::pi_v<float>;
   _CurrrentDianJi = foe;
   IfGainExp = ShiFouWeiFanJi = true;
   ShangHaiFanWeiRongQi =

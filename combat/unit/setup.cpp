@@ -31,7 +31,6 @@ void feelGrowth(JueSeShuXingGuanLi& who, int place) {
 
 void VariableController::enemyAttributeRest(int Lv) {
   const Record record(NameTag);
-  TouXiangName = record.text("NAME");
   LV = Lv;
   if (players()) IFF = 1;
   if (side() == "Enemy") IFF = 2;
@@ -46,15 +45,11 @@ void VariableController::enemyAttributeRest(int Lv) {
   BaoJi = from.BaoJi;
   YiDong = from.YiDong;
   ShiYe = from.ShiYe;
-  ShuangWuQi = from.JS_ShuangWuQi;
-  _ChiDun = from.JS_ChiDun;
   _WuShiZuDang = from.JS_WuShiZuDang;
   _FanJiJuLiZengJia = from.JS_FanJiJuLiZengJia;
   _FanShangMianYi = std::min(from.JS_FanShangMianYi, 1.0f);
   _QuanJuXiaoGuo = from.JS_QuanJuXiaoGuo;
   _ShengJiWuXian = from.JS_ShengJiWuXian;
-  _QuanZhaungBeiLeiXing = from.JS_QuanWuQiLeiXing;
-  _QuanHuJiaLeiXing = from.JS_QuanHuJiaLeiXing;
   _ShiFouKeShiQuDaoJu = true;
   _ShuiShiYing = from.JS_ShuiShiYing;
   _FeiXing = from.JS_FeiXing;
@@ -74,7 +69,6 @@ void VariableController::enemyAttributeRest(int Lv) {
   NameShow = from.JS_Name;
   Pro = from.JS_ZhiYe;
   NEXTEXP = from.NextExp;
-  JunLiang = store().getInt(Key(NameTag, "JunLiang"));
   BeiDongSkill_Tag = from.JS_BeiDongTag;
   std::string* texts[] = {&BeiDongSkill_0_Text, &BeiDongSkill_1_Text, &BeiDongSkill_2_Text,
                           &BeiDongSkill_3_Text, &BeiDongSkill_4_Text, &BeiDongSkill_5_Text};

@@ -251,7 +251,6 @@ void VariableController::shorten() {
 }
 
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
-  KeZaiXingDong = hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed, Status::shocked});
   for (int status = 0; status < Status::count; ++status)
     if (statusTable[status].harmful) StateStartNow(status, -JieChuCengShu, certain);
 }

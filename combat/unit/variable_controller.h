@@ -136,7 +136,7 @@ class VariableController : public Component {
   void countDeed(int dealt, int healed, int taken) const;
 
   // --- Who it is ---
-  std::string NameTag, NameShow, TouXiangName;
+  std::string NameTag, NameShow;
   std::string Pro = "平民", ProTag;
   bool IfHero = false;        // a hero, also one of the enemy
   bool IfPlayerHero = false;  // a member of the player's party
@@ -154,15 +154,15 @@ class VariableController : public Component {
   int MHP = 500, MMP = 300, ATK = 50, INT = 20, DEF = 0, MAC = 0, CS = 5;
   int LV = 1, EXP = 0, NEXTEXP = 30;
   Speed ChuShi_Locomoyivity{0}, Locomoyivity{3};  // of each turn, and what is left of it
-  int HpHuiFuLiang = 0, MpHuiFuLiang = 0, ZhanShuDianHuiFuLiang = 0, JunLiang = 0;
+  int HpHuiFuLiang = 0, MpHuiFuLiang = 0, ZhanShuDianHuiFuLiang = 0;
   int _JiShaHuiXue = 0, _JiShaHuiLan = 0, _ZhuangTaiDiKang = 0, _FanJiJuLiZengJia = 0;
   float _XiXueLv = 0, _DiaoBaoLv = 0, _BaoJiShangHaiJiaCheng = 0, _FanShangMianYi = 0;
   float ShangHaiZengJiaLv = 0, WuShangJianMianLv = 0, FaShangJianMianLv = 0, ExpHuoQu = 0, HpHuiFuXiaoGuo = 1;
-  bool ShuangWuQi = false, _ChiDun = false, _DunPai = false, _PiFeng = false, _WuShiZuDang = false;
-  bool _QuanJuXiaoGuo = false, _ShengJiWuXian = false, _QuanZhaungBeiLeiXing = false, _QuanHuJiaLeiXing = false;
+  bool _DunPai = false, _PiFeng = false, _WuShiZuDang = false;
+  bool _QuanJuXiaoGuo = false, _ShengJiWuXian = false;
   bool _ShiFouKeShiQuDaoJu = false, _ShuiShiYing = false, _FeiXing = false, _QiBing = false, _QuanXiang = false;
   // Added whenever it is built: by its template, by passives of others at the start, and what it won on this field.
-  int ZTATK = 0, ZTINT = 0, ZTDEF = 0, ZTMAC = 0, ZTCS = 0, ZTHP = 0, ZTMP = 0, ZTMOVE = 0;
+  int ZTATK = 0, ZTINT = 0, ZTDEF = 0, ZTMAC = 0, ZTCS = 0, ZTHP = 0, ZTMP = 0;
   int QTBDATK = 0, QTBDINT = 0, QTBDDEF = 0, QTBDMAC = 0, QTBDCS = 0, QTBDHP = 0, QTBDMP = 0, QTBDMOVE = 0;
   std::array<int, 5> WuGongJiaCheng{}, WuFangJiaCheng{}, MoFangJiaCheng{};
   std::array<int, 6> ZhanChangShuXing{};  // HP MP ATK INT DEF MAC
@@ -216,7 +216,6 @@ class VariableController : public Component {
   int CurrentHarm = 0, CurrentAddHarm = 0;
   std::vector<Vec2> ShangHaiFanWeiRongQi;  // the cells that it strikes
   std::vector<Ref<Object>> floor1;         // its markers
-  float angers = 0;
   Vec2 _CurrrentDianJi;
   Vec2 chargeTarget, chargeEnd;
 
@@ -225,7 +224,7 @@ class VariableController : public Component {
   float ShangHaiZengJiaLV_JianHaoXue = 0, FeiHuXianZhenShuXing = 0, SanQianMenTuShangHai = 0;
   bool XieTongZuoZhanShengXiao = false, _MoFaHuDun = false, HuanShaZhiYuXiaoGuoChuFa = false;
   bool HuoPaoZhiYuanXiaoGuoChuFa = false, _LongZhiYiWang = false, LianHuanTieSuoChuFa = false;
-  bool ZhenXingXiaoGuoChuFa = false, xingguangchufa = false, KeZaiXingDong = false;
+  bool xingguangchufa = false;
   std::array<int, 2> YouJueSeZhenWangJiShuQi{};
 
   // --- What the scene gives it ---

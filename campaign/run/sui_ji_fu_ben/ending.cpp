@@ -32,7 +32,6 @@ void SuiJiFuBen::GuanJianJieDianPanDuan() {
 
 void SuiJiFuBen::JieShuBenJuZhanYi() {
   const run::Victory victory = run::settleVictory();
-  JieSsuanFenShu = victory.score;
   const int heroes = run::heroesLost(), soldiers = run::soldiersLost();
   std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n恭喜你!在英勇战斗了" +
                          std::to_string(run::day()) + "天后完成了本次章节战役.\r\n这是您的第" +
