@@ -57,7 +57,6 @@ class EnemyAI : public Component {
   std::vector<int> skills;
   std::vector<Vec2> MoveGeZi, AttackGeZi;  // the cells that it can reach, and those that its skill reaches
   std::vector<Vec2> Pos;                   // the steps of the last way
-  float YiDongSuDu = 1000;
 
  private:
   VariableController* unit() const;

@@ -15,8 +15,11 @@
 #include "store/player_name.h"
 #include "store/record.h"
 #include "store/roster.h"
+#include "store/settings.h"
 
 namespace looks {
+
+float stride() { return settings::doubleSpeed() == 1 ? 2000 : 1000; }
 
 bool isPlayer(std::string_view tag) {
   constexpr std::string_view own[] = {"PLAYEY", "PLAYEY_DaTa", "ZhuJue", "ZhaoFeng"};

@@ -20,6 +20,9 @@ Picture portrait(std::string_view tag);
 // The small figure on the field.
 Picture figure(std::string_view tag, int roster);
 
+// How far a unit walks in a second.
+float stride();
+
 // Roofs and flags in the colour of a side.
 void fly(Image& building, bool ours);
 

@@ -17,6 +17,9 @@ inline bool turn(const SavedInt& flag) {
   return flag != 0;
 }
 
+// Battles at double speed: 1 is on.
+inline SavedInt doubleSpeed() { return SavedInt("YiDongSuDu"); }
+
 // Which screen the scenes' cameras are set for.
 inline constexpr const char* phone = "手机";
 inline constexpr const char* largeScreen = "1920*1080";

@@ -180,7 +180,7 @@ void EnemyAI::moveE() {
   looks::show(who.YiDongHuiChen);
   who.YiDongJuLi = whole(distance(who.place(), CurrenGeZi) / 100);
   show(who);
-  who.object().moveAt(YiDongSuDu, CurrenGeZi, this, "RangeE");
+  who.object().moveAt(looks::stride(), CurrenGeZi, this, "RangeE");
 }
 
 void EnemyAI::layAttack(const VariableController& who) {

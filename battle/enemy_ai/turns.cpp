@@ -14,10 +14,7 @@
 MainManagerController& EnemyAI::manager() const { return *sibling<MainManagerController>(); }
 MoveController& EnemyAI::move() const { return *sibling<MoveController>(); }
 
-void EnemyAI::onStart() {
-  AIZhiXingKaiGuan = true;
-  YiDongSuDu = store().getInt("YiDongSuDu") == 1 ? 2000 : 1000;
-}
+void EnemyAI::onStart() { AIZhiXingKaiGuan = true; }
 
 VariableController* EnemyAI::unit() const {
   return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;

@@ -1,6 +1,5 @@
 // The settings of a battle. Their panel shows them as the save has them.
 #include "battle/battle_music.h"
-#include "battle/enemy_ai.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "store/settings.h"
@@ -18,9 +17,7 @@ void MainManagerController::YiDongFangShiXiuGai() {
   YiDongFangShiText->text = settings::turn(SavedInt("YiDongFangShi")) ? "移动方式:快速" : "移动方式:经典";
 }
 
-void MainManagerController::YiDongSuDuXiuGai() {
-  enemyAI->YiDongSuDu = settings::turn(SavedInt("YiDongSuDu")) ? 2000 : 1000;
-}
+void MainManagerController::YiDongSuDuXiuGai() { settings::turn(settings::doubleSpeed()); }
 
 void MainManagerController::KuaiSuJieShuHuiHeButton() {
   const SavedInt fast("KuaiSuJieShuHuiHe");

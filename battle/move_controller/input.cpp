@@ -19,6 +19,7 @@
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/record.h"
+#include "store/settings.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ MainManagerController& MoveController::manager() const { return *sibling<MainMan
 // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
 int MoveController::speed() const {
   const Battlefield& field = battlefield();
-  if (!manager().opened || !ZhanDouJinXing || store().getInt("YiDongSuDu") != 1) return 1;
+  if (!manager().opened || !ZhanDouJinXing || settings::doubleSpeed() != 1) return 1;
   if (field.DangQianXingDongFang) return isKongZhi ? 1 : 2;
   return sibling<EnemyAI>()->pace();
 }

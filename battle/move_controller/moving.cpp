@@ -145,7 +145,7 @@ void MoveController::move() {
   looks::show(unit.YiDongHuiChen);
   // Without a way to the right, a figure looks to the left.
   if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = LinShiZhongDian.x <= DangQianJueSeWeiZhi.x;
-  unit.object().moveAt(store().getInt("YiDongSuDu") == 1 ? 2000 : 1000, LinShiZhongDian, this, "move");
+  unit.object().moveAt(looks::stride(), LinShiZhongDian, this, "move");
 }
 
 void MoveController::finishMove(VariableController& unit) {

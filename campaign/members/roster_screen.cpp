@@ -183,7 +183,7 @@ void JueSeZhuangBei::OpenZhaungBei() {
 
 void JueSeZhuangBei::OpenZhaungBei_KuaiSu() {
   OpenZhaungBei();
-  chuangGuanController->CurrentNodeTag = run::capital();  // the capital
+  chuangGuanController->CurrentNodeTag = run::capital();
 }
 
 void JueSeZhuangBei::JueSeLiDuiShow() {

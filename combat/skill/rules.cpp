@@ -60,7 +60,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     FuJiaShangHai(target, partOf(attacker.INT, 0.2f), "需要平衡");
     word(target, Word::shocked);
   }
-  if (target.has(Status::immune) || target.has(Status::invincible)) {  // immune, or invincible
+  if (target.has(Status::immune) || target.has(Status::invincible)) {
     _state.clear();
     ShanBi = true;
     if (target.has(Status::immune)) --target._state[Status::immune];
