@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* usage =
-    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --run | --dungeon FLOOR | --empty]\n"
+    "shots SCENE[/PANEL] [--press BUTTON]... [--size 1280x720] [--after SECONDS] [--out FILE] [--save FILE | --town | --run | --dungeon FLOOR | --empty]\n"
     "  --press   a button's text, what it is bound to, or its name: pressed before the picture is taken, one after the other\n"
     "  --event   opens this event first, such as ShiJian1_11 on senceB/events\n"
     "  --set     KEY=VALUE in the save, a whole number or a text\n"
@@ -33,6 +33,7 @@ constexpr const char* usage =
     "  --after   lets the scene run for a while first (1 second when none are given)\n"
     "  --out     the PNG file; each size has its own name when there are several\n"
     "  --save    shows the progress of this save, which stays as it is; else a new game has just begun\n"
+    "  --town    a new game too, but the town has told its story: its houses can be pressed\n"
     "  --run     shows it in a campaign that has just begun, with funds, heroes, gear and materials\n"
     "  --chapter of that campaign, from 1 to 5\n"
     "  --dungeon shows it in a dungeon run that has come down to this floor\n"
@@ -47,7 +48,7 @@ struct Options {
   std::vector<Size> sizes;
   float after = 1;
   fs::path out, save;
-  bool empty = false, run = false;
+  bool empty = false, town = false, run = false;
   int chapter = 1;
   int dungeonFloor = 0;
   std::vector<std::string> presses, values;
@@ -85,6 +86,8 @@ Options read(int count, char** words) {
       options.event = value();
     } else if (word == "--set") {
       options.values.emplace_back(value());
+    } else if (word == "--town") {
+      options.town = true;
     } else if (word == "--run") {
       options.run = true;
     } else if (word == "--chapter") {
@@ -175,6 +178,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
   if (options.save.empty() && !options.empty) beginNewGame();
+  if (options.town) seeTown();
   if (options.run) beginRichRun(options.chapter - 1);
   if (options.dungeonFloor > 0) beginDungeon(options.dungeonFloor);
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load

@@ -10,7 +10,7 @@ namespace schedule {
 
 struct Step {
   bool (*due)();
-  int tag = -1;               // the chapter's number for what is offered
+  int tag = -1;                 // names the offer within its chapter: no other one has it
   std::string_view event = {};  // its script, by name
   void (*act)(ZhanYiJieDianGuanLi&) = nullptr;  // instead of an event: something happens, and the list goes on
 };
