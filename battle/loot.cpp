@@ -15,14 +15,6 @@
 #include "store/record.h"
 #include "store/warehouse.h"
 
-namespace {
-
-constexpr float reach = 150;
-
-bool precious(std::string_view quality) { return quality == "史诗" || quality == "传承" || quality == "神器"; }
-
-}  // namespace
-
 void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerController& managerController) {
   _managerController = managerController;
   find = what;
@@ -30,11 +22,11 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   const std::string& tag = find.WuPinTag;
   const std::string& name = find.gear() ? GearRecord(tag).name() : ItemRecord(tag).name();
   if (find.gear()) {
-    const std::string& quality = GearRecord(tag).quality();
+    const GearRecord gear(tag);
     WuPinNameText->text = name + std::to_string(find.WuPinQiangHua) + "星";
     const Color plain[] = {{255, 255, 255, 255}, {0, 255, 0, 255}, Color::hsv(0.513f, 1, 1), {0, 0, 255, 255}};
-    WuPinNameText->color = precious(quality) ? itemColor(quality) : plain[Game::current().looks.below(0, 4)];
-    if (precious(quality)) looks::show(sparkle);
+    WuPinNameText->color = gear.precious() ? itemColor(gear.quality()) : plain[Game::current().looks.below(0, 4)];
+    if (gear.precious()) looks::show(sparkle);
   } else {
     const ItemRecord item(tag);
     const std::string& quality = item.text("PinZhi");

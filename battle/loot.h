@@ -9,6 +9,8 @@ class MainManagerController;
 
 class ZhanChanghuoDeWuPin : public Component {
  public:
+  static constexpr float reach = 150;  // from so far, a unit can take it: one and a half cells
+
   void creatWupin(const Aftermath::Find& what, MainManagerController& managerController);
   void GetWuPin(const Ref<Object>& Role);  // a unit takes it
   void onFrame() override;

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int highestLevel = 100;
-
 // Talents as they were once kept. Today's are kept apart.
 constexpr const char* oldTalents[] = {
     "JianShu",          "QiangShu",          "DaoShu",         "FuJi",           "GongShu",        "MoFa",
@@ -43,7 +41,7 @@ void settleHell(std::string& notice) {
   SavedInt("Zhang1_DiYu") = 0;
   SavedInt("Zhang2_DiYu") = 0;
 
-  const int level = std::clamp<int>(account::level(), 0, highestLevel);
+  const int level = std::clamp<int>(account::level(), 0, account::highestLevel);
   const int gold = level * 100000, coupons = level * 1000;
   SavedInt{money::gold} = gold;
   SavedInt{money::coupons} = coupons;
@@ -76,12 +74,12 @@ void settleHell(std::string& notice) {
 
 void holdLevels(std::string& notice) {
   const SavedInt level = account::level();
-  if (level > highestLevel) {
-    level = highestLevel;
+  if (level > account::highestLevel) {
+    level = account::highestLevel;
     notice = "系统检测到您的账号等级异常,现已自动调整为100级生效";
   }
   for (const char* talent : oldTalents) {
-    if (const SavedInt value(talent); value > highestLevel) value = highestLevel;
+    if (const SavedInt value(talent); value > account::highestLevel) value = account::highestLevel;
   }
 }
 

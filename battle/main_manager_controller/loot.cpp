@@ -7,13 +7,12 @@
 
 namespace {
 
-constexpr float reach = 150;  // one and a half cells
-
 template <class Do>
 void eachNear(const Ref<Object>& unit, Do&& act) {
   for (const Ref<Object>& thing : findTagged("Equip")) {
     const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>();
-    if (loot && !loot->ShiFouBeiHuoQu && unit && distance(thing->worldPlace(), unit->worldPlace()) <= reach) act(*loot);
+    if (loot && !loot->ShiFouBeiHuoQu && unit && distance(thing->worldPlace(), unit->worldPlace()) <= loot->reach)
+      act(*loot);
   }
 }
 
