@@ -102,6 +102,17 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
 }
 
+TEST_F(BattlePanels, AChestInReachIsOpenedTheSameWay) {
+  const VariableController& chest = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .chest = true});
+  move->tap(hero->object());
+  player.wait(1);  // the view comes to rest
+  const Vec2 there = player.game.view().toScreen(chest.place());
+  player.click(there);
+  EXPECT_TRUE(hero->IsFire);
+  player.click(there);
+  EXPECT_FALSE(hero->IsFire);
+}
+
 TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   for (VariableController* unit : {&*hero, &foe}) {

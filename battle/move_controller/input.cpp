@@ -32,13 +32,13 @@ bool onPanel(const Object& object) {
   return false;
 }
 
-// Whoever stands at this point, or else has his head or roof there: some are taller than their cell.
+// Whoever stands at this point, or else has his head or roof there: some are taller than their cell. Chests count, too.
 Ref<Object> whoIsAt(Vec2 point) {
   Ref<Object> towers;
-  for (const char* tag : {"Player", "Enemy"})
+  for (const char* tag : {"Player", "Enemy", "SceneObject"})
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> unit = object->get<VariableController>();
-      if (!unit) continue;
+      if (!unit || (object->tag() == "SceneObject" && !unit->ShiFouWeiBaoXiang)) continue;
       const Vec2 way = point - unit->place();
       if (std::abs(way.x) >= 50 || way.y <= -50) continue;
       if (way.y < 50) return object;
@@ -161,13 +161,13 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi) return {};
   if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
-  const Ref<VariableController> target = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
-  if (!target || target->ShiFouYinShen || !target->ShiYeBaoLu) return {};
+  const Ref<VariableController> target = foe && foe->tag() != "Player" ? foe->get<VariableController>() : nullptr;
+  if (!target || (!target->ShiFouWeiBaoXiang && (target->ShiFouYinShen || !target->ShiYeBaoLu))) return {};
   const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
 }
 
-// Whoever touches a foe that the chosen unit can reach means to strike him.
+// Whoever touches a foe or a chest that the chosen unit can reach means to strike.
 bool MoveController::aimAtFoe(Vec2 point) {
   const Ref<VariableController> target = foeInReach(point);
   if (!target) return false;
