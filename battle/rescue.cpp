@@ -106,7 +106,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   const SavedText state = party::state(JiuZhi_WeiZhi);
   const SavedInt potions("ShengLingYao_DURGQUANTITY");
   const auto say = [this](std::string_view text) { JiuZhiXinXi->text = text; };
-  const auto healthy = [&](const char* text) {
+  const auto healthy = [&](std::string_view text) {
     say(text);
     if (jieSuanLan) jieSuanLan->JiuZhiChengGongShuaXin();
     for (const Ref<JieSuanLan>& row : findAll<JieSuanLan>()) row->showRemedy();  // he may have had the last potion
@@ -136,7 +136,10 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     dungeon::Member{JiuZhi_WeiZhi}.mana() = 50;
   }
   countDownRevivals();
-  healthy("复活成功!");
+  // What he wore fell beside him, and went to the warehouse.
+  const roster::Member member(roster::formation(JiuZhi_WeiZhi));
+  const bool bare = !kind::dungeon() && member.gearTag(gearParts[0]).get().empty();
+  healthy(bare ? "复活成功!\r\n他手里没有兵器了，\r\n出战前给他穿上装备。" : "复活成功!");
 }
 
 void Rescue::countDownRevivals() {

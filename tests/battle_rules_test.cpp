@@ -524,6 +524,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   roster::formationState(1) = "重伤";
   roster::formationState(2) = "阵亡";
   store().setInt("ShengLingYao_DURGQUANTITY", 1);
+  roster::Member(roster::formation(2)).gearTag(gearParts[0]) = "";  // his weapon fell with him
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
@@ -533,6 +534,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   EXPECT_TRUE(player.sees("圣灵药"));
   player.pressText("复活");
   player.pressText("使用圣灵药");
+  EXPECT_TRUE(player.sees("没有兵器"));
   EXPECT_EQ(roster::formationState(2).get(), "正常");
   EXPECT_EQ(saved("ShengLingYao_DURGQUANTITY"), 0);
   EXPECT_EQ(saved("ShengYuFuHuoCiShu"), 2);
