@@ -71,8 +71,14 @@ void consumables::spend(std::string_view tag, int number) {
   if (slot >= 0) listed(slot) = "";
 }
 
+std::vector<std::string> heirlooms::all() {
+  std::vector<std::string> tags = GuDingShuJuHuoQu::ZhuangBeiTags;
+  if (constexpr const char* staff = "SiShenZhiZhang"; owned(staff)) tags.emplace_back(staff);
+  return tags;
+}
+
 void heirlooms::rollFirstRefinements() {
-  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+  for (const std::string& tag : all()) {
     const SavedInt refine(tag, "_JingLian");
     if (refine == 0) refine = rng().between(85, 99);
   }

@@ -1,7 +1,9 @@
 // What the player owns beside heroes: item stacks, skill books, the cells of a run, and the account's own gear.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "store/piece.h"
 #include "store/saved.h"
@@ -76,6 +78,8 @@ inline SavedText inRun(std::string_view tag) { return SavedText(tag, "_ChaungChe
 inline SavedInt runEffect(std::string_view tag) { return SavedInt(tag, "_XiaoGuoChongZhi"); }
 // How many enemies have dropped in this run.
 inline SavedInt dropped() { return SavedInt("ChuanChengShenQiHuoQu"); }
-// Gives every listed piece without a refinement its first one, from 85 to 99.
+// All that an account can own: the catalogue, and one that only a story gives, once it has.
+std::vector<std::string> all();
+// Gives each of them without a refinement its first one, from 85 to 99.
 void rollFirstRefinements();
 }  // namespace heirlooms

@@ -6,7 +6,9 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/map_screen.h"
+#include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/shops/heirloom_screen.h"
 #include "combat/unit/player_health.h"
 #include "combat/unit/variable_controller.h"
 #include "hub/event.h"
@@ -472,6 +474,23 @@ TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
   run::event(2) = 2;
   take("ShiJian2_5", {});
   EXPECT_FALSE(player.sees("雪乃的弓")) << "she has fallen";
+}
+
+// An heirloom that is won can be claimed, in this run and in the next.
+TEST_F(Stories, FillTheVault) {
+  SavedInt("ShiChuanHongYe_ShiJian") = 1;  // he was spared once
+  for (const auto& [event, won] : {std::pair("ShiJian4_6", "SanRiYue"), {"ShiJian4_13", "SiShenZhiZhang"}}) {
+    run::difficulty() = 500;
+    take(event, {1});
+    for (const char* when : {"now", "later"}) {
+      const auto vault = findOne<ChuanChengJieMian>();
+      vault->ShuaXinXianShi();
+      EXPECT_EQ(std::ranges::count(vault->jnlist, won, [](const auto& each) { return each->ZhuangBeiTag; }), 1) << when;
+      EXPECT_EQ(heirlooms::claim(won), heirlooms::Answer::done);
+      EXPECT_GE(accountCopy(won).read().refine, 85) << won;
+      run::begin();
+    }
+  }
 }
 
 TEST_F(Stories, WaitForWhoeverMakesRoom) {

@@ -105,6 +105,7 @@ bool heirloom(std::string_view tag) {
   if (heirlooms::owned(tag)) return false;  // the run may have claimed it
   heirlooms::owned(tag) = true;
   heirlooms::inRun(tag) = heirlooms::unused;
+  heirlooms::rollFirstRefinements();
   return true;
 }
 

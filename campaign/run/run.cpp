@@ -79,7 +79,7 @@ void returnHeirlooms() {
   earn("YuXieZhanMoFu", account::defeated() > 2999);
   if (account::victories() > 19) heirlooms::owned("XuanWuDun") = true;
   earn("DaBaoJian", SavedInt("TongGuan20Ci_ChengJiu") == 1);
-  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+  for (const std::string& tag : heirlooms::all()) {
     if (!heirlooms::owned(tag)) continue;
     heirlooms::inRun(tag) = heirlooms::unused;
     heirlooms::runEffect(tag) = 0;

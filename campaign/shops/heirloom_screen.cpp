@@ -6,7 +6,6 @@
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/record.h"
@@ -69,7 +68,7 @@ void ChuanChengZhuangBeiButton::XuanZeZhuangBei() { chuanChengJieMian->ShiYongBu
 void ChuanChengJieMian::ShuaXinXianShi() {
   tellOnce(SavedInt("XiaoJinKuTiShi"), TiShiJieMian);
   std::vector<std::string> offered;
-  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags)
+  for (const std::string& tag : heirlooms::all())
     if (heirlooms::owned(tag) && heirlooms::inRun(tag) == heirlooms::unused) offered.push_back(tag);
   const Cells places{8, {30, -30}, {68, -68}};
   rebuild(jnlist, MuTi, FuWuTi, static_cast<int>(offered.size()), places, [&](ChuanChengZhuangBeiButton& cell, int k) {

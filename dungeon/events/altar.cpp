@@ -10,7 +10,6 @@
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/dungeon.h"
 #include "store/luck.h"
@@ -20,7 +19,7 @@
 namespace dungeon {
 
 std::vector<std::string> drawRelics() {
-  std::vector<std::string> relics(GuDingShuJuHuoQu::ZhuangBeiTags.begin(), GuDingShuJuHuoQu::ZhuangBeiTags.end());
+  std::vector<std::string> relics = heirlooms::all();
   const int all = static_cast<int>(relics.size());
   const OwnLuck luck(luckHere());
   for (std::string& relic : relics) std::swap(relic, relics[static_cast<size_t>(rng().below(0, all))]);

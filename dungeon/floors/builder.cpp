@@ -12,7 +12,6 @@
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/battle.h"
-#include "store/catalogue.h"
 #include "store/dungeon.h"
 #include "store/formulas.h"
 #include "store/record.h"
@@ -261,7 +260,7 @@ void begin(const Mode& mode) {
   putInBag(1, "JingShenYaoJi", tools + 3);
   putInBag(2, "GanLiang", tools + 5);
   putInBag(3, "MaoXianBi", coins());
-  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+  for (const std::string& tag : heirlooms::all()) {
     heirlooms::inRun(tag) = heirlooms::unused;
     heirlooms::runEffect(tag) = 0;
   }

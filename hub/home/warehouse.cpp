@@ -80,7 +80,7 @@ void WanJiaCangKu::list(const std::string& kind, const std::vector<int>& things)
 void WanJiaCangKu::ZhuangBeiLanButton(const std::string& LeiXing) {
   std::vector<int> things;
   std::vector<std::string> held;
-  for (int index = 0; const std::string& tag : Lists::ZhuangBeiTags) {
+  for (int index = 0; const std::string& tag : heirlooms::all()) {
     const std::string& type = GearRecord(tag).type();
     const bool owned = heirlooms::owned(tag);
     if (owned) held.push_back(type);
