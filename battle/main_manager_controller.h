@@ -54,6 +54,7 @@ class MainManagerController : public Component {
 
   // --- Effects on a whole side: whole_side.cpp ---
   void QuanJuBeiDong();
+  void weakenFoes();  // what of it goes against the enemy, who takes the field last
   void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
 
   // --- Loot: loot.cpp ---

@@ -788,6 +788,20 @@ TEST_F(BattleRules, WholeSidesAreHelpedByPassivesAndTraits) {
   }
 }
 
+TEST_F(BattleRules, WhatWeakensTheEnemyReachesAllOfHim) {
+  begin({}, [] {
+    const roster::Member member(1);
+    member.passive(0) = 45;
+    member.passive(1) = 46;
+    member.gear(gearParts[0]).write(Piece("WanOuNvWangZhiFaZhang", 100));  // with trait 192
+  });
+  ASSERT_FALSE(battlefield().RoleEnemy.empty());
+  for (const Ref<VariableController>& foe : battlefield().RoleEnemy) {
+    EXPECT_TRUE(foe->bonuses.has({Giver::passive, 45}) && foe->bonuses.has({Giver::trait, 192})) << foe->NameTag;
+    EXPECT_EQ(foe->QTBDDEF, -partOf(foe->DEF - foe->QTBDDEF, 0.08f)) << foe->NameTag;
+  }
+}
+
 // The two challenges of the rules page: little mana at first and more of it each turn, and wounds that do not heal.
 TEST_F(BattleRules, ChallengesHoldInBattle) {
   begin({}, [] { run::rule(run::rules::mana) = run::rule(run::rules::wounds) = 1; });

@@ -79,6 +79,7 @@ void MainManagerController::StartZhanDou() {
   moveController->settlement->begin();
   isGQ();
   zhang_1->ChuangJianDiRen();
+  weakenFoes();
   Supplies& supplies = *moveController->supplies;
   field->WanJiaJunZi = run::funds();
   field->WanJiaJunLiang = run::grain();

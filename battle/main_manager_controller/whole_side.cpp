@@ -130,6 +130,20 @@ void MainManagerController::QuanJuBeiDong() {
   });
 }
 
+void MainManagerController::weakenFoes() {
+  field->refreshRoles();
+  const Units& foes = field->RoleEnemy;
+  each(field->RolePlayer, [&foes](V& holder) {
+    for (const int passive : holder.BeiDongSkill_Tag) {
+      const auto rule = std::ranges::find(passiveRules, passive, &WholeSide::id);
+      if (rule == std::end(passiveRules) || rule->whom != WholeSide::foes) continue;
+      each(foes, [&](V& foe) { rule->act(foe, holder, 0); });
+    }
+    for (const int trait : holder.ZhuangBeiTeXing)
+      if (trait == 192) useTrait(holder, trait, {}, foes);
+  });
+}
+
 void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side) {
   const bool players = side == "Player";
   field->refreshRoles();
