@@ -10,8 +10,10 @@ namespace {
 
 // The first friend next to a unit.
 Unit* beside(const Unit& unit, const Units& list) {
-  for (const Ref<VariableController>& other : list)
-    if (other && other.get() != &unit && distance(other->place(), unit.place()) <= grid::cell) return other.get();
+  for (const Ref<VariableController>& other : list) {
+    if (!other || other->fallen() || other.get() == &unit) continue;
+    if (distance(other->place(), unit.place()) <= grid::cell) return other.get();
+  }
   return nullptr;
 }
 
