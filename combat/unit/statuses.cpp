@@ -49,7 +49,7 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
     /*11*/ {.name = "恢复", .text = "每回合恢复生命值"},
     /*12*/ {.name = "依赖", .text = "我要找我的枫哥哥!"},
     /*13*/ {.name = ""},
-    /*14*/ {.name = "观望", .text = "观察战场,无法行动,受到攻击后解除状态", .rooted = true},
+    /*14*/ {.name = "观望", .text = "观察战场,无法移动,受到攻击后解除状态", .rooted = true},
     /*15*/ {.name = "复苏", .text = "每回合恢复生命和法力"},
     /*16*/ {.name = "格挡", .text = "每次受到攻击时必定降低80%受到的的物理伤害,每次触发减少一层"},
     /*17*/ {.name = "燕返", .text = "免疫物理伤害并且对1格内攻击者造成真实伤害"},
