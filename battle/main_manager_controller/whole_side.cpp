@@ -37,7 +37,12 @@ constexpr WholeSide passiveRules[] = {
     {22, WholeSide::allies, [](V& u, const V&, int) { lend(u, 22, {.drops = 0.5f}); }},
     {36, WholeSide::allies, [](V& u, const V&, int) { lend(u, 36, {.damage = 0.08f}); }},
     {40, WholeSide::allies, [](V& u, const V&, int) { lend(u, 40, {.damage = 0.05f}); }},
-    {41, WholeSide::allies, [](V& u, const V&, int) { u.QTBDMP += partOf(u.health().MaxMp, 0.2f); }},
+    {41, WholeSide::allies,
+     [](V& u, const V&, int) {
+       const int more = partOf(u.health().MaxMp, 0.2f);
+       u.QTBDMP += more;
+       u.health().raiseMaxMp(more);
+     }},
     {43, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 1); }},
     {44, WholeSide::allies,
      [](V& u, const V&, int) {
