@@ -147,6 +147,17 @@ TEST_F(Triggered, MayStopShotsInTheAir) {
   EXPECT_LT(foe.health().CurrentHp, 1000);
 }
 
+TEST_F(Triggered, RelyOnTheProtagonistOfEitherMode) {
+  Unit& friendly = arena.unit("Player", {500, 600});
+  friendly.BeiDongSkill_Tag[0] = 33;
+  for (const char* tag : {"ZhuJue", "PLAYEY"}) {
+    hero.NameTag = tag;
+    friendly.health().CurrentHp = 100;
+    friendly.StateUpdate();
+    EXPECT_GT(friendly.health().CurrentHp, 100) << tag;
+  }
+}
+
 TEST_F(Triggered, StoreAndReleaseStrength) {
   wear(hero, 174);
   hit();

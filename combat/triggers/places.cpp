@@ -18,11 +18,10 @@ Unit* beside(const Unit& unit, const Units& list) {
 }
 
 void rely(Unit& unit) {  // 依赖
-  const auto mine = [](const Ref<VariableController>& other) { return other && other->NameTag == "ZhuJue"; };
   const Units& list = friends(unit);
-  const auto protagonist = std::ranges::find_if(list, mine);
-  if (protagonist == list.end()) return;
-  if (distance((*protagonist)->place(), unit.place()) <= grid::cell) {
+  const auto mine = std::ranges::find_if(list, [](const auto& other) { return other && protagonist(*other); });
+  if (mine == list.end()) return;
+  if (distance((*mine)->place(), unit.place()) <= grid::cell) {
     if (unit.YiLaiAtk == 0) {
       unit.YiLaiAtk = partOf(unit.ATK, 0.35f);
       unit.bonuses.give(unit, {Giver::passive, 33}, {.ATK = unit.YiLaiAtk});

@@ -17,6 +17,8 @@ namespace rules {
 using Unit = VariableController;
 
 inline float number(int value) { return static_cast<float>(value); }
+// That of a campaign, or in a dungeon the player's own character.
+inline bool protagonist(const Unit& unit) { return unit.NameTag == "ZhuJue" || unit.NameTag == "PLAYEY"; }
 inline int round() { return battlefield().BoutNumber; }
 inline bool evenRound() { return round() % 2 == 0; }
 

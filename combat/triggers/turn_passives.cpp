@@ -50,7 +50,7 @@ void magicShield(Unit& unit) {
 
 void company(Unit& unit) {  // 依赖: beside the protagonist both find their strength
   for (const Ref<VariableController>& other : friends(unit)) {
-    if (!other || other->fallen() || other->NameTag != "ZhuJue") continue;
+    if (!other || other->fallen() || !protagonist(*other)) continue;
     if (distance(other->place(), unit.place()) > grid::cell) continue;
     mana(unit, partOf(unit.health().MaxMp, 0.15f));
     mana(*other, partOf(other->health().MaxMp, 0.15f));
