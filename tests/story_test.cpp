@@ -354,15 +354,20 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.pressText("撤退");
   EXPECT_FALSE(findOne<EventDialog>());
 
-  // Where he may as well go back, nothing has happened.
-  take("ShiJian4_7", {5});
-  player.press("EventDialog.ZhanDou");
-  player.wait(1);
-  player.press("ArmyScript.Exit");
-  player.wait(1);
-  player.pressText("返回");
-  EXPECT_EQ(run::event(7), 0);
-  EXPECT_TRUE(player.sees("欢迎光临!"));
+  // Where he may as well go back, or fight later, nothing has happened.
+  const int funds = run::funds();
+  for (const auto& [event, answer, number, way, told] :
+       {std::tuple("ShiJian4_7", 5, 7, "返回", "欢迎光临!"), {"ShiJian1_5", 1, 5, "稍后再战", ""}}) {
+    take(event, {answer});
+    player.press("EventDialog.ZhanDou");
+    player.wait(1);
+    player.press("ArmyScript.Exit");
+    player.wait(1);
+    player.pressText(way);
+    EXPECT_EQ(run::event(number), 0) << event;
+    EXPECT_EQ(run::funds(), funds) << event;
+    EXPECT_TRUE(player.sees(told)) << event;
+  }
 }
 
 // Whom the assassins want, he stands alone, also when he is tired; his fall is his own, and costs nobody else the day.

@@ -172,23 +172,25 @@ bool canMarch(EventDialog& on) {
   return can;
 }
 
-void march(EventDialog& on, std::string_view kind, const Site& force) {
+void march(EventDialog& on, std::string_view kind, const Site& force, const std::string& putOff) {
   const int event = numberOf(on);
   fights::begin(event);
   rewrite(run::enemyArmy().number(), force);
   run::armyTarget() = force.target.value_or(run::capital());
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
-  on.leave("撤退");
+  const bool canWait = !putOff.empty();
+  on.leave(canWait ? putOff : "撤退");
   on.otherwise([event] { fights::callOff(event); });
-  on.atEnd([event] {
-    fights::giveUp(event);
+  on.atEnd([event, canWait] {
+    canWait ? fights::callOff(event) : fights::giveUp(event);
     findOne<SuiJiFuBen>()->MeiHuiHeShiJianDiaoYong();
   });
 }
 
-bool offerBattle(EventDialog& on, std::string_view kind, const Site& force) {
+bool offerBattle(EventDialog& on, std::string_view kind, const Site& force, const std::string& putOff) {
   if (!canMarch(on)) return false;
-  on.fight([&on, kind, force] { march(on, kind, force); });
+  on.fight([&on, kind, force, putOff] { march(on, kind, force, putOff); });
+  if (!putOff.empty()) on.leave(putOff);
   return true;
 }
 

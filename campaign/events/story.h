@@ -109,10 +109,11 @@ void usurperMovesIn();   // chapter 4: four places go over to the younger prince
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
 // False, with nothing but a way out, when nobody is left today who could lead.
 bool canMarch(EventDialog& on);
-// Into the formation, against this force. Who turns back there can only withdraw, and has lost.
-void march(EventDialog& on, std::string_view kind, const Site& force);
+// Into the formation, against this force. Who turns back there can only withdraw, and has lost; or, where the event lets
+// him, he puts it off, by a button with this caption.
+void march(EventDialog& on, std::string_view kind, const Site& force, const std::string& putOff = {});
 // A button that does so, if it can be done today.
-bool offerBattle(EventDialog& on, std::string_view kind, const Site& force);
+bool offerBattle(EventDialog& on, std::string_view kind, const Site& force, const std::string& putOff = {});
 // The protagonist against one, at once: against this unit (battle::theCommander), or whomever the battle draws
 // (battle::anybody).
 void duel(std::string_view against, std::string_view opponent, int level, std::string_view land);
