@@ -68,7 +68,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     done(on);
   });
   on.option("告辞", [&on] {
-    on.tell("他举了举碗，算是送你。");
+    on.tell("他举了举碗，算是送你。", "告辞!");
     done(on);
   });
 });
