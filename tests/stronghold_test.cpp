@@ -92,6 +92,24 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   EXPECT_TRUE(recruitmentOffice.unit(line).empty());
 }
 
+TEST(Recruits, AreLuckierOnSomeDays) {
+  Game game;
+  beginNewGame();
+  beginRun();
+  std::set<int> refined;
+  for (int day = 0; day < 20; ++day) {
+    tavern.redraw();
+    tavern.unit(0) = "ZhaoYun";
+    tavern.gear(0, 0) = "LiangChanChangQiang";
+    tavern.gear(1, 0) = tavern.gear(2, 0) = "";
+    EXPECT_EQ(hiring::hire(tavern, 0, 0, true), hiring::Answer::hired);
+    const int place = roster::placeOf("ZhaoYun");
+    refined.insert(roster::Member(place).gear("JueSeWuQi").read().refine);
+    roster::freeSlot(place);
+  }
+  EXPECT_GT(refined.size(), 5u) << "the same hero with the same spear";
+}
+
 TEST(Recruits, CostWhatTheyAsk) {
   Stronghold player;
   player.press("hiring/JiuGuanZhaoMu.JinRuJiuGuan(0)");

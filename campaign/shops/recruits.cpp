@@ -30,7 +30,7 @@ bool owns(std::string_view item) { return ItemRecord(item).owned() > 0; }
 
 // Whoever is offered comes as he was shown, whatever happens before.
 uint64_t luckOf(const HiringPlace& from, int line) {
-  std::string offer = from.unit(line);
+  std::string offer = std::to_string(from.luck()) + " " + from.unit(line).get();
   for (size_t part = 0; part < gearParts.size(); ++part) offer += " " + from.gear(part, line).get();
   for (const float each : from.quality(line)) offer += " " + std::to_string(each);
   return std::hash<std::string>()(offer);
@@ -67,6 +67,7 @@ void HiringPlace::write(int line, const std::string& who) const {
 }
 
 void HiringPlace::redraw() const {
+  luck() = rng().between(1, 1 << 30);
   if (heroes()) {
     // Each hero is written at once, so that nobody is offered twice. When no other is left, the old one stays.
     for (int line = 0; line < roster::tavernOffers; ++line)

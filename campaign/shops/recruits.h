@@ -24,6 +24,8 @@ class HiringPlace {
   SavedText gear(size_t part, int line) const;  // part as in gearParts
   // How much better or worse than its record it is, in the order of qualityCodes; all heroes are as their records.
   std::array<float, 5> quality(int line) const;
+  // Drawn anew with the offers, so that the same hero does not bring the same luck each time.
+  SavedInt luck() const { return SavedInt(list_, "_JiHui"); }
 
   bool heroes() const { return service_ == "JiuGuan"; }
   int lines() const;  // how many of the offers can be seen: more in a larger place
