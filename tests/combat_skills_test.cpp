@@ -220,6 +220,15 @@ TEST_F(Skills, AreasHaveOneFirstTarget) {
   EXPECT_TRUE(hero.IsMove);
 }
 
+// What some skills leave on a foe makes others of the same hero better.
+TEST_F(Skills, SomeFollowOnOthers) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  status(foe, Status::charmed, 2);
+  cast(196, foe);
+  EXPECT_EQ(std::ranges::count(field.numbers, 50), 1) << "sweets for the charmed";
+}
+
 TEST_F(Skills, AnAnswerToAnAnswerIsTheLastWord) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe.SkillTag[0] = 1;

@@ -106,6 +106,26 @@ TEST_F(Triggered, ChangeHits) {
   }
 }
 
+// A blow ends a charm, though not the one that comes with it.
+TEST_F(Triggered, CharmWhoeverTheyStrike) {
+  rng() = Random::steady(0);
+  hero.ZhiLi = foe.ZhiLi;
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  for (const auto& [passive, trait] : {std::pair{36, 0}, {0, 136}, {0, 172}}) {
+    SCOPED_TRACE(passive + trait);
+    hero.BeiDongSkill_Tag[0] = passive;
+    wear(hero, trait);
+    for (int blow = 0; blow < 2; ++blow) {
+      hit();
+      EXPECT_EQ(foe._state[Status::charmed], 2);
+    }
+    hero.BeiDongSkill_Tag[0] = 0;
+    wear(hero, 0);
+    hit();
+    EXPECT_FALSE(foe.has(Status::charmed));
+  }
+}
+
 TEST_F(Triggered, AimBestBeforeTheyMove) {
   int bow = 1;
   while (SkillRecord(bow).text("SKILLTYPE") != "弓") ++bow;

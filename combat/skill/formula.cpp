@@ -42,6 +42,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
       guard->HuWei();
     }
   }
+  charmed = target->_state[Status::charmed];
   triggers(attacker, *target);
   if (intercepted) return;
   // What the skill itself adds comes on top of what the triggers left.

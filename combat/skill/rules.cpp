@@ -71,8 +71,8 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     status(target, Status::rooted, 2);
     status(attacker, Status::binding, -10);
   }
-  for (const Status::Id woken : {Status::charmed, Status::asleep})
-    if (target.has(woken)) status(target, woken, -99);
+  if (charmed > 0) status(target, Status::charmed, -charmed);  // but not the charm that came with this hit
+  if (target.has(Status::asleep)) status(target, Status::asleep, -99);
   if (target.has(Status::parrying) && ScopeKind == 0 && !target.numb()) {
     FanJi = FanJi_Skill = false;
     if (distance(target.place(), attacker.place()) <= grid::cell) FuJiaShangHai(attacker, target.ATK);

@@ -119,6 +119,7 @@ class SkillAnimation : public Component {
   bool intercepted = false;     // it was cut down, and hurts nobody any more
   float ShangHaiZengJiaLv = 0;  // parts of 1 more or less
   float _DEF = 0, _MAC = 0;
+  int charmed = 0;  // layers of 魅惑 that the target had, which the hit ends
   int MingZhongShuLiang = 0;  // hits so far
   // What counts once for an attack counts for the first of its objects that hits anybody; they all share `struck`. A
   // strike that is no attack has none.

@@ -106,7 +106,8 @@ const Effects damageRows({
     {"巧克力炸弹",
      [](Cast& on) {
        const int hits = on.shot.MingZhongShuLiang;
-       extra(on, number(hits * partOf(on.caster.ATK, on.target.has(Status::charmed) ? 0.5f : 0.2f)));
+       const bool sweet = on.target.has(Status::charmed) || on.shot.charmed > 0;
+       extra(on, number(hits * partOf(on.caster.ATK, sweet ? 0.5f : 0.2f)));
        heal(on.caster, hits * partOf(on.caster.INT, 0.2f));
      }},
     {"要你命3000",
