@@ -220,6 +220,22 @@ TEST_F(Skills, AreasHaveOneFirstTarget) {
   EXPECT_TRUE(hero.IsMove);
 }
 
+TEST_F(Skills, ARiderHasTheRestOfItsWayHoweverOftenItStrikes) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  hero.BeiDongSkill_Tag[0] = 87;
+  hero.ChuShi_Locomoyivity = 6;
+  for (const int way : {0, 4})
+    for (const int skill : {1, 3}) {
+      hero.IsMove = false;
+      hero.Locomoyivity = 6;
+      hero.YiDongJuLi = way;
+      cast(skill, foe);
+      EXPECT_TRUE(hero.IsMove);
+      EXPECT_EQ(hero.Locomoyivity, 6 - way) << skill;
+    }
+}
+
 // What some skills leave on a foe makes others of the same hero better.
 TEST_F(Skills, SomeFollowOnOthers) {
   VariableController& foe = arena.unit("Enemy", {600, 500});

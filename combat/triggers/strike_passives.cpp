@@ -495,6 +495,8 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {87, "骑马",
      [](Hit on) {
+       // An earlier hit has counted its way.
+       if (on.a.YiDongJuLi == 0 && on.a.Locomoyivity < on.a.ChuShi_Locomoyivity) return;
        on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
        on.a.IsMove = on.a.Locomoyivity >= 0;
      }},
