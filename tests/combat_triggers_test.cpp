@@ -127,12 +127,20 @@ TEST_F(Triggered, CharmWhoeverTheyStrike) {
 }
 
 TEST_F(Triggered, AimBestBeforeTheyMove) {
-  int bow = 1;
-  while (SkillRecord(bow).text("SKILLTYPE") != "弓") ++bow;
-  hero.BeiDongSkill_Tag[0] = 28;
-  EXPECT_FLOAT_EQ(hit(bow).ShangHaiZengJiaLv, 0);
-  EXPECT_FALSE(hero.IsMove);
-  EXPECT_LT(hit(bow).ShangHaiZengJiaLv, 0);
+  int gun = 1;
+  while (SkillRecord(gun).text("SKILLTYPE") != "火器") ++gun;
+  hero.BeiDongSkill_Tag = {86, 28};  // may miss, or strike less hard, once it has moved
+  rng() = Random::steady(0.9);
+  for (int shots = 0; shots < 2; ++shots) {
+    const SkillAnimation& shot = hit(gun);
+    EXPECT_FLOAT_EQ(shot.ShangHaiZengJiaLv, 0);
+    EXPECT_FALSE(shot.ShanBi);
+    EXPECT_FALSE(hero.IsMove);
+  }
+  hero.TeShuZhuangTai();
+  const SkillAnimation& shot = hit(gun);
+  EXPECT_LT(shot.ShangHaiZengJiaLv, 0);
+  EXPECT_TRUE(shot.ShanBi);
 }
 
 TEST_F(Triggered, ReachFurtherOnlyOnce) {

@@ -128,10 +128,12 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {28, "瞄准",
      [](Hit on) {
        if (!on.shoots()) return;
+       bool& aimed = on.a.LinShiFuJiaZhuangTai[Flag::aimed];
        if (!on.a.IsMove) {
-         on.rate -= rng().between(0.0f, 0.3f);
+         if (!aimed) on.rate -= rng().between(0.0f, 0.3f);
        } else if (!on.shot.QuanTuSkill) {
          on.a.IsMove = false;
+         aimed = true;
          word(on.a, Word::aimed);
        }
      }},
@@ -216,7 +218,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {86, "狙击模式",
      [](Hit on) {
        if (on.skillType() != "火器" || on.shot.QuanTuSkill) return;
-       if (on.a.IsMove) {
+       if (on.a.IsMove || on.a.LinShiFuJiaZhuangTai[Flag::aimed]) {
          on.shot.BiZhong = true;
        } else if (roll() >= 40) {
          on.dodge();
