@@ -85,6 +85,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   for (const int event : {3, 40}) run::event(event) = 999;
   battle::fought(100) = 1;
+  Node(98).grain() = 1130324;  // gathered in an earlier run
   SavedInt("JunTuanDengJi") = 20;
   SavedText("Grid_4") = "GangJian";
   roster::setHired("ZhaoYun", "敌人雇佣");
@@ -97,6 +98,7 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   EXPECT_EQ(run::grain(), 225000);
   for (const int event : {3, 40}) EXPECT_EQ(run::event(event), 0);
   EXPECT_EQ(battle::fought(100), 0);
+  EXPECT_EQ(Node(98).grain(), 0);
   EXPECT_EQ(legion::level(), 1);
   EXPECT_EQ(SavedText("Grid_4"), "");
   EXPECT_EQ(roster::hired("ZhaoYun"), "未雇佣");

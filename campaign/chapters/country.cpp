@@ -135,7 +135,10 @@ void writeMap(int chapter) {
   run::dayLimit() = run::rule(run::rules::days);
   run::battleKind() = run::ordinaryDay;
   for (const int event : run::events()) run::event(event) = 0;
-  for (const Spot& spot : country(chapter)) battle::fought(spot.node) = run::Node(spot.node).barracksRest() = 0;
+  for (const Spot& spot : country(chapter)) {
+    const run::Node node(spot.node);
+    battle::fought(spot.node) = node.barracksRest() = node.funds() = node.grain() = 0;
+  }
 
   for (const Table::Entry& entry : table(mapName(chapter)).entries()) {
     if (!entry.column.starts_with("{}_Node_") || !entry.value) continue;
