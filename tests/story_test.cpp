@@ -565,6 +565,17 @@ TEST_F(Stories, HappenOnTheMapToo) {
   }
 }
 
+TEST_F(Stories, FindHiddenPlacesAnewInEachRun) {
+  beginRichRun(2);
+  run::event(0) = 2;
+  player.open("senceB");
+  const auto campaign = findOne<SuiJiFuBen>();
+  const Ref<Object> peak = campaign->chapter().ShiJianJuDianXianShi.at(0);
+  EXPECT_TRUE(peak->shown());
+  campaign->NewMaoXian_0();
+  EXPECT_FALSE(peak->shown());
+}
+
 TEST_F(Stories, WaitWhileNobodyCanFight) {
   for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "已行动";
   run::Node(93).power() = run::ourPower();

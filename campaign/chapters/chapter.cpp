@@ -10,7 +10,11 @@
 #include "platform/random.h"
 #include "store/run.h"
 
-void ZhanYiJieDianGuanLi::HuoQuDiTuShuJu() { chapters::writeMap(number_); }
+void ZhanYiJieDianGuanLi::HuoQuDiTuShuJu() {
+  chapters::writeMap(number_);
+  for (const Ref<Object>& place : ShiJianJuDianXianShi)
+    if (place) place->hide();  // an earlier run may have found it
+}
 
 void ZhanYiJieDianGuanLi::layOut() {
   if (!nodeControllers.empty()) return;
