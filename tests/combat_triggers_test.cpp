@@ -126,6 +126,17 @@ TEST_F(Triggered, CharmWhoeverTheyStrike) {
   }
 }
 
+TEST_F(Triggered, SweepFurtherOnHorseback) {
+  wear(hero, 257);
+  const Unit& second = arena.unit("Enemy", {700, 500});
+  for (const bool rides : {false, true}) {
+    hero.Accessoriestag = rides ? "ChiTu" : "";
+    hit();
+    for (int frame = 0; frame < 5; ++frame) arena.game.frame();
+    EXPECT_EQ(second.health().CurrentHp < 1000, rides);
+  }
+}
+
 TEST_F(Triggered, AimBestBeforeTheyMove) {
   int gun = 1;
   while (SkillRecord(gun).text("SKILLTYPE") != "火器") ++gun;
