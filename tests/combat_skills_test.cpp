@@ -89,7 +89,11 @@ TEST_F(Skills, AllOfThemWork) {
     const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
     EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
     EXPECT_TRUE(!moves || hero.place() != Vec2(500, 500));
+    const int motion = row.integer("motion");
+    const bool follow = motion == Motion::volley || motion == Motion::stays;
+    const int blows = (follow ? 1 + row.integer("copies") : 1) * std::max(1, row.integer("repeats"));
     EXPECT_TRUE(helps || row.integer("size") == 0 || foe.health().CurrentHp < 100000);
+    EXPECT_TRUE(helps || row.integer("size") == 0 || hero.LianJiCiShu >= blows) << "one of its blows missed";
     EXPECT_TRUE(!heals || healed);
     EXPECT_EQ(Effects::find(effect).name, effect);
     for (const Ref<VariableController>& unit : findAll<VariableController>())
