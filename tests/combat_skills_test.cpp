@@ -187,16 +187,18 @@ TEST_F(Skills, WhoeverIsStruckStrikesBackOnce) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe.SkillTag[0] = 1;
   foe.AttackRange[0] = 1;
-  foe.ScopeRange[0] = foe.SkillConsum[0] = 0;
+  foe.ScopeRange[0] = 0;
+  foe.SkillConsum[0] = 15;
   foe.ShuaXinJiNengShangHai();
   cast(1, foe);
   const int lost = 1000 - hero.health().CurrentHp;
   EXPECT_NEAR(lost, 108, 6) << "nine tenths of 120, and no answer to an answer";
   for (const int flurry : {3, 18, 122, 129, 349}) {
-    hero.health().CurrentHp = foe.health().CurrentHp = 1000;
+    hero.health().CurrentHp = foe.health().CurrentHp = foe.health().CurrentMp = 1000;
     cast(flurry, foe);
     EXPECT_NEAR(1000 - hero.health().CurrentHp, 108, 6)
         << "all of its blows land before the answer to the first, " << flurry;
+    EXPECT_EQ(foe.health().CurrentMp, 985) << "one answer is paid once, " << flurry;
   }
   hero.health().CurrentHp = foe.health().CurrentHp = 1000;
   foe._FanJiJuLiZengJia = 0;

@@ -100,12 +100,13 @@ void VariableController::PlayerSound(int size) { battlefield().playSound(size, 1
 
 void VariableController::AttackEnemyManger() {
   LianJiCiShu = 0;
+  const std::vector<Vec2> cells = std::exchange(ShangHaiFanWeiRongQi, {});
   if (ShiFouWeiFanJi && EnemyGameObject) {
     CurrenSkill = 0;
     CurrentHarm = whole(Scope[0] * 0.9);
     CurrentAddHarm = whole(AddScope[0] * 0.9);
+    if (!cells.empty()) UseMagic("技能");  // each blow of a flurry called for this answer, which is given once
   }
-  const std::vector<Vec2> cells = std::exchange(ShangHaiFanWeiRongQi, {});
   AttackCell part{.cells = cells.size()};
   for (const Vec2 cell : cells) {
     spawnAttack(*this, cell, part);

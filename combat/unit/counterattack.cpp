@@ -30,7 +30,6 @@ void VariableController::StrikeBackStart() {
   IfGainExp = ShiFouWeiFanJi = true;
   ShangHaiFanWeiRongQi =
       ScopeRange[0] < 1 ? std::vector{foe} : grid::diamond(EnemyGameObject->worldPlace(), ScopeRange[0]);
-  body.CurrentMp -= SkillConsum[0];
   GongJiQianSound(0);
   DestroyFrame();
 }
