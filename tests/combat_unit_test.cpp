@@ -356,12 +356,17 @@ TEST_F(Growth, StaysInTheSave) {
 
 TEST_F(Growth, IsFeltInTheNextBattle) {
   store().setString("JueSe_4", "ShenXinYue");
+  store().setString("DiLao_JueSeHaoMa_4", "ShenXinYue_DaTa");
   const auto guard = [] {
     return spawnUnit({.tag = "ShenXinYue", .side = "Player", .roster = 4}).WuShangJianMianLv;
   };
-  const float before = guard();
-  store().setInt("JueSeShiPin_4_WLMS", 25);  // 守御 after one kill
-  EXPECT_FLOAT_EQ(guard(), before + 0.025f);
+  for (const std::string_view battle : {kinds::attack, kinds::dungeon}) {
+    kind::word() = battle;
+    store().setInt("JueSeShiPin_4_WLMS", 0);
+    const float before = guard();
+    store().setInt("JueSeShiPin_4_WLMS", 25);  // 守御 after one kill
+    EXPECT_FLOAT_EQ(guard(), before + 0.025f) << battle;
+  }
 }
 
 // A level of a skill, bought in a dungeon, and what a passive adds to a kind of skills.

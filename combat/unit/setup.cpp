@@ -173,12 +173,8 @@ void VariableController::computeAttributes(int Lv) {
   } else if (players() && RoalTags == nobody) {  // won over from the enemy: the roster has no place for it
     fromRecord(false, IfHero);
   } else if (players()) {
-    if (kind::dungeon()) {
-      calculator.DiLao_HuoQuZuiDaZhaungTai(RoalTags);
-    } else {
-      calculator.HuoQuZuiDaZhaungTai(RoalTags);
-      feelGrowth(calculator, RoalTags);
-    }
+    kind::dungeon() ? calculator.DiLao_HuoQuZuiDaZhaungTai(RoalTags) : calculator.HuoQuZuiDaZhaungTai(RoalTags);
+    feelGrowth(calculator, RoalTags);
     WeaponQiangHua = calculator.WeaponQiangHua;
     BodyQiangHua = calculator.BodyQiangHua;
     AccessoriesQiangHua = calculator.AccessoriesQiangHua;
