@@ -4,6 +4,7 @@
 #include "combat/skill/spawn.h"
 #include "combat/triggers/triggers.h"
 #include "store/record.h"
+#include "store/run.h"
 #include "store/saved.h"
 #include "tests/combat_field.h"
 
@@ -341,6 +342,15 @@ TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
       }
     }
   }
+}
+
+// The sun weakens thunder that somebody casts, not what a passive promises.
+TEST_F(Triggered, StrikeAsHardUnderAnySky) {
+  run::weather() = run::skies::clear;
+  hero.BeiDongSkill_Tag[0] = 123;
+  turns::change(false);
+  arena.game.pass(1);
+  EXPECT_NEAR(1000 - foe.health().CurrentHp, hero.INT, 6);
 }
 
 TEST_F(Triggered, NothingHoldsTheUnstoppable) {

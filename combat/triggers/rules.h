@@ -80,10 +80,10 @@ inline Unit* any(const Units& units) {
   return unit && !unit->fallen() ? unit.get() : nullptr;
 }
 
-// A skill that strikes a place anywhere on the field, as if the holder had cast it.
+// A skill's object strikes a place anywhere on the field, with all that the holder adds to a hit. Nobody casts the
+// skill: its type and element do not count.
 inline void strike(Unit& holder, int skill, Vec2 place, int power, int kind = -1) {
-  spawnStrike(skill, {.at = place, .power = power, .kind = kind, .by = &holder, .caster = &holder, .plain = false})
-      .JueSeJiNeng = skill;
+  spawnStrike(skill, {.at = place, .power = power, .kind = kind, .by = &holder, .caster = &holder, .plain = false});
 }
 // A skill that summons, one cell below the holder.
 inline void summon(Unit& holder, int skill) {
