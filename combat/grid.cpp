@@ -39,7 +39,7 @@ std::vector<Vec2> diamond(Vec2 centre, int steps) {
 
 std::vector<Vec2> disc(Vec2 centre, int shape) {
   std::vector<Vec2> cells;
-  const float radius = (static_cast<float>(shape) + 0.5f) * cell;
+  const float radius = std::min(static_cast<float>(shape) + 0.5f, 3.1f) * cell;  // what reaches three cells ends there
   for (const Vec2 place : diamond(centre, 2 * shape))
     if (distance(place, centre) < radius) cells.push_back(place);
   return cells;
