@@ -222,6 +222,18 @@ TEST_F(Falls, AnEnemyLeavesItsMarks) {
   EXPECT_TRUE(foe.fallen());
 }
 
+// 寻宝 and 招财进宝 stand with whoever strikes, not with whom he strikes. Poison finds nothing.
+TEST_F(Falls, WhoeverFindsMoreFindsItOnThoseHeSlays) {
+  hero._DiaoBaoLv = 0.5f;
+  VariableController& poisoned = arena.unit("Enemy", {200, 0});
+  poisoned.health().Damage(10, 2, false, hero.object());
+  hurt(poisoned, 5000);
+  foe.health().Damage(5000, 2, false, hero.object());
+  EXPECT_EQ(poisoned.health().ZhuangBeiDiaoLv, 10);
+  EXPECT_EQ(foe.health().ZhuangBeiDiaoLv, 15);
+  EXPECT_EQ(foe.health().DiaoLv, 15);
+}
+
 TEST_F(Falls, BouldersAreFullOfOre) {
   for (int n = 0; n < 40; ++n) hurt(spawnUnit({.tag = n % 2 == 0 ? "JuShi" : "ShiTou", .side = "SceneObject"}), 5000);
   EXPECT_NEAR(static_cast<double>(field.loot.size()), 20, 12);

@@ -35,6 +35,7 @@ void PlayerHealth::QuanJuXiaoGuoChuFa(const std::string& ZhuangTai) {
 void PlayerHealth::fall(VariableController* attacker) {
   if (dying_ || ShiFouYiZhenWang) return;
   dying_ = true;
+  slayer_ = attacker;
   VariableController& own = unit();
   CurrentHp = 0;
   // Whoever was turned against his friends still falls as one of them.

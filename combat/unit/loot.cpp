@@ -111,10 +111,13 @@ int withTreasury(int coins) {
 
 }  // namespace
 
+// How much likelier all of it is: some carry more than others, and some find more on whom they slay.
+float PlayerHealth::luck() const { return 1 + unit()._DiaoBaoLv + (slayer_ ? slayer_->_DiaoBaoLv : 0); }
+
 void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&, const std::string&, bool Boss) {
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
-  const float luck = 1 + own._DiaoBaoLv;
+  const float luck = this->luck();
   const bool dungeon = kind::dungeon();
   if (!dungeon) {
     ChuanChengZhuangBeiDiaoLv = run::enemyStrength() / 20;
@@ -139,7 +142,7 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
 void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
-  const float luck = 1 + own._DiaoBaoLv;
+  const float luck = this->luck();
   const bool dungeon = kind::dungeon();
   const int strength = run::enemyStrength(), ages = own.LV / 30;
   if (LeiXing == "矿石") {
@@ -237,7 +240,7 @@ void PlayerHealth::TeShuJiSha() {
 void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
-  const float luck = 1 + own._DiaoBaoLv;
+  const float luck = this->luck();
   const bool boss = Tag == "Boss", known = boss || Tag == "NoBoss";
   const bool generous = Record(own.NameTag).integer("DiaoLuo") == 1;
   const int fate = rng().below(0, 10000);

@@ -98,8 +98,10 @@ class PlayerHealth : public Component {
   void lookFallen();
   void capsize();
   int restore(int amount);
+  float luck() const;
   void tint(Color color);
 
   bool struck_ = false;  // somebody's hit on it is not over
   bool dying_ = false;   // the fall has begun
+  Ref<VariableController> slayer_;  // none when nobody's blow was the last
 };
