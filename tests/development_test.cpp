@@ -10,6 +10,7 @@
 #include "store/legion.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
+#include "tests/combat_field.h"
 
 using development::Work;
 
@@ -139,6 +140,17 @@ TEST(Training, SendsEnginesIntoBattle) {
   EXPECT_EQ(catapults, 2);
   ASSERT_TRUE(barracks);
   EXPECT_EQ(barracks->SkillName[2], "出兵-正规兵");
+}
+
+TEST(Training, DoesNotServeTheEnemy) {
+  Arena arena;
+  for (const char* learned : {"24_BuDuiXunLian", "41_BuDuiXunLian"}) store().setInt(learned, 1);
+  const auto built = [](std::string_view tag, std::string_view side) -> VariableController& {
+    return spawnUnit({.tag = tag, .side = side, .level = 12, .machine = true});
+  };
+  EXPECT_EQ(built("BingYing", "Player").SkillTag[4], 330);
+  EXPECT_EQ(built("BingYing", "Enemy").SkillTag[4], 0);
+  EXPECT_EQ(built("TouShiChe", "Player").ChuShi_Locomoyivity, built("TouShiChe", "Enemy").ChuShi_Locomoyivity + 1);
 }
 
 TEST(Development, TakesFundsAndAHeroForEachStep) {

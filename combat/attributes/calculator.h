@@ -115,6 +115,7 @@ class JueSeShuXingGuanLi : public Component {
   int part(Source source, Attribute attribute) const { return parts_[size_t(source)][size_t(attribute)]; }
   PerSkill<int> JS_JiChuGongJiJuLiZengJia{};  // further reach by slot
   int DiRenQiangDu = 0;                       // how strong the run makes its enemies, 0 to 500
+  bool trained = true;                        // by the player: what the enemy builds has none of his training
   bool playersSide() const { return PlayerOrEnemy; }
   // Gives a skill or passive the first free place; with `learned`, only one that is free in the roster too. Returns the
   // place, or -1 when there is none.

@@ -67,6 +67,7 @@ const std::map<std::string_view, Subject> subjects = {
     {"level", NumberOf([](const Who& w) { return w.JS_LV; })},
     {"base_move", NumberOf([](const Who& w) { return w.YiDong; })},
     {"kills", NumberOf([](const Who& w) { return w.JS_ShaDiShu; })},
+    {"trained", NumberOf([](const Who& w) { return int{w.trained}; })},
 };
 
 struct Condition {

@@ -149,6 +149,7 @@ void VariableController::enemyAttributeRest(int Lv) {
 // Asks the calculator for what this kind of unit is able to do.
 void VariableController::computeAttributes(int Lv) {
   JueSeShuXingGuanLi& calculator = battlefield().calculator;
+  calculator.trained = players();
   const auto fromRecord = [&](bool boss, bool elite) {
     calculator.HuoQuZuiDaZhaungTai(NameTag, Lv, Weapontag, WeaponQiangHua, Bodytag, BodyQiangHua, Accessoriestag,
                                    AccessoriesQiangHua, boss, elite);
