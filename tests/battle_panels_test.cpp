@@ -38,6 +38,11 @@ class BattlePanels : public testing::Test {
     hand.begin();
     hero = findOne<MainManagerController>()->PGeneral[1];
   }
+  static bool covered(const char* panel, Vec2 place) {
+    const Ref<Object> box = findObject(panel);
+    const Vec2 from = box->toLocal(place);
+    return box->active() && std::abs(from.x) < box->size.x / 2 && std::abs(from.y) < box->size.y / 2;
+  }
 
   Player player;
   BattlePlayer hand{1};
@@ -188,11 +193,6 @@ TEST_F(BattlePanels, ASkillTellsTheKindOfItsPower) {
 
 // The next press shall not miss because the ground has moved: the panels give way.
 TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
-  const auto covered = [&](const char* panel, Vec2 place) {
-    const Ref<Object> box = findObject(panel);
-    const Vec2 from = box->toLocal(place);
-    return box->active() && std::abs(from.x) < box->size.x / 2 && std::abs(from.y) < box->size.y / 2;
-  };
   FieldCamera::pan(*move->CameraPoint, {0, 280});
   player.wait(0.1f);
   const Vec2 view = player.game.view().middle;
@@ -211,6 +211,20 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     EXPECT_FALSE(covered("information", foe.place()));
     move->QuXiaoXuanZhong();
     destroy(foe.object());
+  }
+}
+
+TEST_F(BattlePanels, OnlyAFoeInReachMovesTheBar) {
+  move->tap(hero->object());
+  const Ref<Object> box = findObject("information");
+  const Vec2 usual = box->worldPlace();
+  hero->object().setWorldPlace(usual + Vec2{0, 300});
+  spawnUnit({.tag = "ZhanShi", .place = usual, .level = 5});
+  for (const bool walks : {true, false}) {
+    hero->IsMove = walks;
+    move->QuXiaoXuanZhong();
+    move->tap(hero->object());
+    EXPECT_EQ(box->worldPlace().y > usual.y, walks);
   }
 }
 

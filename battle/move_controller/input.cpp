@@ -268,11 +268,11 @@ void MoveController::choosePlayerUnit(VariableController& unit, bool byClick) {
 }
 
 // The next press shall not miss because the ground has moved: it is the panels that give way to whoever is chosen, to
-// the row below him, and to the foes that he can reach.
+// the row below him, and to the foes that he can still reach.
 void MoveController::makeRoom(const VariableController& unit) {
   if (CameraPoint->moving()) return orders->giveWay({}, bar->giveWay({}));  // on its way to him
   std::vector<Vec2> places{unit.place(), unit.place() - Vec2{0, 100}};
-  const float reach = 100 * static_cast<float>(unit.Locomoyivity + unit.AttackRange[0]);
+  const float reach = 100 * static_cast<float>((unit.canWalk() ? unit.Locomoyivity : 0) + unit.AttackRange[0]);
   for (const Ref<VariableController>& other : findAll<VariableController>())
     if (other->side() == "Enemy" && unit.players() && distance(other->place(), unit.place()) <= reach)
       places.push_back(other->place());
