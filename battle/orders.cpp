@@ -1,10 +1,20 @@
 #include "battle/orders.h"
 
+#include <algorithm>
+
 #include "battle/looks.h"
 #include "battle/party.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/cue.h"
+#include "platform/scene/layout.h"
 #include "store/record.h"
+
+namespace {
+
+// Where the offers stand, from the right edge. The corner is free while orders are given.
+constexpr float besideTheRound = 304, inTheCorner = 28;
+
+}  // namespace
 
 // 0 strike, 1 skills, 2 tactics, 4 things, 5 wait; 6 to 9 lie over what cannot be used any more.
 void Orders::JinengShow(const Ref<Object>& chosen) {
@@ -52,13 +62,30 @@ void Orders::say(const std::vector<std::string>& hint) {
 void Orders::giveWay(const std::vector<Vec2>& places, bool free) {
   const looks::Berth usual{{1, -1}, {28, 28}}, left{{-1, -1}, {28, 28}};
   looks::giveWay(*JiNengDialog, places, usual, free ? left : usual);
+  const auto hidden = [&] {
+    return std::ranges::count_if(places, [this](Vec2 place) {
+      const auto hides = [&](const Ref<Object>& button) { return button->shown() && looks::hides(*button, place); };
+      return hides(ShiQuWuPinButton) || hides(QuanXiangButton) || hides(CancelButton);
+    });
+  };
+  layOffers(besideTheRound);
+  const auto here = hidden();
+  if (here == 0) return;
+  layOffers(inTheCorner);
+  if (hidden() >= here) layOffers(besideTheRound);
+}
+
+void Orders::layOffers(float fromTheRight) {
+  offers->layout->at.x = fromTheRight;
+  layOut(*offers->parent(), *offers);
 }
 
 void Orders::hide() {
   looks::hide(JiNengDialog);
   looks::hide(strikeAgain);
   offer(false, false);
+  layOffers(besideTheRound);
 }
 
 COMPONENT(Orders, CancelButton, HuiHeAnNiu, JiNengDialog, JiNengDialogChild, JiNengWuQiTuBiao, QuanXiangButton,
-          ShiQuWuPinButton, back, strikeAgain, strikeHint)
+          ShiQuWuPinButton, back, offers, strikeAgain, strikeHint)

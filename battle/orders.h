@@ -13,7 +13,8 @@ class Orders : public Component {
   void offer(bool things, bool talk);        // ... and what its place offers
   void say(const std::vector<std::string>& hint);  // what the next tap on the marked cells does
   void hide();
-  // Lie on the left, if that is free, where they would hide these places on the right.
+  // Lie on the left, if that is free, where they would hide these places on the right; and what the place offers, in
+  // the corner.
   void giveWay(const std::vector<Vec2>& places, bool free);
 
   Ref<Object> HuiHeAnNiu;    // the end of the round, and the next unit
@@ -23,6 +24,10 @@ class Orders : public Component {
   Ref<Object> back;                               // from somebody who takes none, to the player's own
   Ref<Object> CancelButton;                       // takes a move back
   Ref<Object> ShiQuWuPinButton, QuanXiangButton;  // to pick things up, to persuade somebody
+  Ref<Object> offers;                             // the row of these three
   Ref<Object> strikeAgain;                        // how to confirm or call off a blow
   Ref<Text> strikeHint;
+
+ private:
+  void layOffers(float fromTheRight);
 };

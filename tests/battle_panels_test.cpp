@@ -228,6 +228,21 @@ TEST_F(BattlePanels, OnlyAFoeInReachMovesTheBar) {
   }
 }
 
+TEST_F(BattlePanels, NoOfferHidesAFoeInReach) {
+  const auto find = [this] {
+    findOne<MainManagerController>()->CreatWuPin("KuangShi", 0, 4, "Enemy", hero->place());
+    move->tap(hero->object());
+    EXPECT_TRUE(findObject("pick-up")->active());
+  };
+  find();
+  const Vec2 usual = findObject("pick-up")->worldPlace();
+  move->QuXiaoXuanZhong();
+  hero->object().setWorldPlace(usual - Vec2{100, 0});
+  spawnUnit({.tag = "ZhanShi", .place = usual, .level = 5});
+  find();
+  EXPECT_FALSE(covered("pick-up", usual));
+}
+
 // What lies beside a unit is offered with its orders, and not under a panel that takes their place.
 TEST_F(BattlePanels, NoPanelLiesOverWhatCanBePickedUp) {
   findOne<MainManagerController>()->CreatWuPin("KuangShi", 0, 4, "Enemy", hero->place());
