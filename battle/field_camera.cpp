@@ -78,10 +78,14 @@ void FieldCamera::survey(Vec2 place) {
   const Box seen{view.screenSize / view.scale / -2, view.screenSize / view.scale / 2};
   std::vector<Box> covered;
   for (const Ref<Object>& control : controls) covered.push_back(boxOf(*control, view));
-  std::vector<Vec2> units;
+  struct Body {
+    Vec2 place;
+    float counts;
+  };
+  std::vector<Body> units;
   for (const Ref<VariableController>& unit : findAll<VariableController>())
     if (unit->side() != "SceneObject" && !unit->fallen() && (unit->players() || !unit->Roal || unit->Roal->shown()))
-      units.push_back(unit->place());
+      units.push_back({unit->place(), unit->built() ? 0.5f : 1.0f});  // a tower stands where it stood
   const auto hidden = [&](Vec2 unit) {
     const Box body{unit - Vec2{45, 50}, unit + Vec2{45, 60}};  // a head is a little higher than its cell
     return !seen.holds(body) || std::ranges::any_of(covered, [&](const Box& control) { return control.meets(body); });
@@ -89,7 +93,7 @@ void FieldCamera::survey(Vec2 place) {
   // How many of them; more than `most` is not counted to the end.
   const auto hides = [&](Vec2 middle, float most) {
     float sum = hidden(place - middle) ? 1000.0f : 0.0f;
-    for (size_t k = 0; k < units.size() && sum < most; ++k) sum += hidden(units[k] - middle) ? 1.0f : 0.0f;
+    for (size_t k = 0; k < units.size() && sum < most; ++k) sum += hidden(units[k].place - middle) ? units[k].counts : 0;
     return sum;
   };
   const Vec2 now = viewFrom(anchor->worldPlace()), near = reachOfView(0, 0, 0, 0).nearest(place);

@@ -214,6 +214,22 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
   }
 }
 
+TEST_F(BattlePanels, AFoeIsSeenBeforeATower) {
+  FieldCamera::pan(*move->CameraPoint, {0, 280});
+  player.wait(0.1f);
+  const Vec2 middle = player.game.view().middle;
+  for (const Ref<VariableController>& unit : findAll<VariableController>()) unit->object().setWorldPlace(middle);
+  battlefield().mapW = 19;  // no wider than the screen
+  const Vec2 corner{1800, findObject("round-buttons")->worldPlace().y};
+  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = corner, .level = 5});
+  VariableController& tower = spawnUnit({.tag = "ZhanShi", .place = middle, .level = 5});
+  tower.ShiFouWeiJianZhu = true;
+  while (!covered("top-bar", tower.place() + Vec2{0, 65})) tower.object().setWorldPlace(tower.place() + Vec2{0, 5});
+  findOne<FieldCamera>()->survey(middle);
+  player.wait(1.5f);
+  EXPECT_FALSE(covered("round-buttons", foe.place()));
+}
+
 TEST_F(BattlePanels, OnlyAFoeInReachMovesTheBar) {
   move->tap(hero->object());
   const Ref<Object> box = findObject("information");
