@@ -120,6 +120,7 @@ struct Phases : testing::Test {
 };
 using Charmed = Phases;
 using Taunted = Phases;
+using Approach = Phases;
 
 }  // namespace
 
@@ -141,6 +142,29 @@ TEST_F(Taunted, GoPastOthers) {
   manager->isBoutOver();
   ASSERT_TRUE(hand.wait());
   EXPECT_EQ(who.EnemyGameObject, far.object());
+}
+
+// The wall bends toward them, so that whoever goes straight on ends in its arms.
+TEST_F(Approach, LeadsRoundAWall) {
+  begin({.army = {"ZhaoYun"}, .food = 100000000});
+  VariableController& hero = *manager->PGeneral[0];
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit.get() != &hero) destroy(unit->object());
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  hero.object().setWorldPlace({500, 700});
+  for (float y = 400; y <= 1000; y += 100)
+    for (float x = 700; x <= (y == 400 || y == 1000 ? 900 : 700); x += 100)
+      spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = {x, y}});
+  Units soldiers;
+  for (const float y : {600.0f, 700.0f, 800.0f}) {
+    soldiers.push_back(spawnUnit({.tag = "JunShi_Jian", .side = "Enemy", .place = {1200, y}, .level = 10}));
+    soldiers.back()->health().MaxHp = soldiers.back()->health().CurrentHp = 10000;
+  }
+  for (int round = 0; round < 8; ++round) {
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+  }
+  for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
 }
 
 TEST_F(Charmed, TheLastFighterStays) {

@@ -1,5 +1,6 @@
 // What a unit does in its turn: choose a skill, choose a cell, go there, strike.
 #include <algorithm>
+#include <cmath>
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
@@ -9,6 +10,7 @@
 #include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "combat/field/lasting.h"
+#include "combat/grid.h"
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -20,6 +22,14 @@ namespace {
 
 void turnTo(VariableController& unit, float x) {
   if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = x <= unit.place().x;
+}
+
+// How many steps lead from a cell to the first of those that were reached from there.
+int steps(const std::vector<Vec2>& reached, Vec2 from) {
+  int count = 0;
+  for (; from != reached.front(); ++count)
+    from = *std::ranges::find_if(reached, [from](Vec2 cell) { return distance(cell, from) == grid::cell; });
+  return count;
 }
 
 }  // namespace
@@ -89,7 +99,7 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
 
 // As far from the target as its skill allows, or as near to it as it gets. Whoever is taunted takes the first cell from
 // which he can strike.
-Vec2 EnemyAI::standOff(const VariableController& who, Vec2 target) const {
+Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
   if (targets::taunter(who)) {
     const auto strikes = [&](Vec2 cell) {
       const std::vector<Vec2> cells = inRange(who, size_t(AttackPattern), cell);
@@ -109,7 +119,25 @@ Vec2 EnemyAI::standOff(const VariableController& who, Vec2 target) const {
   Vec2 nearest = MoveGeZi.front();
   for (const Vec2 cell : MoveGeZi)
     if (distance(cell, target) <= distance(nearest, target)) nearest = cell;
-  return nearest;
+  return wayRound(who, target, nearest);
+}
+
+// The cell nearest to a target may lie in a dead end, behind trees, water or a wall. Unless a unit can strike from
+// there or comes nearer on foot as well, it goes where the way round is shortest. Nobody closes a way: friends walk on,
+// and foes can be struck.
+Vec2 EnemyAI::wayRound(VariableController& who, Vec2 target, Vec2 nearest) const {
+  if (who._WuShiZuDang || who._FeiXing) return nearest;
+  const size_t slot = size_t(AttackPattern);
+  if (inReach(nearest, target) && targets::toHit(who, AttackPattern, inRange(who, slot, nearest)).unit) return nearest;
+  std::vector<Vec2> things;
+  addPlaces(things, "SceneObject");
+  const std::vector<Vec2> way = reachable(target, ground(battlefield().mapW * battlefield().mapH), things);
+  const auto leads = [&way](Vec2 from) { return std::ranges::find(way, from) != way.end(); };
+  if (!leads(who.place()) || !leads(nearest)) return nearest;
+  const int left = steps(way, nearest);
+  const Vec2 straight = target - nearest;
+  const bool open = static_cast<float>(left) * grid::cell == std::abs(straight.x) + std::abs(straight.y);
+  return open || left < steps(way, who.place()) ? nearest : *std::ranges::find_first_of(way, MoveGeZi);
 }
 
 void EnemyAI::RecentlyGeZiCotroller() {
@@ -189,6 +217,10 @@ void EnemyAI::layAttack(const VariableController& who) {
   AttackGeZi = inRange(who, slot, who.place());
 }
 
+bool EnemyAI::inReach(Vec2 from, Vec2 target) const {
+  return distance(from, target) <= static_cast<float>(CurrentAttackRange) * 100 + 100;
+}
+
 void EnemyAI::RangeE() {
   VariableController* who = unit();
   if (who) {
@@ -207,8 +239,7 @@ void EnemyAI::RangeE() {
   if (kind::dungeon() || run::rule(run::rules::looters) == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
   if (who->IsFire) {
     who->IsFire = false;
-    const float reach = static_cast<float>(CurrentAttackRange) * 100 + 100;
-    if (CurrentEnemy && !CurrentEnemy->destroyed() && distance(who->place(), CurrentEnemy->worldPlace()) <= reach) {
+    if (CurrentEnemy && !CurrentEnemy->destroyed() && inReach(who->place(), CurrentEnemy->worldPlace())) {
       layAttack(*who);
       return after(0.01f, "RecentlyEnemyControlle");
     }
