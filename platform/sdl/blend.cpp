@@ -1,9 +1,9 @@
 #include "platform/sdl/blend.h"
 
 #include <algorithm>
-#include <array>
 #include <bit>
 #include <cstring>
+#include <span>
 
 namespace {
 
@@ -17,6 +17,12 @@ uint32_t packed(Color c) {
 
 // Channels as parts of 256, by which it is quick to divide.
 inline Halves partsOf(Halves channels) { return channels + (channels >> 7); }
+
+uint64_t pairAt(const uint32_t* pixels) {
+  uint64_t pair;
+  std::memcpy(&pair, pixels, sizeof pair);
+  return pair;
+}
 
 // Lays pixels on others, through which nothing can be seen.
 void lay(const uint32_t* from, uint32_t* to, int count, Color color) {
@@ -42,13 +48,22 @@ void lay(const uint32_t* from, uint32_t* to, int count, Color color) {
   };
   for (; count >= 4; count -= 4, from += 4, to += 4) {
     constexpr uint64_t alphas = 0xff000000ff000000;
-    std::array<uint64_t, 2> pairs;
-    std::memcpy(pairs.data(), from, sizeof pairs);
-    if (((pairs[0] | pairs[1]) & alphas) == 0) continue;
-    if (!tinted && (pairs[0] & pairs[1] & alphas) == alphas) std::memcpy(to, from, sizeof pairs);
+    const uint64_t first = pairAt(from), second = pairAt(from + 2);
+    if (((first | second) & alphas) == 0) continue;
+    if (!tinted && (first & second & alphas) == alphas) std::memcpy(to, from, 16);
     else layTogether(std::integral_constant<size_t, 4>());
   }
   for (; count > 0; --count, ++from, ++to) layTogether(std::integral_constant<size_t, 1>());
+}
+
+// The pixels before `end`, from the last one back: two at once.
+void mirror(const uint32_t* end, std::span<uint32_t> row) {
+  size_t done = 0;
+  for (; done + 2 <= row.size(); done += 2) {
+    const uint64_t pair = std::rotl(pairAt(end -= 2), 32);
+    std::memcpy(&row[done], &pair, sizeof pair);
+  }
+  if (done < row.size()) row[done] = *--end;
 }
 
 // From one pixel towards another, by parts of 256.
@@ -93,17 +108,21 @@ void blend(const Patch& patch, const SDL_Rect& box, uint32_t* page, int columns)
   const bool plain = !patch.leaf && patch.turn == 0;
   const bool unstretched = patch.leaf && patch.turn == 0 && area.w == static_cast<float>(leaf.width) &&
                            area.h == static_cast<float>(leaf.height);
-  row.assign(static_cast<size_t>(box.w), packed(patch.color));
+  const bool solid = plain ? patch.color.a == 255 : unstretched && leaf.solid && patch.color == Color{};
+  row.resize(static_cast<size_t>(box.w));
+  if (plain) std::ranges::fill(row, packed(patch.color));
   const int left = box.x - static_cast<int>(area.x), top = static_cast<int>(area.y);
   for (int y = box.y; y < box.y + box.h; ++y) {
     const uint32_t* from = row.data();
     if (unstretched) {
       const uint32_t* line = leaf.pixels.data() + (y - top) * leaf.width;
       if (patch.flip == SDL_FLIP_NONE) from = line + left;
-      else std::reverse_copy(line + leaf.width - left - box.w, line + leaf.width - left, row.begin());
+      else mirror(line + leaf.width - left, row);
     } else if (!plain) {
       look(leaf, patch, box.x, y, row);
     }
-    lay(from, page + y * columns + box.x, box.w, plain ? Color{} : patch.color);
+    uint32_t* to = page + y * columns + box.x;
+    if (solid) std::copy_n(from, box.w, to);
+    else lay(from, to, box.w, plain ? Color{} : patch.color);
   }
 }
