@@ -58,14 +58,16 @@ std::vector<float> numbers(const std::string& text, size_t count) {
 // The attributes of one element. Each is taken once; what is left over means nothing and is told.
 class SceneBuilder::Attributes {
  public:
-  Attributes(pugi::xml_node node, const Scope& scope) : node_(node), scope_(scope), file_(*scope.file) {}
+  Attributes(pugi::xml_node node, const Scope& scope)
+      : node_(node), scope_(scope), file_(*scope.file), left_(node.attributes_begin(), node.attributes_end()) {}
 
   // Runs `read` with the attribute's text, if it stands there; a mistake is told with its line.
   template <class Read>
-  bool take(const char* name, Read&& read) {
-    taken_.emplace_back(name);
-    const pugi::xml_attribute attribute = node_.attribute(name);
-    if (!attribute) return false;
+  bool take(std::string_view name, Read&& read) {
+    const auto found = std::ranges::find(left_, name, &pugi::xml_attribute::name);
+    if (found == left_.end()) return false;
+    const pugi::xml_attribute attribute = *found;
+    left_.erase(found);
     const std::string text = filled(attribute.value(), scope_);
     if (text.empty() && *attribute.value()) return false;  // nothing was given for it
     try {
@@ -73,23 +75,20 @@ class SceneBuilder::Attributes {
     } catch (const SceneError&) {
       throw;
     } catch (const std::exception& error) {
-      throw file_.error(node_, "<" + std::string(node_.name()) + "> " + name + ": " + error.what());
+      throw file_.error(node_, "<" + std::string(node_.name()) + "> " + attribute.name() + ": " + error.what());
     }
     return true;
   }
   void finish() const {
-    for (const pugi::xml_attribute& attribute : node_.attributes()) {
-      if (std::ranges::find(taken_, attribute.name()) == taken_.end()) {
-        throw file_.error(node_, "<" + std::string(node_.name()) + "> has no \"" + attribute.name() + "\"");
-      }
-    }
+    if (left_.empty()) return;
+    throw file_.error(node_, "<" + std::string(node_.name()) + "> has no \"" + left_.front().name() + "\"");
   }
 
  private:
   pugi::xml_node node_;
   const Scope& scope_;
   const XmlFile& file_;
-  std::vector<std::string> taken_;
+  std::vector<pugi::xml_attribute> left_;
 };
 
 class SceneBuilder::ScopeLinker : public Linker {
@@ -242,10 +241,14 @@ std::unique_ptr<Object> SceneBuilder::element(pugi::xml_node node, const Scope& 
 
 // What stands in scenes/parts/ under this element's name, with the element's attributes in it; or none.
 std::unique_ptr<Object> SceneBuilder::part(pugi::xml_node node, const Scope& scope) {
-  const std::string file = "scenes/parts/" + std::string(node.name()) + ".xml";
-  if (!std::filesystem::exists(contentFile(file))) return nullptr;
+  std::shared_ptr<XmlFile>& file = parts_[node.name()];
+  if (!file) {
+    const std::string name = "scenes/parts/" + std::string(node.name()) + ".xml";
+    if (!std::filesystem::exists(contentFile(name))) return nullptr;
+    file = std::make_shared<XmlFile>(name);
+  }
   Scope inner = scope;
-  inner.file = std::make_shared<XmlFile>(file);
+  inner.file = file;
   inner.given = std::make_shared<Given>();
   inner.given->depth = scope.given ? scope.given->depth + 1 : 1;
   if (inner.given->depth > 9) throw scope.file->error(node, "parts stand in one another without end");

@@ -71,6 +71,7 @@ class SceneBuilder {
     std::function<void()> run;
   };
   bool lenient_;
+  std::map<std::string, std::shared_ptr<XmlFile>> parts_;  // each is read once, however often it stands in the scene
   std::vector<Step> steps_;
   std::vector<std::pair<Object*, std::string>> trees_;  // panels and templates, with the panel's name
   // The objects of each tree by name; none where a name stands for several.

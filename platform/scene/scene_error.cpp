@@ -7,9 +7,10 @@
 #include "platform/content.h"
 
 XmlFile::XmlFile(const std::string& name) : name_(name) {
-  std::ifstream file(contentFile(name), std::ios::binary);
+  std::ifstream file(contentFile(name), std::ios::binary | std::ios::ate);
   if (!file) throw SceneError(name + " cannot be read");
-  text_.assign(std::istreambuf_iterator<char>(file), {});
+  text_.resize(static_cast<size_t>(file.tellg()));
+  file.seekg(0).read(text_.data(), std::ssize(text_));
   parse();
 }
 
