@@ -5,11 +5,13 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <cstdlib>
 
 #include "battle/enemy_ai.h"
 #include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/zhang_1.h"
+#include "platform/sdl/window.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 
@@ -106,6 +108,20 @@ void EnemyPhase(benchmark::State& state) {
   state.counters["longest_s"] = longest;
 }
 BENCHMARK(EnemyPhase)->Arg(1)->Arg(2)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(12);
+
+// What the processor does for a phase among 40 units where there is no graphics card, at 1920 x 1080. Should be below 2 s.
+void DrawnEnemyPhase(benchmark::State& state) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);
+  LargeBattle battle(40);
+  findObject("start-panel")->hide();  // nobody pressed it away
+  battle.game.display.windowSize = {1920, 1080};
+  Window window(battle.game.display);
+  for (auto _ : state) {
+    battle.keepAlive();
+    while (!battle.hand.mayAct()) window.turn(battle.game, std::chrono::duration<double>(frameSeconds));
+  }
+}
+BENCHMARK(DrawnEnemyPhase)->Unit(benchmark::kSecond)->MeasureProcessCPUTime()->Iterations(3);
 
 // From the request to the decision, without a window.
 void WholeBattle(benchmark::State& state) {
