@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 
+#include "battle/reach.h"
 #include "combat/verbs.h"
 #include "store/record.h"
 
@@ -61,6 +62,16 @@ struct Question {
     if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
+  // Nobody waits before the rocks behind which somebody is shut in, while there are others.
+  Units open(const Units& units) const {
+    if (units.size() < 2 || who._WuShiZuDang || who._FeiXing) return units;
+    std::vector<Vec2> things;
+    addPlaces(things, "SceneObject");
+    const std::vector<Vec2> cells = reachable(who.place(), ground(battlefield().mapW * battlefield().mapH), things);
+    Units found = units;
+    std::erase_if(found, [&](const auto& unit) { return std::ranges::find(cells, unit->place()) == cells.end(); });
+    return found.empty() ? units : found;
+  }
   VariableController* nearest(const Units& units) const {
     return least(units, [&](const auto& unit) { return distance(unit->place(), who.place()); });
   }
@@ -76,7 +87,7 @@ constexpr Rule approach[] = {
     {Why::itself, [](const Question& ask) { return ask.summons() || ask.healsItself() ? &ask.who : nullptr; }},
     {Why::worstWounded, [](const Question& ask) { return ask.heals() ? worst(wounded(ask.friends())) : nullptr; }},
     {Why::keepsAway, [](const Question& ask) { return ask.heals() ? ask.nearest(ask.foes()) : nullptr; }},
-    {Why::nearest, [](const Question& ask) { return ask.nearest(ask.seen(ask.foes())); }},
+    {Why::nearest, [](const Question& ask) { return ask.nearest(ask.open(ask.seen(ask.foes()))); }},
     {Why::unseen, [](const Question& ask) { return rng().pick(ask.foes()).get(); }},
 };
 
