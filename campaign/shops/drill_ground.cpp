@@ -47,7 +47,7 @@ Fee feeForArmy() {
   Fee sum;
   eachBeginner([&](const roster::Member& member) {
     const bool hero = isHero(member.record());
-    for (int level = member.level(); level < legion::level(); ++level) {
+    for (int level = std::max<int>(member.level(), 1); level < legion::level(); ++level) {
       sum.funds += hero ? 30 * level + 100 : 10 * level + 50;
       sum.grain += hero ? 300 * level + 2000 : 100 * level + 1000;
     }
