@@ -503,14 +503,17 @@ void mine(EventDialog& on) {
   const int state = stage(on);
   on.title("赤山矿场");
   on.picture("mountain");
-  const auto go = [&on] {
+  const auto go = [&on, state] {
     on.tell("步臣七音:...", "你对此处没有兴趣,很快率队离开了...");
-    stage(on) = Mine::leftAlone;
+    if (state != Mine::destroyed) stage(on) = Mine::leftAlone;
   };
   if (state == Mine::leftAlone)
     return on.tell("这个矿场里似乎有大量的东国流民在此生活,目前来说并没有什么威胁...", "怎么做?");
   if (state == Mine::helped) return on.tell("矿场的民众对你似乎很尊敬,纷纷过来向您投向友善感激的目光...", "怎么做?");
-  if (state == Mine::destroyed) return on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");  // and stays so
+  if (state == Mine::destroyed) {
+    on.tell("<color=red>赤山矿场已被摧毁!</color>", "怎么做?");
+    return on.option(3, "离开", go);
+  }
   on.tell("矿洞口晾着几百件旧军服，都是东国的。\n一个背弓的女人挡在孩子们前面：“我们只靠这座山活命。请不要赶我们走。”",
           "怎么做?");
   on.option("进攻(获得大量焦炭以及水晶)", [&on] {
