@@ -566,6 +566,10 @@ TEST(CampaignRoad, IsWonInTimeAlthoughQuestionsWait) {
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_FALSE(player.sees("超过了规定回合数"));
   EXPECT_TRUE(player.sees("重要事件待处理!"));
+  for (const roster::Member member : roster::members()) member.action() = "已行动";
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  EXPECT_TRUE(player.sees("安隐城的早晨")) << "nobody plays on for ever by not answering";
   run::Node(1).power() = "东军";  // unless it is lost again
   player.open();
   EXPECT_TRUE(player.sees("超过了规定回合数"));

@@ -35,6 +35,8 @@ bool ZhanYiJieDianGuanLi::goalReached() const {
 }
 
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
+  // Whoever has won in time has one day more for what else waits.
+  if (run::day() > run::dayLimit() + 1 && goalReached()) return schedule::theEnd;
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;
     if (!step.act) return step.tag;

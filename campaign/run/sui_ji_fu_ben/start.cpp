@@ -62,7 +62,7 @@ void SuiJiFuBen::ChuCiJinRuTiShi() {
 void SuiJiFuBen::StartSuiJiFuBen() {
   music(true);
   TongGuanTiShi->hide();
-  // Whoever has reached the goal in time may have questions to answer before the end.
+  // Whoever has reached the goal in time may have questions to answer before the end, for one day.
   if (run::day() > run::dayLimit() && !chapter().goalReached()) {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
