@@ -357,7 +357,8 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   // Where he may as well go back, or fight later, nothing has happened.
   const int funds = run::funds();
   for (const auto& [event, answer, number, way, told] :
-       {std::tuple("ShiJian4_7", 5, 7, "返回", "欢迎光临!"), {"ShiJian1_5", 1, 5, "稍后再战", ""}}) {
+       {std::tuple("ShiJian4_7", 5, 7, "返回", "欢迎光临!"), {"ShiJian4_7", 5, 7, "离开", ""},
+        {"ShiJian1_5", 1, 5, "稍后再战", ""}}) {
     take(event, {answer});
     player.press("EventDialog.ZhanDou");
     player.wait(1);

@@ -301,7 +301,7 @@ void raid(EventDialog& on) {
   Site guard = portGuard;
   guard.name = guard.power = "商队";
   guard.target = 29;
-  if (offerBattle(on, kinds::eventAttack, guard)) on.leave();
+  offerBattle(on, kinds::eventAttack, guard, "离开");
 }
 
 void donate(EventDialog& on, const Cost& price) {
