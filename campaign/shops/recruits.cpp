@@ -30,10 +30,10 @@ bool owns(std::string_view item) { return ItemRecord(item).owned() > 0; }
 
 // Whoever is offered comes as he was shown, whatever happens before.
 uint64_t luckOf(const HiringPlace& from, int line) {
-  std::string offer = std::to_string(from.luck()) + " " + from.unit(line).get();
+  std::string offer = from.unit(line);
   for (size_t part = 0; part < gearParts.size(); ++part) offer += " " + from.gear(part, line).get();
   for (const float each : from.quality(line)) offer += " " + std::to_string(each);
-  return std::hash<std::string>()(offer);
+  return std::hash<std::string>()(offer) + static_cast<uint64_t>(int{from.luck()});
 }
 
 }  // namespace
