@@ -131,11 +131,12 @@ TEST(DungeonFloor, OfBossesIsOpenFromTheStart) {
   EXPECT_TRUE(counts[std::string(types::boss)] >= 1 && counts[std::string(types::boss)] <= 5);
   EXPECT_EQ(counts[std::string(types::bossAltar)], 1);
   EXPECT_EQ(Cell{31}.visit(), visited);
-  for (int floors = 0; floors < 1000; ++floors) {  // one in 200 had its companions or relics behind the bosses
+  for (int floors = 0; floors < 1000; ++floors) {  // one in 100 had something of use behind the bosses
     nextFloor(chosenMode());
-    for (const std::string_view goal : {types::bossHero, types::bossAltar}) {
+    for (const std::string_view goal : {types::bossHero, types::bossAltar, types::gearShop, types::itemShop}) {
       std::vector<bool> seen(cellCount);
-      ASSERT_TRUE(canWalk(partyCell(), find(goal), seen)) << goal << " of floor " << floors;
+      const int there = find(goal);  // what is drawn later may lie on a shop
+      ASSERT_TRUE(there == nowhere || canWalk(partyCell(), there, seen)) << goal << " of floor " << floors;
     }
   }
 }

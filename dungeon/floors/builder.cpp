@@ -171,9 +171,14 @@ void layOutBossFloor() {
     cell.boss() = greatBoss();
     cell.level() = 30;
   }
-  const int heroes = free.draw(types::bossHero).number, relics = free.draw(types::bossAltar).number;
+  free.draw(types::bossHero);
+  free.draw(types::bossAltar);
   stockItems();
-  openWays(partyCell(), {heroes, relics}, [](int cell) { return Cell{cell}.type() == types::boss; });
+  constexpr auto guarded = [](int cell) { return Cell{cell}.type() == types::boss; };
+  std::vector<int> goals;  // the run ends with the first boss: all that helps against him lies before
+  for (int cell = 0; cell < cellCount; ++cell)
+    if (Cell{cell}.type() != types::blank && !guarded(cell)) goals.push_back(cell);
+  openWays(partyCell(), goals, guarded);
 }
 
 // --- What is said about it ----------------------------------------------------------------------------------------
