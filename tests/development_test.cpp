@@ -1,6 +1,8 @@
 // What strongholds and troops grow into: development, the tree of trainings, and the drill ground.
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include "battle/main_manager_controller.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/map/map_screen.h"
@@ -255,6 +257,10 @@ TEST(Drill, RaisesEverybodyToTheLegion) {
     for (const chapters::Spot& spot : chapters::country(chapter))
       EXPECT_EQ(run::Node(spot.node).barracksRest(), 0) << "a new campaign: " << chapter + 1 << ", " << spot.node;
   }
+
+  roster::Member(0).level() = INT_MIN;
+  legion::level() = INT_MAX;
+  EXPECT_GT(drill::feeForArmy().funds, 0) << "a damaged save holds up nobody";
 }
 
 TEST(Drill, IsFoundInAnOutpost) {

@@ -45,9 +45,10 @@ Answer pay(int node, const Fee& fee, int rest) {
 
 Fee feeForArmy() {
   Fee sum;
+  const int goal = std::min<int>(legion::level(), legion::highestLevel);  // a damaged save may hold any number
   eachBeginner([&](const roster::Member& member) {
     const bool hero = isHero(member.record());
-    for (int level = std::max<int>(member.level(), 1); level < legion::level(); ++level) {
+    for (int level = std::max<int>(member.level(), 0); level < goal; ++level) {
       sum.funds += hero ? 30 * level + 100 : 10 * level + 50;
       sum.grain += hero ? 300 * level + 2000 : 100 * level + 1000;
     }
