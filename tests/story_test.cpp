@@ -354,6 +354,13 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.pressText("撤退");
   EXPECT_FALSE(findOne<EventDialog>());
 
+  run::Node(26).power() = run::ourPower();
+  take("ShiJian4_1", {1});
+  player.wait(1);
+  player.press("ArmyScript.Exit");
+  player.wait(1);
+  EXPECT_TRUE(player.canPress("EventDialog.ZhanDou")) << "he can still fight";
+
   // Where he may as well go back, or fight later, nothing has happened.
   const int funds = run::funds();
   for (const auto& [event, answer, number, way, told] :

@@ -51,10 +51,11 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
             "如何回复?");
     const auto fight = [&on] {
       if (!canMarch(on)) return on.tell("能带兵的人今天都出过战了。\n对岸的火把，亮了一夜。");
-      march(on, kinds::eventDefence,
-            {.name = "碉楼", .power = "赵宇军", .commander = "ZhaoYu_Boss",
-             .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}}, .level = 20, .soldiers = 20,
-             .troops = "1章军队高级", .terrain = "碉堡", .target = 26});
+      const Site force{.name = "碉楼", .power = "赵宇军", .commander = "ZhaoYu_Boss",
+                       .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}}, .level = 20, .soldiers = 20,
+                       .troops = "1章军队高级", .terrain = "碉堡", .target = 26};
+      march(on, kinds::eventDefence, force);
+      offerBattle(on, kinds::eventDefence, force);  // to whoever turns back
     };
     on.option("开始战斗", fight);
     on.option("战斗开始", fight);
