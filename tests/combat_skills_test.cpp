@@ -488,11 +488,18 @@ TEST_F(Skills, TilesActOnWhoeverComes) {
   EXPECT_TRUE(findAll<ChiXuHit>().empty());
 }
 
-TEST_F(Skills, MarksOfTheFallenStrikeNobody) {
-  VariableController& other = arena.unit("Player", {900, 500});
+TEST_F(Skills, TheFallenStrikeNoFriends) {
+  VariableController& other = arena.unit("Player", {500, 600});
   lasting::lay(field.jiNengGuanLi.tile("炮击"), other.place(), hero.object(), 1, 0);
-  hurt(hero, 5000);
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  status(foe, Status::thorny, 2);
+  hero.WeaponTeXing[0] = 257;  // sweeps around itself with each blow
+  hero.health().CurrentHp = 1;
+  cast(3, foe);
+  ASSERT_TRUE(hero.fallen()) << "by the thorns that met its first blow";
   lasting::tick();
+  EXPECT_TRUE(findAll<SkillAnimation>().empty()) << "nobody is left to shell what it had marked";
   arena.game.pass(1);
   EXPECT_EQ(other.health().CurrentHp, 1000);
 }

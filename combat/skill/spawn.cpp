@@ -34,6 +34,7 @@ SkillAnimation& spawnStrike(const Ref<Object>& from, const Strike& strike) {
   shot.Point = strike.at;
   shot.FanJi = false;
   shot.P = strike.side != 0 ? strike.side : strike.by && strike.by->players() ? 1 : 2;
+  if (strike.by && strike.by->fallen()) shot.P = 0;  // in the middle of his attack: he is on no side any more
   if (strike.caster) shot.AttackPlayer = strike.caster->object();
   shot.Scope = strike.power;
   if (strike.kind >= 0) shot.ScopeKind = strike.kind;
