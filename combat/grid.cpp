@@ -73,6 +73,15 @@ void put(VariableController& unit, Vec2 point) {
   lasting::entered(unit);
 }
 
+Vec2 room(const VariableController& unit, Vec2 place) {
+  const Ground bounds = ground();
+  const int most = battlefield().mapW + battlefield().mapH;
+  for (int steps = 1; steps < most; ++steps)
+    for (const Vec2 cell : diamond(place, steps))
+      if (bounds.has(cell) && !taken(cell, &unit)) return cell;
+  return place;
+}
+
 Vec2 besides(Vec2 target, Vec2 otherwise) {
   const Ground bounds = ground();
   for (const Vec2 step : around)

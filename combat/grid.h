@@ -36,6 +36,8 @@ Vec2 onField(Vec2 place);
 // Puts a unit on the cell at a point, or on the first free one of its neighbours; where it stands when there is none.
 // Dead units, machines and buildings stay. What lies on the new cell acts on the unit.
 void put(VariableController& unit, Vec2 point);
+// The cell nearest to a place on which a unit has room.
+Vec2 room(const VariableController& unit, Vec2 place);
 // The cell next to a target on which a charge ends; `otherwise` when all are taken.
 Vec2 besides(Vec2 target, Vec2 otherwise);
 

@@ -340,12 +340,16 @@ TEST_F(Skills, AGroupFindsRoomAtTheEdge) {
   }
 }
 
-TEST_F(Skills, ASummonWithoutRoomStandsBesideItsCaster) {
+TEST_F(Skills, ASummonWithoutRoomStandsNearItsCaster) {
   const Vec2 crowd{900, 500};
   for (const Vec2 cell : grid::disc(crowd, 1)) arena.unit("Enemy", cell);
-  cast(86, *createAt(battlefield().jiNengGuanLi.tile("草丛"), crowd), hero);
-  arena.recount();
-  EXPECT_EQ(distance(field.RolePlayer.at(1)->place(), hero.place()), 100);
+  for (const float way : {100, 200}) {
+    cast(86, *createAt(battlefield().jiNengGuanLi.tile("草丛"), crowd), hero);
+    arena.recount();
+    EXPECT_EQ(distance(field.RolePlayer.back()->place(), hero.place()), way);
+    for (const Vec2 cell : grid::disc(hero.place(), 1))
+      if (cell != hero.place()) arena.unit("Enemy", cell);
+  }
 }
 
 TEST_F(Skills, ControlledHeroesComeBack) {

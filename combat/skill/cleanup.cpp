@@ -61,7 +61,8 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   unit.ZhaoHuanDanWeiZhaoHuanZhe = master;
   battlefield().JunLiGengXin(0, nullptr);
   grid::put(unit, grid::onField(Place));  // of a group at the edge, some are called from outside
-  if (unit.place() == master.place()) grid::put(unit, master.place());  // no room there: beside whoever called it
+  // No room there: as near as can be to whoever called it.
+  if (unit.place() == master.place()) grid::put(unit, grid::room(unit, master.place()));
   return unit;
 }
 
