@@ -736,17 +736,18 @@ TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
   for (const Ref<VariableController>& unit : manager->PGeneral)
     if (unit) unit->BeiDongSkill_Tag.fill(0);
   hero(0).BeiDongSkill_Tag = {36, 41, 43, 44, 106, 0};
-  hero(2).BeiDongSkill_Tag = {44, 36, 0, 0, 0, 0};
+  hero(2).BeiDongSkill_Tag = {44, 36, 41, 0, 0, 0};
   VariableController& unit = hero(1);
   const int luck = unit.CS, moves = unit.ChuShi_Locomoyivity, health = unit.health().MaxHp, mana = unit.health().MaxMp;
   const float damage = unit.ShangHaiZengJiaLv;
   manager->QuanJuBeiDong();
   EXPECT_EQ(unit.CS, luck + 15);
+  EXPECT_EQ(unit.health().MaxMp, mana + 2 * partOf(mana, 0.2f));
   const auto helped = [&] {
     EXPECT_EQ(unit.ChuShi_Locomoyivity, moves + 1);
     EXPECT_NEAR(unit.ShangHaiZengJiaLv, damage + 0.16f, 0.001f);
     EXPECT_GE(unit.health().MaxHp, health + 6 * (12 * 10 + 30));
-    EXPECT_GE(unit.health().MaxMp, mana + partOf(mana, 0.2f));
+    EXPECT_GE(unit.health().MaxMp, mana + 2 * partOf(mana, 0.2f));
   };
   helped();
   unit.EXP = unit.NEXTEXP;

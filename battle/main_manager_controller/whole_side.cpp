@@ -39,7 +39,7 @@ constexpr WholeSide passiveRules[] = {
     {40, WholeSide::allies, [](V& u, const V&, int) { lend(u, 40, {.damage = 0.05f}); }},
     {41, WholeSide::allies,
      [](V& u, const V&, int) {
-       const int more = partOf(u.health().MaxMp, 0.2f);
+       const int more = partOf(u.health().MaxMp - u.QTBDMP, 0.2f);  // of its own, without what others lend
        u.QTBDMP += more;
        u.health().raiseMaxMp(more);
      }},
