@@ -70,6 +70,8 @@ void change(bool playersPhaseEnds) {
   });
   field.refreshRoles();  // whose mind is free again stands with his own
   lasting::tick();
+  // Whoever is held can't have moved.
+  each(side, [](VariableController& unit) { unit.LinShiFuJiaZhuangTai[Flag::inPlace] = !unit.IsMove; });
 }
 
 }  // namespace turns

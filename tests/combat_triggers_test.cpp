@@ -141,14 +141,24 @@ TEST_F(Triggered, SweepFurtherOnHorseback) {
 TEST_F(Triggered, AimBestBeforeTheyMove) {
   int gun = 1;
   while (SkillRecord(gun).text("SKILLTYPE") != "火器") ++gun;
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
   hero.BeiDongSkill_Tag = {86, 28};  // may miss, or strike less hard, once it has moved
+  const auto shootsWell = [&](const char* why) {
+    for (int shots = 0; shots < 2; ++shots) {
+      const SkillAnimation& shot = hit(gun);
+      EXPECT_GE(shot.ShangHaiZengJiaLv, 0) << why;
+      EXPECT_FALSE(shot.ShanBi) << why;
+      EXPECT_FALSE(hero.IsMove) << why;
+    }
+  };
   rng() = Random::steady(0.9);
-  for (int shots = 0; shots < 2; ++shots) {
-    const SkillAnimation& shot = hit(gun);
-    EXPECT_FLOAT_EQ(shot.ShangHaiZengJiaLv, 0);
-    EXPECT_FALSE(shot.ShanBi);
-    EXPECT_FALSE(hero.IsMove);
-  }
+  shootsWell("it stands");
+  hero.BeiDongSkill_Tag[2] = 51;
+  turns::change(false);
+  shootsWell("it chants first");
+  status(hero, Status::rooted, 2);
+  turns::change(false);
+  shootsWell("it is held");
   hero.TeShuZhuangTai();
   const SkillAnimation& shot = hit(gun);
   EXPECT_LT(shot.ShangHaiZengJiaLv, 0);

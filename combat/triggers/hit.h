@@ -48,6 +48,13 @@ struct Hit {
   bool leads() const { return shot.leads(); }
   bool first() const { return shot.leads() && shot.GJNumber <= 0; }
   bool veryFirst() const { return shot.leads() && shot.MingZhongShuLiang <= 1; }
+  // It strikes from where its turn began.
+  bool unmoved() const { return a.IsMove || a.LinShiFuJiaZhuangTai[Flag::inPlace]; }
+  // The attack itself takes its move.
+  void stay() const {
+    a.IsMove = false;
+    a.LinShiFuJiaZhuangTai[Flag::inPlace] = true;
+  }
   const std::string& skillType() const { return SkillRecord(shot.JueSeJiNeng).text("SKILLTYPE"); }
   bool shoots() const { return skillType() == "弓" || skillType() == "火器"; }
   int range() const { return SkillRecord(shot.JueSeJiNeng).integer("ATTACKRANGE"); }

@@ -154,7 +154,6 @@ const TriggerRows<Occasion::arrived, Kind::passive, Holder::target> arrived({
      }},
     {28, "瞄准",
      [](Unit& u) {
-       u.LinShiFuJiaZhuangTai[Flag::aimed] = false;
        if (u.WuQiLeiXing == "弓" || u.WuQiLeiXing == "火器")
          reach(u, {Giver::passive, 28}, 1, [&u](size_t slot) { return u.AttackRange[slot] > 2; });
      }},

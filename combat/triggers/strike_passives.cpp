@@ -128,12 +128,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {28, "瞄准",
      [](Hit on) {
        if (!on.shoots()) return;
-       bool& aimed = on.a.LinShiFuJiaZhuangTai[Flag::aimed];
-       if (!on.a.IsMove) {
-         if (!aimed) on.rate -= rng().between(0.0f, 0.3f);
-       } else if (!on.shot.QuanTuSkill) {
-         on.a.IsMove = false;
-         aimed = true;
+       if (!on.unmoved()) {
+         on.rate -= rng().between(0.0f, 0.3f);
+       } else if (on.a.IsMove && !on.shot.QuanTuSkill) {
+         on.stay();
          word(on.a, Word::aimed);
        }
      }},
@@ -155,7 +153,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      [](Hit on) {
        if (!on.a.IsMove || on.shot.QuanTuSkill) return;
        on.rate += 0.3f;
-       on.a.IsMove = false;
+       on.stay();
        word(on.a, Word::chanting);
        mana(on.a, rng().below(10, 15));
      }},
@@ -203,7 +201,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {70, "坚守II",
      [](Hit on) {
-       if (on.a.IsMove) on.rate += 0.3f;
+       if (on.unmoved()) on.rate += 0.3f;
      }},
     {73, "神威",
      [](Hit on) {
@@ -218,7 +216,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {86, "狙击模式",
      [](Hit on) {
        if (on.skillType() != "火器" || on.shot.QuanTuSkill) return;
-       if (on.a.IsMove || on.a.LinShiFuJiaZhuangTai[Flag::aimed]) {
+       if (on.unmoved()) {
          on.shot.BiZhong = true;
        } else if (roll() >= 40) {
          on.dodge();

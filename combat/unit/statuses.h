@@ -79,7 +79,7 @@ struct Flag {
     drunk = 0,             // its next critical hit is far harder
     breathGathered = 1,    // its next hit lets the breath go
     sideChanged = 2,       // by Status::controlled
-    aimed = 3,             // shoots from where its turn began, and moves no more
+    inPlace = 3,           // can't move any more, though it has not moved in this turn
     provoked = 5,          // once in a battle
     formChanged = 7,       // once in a battle
     veiled = 10,           // by a friend with 浣纱之御

@@ -53,6 +53,7 @@ void VariableController::TeShuZhuangTai() {
     Triggers::runAll(Occasion::placed, unit, {});
     unit.HuWei();
   });
+  LinShiFuJiaZhuangTai[Flag::inPlace] = false;
   Triggers::runAll(Occasion::arrived, *this, {});
   widenBombardment();
   SouSuo();
