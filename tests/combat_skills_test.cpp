@@ -340,6 +340,15 @@ TEST_F(Skills, AGroupFindsRoomAtTheEdge) {
   }
 }
 
+TEST_F(Skills, ACheerReachesWhoseCellsAreMarked) {
+  for (const Vec2 cell : grid::diamond(hero.place(), 4))
+    if (cell != hero.place()) arena.unit("Player", cell);
+  cast(235, hero);
+  const std::vector<Vec2> marked = hero.area(0, hero.place());
+  for (const Ref<VariableController>& unit : field.RolePlayer)
+    EXPECT_EQ(unit->has(Status::inspired), std::ranges::find(marked, unit->place()) != marked.end());
+}
+
 TEST_F(Skills, ASummonWithoutRoomStandsNearItsCaster) {
   const Vec2 crowd{900, 500};
   for (const Vec2 cell : grid::disc(crowd, 1)) arena.unit("Enemy", cell);
