@@ -285,9 +285,10 @@ TEST_F(Triggered, LeaveTheFallenAlone) {
   Unit& other = arena.unit("Player", {500, 600});
   hurt(other, 5000);
   field.words.clear();
-  hero.BeiDongSkill_Tag = {38, 39, 40};
+  hero.BeiDongSkill_Tag = {38, 39, 40, 228};
   hero.StateUpdate();
   EXPECT_EQ(other.health().CurrentHp, 0);
+  EXPECT_FALSE(hero.XieTongZuoZhanShengXiao) << "he is no company any more";
   Unit& foe = arena.unit("Enemy", {600, 500});
   foe.health().AttackvariableController = other;  // who still gains by each of its wounds
   other._JiShaHuiXue = 50;
