@@ -63,6 +63,12 @@ std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec
   return cells;
 }
 
+std::vector<Vec2> connected(Vec2 from) {
+  std::vector<Vec2> things;
+  addPlaces(things, "SceneObject");
+  return reachable(from, ground(battlefield().mapW * battlefield().mapH), things);
+}
+
 std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
   const Reach field = wholeField(0);
   std::vector<Vec2> cells = grid::diamond(centre, radius);

@@ -18,6 +18,10 @@ Reach wholeField(int steps);
 // be entered.
 std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked);
 
+// Wherever a way leads on foot, however long, the nearest cells first. Units close none: friends walk on, and foes can be
+// struck.
+std::vector<Vec2> connected(Vec2 from);
+
 // Where a skill's targets may lie: form 0 a ring around the inner cells, 1 a cross, anything else a full diamond.
 std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre);
 

@@ -44,9 +44,13 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   EXPECT_EQ(toApproach(who, 0).why, Why::unseen);
   who.health()._ifBoss = true;
   expect(toApproach(who, 0), Why::nearest, &near);
+  arena.unit("SceneObject", near.place());
+  expect(toApproach(who, 0), Why::nearest, &near);  // as a tower on a wall
   for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
     arena.unit("SceneObject", near.place() + way);
   expect(toApproach(who, 0), Why::nearest, &far);  // nobody gets to the one among the rocks
+  who.AttackRange[0] = 2;
+  expect(toApproach(who, 0), Why::nearest, &near);  // but shots do
 }
 
 TEST_F(EnemyTargets, TheTauntedMustStrikeWhoTauntsThem) {

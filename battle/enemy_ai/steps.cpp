@@ -129,9 +129,7 @@ Vec2 EnemyAI::wayRound(VariableController& who, Vec2 target, Vec2 nearest) const
   if (who._WuShiZuDang || who._FeiXing) return nearest;
   const size_t slot = size_t(AttackPattern);
   if (inReach(nearest, target) && targets::toHit(who, AttackPattern, inRange(who, slot, nearest)).unit) return nearest;
-  std::vector<Vec2> things;
-  addPlaces(things, "SceneObject");
-  const std::vector<Vec2> way = reachable(target, ground(battlefield().mapW * battlefield().mapH), things);
+  const std::vector<Vec2> way = connected(target);
   const auto leads = [&way](Vec2 from) { return std::ranges::find(way, from) != way.end(); };
   if (!leads(who.place()) || !leads(nearest)) return nearest;
   const int left = steps(way, nearest);

@@ -62,14 +62,16 @@ struct Question {
     if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
-  // Nobody waits before the rocks behind which somebody is shut in, while there are others.
+  // Nobody waits before the rocks behind which somebody is shut in, out of its skill's reach, while there are others.
   Units open(const Units& units) const {
     if (units.size() < 2 || who._WuShiZuDang || who._FeiXing) return units;
-    std::vector<Vec2> things;
-    addPlaces(things, "SceneObject");
-    const std::vector<Vec2> cells = reachable(who.place(), ground(battlefield().mapW * battlefield().mapH), things);
+    const std::vector<Vec2> cells = connected(who.place());
     Units found = units;
-    std::erase_if(found, [&](const auto& unit) { return std::ranges::find(cells, unit->place()) == cells.end(); });
+    std::erase_if(found, [&](const auto& unit) {
+      if (std::ranges::find(cells, unit->place()) != cells.end()) return false;
+      const std::vector<Vec2> near = inRange(who, size_t(slot), unit->place());
+      return std::ranges::find_first_of(near, cells) == near.end();
+    });
     return found.empty() ? units : found;
   }
   VariableController* nearest(const Units& units) const {
