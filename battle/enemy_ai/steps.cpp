@@ -1,6 +1,5 @@
 // What a unit does in its turn: choose a skill, choose a cell, go there, strike.
 #include <algorithm>
-#include <cmath>
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
@@ -130,12 +129,8 @@ Vec2 EnemyAI::wayRound(VariableController& who, Vec2 target, Vec2 nearest) const
   const size_t slot = size_t(AttackPattern);
   if (inReach(nearest, target) && targets::toHit(who, AttackPattern, inRange(who, slot, nearest)).unit) return nearest;
   const std::vector<Vec2> way = connected(target);
-  const auto leads = [&way](Vec2 from) { return std::ranges::find(way, from) != way.end(); };
-  if (!leads(who.place()) || !leads(nearest)) return nearest;
-  const int left = steps(way, nearest);
-  const Vec2 straight = target - nearest;
-  const bool open = static_cast<float>(left) * grid::cell == std::abs(straight.x) + std::abs(straight.y);
-  return open || left < steps(way, who.place()) ? nearest : *std::ranges::find_first_of(way, MoveGeZi);
+  if (std::ranges::find(way, who.place()) == way.end()) return nearest;
+  return steps(way, nearest) < steps(way, who.place()) ? nearest : *std::ranges::find_first_of(way, MoveGeZi);
 }
 
 void EnemyAI::RecentlyGeZiCotroller() {
