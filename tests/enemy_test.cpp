@@ -127,7 +127,19 @@ struct Phases : testing::Test {
 };
 using Charmed = Phases;
 using Taunted = Phases;
-using Approach = Phases;
+
+struct Approach : Phases {
+  // A hero on an empty field.
+  VariableController& alone() {
+    begin({.army = {"ZhaoYun"}, .food = 100000000});
+    VariableController& hero = *manager->PGeneral[0];
+    for (const Ref<VariableController>& unit : findAll<VariableController>())
+      if (unit.get() != &hero) destroy(unit->object());
+    for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+    hero.object().setWorldPlace({500, 700});
+    return hero;
+  }
+};
 
 }  // namespace
 
@@ -153,12 +165,7 @@ TEST_F(Taunted, GoPastOthers) {
 
 // The wall bends toward them, so that whoever goes straight on ends in its arms.
 TEST_F(Approach, LeadsRoundAWall) {
-  begin({.army = {"ZhaoYun"}, .food = 100000000});
-  VariableController& hero = *manager->PGeneral[0];
-  for (const Ref<VariableController>& unit : findAll<VariableController>())
-    if (unit.get() != &hero) destroy(unit->object());
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
-  hero.object().setWorldPlace({500, 700});
+  VariableController& hero = alone();
   for (float y = 400; y <= 1000; y += 100)
     for (float x = 700; x <= (y == 400 || y == 1000 ? 900 : 700); x += 100)
       spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = {x, y}});
@@ -172,6 +179,16 @@ TEST_F(Approach, LeadsRoundAWall) {
     ASSERT_TRUE(hand.wait());
   }
   for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
+}
+
+TEST_F(Approach, EndsNoFurtherOffThanASpearReaches) {
+  VariableController& hero = alone();
+  VariableController& rider = spawnUnit({.tag = "JunShi_Qiang", .side = "Enemy", .place = {800, 700}, .level = 10});
+  rider.ChuShi_Locomoyivity = 5;
+  rider.AttackRange.fill(2);
+  manager->isBoutOver();
+  ASSERT_TRUE(hand.wait());
+  EXPECT_EQ(rider.EnemyGameObject, hero.object());
 }
 
 TEST_F(Charmed, TheLastFighterStays) {

@@ -1,5 +1,6 @@
 // What a unit does in its turn: choose a skill, choose a cell, go there, strike.
 #include <algorithm>
+#include <utility>
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
@@ -99,20 +100,19 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
 // As far from the target as its skill allows, or as near to it as it gets. Whoever is taunted takes the first cell from
 // which he can strike.
 Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
-  if (targets::taunter(who)) {
-    const auto strikes = [&](Vec2 cell) {
-      const std::vector<Vec2> cells = inRange(who, size_t(AttackPattern), cell);
-      return std::ranges::find(cells, target) != cells.end();
-    };
+  const auto strikes = [&](Vec2 cell) {
+    const std::vector<Vec2> cells = inRange(who, size_t(AttackPattern), cell);
+    return std::ranges::find(cells, target) != cells.end();
+  };
+  if (targets::taunter(who))
     if (const auto found = std::ranges::find_if(MoveGeZi, strikes); found != MoveGeZi.end()) return *found;
-  }
   const int range = CurrentAttackRange;
   const float safe = 100.0f * static_cast<float>((range % 2 == 0 ? range + 1 : range - 1) / 2 + (Locomotivity - 1) / 2);
   if (range >= 2 && distance(who.place(), target) <= safe) {
+    const auto worth = [&](Vec2 cell) { return std::pair(strikes(cell), distance(cell, target)); };
     const Vec2* best = nullptr;
-    for (const Vec2& cell : MoveGeZi) {
-      if (distance(cell, target) <= safe && (!best || distance(cell, target) > distance(*best, target))) best = &cell;
-    }
+    for (const Vec2& cell : MoveGeZi)
+      if (distance(cell, target) <= safe && (!best || worth(cell) > worth(*best))) best = &cell;
     if (best) return *best;
   }
   Vec2 nearest = MoveGeZi.front();
