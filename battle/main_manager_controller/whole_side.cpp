@@ -13,10 +13,10 @@ using namespace verbs;
 
 namespace {
 
-// One passive or trait: what it does to each unit of a side, or to its holder. The number of allies counts for some.
+// One passive: what it does to each unit of its side, or to its holder. The number of allies counts for some.
 struct WholeSide {
   int id;
-  enum Whom { allies, foes, holder } whom;
+  enum Whom { allies, holder } whom;
   void (*act)(VariableController& unit, const VariableController& holder, int allies);
 };
 
@@ -48,14 +48,6 @@ constexpr WholeSide passiveRules[] = {
      [](V& u, const V&, int) {
        u.QTBDCS += 5;
        u.CS += u.QTBDCS;
-     }},
-    {45, WholeSide::foes, [](V& u, const V&, int) { lend(u, 45, {.damage = -0.05f}); }},
-    {46, WholeSide::foes,
-     [](V& u, const V&, int) {
-       u.QTBDDEF = -partOf(u.DEF, 0.08f);
-       u.QTBDMAC = -partOf(u.MAC, 0.08f);
-       u.DEF += u.QTBDDEF;
-       u.MAC += u.QTBDMAC;
      }},
     {83, WholeSide::holder,
      [](V& u, const V&, int) {
@@ -90,15 +82,14 @@ constexpr WholeSide passiveRules[] = {
     {273, WholeSide::allies, [](V& u, const V&, int) { addSpeed(u, 3); }},
 };
 
-void useTrait(V& holder, int trait, const Units& allies, const Units& foes) {
-  const auto lendAll = [trait](const Units& units, const Bonus& bonus) {
-    each(units, [&](V& unit) { unit.bonuses.giveMore(unit, {Giver::trait, trait}, bonus); });
+void useTrait(V& holder, int trait, const Units& allies) {
+  const auto lendAll = [&](const Bonus& bonus) {
+    each(allies, [&](V& unit) { unit.bonuses.giveMore(unit, {Giver::trait, trait}, bonus); });
   };
   if (trait == 192) {
-    lendAll(allies, {.damage = 0.08f});
-    lendAll(foes, {.damage = -0.08f});
+    lendAll({.damage = 0.08f});
   } else if (trait == 85) {
-    lendAll(allies, {.magicGuard = 0.1f});
+    lendAll({.magicGuard = 0.1f});
     addSpeed(holder, 1);
     holder.Locomoyivity = holder.ChuShi_Locomoyivity;
   } else if (trait == 80) {
@@ -112,41 +103,42 @@ void useTrait(V& holder, int trait, const Units& allies, const Units& foes) {
   }
 }
 
+void weaken(V& foe, const V& holder) {
+  for (const int passive : holder.BeiDongSkill_Tag) {
+    if (passive == 45) lend(foe, passive, {.damage = -0.05f});
+    if (passive == 46) {
+      foe.QTBDDEF = -partOf(foe.DEF, 0.08f);
+      foe.QTBDMAC = -partOf(foe.MAC, 0.08f);
+      foe.DEF += foe.QTBDDEF;
+      foe.MAC += foe.QTBDMAC;
+    }
+  }
+  for (const int trait : holder.ZhuangBeiTeXing)
+    if (trait == 192) foe.bonuses.giveMore(foe, {Giver::trait, trait}, {.damage = -0.08f});
+}
+
 }  // namespace
 
 void MainManagerController::QuanJuBeiDong() {
   field->refreshRoles();
   field->RolePlayer_YiShangChang = field->RolePlayer;
   const Units& allies = field->RolePlayer;
-  const Units& foes = field->RoleEnemy;
   each(allies, [&](VariableController& holder) {
     for (const int passive : holder.BeiDongSkill_Tag) {
       const auto rule = std::ranges::find(passiveRules, passive, &WholeSide::id);
       if (rule == std::end(passiveRules)) continue;
       const auto act = [&](VariableController& unit) { rule->act(unit, holder, static_cast<int>(allies.size())); };
-      if (rule->whom == WholeSide::holder) {
-        act(holder);
-      } else {
-        each(rule->whom == WholeSide::allies ? allies : foes, act);
-      }
+      rule->whom == WholeSide::holder ? act(holder) : each(allies, act);
     }
     const size_t traits = std::min<size_t>(holder.ZhuangBeiTeXing.size(), 15);
-    for (size_t k = 0; k < traits; ++k) useTrait(holder, holder.ZhuangBeiTeXing[k], allies, foes);
+    for (size_t k = 0; k < traits; ++k) useTrait(holder, holder.ZhuangBeiTeXing[k], allies);
   });
+  weakenFoes();
 }
 
 void MainManagerController::weakenFoes() {
   field->refreshRoles();
-  const Units& foes = field->RoleEnemy;
-  each(field->RolePlayer, [&foes](V& holder) {
-    for (const int passive : holder.BeiDongSkill_Tag) {
-      const auto rule = std::ranges::find(passiveRules, passive, &WholeSide::id);
-      if (rule == std::end(passiveRules) || rule->whom != WholeSide::foes) continue;
-      each(foes, [&](V& foe) { rule->act(foe, holder, 0); });
-    }
-    for (const int trait : holder.ZhuangBeiTeXing)
-      if (trait == 192) useTrait(holder, trait, {}, foes);
-  });
+  each(field->RolePlayer, [this](const V& holder) { each(field->RoleEnemy, [&](V& foe) { weaken(foe, holder); }); });
 }
 
 void MainManagerController::HuiHeKaiShiBeiDongShengXiao(const std::string& side) {
