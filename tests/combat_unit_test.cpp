@@ -232,6 +232,11 @@ TEST_F(Falls, WhoeverFindsMoreFindsItOnThoseHeSlays) {
   EXPECT_EQ(poisoned.health().ZhuangBeiDiaoLv, 10);
   EXPECT_EQ(foe.health().ZhuangBeiDiaoLv, 15);
   EXPECT_EQ(foe.health().DiaoLv, 15);
+  VariableController &wolf = arena.unit("Player", {300, 0}), &bitten = arena.unit("Enemy", {400, 0});
+  wolf.ShiFouWeiZhaoHuanDanWei = true;
+  wolf.ZhaoHuanDanWeiZhaoHuanZhe = hero;
+  bitten.health().Damage(5000, 2, false, wolf.object());
+  EXPECT_EQ(bitten.health().ZhuangBeiDiaoLv, 15) << "his summons find as much";
 }
 
 TEST_F(Falls, BouldersAreFullOfOre) {

@@ -165,11 +165,6 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
 
 namespace {
 
-VariableController& learner(VariableController& attacker) {
-  const bool summon = attacker.ShiFouWeiZhaoHuanDanWei && attacker.ZhaoHuanDanWeiZhaoHuanZhe;
-  return summon ? *attacker.ZhaoHuanDanWeiZhaoHuanZhe : attacker;
-}
-
 // What a run adds: a camp's upgrades in a dungeon, else the legion helps those who are behind it.
 int withBonus(int experience, const VariableController& who) {
   if (kind::dungeon())
@@ -188,7 +183,7 @@ void learn(VariableController& who, int experience, float bonus) {
 
 void PlayerHealth::hitExperience(VariableController& attacker, int damage) {
   if (!attacker.IfGainExp) return;
-  VariableController& who = learner(attacker);
+  VariableController& who = attacker.earner();
   const int ahead = who.LV - unit().LV;
   const bool heavy = static_cast<float>(damage) > static_cast<float>(MaxHp) * 0.2f;
   int experience = ahead >= 3 ? (heavy ? 3 : 2) : 0;
@@ -201,7 +196,7 @@ void PlayerHealth::hitExperience(VariableController& attacker, int damage) {
 }
 
 void PlayerHealth::killExperience(VariableController& attacker) {
-  VariableController& who = learner(attacker);
+  VariableController& who = attacker.earner();
   const int ahead = who.LV - unit().LV;
   int experience = ahead >= 3 ? 3 : ahead <= -3 ? rng().between(18, 25) : rng().between(13, 18);
   if (_ifBoss) experience *= 2;

@@ -8,6 +8,10 @@
 
 using namespace verbs;
 
+VariableController& VariableController::earner() {
+  return ShiFouWeiZhaoHuanDanWei && ZhaoHuanDanWeiZhaoHuanZhe ? *ZhaoHuanDanWeiZhaoHuanZhe : *this;
+}
+
 void VariableController::ExpUp() {
   if (!players() || ShiFouWeiZhaoHuanDanWei) {
     if (!IfPlayerHero) EXP = 0;  // a hero that was turned against its friends keeps what it has

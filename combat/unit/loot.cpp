@@ -112,7 +112,7 @@ int withTreasury(int coins) {
 }  // namespace
 
 // How much likelier all of it is: some carry more than others, and some find more on whom they slay.
-float PlayerHealth::luck() const { return 1 + unit()._DiaoBaoLv + (slayer_ ? slayer_->_DiaoBaoLv : 0); }
+float PlayerHealth::luck() const { return 1 + unit()._DiaoBaoLv + (slayer_ ? slayer_->earner()._DiaoBaoLv : 0); }
 
 void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&, const std::string&, bool Boss) {
   if (ShiFouYiZhenWang) return;

@@ -111,6 +111,7 @@ class VariableController : public Component {
   Ref<Object> HuoQuChiXuWuTi(int Tag) const;
 
   // --- Growing ---
+  VariableController& earner();  // who has what its blows earn: of a summon's, its master
   void ExpUp();
   void ExpDate();
   void TiLiKouChu(int _value);
