@@ -59,9 +59,6 @@ void change(bool playersPhaseEnds) {
     if (unit.ShiFouWeiZhongLiDanWei) unit.changeSide();
   });
   field.refreshRoles();
-  each(field.RoleEnemy, [](VariableController& unit) {
-    if (unit.ShiFouWeiZhongLiDanWei) unit.SouSuo();  // by night, the player sees those near his own
-  });
   const Units side = playing(!playersPhaseEnds);
   each(side, [](VariableController& unit) { unit.waking = true; });
   each(side, [](VariableController& unit) {
