@@ -358,9 +358,12 @@ TEST_F(BattleRules, ReinforcementsAreAnnouncedAndCome) {
 TEST_F(BattleRules, AnotherFormOfTheSlainCanBeStruckAtOnce) {
   begin();
   VariableController& vampire = foe(hero(1).place() + Vec2{100, 0}, "XiXueGuiPuCong");
+  hero(2).object().setWorldPlace(vampire.place() + Vec2{100, 0});
+  hero(2).hide();
   vampire.health().Damage(PlayerHealth::rout, shown::plain, false, hero(1).object());
   move->tap(hero(1).object());
   EXPECT_TRUE(move->foeInReach(vampire.place()));
+  EXPECT_TRUE(hero(2).ShiFouYinShen) << "it is not its turn to look for him";
 }
 
 TEST_F(BattleRules, BattlesAreGraded) {

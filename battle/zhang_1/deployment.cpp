@@ -391,7 +391,7 @@ void Zhang_1::YuanJun() {
                     .place = kind == "农场动物" ? k : corner + k,
                     .level = ZhuJiangLv,
                     .waits = kind.ends_with("章势力单位") ? 0 : 1});
-    if (unit) unit->SouSuo();  // he can be seen, and struck, in this phase
+    if (unit) unit->comeToLight();
   }
   battlefield().JunLiGengXin(0, nullptr);
 }

@@ -32,7 +32,7 @@ void become(const Unit& unit, std::string_view form, int without = 0) {
   Unit& other = spawnUnit(
       {.tag = form, .side = unit.side(), .place = unit.place(), .level = unit.LV, .summon = true, .turns = 5});
   if (without != 0) std::ranges::replace(other.BeiDongSkill_Tag, without, 0);
-  other.SouSuo();  // it can be seen, and struck, in this phase
+  other.comeToLight();
 }
 
 const TriggerRows<Occasion::fall, Kind::passive, Holder::target> passives({

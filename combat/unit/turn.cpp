@@ -80,30 +80,40 @@ void VariableController::QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, cons
 
 void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::max(0, SkillCD[tag] - cd); }
 
-// Whoever comes near finds hidden foes, and may be startled. By night one is seen only from nearby.
+namespace {
+
+void reveal(const VariableController& finder, VariableController& foe) {
+  if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
+  if (foe.Roal) foe.Roal->show();
+  word(foe, Word::enemySighted);
+  if (finder.players()) battlefield().forgetUndo();
+}
+
+}  // namespace
+
+// Whoever comes near finds hidden foes, and may be startled.
 void VariableController::SouSuo() {
-  const auto reveal = [this](VariableController& foe) {
-    if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
-    if (foe.Roal) foe.Roal->show();
-    word(foe, Word::enemySighted);
-    if (players()) battlefield().forgetUndo();
-  };
-  near(foes(*this), place(), grid::cell, [&](VariableController& foe) {
+  near(foes(*this), place(), grid::cell, [this](VariableController& foe) {
     if (!foe.ShiFouYinShen) return;
     foe.ShiFouYinShen = false;
-    reveal(foe);
+    reveal(*this, foe);
     if (roll() <= 50) return;
     IsFire = false;
     word(*this, Word::terrified);
   });
+  comeToLight();
+}
+
+// By night one is seen only from nearby.
+void VariableController::comeToLight() {
   if (run::daylight() != run::moon || kind::dungeon()) {
     ShiYeBaoLu = true;
   } else if (!fallen()) {
-    near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [&](VariableController& foe) {
+    near(foes(*this), place(), static_cast<float>(ShiYe) * grid::cell, [this](VariableController& foe) {
       ShiYeBaoLu = true;
       if (foe.ShiFouYinShen || foe.ShiYeBaoLu) return;
       foe.ShiYeBaoLu = true;
-      reveal(foe);
+      reveal(*this, foe);
     });
   }
   showSeen();

@@ -85,7 +85,8 @@ class VariableController : public Component {
   // Some unit was hit ("被攻击") or fell ("阵亡"), and this one reacts to all that happens.
   void QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, const std::string& ZhuangTai, int Damage);
   void JINengCDBianHua(int tag, int cd);  // takes turns off a slot's cooldown
-  void SouSuo();                          // looks for hidden foes, and is seen by night
+  void SouSuo();                          // looks for hidden foes, and comes to light itself
+  void comeToLight();                     // it can be seen and struck from now on, by night when foes are near
 
   // --- Attacks ---
   void CreatShangHaiFanWei(int _CurrenSkill);
