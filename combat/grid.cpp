@@ -12,8 +12,15 @@
 namespace grid {
 namespace {
 
+// A wall is no unit.
+bool walled(Vec2 place) {
+  return std::ranges::any_of(findTagged("SceneObject"), [place](const Ref<Object>& thing) {
+    return !thing->get<VariableController>() && thing->worldPlace() == place;
+  });
+}
+
 bool taken(Vec2 place, const VariableController* mover) {
-  return std::ranges::any_of(findAll<VariableController>(), [&](const Ref<VariableController>& unit) {
+  return walled(place) || std::ranges::any_of(findAll<VariableController>(), [&](const Ref<VariableController>& unit) {
     return unit.get() != mover && (!mover || !unit->fallen()) && unit->place() == place;
   });
 }
@@ -57,6 +64,8 @@ Vec2 onField(Vec2 place) {
 
 void put(VariableController& unit, Vec2 point) {
   if (unit.health().CurrentHp <= 0 || unit.built()) return;
+  // Whoever is pushed against a wall stays before it, instead of coming out behind it.
+  if (distance(unit.place(), point) == cell && walled(point)) point = unit.place();
   const Ground bounds = ground();
   const auto& [low, high] = bounds;
   for (const Vec2 step : around) {

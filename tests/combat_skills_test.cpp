@@ -486,6 +486,16 @@ TEST_F(Formula, StatusesDecideWhetherAHitLands) {
   EXPECT_EQ(foe._state[Status::blocking], 1);
 }
 
+TEST_F(Skills, NobodyComesToStandInAWall) {
+  for (const float y : {400.0f, 500.0f, 600.0f})
+    createAt(*std::make_unique<Object>("wall"), {700, y})->setTag("SceneObject");
+  VariableController &pushed = arena.unit("Enemy", {800, 500}), &leaps = arena.unit("Enemy", {1000, 500});
+  grid::put(pushed, {700, 500});
+  EXPECT_EQ(pushed.place(), Vec2(800, 500));
+  grid::put(leaps, {700, 500});
+  EXPECT_EQ(leaps.place(), Vec2(600, 500));
+}
+
 TEST_F(Skills, TilesActOnWhoeverComes) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   lasting::lay(field.jiNengGuanLi.tile("火焰"), {730, 580}, nullptr, 2, 40);
