@@ -174,7 +174,7 @@ TEST_F(Approach, LeadsRoundAWall) {
     soldiers.push_back(spawnUnit({.tag = "JunShi_Jian", .side = "Enemy", .place = {1200, y}, .level = 10}));
     soldiers.back()->health().MaxHp = soldiers.back()->health().CurrentHp = 10000;
   }
-  for (int round = 0; round < 8; ++round) {
+  for (int round = 0; round < 5; ++round) {
     manager->isBoutOver();
     ASSERT_TRUE(hand.wait());
   }

@@ -122,15 +122,15 @@ Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
 }
 
 // The cell nearest to a target may lie in a dead end, behind trees, water or a wall. Unless a unit can strike from
-// there or comes nearer on foot as well, it goes where the way round is shortest. Nobody closes a way: friends walk on,
-// and foes can be struck.
+// there, it takes one from which the way on is shortest.
 Vec2 EnemyAI::wayRound(VariableController& who, Vec2 target, Vec2 nearest) const {
   if (who._WuShiZuDang || who._FeiXing) return nearest;
   const size_t slot = size_t(AttackPattern);
   if (inReach(nearest, target) && targets::toHit(who, AttackPattern, inRange(who, slot, nearest)).unit) return nearest;
   const std::vector<Vec2> way = connected(target);
   if (std::ranges::find(way, who.place()) == way.end()) return nearest;
-  return steps(way, nearest) < steps(way, who.place()) ? nearest : *std::ranges::find_first_of(way, MoveGeZi);
+  const Vec2 onFoot = *std::ranges::find_first_of(way, MoveGeZi);
+  return steps(way, nearest) == steps(way, onFoot) ? nearest : onFoot;
 }
 
 void EnemyAI::RecentlyGeZiCotroller() {
