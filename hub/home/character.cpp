@@ -10,7 +10,6 @@
 #include "inventory/use.h"
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "roster/portraits.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
@@ -28,8 +27,11 @@ Picture faceOf(std::string_view who) {
 }
 
 Picture figureOf(std::string_view who) {
-  if (who != player) return fullFigureOf(who);
-  return Game::current().pictures.find("QuanShenTu/玩家 " + Record("PLAYEY_DaTa").text("WeaponType"));
+  const Record record(who);
+  Pictures& pictures = Game::current().pictures;
+  if (who == player) return pictures.find("QuanShenTu/玩家 " + Record("PLAYEY_DaTa").text("WeaponType"));
+  if (record.integer("DaTu") != 1) return faceOf(who);
+  return pictures.find("QuanShenTu/" + record.text("NAME"), "TouXiang/Null");
 }
 
 }  // namespace
