@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <climits>
 #include <cstring>
+#include <map>
 #include <set>
 
 #include "campaign/chapters/attacks.h"
@@ -56,6 +57,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
     EXPECT_EQ(reached.size(), country.size());
 
     chapters::writeMap(chapter);
+    std::map<std::string, std::string> powersBySign;
     for (const chapters::Spot& spot : country) {
       SCOPED_TRACE("place " + std::to_string(spot.node));
       EXPECT_LE(std::abs(spot.place.x), 880) << "off a narrow screen";
@@ -74,6 +76,9 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
       unknown.kind = "something else";
       EXPECT_NE(paint(look, 20, 20).pixels(), paint(unknown, 20, 20).pixels()) << "nobody can draw " << spot.look;
       const Node node(spot.node);
+      if (const std::string& power = node.power(); game.theme.colors.contains(power)) {
+        EXPECT_EQ(powersBySign.try_emplace(powers::flagOf(power).source()->emblem.sign, power).first->second, power);
+      }
       const auto known = [](const std::string& tag) { return tag.empty() || !Record(tag).text("NAME").empty(); };
       EXPECT_TRUE(known(node.commander())) << node.commander().get();
       for (int k = 1; k <= 4; ++k) EXPECT_TRUE(known(node.officer(k))) << node.officer(k).get();

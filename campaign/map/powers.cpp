@@ -31,11 +31,10 @@ Color powers::colorOf(const std::string& power) {
 }
 
 Picture powers::flagOf(const std::string& power) {
-  std::string_view name = power, ours = run::ourPower().get();
-  char32_t sign = takeCharacter(name);
-  // Whoever broke away from the player's own people flies another sign than they do.
-  if (power != ours && !ours.empty() && sign == takeCharacter(ours) && !name.empty()) sign = takeCharacter(name);
-  return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + utf8(sign));
+  std::string_view name = power;
+  if (name.ends_with("叛军")) name = "叛军";  // before it stands whom they left, and these have their own flag
+  const std::string sign = utf8(takeCharacter(name));
+  return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + sign);
 }
 
 Picture powers::placeOf(const std::string& power, std::string_view look) {
