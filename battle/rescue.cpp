@@ -136,10 +136,10 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     dungeon::Member{JiuZhi_WeiZhi}.mana() = 50;
   }
   countDownRevivals();
-  // What he wore fell beside him, and went to the warehouse.
+  // What he wore fell with him.
   const roster::Member member(roster::formation(JiuZhi_WeiZhi));
   const bool bare = !kind::dungeon() && member.gearTag(gearParts[0]).get().empty();
-  healthy(bare ? "复活成功!\r\n他手里没有兵器了，\r\n出战前给他穿上装备。" : "复活成功!");
+  healthy(bare ? "复活成功!\r\n他手里没有武器，\r\n出战前给他穿上装备。" : "复活成功!");
 }
 
 void Rescue::countDownRevivals() {

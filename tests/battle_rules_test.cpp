@@ -537,7 +537,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   EXPECT_TRUE(player.sees("圣灵药"));
   player.pressText("复活");
   player.pressText("使用圣灵药");
-  EXPECT_TRUE(player.sees("没有兵器"));
+  EXPECT_TRUE(player.sees("没有武器"));
   EXPECT_EQ(roster::formationState(2).get(), "正常");
   EXPECT_EQ(saved("ShengLingYao_DURGQUANTITY"), 0);
   EXPECT_EQ(saved("ShengYuFuHuoCiShu"), 2);
