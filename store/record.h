@@ -74,6 +74,8 @@ class GearRecord : public Record {
   bool precious() const { return quality() == "史诗" || unique(); }
   // Heirlooms and artifacts, of which an account owns at most one copy each.
   bool unique() const { return quality() == "传承" || quality() == "神器"; }
+  // Natural weapons and hides: they belong to their body.
+  bool grown() const { return type() == "身体"; }
 };
 
 // A material, consumable, tool or currency item.

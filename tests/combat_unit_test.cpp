@@ -255,13 +255,15 @@ TEST_F(Falls, AHerosFateIsDrawn) {
     VariableController& one = arena.unit("Player", {300, 300});
     one.RoalTags = 7;
     store().setInt("2Hero_JueSeHaoMa", 7);
-    store().setString("JueSeWuQi_7", "LiangChanPeiJian");
+    const bool beast = n % 2 == 0;  // its body is its own
+    one.Weapontag = beast ? "ShenTi_WuQi" : "LiangChanPeiJian";
+    store().setString("JueSeWuQi_7", one.Weapontag);
     field.loot.clear();
     hurt(one, 5000);
     const bool gone = store().getString("2Hero_ZhuangTai") == "阵亡";
     dead += gone;
-    EXPECT_EQ(store().getString("JueSeWuQi_7").empty(), gone);
-    EXPECT_EQ(field.loot.size(), gone ? 3u : 0u);
+    EXPECT_EQ(store().getString("JueSeWuQi_7").empty(), gone && !beast);
+    EXPECT_EQ(field.loot.size(), !gone ? 0u : beast ? 2u : 3u);
     destroy(one.object());
     arena.game.frame();
   }

@@ -81,7 +81,7 @@ void EquipScript::WareHouse_Open() {
     shown.GridTag = full[static_cast<size_t>(k)];
     shown.equipScript = *this;
     std::string mark;
-    if (!gear::grown(record)) {
+    if (!record.grown()) {
       if (!gear::suits(record, member, *roleInformation->jueSeShuXingGuanLi)) mark = "无法装备";
       if (record.integer("LV") > member.level()) mark += "/\r\n等级不足";
     }
@@ -156,7 +156,7 @@ void EquipScript::XuanZhongEquipShow() {
   const roster::Member member(JueSeHaoMa);
   const JueSeShuXingGuanLi& numbers = *roleInformation->jueSeShuXingGuanLi;
   showOnly(ZhaungBeiCaoZuoAnNiu, {Do::sell, Do::enhance, Do::reforge});
-  if (gear::grown(record)) return;
+  if (record.grown()) return;
   const bool weapon = record.kind() == "武器", suits = gear::suits(record, member, numbers);
   ZhaungBeiCaoZuoAnNiu[Do::putOn]->show(suits);
   ZhaungBeiCaoZuoAnNiu[Do::putOnSecond]->show(suits && weapon && numbers.JS_ShuangWuQi);
@@ -185,7 +185,7 @@ void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuW
   if (piece.tag.empty()) return closeDetails();
   describe(piece);
   showOnly(ZhaungBeiCaoZuoAnNiu, {Do::takeOff, Do::enhanceWorn, Do::reforgeWorn});
-  if (gear::grown(GearRecord(piece.tag))) ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
+  if (GearRecord(piece.tag).grown()) ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
 }
 
 void EquipScript::closeDetails() {

@@ -9,7 +9,7 @@
 std::optional<Fitting> fitting(const Piece& piece, int place) {
   const roster::Member member(place);
   const GearRecord record(piece.tag);
-  if (!member.here() || gear::grown(record)) return std::nullopt;
+  if (!member.here() || record.grown()) return std::nullopt;
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
   if (!gear::suits(record, member, numbers)) return std::nullopt;

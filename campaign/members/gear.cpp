@@ -17,8 +17,6 @@ bool noShieldWith(std::string_view weapon) {
 
 }  // namespace
 
-bool grown(const GearRecord& piece) { return piece.type() == "身体"; }
-
 bool suits(const GearRecord& piece, const roster::Member& who, const JueSeShuXingGuanLi& numbers) {
   const Record record = who.record();
   const ProfessionRecord profession(who.profession().get());

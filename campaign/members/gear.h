@@ -10,8 +10,6 @@ namespace gear {
 
 // Whether the member can wear such a piece, whatever its level. `numbers` describes the member.
 bool suits(const GearRecord& piece, const roster::Member& who, const JueSeShuXingGuanLi& numbers);
-// Natural weapons and hides: they belong to their body.
-bool grown(const GearRecord& piece);
 
 enum class Answer { done, tooYoung, noArmour, noShield, nothing };
 // Puts on what lies in a cell of the warehouse; what was worn there lies in the cell then.

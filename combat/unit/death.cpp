@@ -133,7 +133,7 @@ void payRepair(const VariableController& unit) {
 
 void loseGear(const VariableController& unit) {
   const auto lose = [&unit](const std::string& tag, int stars, std::string_view part) {
-    if (tag.empty()) return;
+    if (tag.empty() || GearRecord(tag).grown()) return;  // a body can't be put on again
     const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
     battlefield().dropLoot(tag, stars, 1, "Player", unit.place() + aside);
     roster::Member(unit.RoalTags).gearTag(part) = "";
