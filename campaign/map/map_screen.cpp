@@ -31,7 +31,7 @@ std::string nameOf(std::string_view unit) { return Record(unit).text("NAME"); }
 // Own heroes by their places in the roster.
 std::string heroAt(int place) { return roster::Member(place).tag(); }
 
-std::string partOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
+std::string outOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
 
 }  // namespace
 
@@ -174,8 +174,8 @@ void ChuangGuanController::JinRuJuDian() {
   line(Stronghold::name, node.name().get() + "(" + node.power().get() + ")");
 
   const run::Yield yield = run::incomeOf(node);
-  line(Stronghold::trade, partOf(node.trade(), node.tradeLimit()));
-  line(Stronghold::farming, partOf(node.farming(), node.farmingLimit()));
+  line(Stronghold::trade, outOf(node.trade(), node.tradeLimit()));
+  line(Stronghold::farming, outOf(node.farming(), node.farmingLimit()));
   line(Stronghold::funds, node.trade() == 0 ? "--" : std::to_string(yield.funds));
   line(Stronghold::grain, node.farming() == 0 ? "--" : std::to_string(yield.grain));
   JuDianBeiJingTu->picture = Game::current().pictures.find("JuDianBeiJing/" + node.terrain().get(), "JuDianBeiJing/null");

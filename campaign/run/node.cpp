@@ -14,8 +14,8 @@ Yield yieldOf(const Node& node) {
   Yield yield{whole(skill * static_cast<float>(50.0 * node.trade())),
               whole(skill * static_cast<float>(280.0 * node.farming()))};
   if (rule(rules::yields) == 0) {
-    yield.funds = whole(1.3f * static_cast<float>(yield.funds));
-    yield.grain = whole(1.3f * static_cast<float>(yield.grain));
+    yield.funds = partOf(yield.funds, 1.3f);
+    yield.grain = partOf(yield.grain, 1.3f);
   }
   return yield;
 }
@@ -23,7 +23,7 @@ Yield yieldOf(const Node& node) {
 namespace {
 
 // A part of a store; parts below the whole number are lost.
-int partOf(double store, float from, float to) { return whole(rng().between(from, to) * static_cast<float>(store)); }
+int drawnPart(double store, float from, float to) { return whole(rng().between(from, to) * static_cast<float>(store)); }
 
 // What the run's strength lets an enemy earn.
 float earned(float amount) { return amount * static_cast<float>(enemyStrength()) / 300; }
@@ -41,12 +41,12 @@ void grow(const Node& node) {
 
   // What is too much of one is turned into the other.
   if (grain > grainLimit) {
-    node.grain() = partOf(grainLimit, 0.9f, 1.0f);
-    node.funds() += partOf(grain - grainLimit, 0.02f, 0.1f);
+    node.grain() = drawnPart(grainLimit, 0.9f, 1.0f);
+    node.funds() += drawnPart(grain - grainLimit, 0.02f, 0.1f);
   }
   if (const int held = node.funds(); held > fundsLimit) {
-    node.funds() = partOf(fundsLimit, 0.9f, 1.0f);
-    node.grain() += partOf(held - fundsLimit, 5.0f, 10.0f);
+    node.funds() = drawnPart(fundsLimit, 0.9f, 1.0f);
+    node.grain() += drawnPart(held - fundsLimit, 5.0f, 10.0f);
   }
 }
 

@@ -265,7 +265,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
     JS_JiNengGongJiFanWei[slot] = skill.integer("ATTACKRANGE");
     JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE");
     JS_JiNengWeiLi[slot] = whole(std::round(skill.number("SCOPE") * 100));  // 1.05 is 105%
-    if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = whole(skill.number("AddSCOPE") * static_cast<float>(JS_INT));
+    if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
     JS_JiNengHaoLan[slot] = skill.integer("CONSUM");
   }
   std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};

@@ -131,7 +131,7 @@ void SkillAnimation::baseDamage(VariableController& attacker, VariableController
   };
   extra(AdditionalMagicScope, _MAC, target.FaShangJianMianLv);
   extra(AdditionalPhysicalScope, _DEF, target.WuShangJianMianLv);
-  AdditionalRealScope = whole(factor * static_cast<float>(AdditionalRealScope));
+  AdditionalRealScope = partOf(AdditionalRealScope, factor);
 }
 
 float SkillAnimation::weatherPart(std::string_view element) {
