@@ -115,6 +115,7 @@ TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
       {"<panel>\n\n<buton/></panel>", "line 3: there is no element <buton>, and no component has this name"},
       {"<panel>\nwords</panel>", "line 2: a text stands in a <text> element"},
       {"<panel>\n<button pres='x'/></panel>", "line 2: <button> has no \"pres\""},
+      {"<panel>\n<object size='1' size='2'/></panel>", "line 2: <object> has no \"size\""},
       {"<panel>\n<object size='1 2 3'/></panel>", "line 2: <object> size: \"1 2 3\" should be one or two lengths"},
       {"<panel>\n<object size='wide'/></panel>", "line 2: <object> size: "},
       {"<panel>\n<object turn='nan'/></panel>", "line 2: <object> turn: \"nan\" is not a number"},
