@@ -6,6 +6,7 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/map_screen.h"
+#include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/heirloom_screen.h"
