@@ -47,8 +47,8 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   arena.unit("SceneObject", near.place());
   expect(toApproach(who, 0), Why::nearest, &near);  // as a tower on a wall
   for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
-    arena.unit("SceneObject", near.place() + way);
-  expect(toApproach(who, 0), Why::nearest, &far);  // nobody gets to the one among the rocks
+    arena.unit(way.x < 0 ? "Enemy" : "SceneObject", near.place() + way);
+  expect(toApproach(who, 0), Why::nearest, &far);  // nobody else gets to the one between rocks and a friend
   who.AttackRange[0] = 2;
   expect(toApproach(who, 0), Why::nearest, &near);  // but shots do
 }

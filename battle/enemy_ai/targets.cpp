@@ -62,13 +62,17 @@ struct Question {
     if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
-  // Nobody waits before the rocks behind which somebody is shut in, out of its skill's reach, while there are others.
+  // Those whom it can get at: nobody waits before the rocks behind which somebody is shut in, or behind the friends who
+  // surround him, while there are others.
   Units open(const Units& units) const {
     if (units.size() < 2 || who._WuShiZuDang || who._FeiXing) return units;
-    const std::vector<Vec2> cells = connected(who.place());
+    std::vector<Vec2> cells = connected(who.place()), taken;
+    for (const char* side : {"Player", "Enemy"}) addPlaces(taken, side);
+    std::erase_if(cells, [&](Vec2 cell) {
+      return cell != who.place() && std::ranges::find(taken, cell) != taken.end();
+    });
     Units found = units;
     std::erase_if(found, [&](const auto& unit) {
-      if (std::ranges::find(cells, unit->place()) != cells.end()) return false;
       const std::vector<Vec2> near = inRange(who, size_t(slot), unit->place());
       return std::ranges::find_first_of(near, cells) == near.end();
     });
