@@ -181,14 +181,22 @@ TEST_F(Approach, LeadsRoundAWall) {
   for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
 }
 
-TEST_F(Approach, EndsNoFurtherOffThanASpearReaches) {
+// A spear reaches no further than two cells, a rider only charges straight on, and a high shot comes down five cells off.
+TEST_F(Approach, EndsWhereTheSkillReaches) {
   VariableController& hero = alone();
-  VariableController& rider = spawnUnit({.tag = "JunShi_Qiang", .side = "Enemy", .place = {800, 700}, .level = 10});
-  rider.ChuShi_Locomoyivity = 5;
-  rider.AttackRange.fill(2);
-  manager->isBoutOver();
-  ASSERT_TRUE(hand.wait());
-  EXPECT_EQ(rider.EnemyGameObject, hero.object());
+  hero.health().MaxHp = hero.health().CurrentHp = 1000000;
+  for (const auto& [skill, range, place] :
+       {std::tuple{15, 2, Vec2{800, 700}}, {62, 5, Vec2{800, 1100}}, {166, 5, Vec2{800, 1100}}}) {
+    VariableController& foe = spawnUnit({.tag = "JunShi_Qiang", .side = "Enemy", .place = place, .level = 10});
+    foe.health().MaxHp = foe.health().CurrentHp = 1000000;
+    foe.SkillTag = {skill};
+    foe.AttackRange = {range};
+    foe.ChuShi_Locomoyivity = 7;
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+    EXPECT_EQ(foe.EnemyGameObject, hero.object()) << skill;
+    destroy(foe.object());
+  }
 }
 
 TEST_F(Charmed, TheLastFighterStays) {

@@ -1,6 +1,5 @@
 // What a unit does in its turn: choose a skill, choose a cell, go there, strike.
 #include <algorithm>
-#include <utility>
 
 #include "battle/enemy_ai.h"
 #include "battle/enemy_ai/targets.h"
@@ -97,36 +96,36 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
   return best;
 }
 
-// As far from the target as its skill allows, or as near to it as it gets. Whoever is taunted takes the first cell from
-// which he can strike.
+// As far from the target as its skill allows, or as near to it as it gets. A charge only goes straight, and a high shot
+// flies over whoever is near: if nobody can be struck from there, it takes the farthest cell from which the target can.
+// Whoever is taunted takes the first one.
 Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
-  const auto strikes = [&](Vec2 cell) {
-    const std::vector<Vec2> cells = inRange(who, size_t(AttackPattern), cell);
-    return std::ranges::find(cells, target) != cells.end();
+  const size_t slot = size_t(AttackPattern);
+  const auto misses = [&](Vec2 cell) {
+    const std::vector<Vec2> cells = inRange(who, slot, cell);
+    return std::ranges::find(cells, target) == cells.end();
   };
   if (targets::taunter(who))
-    if (const auto found = std::ranges::find_if(MoveGeZi, strikes); found != MoveGeZi.end()) return *found;
+    if (const auto found = std::ranges::find_if_not(MoveGeZi, misses); found != MoveGeZi.end()) return *found;
   const int range = CurrentAttackRange;
   const float safe = 100.0f * static_cast<float>((range % 2 == 0 ? range + 1 : range - 1) / 2 + (Locomotivity - 1) / 2);
-  if (range >= 2 && distance(who.place(), target) <= safe) {
-    const auto worth = [&](Vec2 cell) { return std::pair(strikes(cell), distance(cell, target)); };
-    const Vec2* best = nullptr;
-    for (const Vec2& cell : MoveGeZi)
-      if (distance(cell, target) <= safe && (!best || worth(cell) > worth(*best))) best = &cell;
-    if (best) return *best;
+  const bool near = range >= 2 && distance(who.place(), target) <= safe;
+  Vec2 place = MoveGeZi.front();
+  for (const Vec2 cell : MoveGeZi) {
+    const float now = distance(place, target), then = distance(cell, target);
+    if (near ? then > now && then <= safe : then <= now) place = cell;
   }
-  Vec2 nearest = MoveGeZi.front();
-  for (const Vec2 cell : MoveGeZi)
-    if (distance(cell, target) <= distance(nearest, target)) nearest = cell;
-  return wayRound(who, target, nearest);
+  if (inReach(place, target) && targets::toHit(who, AttackPattern, inRange(who, slot, place)).unit) return place;
+  std::vector<Vec2> cells = MoveGeZi;
+  std::erase_if(cells, misses);
+  if (cells.empty()) return near ? place : wayRound(who, target, place);
+  return *std::ranges::max_element(cells, {}, [target](Vec2 cell) { return distance(cell, target); });
 }
 
-// The cell nearest to a target may lie in a dead end, behind trees, water or a wall. Unless a unit can strike from
-// there, it takes one from which the way on is shortest.
-Vec2 EnemyAI::wayRound(VariableController& who, Vec2 target, Vec2 nearest) const {
+// The cell nearest to a target may lie in a dead end, behind trees, water or a wall: the way on from there must not be
+// longer than from any other.
+Vec2 EnemyAI::wayRound(const VariableController& who, Vec2 target, Vec2 nearest) const {
   if (who._WuShiZuDang || who._FeiXing) return nearest;
-  const size_t slot = size_t(AttackPattern);
-  if (inReach(nearest, target) && targets::toHit(who, AttackPattern, inRange(who, slot, nearest)).unit) return nearest;
   const std::vector<Vec2> way = connected(target);
   if (std::ranges::find(way, who.place()) == way.end()) return nearest;
   const Vec2 onFoot = *std::ranges::find_first_of(way, MoveGeZi);
