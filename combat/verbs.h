@@ -38,8 +38,9 @@ inline void mana(VariableController& unit, int amount) { unit.health().DamageB(a
 inline void hurt(VariableController& unit, int amount, int kind = shown::extra) {
   unit.health().Damage(amount, false, true, kind);
 }
+// Where a weakened attribute decides how much, there may be nothing to give.
 inline void shield(VariableController& unit, int points) {
-  unit.health().HuDun = saturatingAdd(unit.health().HuDun, points);
+  unit.health().HuDun = saturatingAdd(unit.health().HuDun, std::max(points, 0));
   unit.StateStartNow(Status::shielded, 0, certain);
 }
 // What a reduction of the target leaves of a number.

@@ -423,6 +423,14 @@ TEST_F(Triggered, EndWithTheirHolder) {
   EXPECT_EQ(foe.health().HuDun, 0);
 }
 
+TEST_F(Triggered, NeverTakeAShieldAway) {
+  wear(hero, 186);  // a shield as strong as its ward
+  hero.MAC = -5;
+  field.BoutNumber = 2;
+  hero.StateUpdate();
+  EXPECT_EQ(hero.health().HuDun, 0);
+}
+
 TEST_F(Triggered, TakeAnotherForm) {
   foe.BeiDongSkill_Tag[0] = 174;
   const size_t before = findAll<Unit>().size();
