@@ -54,7 +54,7 @@ class MainManagerController : public Component {
 
   // --- Effects on a whole side: whole_side.cpp ---
   void QuanJuBeiDong();
-  void weakenFoes();  // those who stand there: once more when the enemy, who comes last, has taken the field
+  void weakenFoes();  // once the enemy, who comes last, has taken the field
   void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
 
   // --- Loot: loot.cpp ---

@@ -101,12 +101,12 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
 // Whoever is taunted takes the first one.
 Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
   const size_t slot = size_t(AttackPattern);
-  const auto misses = [&](Vec2 cell) {
+  const auto strikes = [&](Vec2 cell) {
     const std::vector<Vec2> cells = inRange(who, slot, cell);
-    return std::ranges::find(cells, target) == cells.end();
+    return std::ranges::find(cells, target) != cells.end();
   };
   if (targets::taunter(who))
-    if (const auto found = std::ranges::find_if_not(MoveGeZi, misses); found != MoveGeZi.end()) return *found;
+    if (const auto found = std::ranges::find_if(MoveGeZi, strikes); found != MoveGeZi.end()) return *found;
   const int range = CurrentAttackRange;
   const float safe = 100.0f * static_cast<float>((range % 2 == 0 ? range + 1 : range - 1) / 2 + (Locomotivity - 1) / 2);
   const bool near = range >= 2 && distance(who.place(), target) <= safe;
@@ -117,7 +117,7 @@ Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
   }
   if (inReach(place, target) && targets::toHit(who, AttackPattern, inRange(who, slot, place)).unit) return place;
   std::vector<Vec2> cells = MoveGeZi;
-  std::erase_if(cells, misses);
+  std::erase_if(cells, [&](Vec2 cell) { return !strikes(cell); });
   if (cells.empty()) return near ? place : wayRound(who, target, place);
   return *std::ranges::max_element(cells, {}, [target](Vec2 cell) { return distance(cell, target); });
 }

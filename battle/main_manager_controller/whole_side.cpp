@@ -133,7 +133,6 @@ void MainManagerController::QuanJuBeiDong() {
     const size_t traits = std::min<size_t>(holder.ZhuangBeiTeXing.size(), 15);
     for (size_t k = 0; k < traits; ++k) useTrait(holder, holder.ZhuangBeiTeXing[k], allies);
   });
-  weakenFoes();
 }
 
 void MainManagerController::weakenFoes() {
