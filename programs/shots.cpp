@@ -1,13 +1,19 @@
-// Draws a scene, or one of its panels alone, into PNG files. No display is needed.
+// Draws a scene, or one of its panels alone, into PNG files, or lets it be played by commands. No display is needed.
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <iostream>
+#include <sstream>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "battle/main_manager_controller.h"
+#include "battle/move_controller.h"
+#include "combat/grid.h"
 #include "hub/event.h"
 #include "platform/content.h"
 #include "platform/game.h"
@@ -19,6 +25,7 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/scene_change.h"
+#include "tests/battle_request.h"
 
 namespace fs = std::filesystem;
 
@@ -37,7 +44,14 @@ constexpr const char* usage =
     "  --run     shows it in a campaign that has just begun, with funds, heroes, gear and materials\n"
     "  --chapter of that campaign, from 1 to 5\n"
     "  --dungeon shows it in a dungeon run that has come down to this floor\n"
-    "  --empty   shows the scene as if there had never been a game\n";
+    "  --battle  shows scene2 with a battle on this land, such as 森林\n"
+    "  --empty   shows the scene as if there had never been a game\n"
+    "  --play    takes commands afterwards, one a line: \"help\" tells which\n";
+
+constexpr const char* commands =
+    "press BUTTON (as --press) | click X Y (in the picture) | drag X Y X Y | type TEXT (after a click on the field)\n"
+    "wait SECONDS | texts (all that is shown) | shot FILE | set KEY=VALUE | get KEY | quit\n"
+    "in a battle: field (who stands where) | cell COLUMN ROW (a click on it)\n";
 
 struct Size {
   int width, height;
@@ -48,11 +62,11 @@ struct Options {
   std::vector<Size> sizes;
   float after = 1;
   fs::path out, save;
-  bool empty = false, town = false, run = false;
+  bool empty = false, town = false, run = false, play = false;
   int chapter = 1;
   int dungeonFloor = 0;
   std::vector<std::string> presses, values;
-  std::string event;
+  std::string event, land;
 };
 
 template <class T>
@@ -95,14 +109,19 @@ Options read(int count, char** words) {
       options.chapter = number<int>(value());
     } else if (word == "--dungeon") {
       options.dungeonFloor = number<int>(value());
+    } else if (word == "--battle") {
+      options.land = value();
     } else if (word == "--empty") {
       options.empty = true;
+    } else if (word == "--play") {
+      options.play = true;
     } else if (word.starts_with('-') || !options.scene.empty()) {
       throw std::invalid_argument("unknown option " + std::string(word) + "\n" + usage);
     } else {
       options.scene = word;
     }
   }
+  if (options.play) options.sizes.resize(1, {1280, 720});
   if (options.sizes.empty()) options.sizes = {{2340, 1080}, {1920, 1080}};
   if (options.out.empty()) {
     std::string name = options.scene + ".png";
@@ -174,6 +193,95 @@ void press(Game& game, const std::string& button) {
   while (game.scenes.isLoaded("LoadingSence") || game.scenes.busy()) game.pass(0.5f);
 }
 
+void save(Game& game, SdlCanvas& canvas, const fs::path& file) {
+  // At the third time, every picture is painted in just the size in which it is shown.
+  for (int i = 0; i < 3; ++i) {
+    game.frame(&canvas);
+    canvas.finish();
+  }
+  canvas.savePng(file);
+  std::printf("%s\n", file.c_str());
+}
+
+// --- By commands --------------------------------------------------------------------------------------------------
+
+// Until the player can do something in a battle, or it is over: at most a minute.
+void waitForTurn(Game& game) {
+  const Tick begun = game.now();
+  for (auto move = findOne<MoveController>(); move && game.now() - begun < 3600; game.frame())
+    if (!move->ZhanDouJinXing || (move->isKongZhi && move->JueSeKongZhi && battlefield().DangQianXingDongFang)) return;
+}
+
+void tellField() {
+  std::printf("round %d", battlefield().BoutNumber);
+  for (const char* side : {"Player", "Enemy", "SceneObject"}) {
+    std::printf("\n%s:", side);
+    for (const Ref<Object>& object : findTagged(side)) {
+      const Ref<VariableController> unit = object->get<VariableController>();
+      const Vec2 place = object->worldPlace();
+      const bool moves = unit && side != std::string_view("SceneObject");
+      std::printf("%s%ld %ld", moves ? "\n  " : "  ", std::lround(place.x / grid::cell), std::lround(place.y / grid::cell));
+      if (unit) std::printf(" %s", unit->NameShow.c_str());
+      if (moves)
+        std::printf(", health %d of %d, mana %d, steps %d%s%s%s", unit->health().CurrentHp, unit->health().MaxHp,
+                    unit->health().CurrentMp, static_cast<int>(unit->Locomoyivity), unit->IsMove ? ", may go" : "",
+                    unit->IsFire ? ", may act" : "", unit->seen() ? "" : ", unseen");
+    }
+  }
+  std::printf("\n");
+}
+
+void obey(Game& game, SdlCanvas& canvas, const std::string& line) {
+  std::istringstream words(line);
+  std::string what, rest;
+  words >> what;
+  std::getline(words >> std::ws, rest);
+  std::istringstream values(rest);
+  Vec2 from, to;
+  Hand hand(game);
+  if (what == "press") {
+    press(game, rest);
+  } else if (what == "click" && values >> from.x >> from.y) {
+    hand.click(from);
+  } else if (what == "cell" && values >> from.x >> from.y) {
+    hand.click(game.view().toScreen(from * grid::cell));
+  } else if (what == "drag" && values >> from.x >> from.y >> to.x >> to.y) {
+    hand.drag(from, to, 0.4f);
+  } else if (what == "type") {
+    game.input.type(rest);
+  } else if (what == "wait") {
+    game.pass(number<float>(rest));
+  } else if (what == "texts") {
+    for (const std::string& text : hand.texts()) std::printf("%s\n", text.c_str());
+  } else if (what == "field") {
+    tellField();
+  } else if (what == "shot" && !rest.empty()) {
+    save(game, canvas, rest);
+  } else if (what == "set") {
+    setValue(rest);
+  } else if (what == "get") {
+    std::printf("%d \"%s\"\n", store().getInt(rest), store().getString(rest).c_str());
+  } else if (!what.empty()) {
+    std::fputs(commands, stdout);
+  }
+  game.pass(0.5f);
+  waitForTurn(game);
+}
+
+void play(Game& game, SdlCanvas& canvas) {
+  for (std::string line; std::getline(std::cin, line) && line != "quit";) {
+    try {
+      obey(game, canvas, line);
+    } catch (const std::exception& failure) {
+      std::printf("%s\n", failure.what());
+    }
+    std::puts(".");  // the answer is over
+    std::fflush(stdout);
+  }
+}
+
+// ------------------------------------------------------------------------------------------------------------------
+
 void draw(const Options& options, Size size, const fs::path& file) {
   const Copy copy(options.save);
   Game game(copy.file());
@@ -181,6 +289,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
   if (options.town) seeTown();
   if (options.run) beginRichRun(options.chapter - 1);
   if (options.dungeonFloor > 0) beginDungeon(options.dungeonFloor);
+  if (!options.land.empty()) BattleRequest{.land = options.land}.write();
   Globe::LoadName = "Sence0";  // so that the loading scene has something to load
   SdlCanvas canvas(size.width, size.height);
   game.screen = canvas.size();
@@ -193,13 +302,7 @@ void draw(const Options& options, Size size, const fs::path& file) {
     press(game, button);
   }
   game.pass(options.after);
-  // At the third time, every picture is painted in just the size in which it is shown.
-  for (int i = 0; i < 3; ++i) {
-    game.frame(&canvas);
-    canvas.finish();
-  }
-  canvas.savePng(file);
-  std::printf("%s\n", file.c_str());
+  options.play ? play(game, canvas) : save(game, canvas, file);
 }
 
 }  // namespace
