@@ -7,8 +7,10 @@
 #include "battle/figure.h"
 #include "battle/health_shadow.h"
 #include "battle/looks.h"
+#include "battle/move_controller.h"
 #include "battle/unit_marks.h"
 #include "combat/field/layers.h"
+#include "combat/unit/set_state.h"
 #include "combat/unit/statuses.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/canvas.h"
@@ -34,6 +36,11 @@ Picture picture(std::string_view path) { return Game::current().pictures.find(pa
 
 bool canAct(const VariableController& unit) {
   return unit.mayAct() && unit.players() && battlefield().DangQianXingDongFang;
+}
+
+bool chosen(const VariableController& unit) {
+  const Ref<MoveController> move = findOne<MoveController>();
+  return move && move->CurrentPlayer == unit.object();
 }
 
 // A few statuses have a sign but no name.
@@ -95,7 +102,7 @@ void UnitGround::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     if (const Ref<Image> image = figure.get<Image>(); image && image->picture)
       canvas.picture(image->picture, shadow, Color{150, 190, 150, 130}.faded(opacity));
   }
-  if (canAct(unit)) pen.put("paint:mark/ready #ffe9a8", {0, -34}, 118);
+  if (canAct(unit)) pen.put("paint:mark/ready #ffe9a8", {0, -34}, 110);
   pen.put(rings[size_t(team)], {0, -34}, 100);
 }
 
@@ -104,6 +111,11 @@ void UnitSigns::onFrame() {
   const VariableController& who = *unit;
   const bool spent = !who.IsFire && !who.canWalk() && who.players() == battlefield().DangQianXingDongFang;
   if (who.WuQiTuBiao) who.WuQiTuBiao->tint = spent ? Color{128, 128, 128, 255} : Color{};
+  // The player's own darken whole, once they stand still. A hit may colour them meanwhile.
+  constexpr Color lit, dim{150, 150, 150, 255};
+  const bool rests = spent && who.players() && who.Anim && who.Anim->integer("state") == SetState::IDLE;
+  const Ref<Image> figure = who.Roal ? who.Roal->get<Image>() : nullptr;
+  if (figure && figure->tint == (rests ? lit : dim)) figure->tint = rests ? dim : lit;
   const PlayerHealth& body = who.health();
   shadow->value = ratio(body.CurrentHp, body.MaxHp);
   shadow->currentValue = std::max(shadow->currentValue, shadow->value);  // it does not fill up, it is full
@@ -125,11 +137,14 @@ void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   if (shadow) pen.bar(line, 10, shadow->currentValue, {255, 240, 200, 255});
   pen.bar(line, 10, ratio(body.CurrentHp, body.MaxHp), teamColors[size_t(team)]);
   if (body.HuDun > 0) pen.bar(line + 3.5f, 3, ratio(body.HuDun, body.MaxHp), {240, 240, 250, 255});
-  if (mana) pen.bar(-46, 3.5f, ratio(body.CurrentMp, body.MaxMp), {104, 124, 226, 255});
+  if (mana) pen.bar(-46, 3.5f, ratio(body.CurrentMp, body.MaxMp), {86, 98, 176, 255});
 
   if (canAct(*unit)) {
-    if (unit->canWalk()) pen.put("paint:skill/boot #2f6f58", {-36, -20}, 22);
-    if (unit->IsFire) pen.put("paint:skill/cross #8f3a2c", {36, -20}, 22);
+    // In a crowd most can do both, and shine: large is only what is left of it, and what the chosen one can do.
+    const bool walks = unit->canWalk(), strikes = unit->IsFire;
+    const float size = walks && strikes && !chosen(*unit) ? 15 : 22, aside = 47 - size / 2, up = size / 2 - 31;
+    if (walks) pen.put("paint:skill/boot #2f6f58", {-aside, up}, size);
+    if (strikes) pen.put("paint:skill/cross #8f3a2c", {aside, up}, size);
   }
   const bool leads = body._ifBoss || body._ifPalyerBoss;
   if (leads) pen.put("paint:item/crown", {35, 38}, 27);
