@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "battle/looks.h"
@@ -162,14 +163,14 @@ void DamageShow::onFrame() {
 
 // --- The numbers of hits, and experience --------------------------------------------------------------------------
 
-// How far along the arc from `a` to `b`, whose ends are seen from a little below their middle. Between opposite ends
-// there is no arc: that way is straight.
+// How far along the arc from `a` to `b`, around a little below their middle. Straight up or down there is none.
 static Vec2 alongArc(Vec2 a, Vec2 b, float part) {
+  if (a.x == b.x) return (b - a) * part;
   const Vec2 centre = (a + b) / 2 - Vec2{0, 1}, from = a - centre, to = b - centre;
-  const float cosine = ratio(from.x * to.x + from.y * to.y, from.length() * to.length());
-  if (std::abs(cosine) >= 0.9999f || a.x == b.x) return (b - a) * part;
-  const float angle = std::acos(cosine);
-  return from * (std::sin((1 - part) * angle) / std::sin(angle) - 1) + to * (std::sin(part * angle) / std::sin(angle));
+  constexpr float circle = 2 * std::numbers::pi_v<float>;
+  const float begin = std::atan2(from.y, from.x);
+  const float angle = begin + part * std::remainder(std::atan2(to.y, to.x) - begin, circle);
+  return Vec2{std::cos(angle), std::sin(angle)} * std::lerp(from.length(), to.length(), part) - from;
 }
 
 void DamgeShowA::ShowAction(Vec2 Point, int count, int color, bool cs) {
