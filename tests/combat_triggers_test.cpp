@@ -227,6 +227,16 @@ TEST_F(Triggered, FeedOnWhatComesAlong) {
   EXPECT_EQ(field.numbers.size(), 1U);
 }
 
+TEST_F(Triggered, SlipAwayFromWhatFollowsACriticalHit) {
+  for (const int passive : {100, 167}) {
+    foe.BeiDongSkill_Tag[0] = passive;
+    for (const int layers : {0, 1}) {
+      foe._state[Status::blinking] = layers;
+      EXPECT_EQ(hit().ShanBi, layers == 1) << passive;
+    }
+  }
+}
+
 TEST_F(Triggered, LimitOneHit) {
   for (const auto& [trait, damage, left] :
        {std::tuple{73, 100, 1000}, {73, 500, 840}, {48, 900, 650}, {273, 900, 550}}) {

@@ -123,6 +123,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> evasion({
      [](Hit on) {
        if (on.d.DangQianHuiHeSuoShouShangHai >= partOf(on.d.health().MaxHp, 0.4f)) on.dodge(Word::ironWall);
      }},
+    {167, "瞬闪-火",
+     [](Hit on) {
+       if (on.d.has(Status::blinking)) on.dodge();
+     }},
     {182, "闭月",
      [](Hit on) {
        if (roll() >= 71) on.dodge();
