@@ -10,8 +10,8 @@ void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
 }
 
 void ZhuangTaiTuBiao::XuanZeZhuangTai() {
-  if (!moveController || ZhuangTaiTag < 0) return;
-  ZhuangTaiJieShao = statusText(ZhuangTaiTag);
+  if (!moveController) return;
+  ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
   moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 

@@ -529,6 +529,8 @@ TEST_F(BattlePanels, StatusesStandInARow) {
     EXPECT_EQ(bar->jnlist[k]->ZhuangTaiCengShu->text, shown[k].second);
     EXPECT_EQ(bar->jnlist[k]->object().place.x, 40 * static_cast<float>(k));
   }
+  bar->jnlist[2]->XuanZeZhuangTai();
+  EXPECT_TRUE(player.sees("上次攻击命中的次数"));
   hero->LianJiCiShu = 0;
   bar->InformationShowUpdate(hero->object());
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");

@@ -69,7 +69,7 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
     /*31*/ {.name = ""},
     /*32*/ {.name = "感电", .harmful = true, .text = "几率无法攻击,并且受到伤害时受到额外伤害"},
     /*33*/ {.name = "增伤", .text = "造成伤害提升"},
-    /*34*/ {.name = "不死", .text = "免疫死亡"},
+    /*34*/ {.name = "不死", .text = "免疫死亡,受到魔法攻击后解除"},
     /*35*/ {.name = "", .harmful = true},
     /*36*/ {.name = "", .harmful = true, .rooted = true, .bonus = Bonus{.damage = 0.2f}},
     /*37*/ {.name = "封印", .text = "无法使用除普通攻击外的所有技能", .word = Word::sealed},
