@@ -111,9 +111,11 @@ void UnitSigns::onFrame() {
   const VariableController& who = *unit;
   const bool spent = !who.IsFire && !who.canWalk() && who.players() == battlefield().DangQianXingDongFang;
   if (who.WuQiTuBiao) who.WuQiTuBiao->tint = spent ? Color{128, 128, 128, 255} : Color{};
-  // The player's own darken whole, once they stand still. A hit may colour them meanwhile.
+  // The player's own darken whole, a second after the last blow. A hit may colour them meanwhile.
   constexpr Color lit, dim{150, 150, 150, 255};
-  const bool rests = spent && who.players() && who.Anim && who.Anim->integer("state") == SetState::IDLE;
+  const Tick now = Game::current().now();
+  if (!spent || !who.players() || !who.Anim || who.Anim->integer("state") != SetState::IDLE) busy_ = now;
+  const bool rests = now - busy_ > framesIn(1);
   const Ref<Image> figure = who.Roal ? who.Roal->get<Image>() : nullptr;
   if (figure && figure->tint == (rests ? lit : dim)) figure->tint = rests ? dim : lit;
   const PlayerHealth& body = who.health();

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "platform/animation.h"
+#include "platform/clockwork.h"
 #include "platform/component.h"
 
 class HPYinYing;
@@ -29,6 +30,9 @@ class UnitSigns : public Component {
   Ref<HPYinYing> shadow;  // of the health bar
   void onFrame() override;
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
+
+ private:
+  Tick busy_ = 0;  // when it last had something to do
 };
 
 // The small map: where everybody is, and what part of the field is seen.

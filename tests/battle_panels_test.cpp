@@ -541,14 +541,14 @@ TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
   const Image& figure = *hero->Roal->get<Image>();
   const Color before = figure.tint;
   hero->IsMove = false;
-  player.wait(0.1f);
+  player.wait(1.1f);
   EXPECT_EQ(figure.tint, before) << "he may still strike";
   move->tap(hero->object());
   move->Await();
-  player.wait(0.1f);
+  player.wait(1.1f);
   EXPECT_LT(figure.tint.r, before.r);
   hero->health().DamageAnmation();
-  player.wait(1);
+  player.wait(0.5f);
   EXPECT_LT(figure.tint.r, before.r) << "also after a hit";
   hero->IsFire = true;
   player.wait(0.1f);
