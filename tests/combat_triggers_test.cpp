@@ -256,6 +256,8 @@ TEST_F(Triggered, ReturnFromDeath) {
   wound(2000);
   EXPECT_EQ(foe.health().CurrentHp, 101);
   EXPECT_EQ(foe.BeiDongSkill_Tag[2], 0);
+  foe.StateStart();
+  EXPECT_EQ(foe.health().CurrentHp, 201) << "whoever is undying heals each round";
   foe._state[Status::afraid] = 1;
   wound(2000);
   EXPECT_TRUE(foe.fallen());

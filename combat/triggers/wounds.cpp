@@ -149,7 +149,7 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        spend(on);
        on.target->health().CurrentHp = 1;
        heal(*on.target, partOf(on.target->health().MaxHp, 0.1f));
-       status(*on.target, Status::undying, 1);
+       status(*on.target, Status::undying, 2);
        word(*on.target, Word::undying);
      }},
     {158, "四叶草", charm},
