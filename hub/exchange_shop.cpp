@@ -172,8 +172,10 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const Words& say = words[DangQianXuanZeDeShangDian];
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   const std::string buying = say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit;
-  ShangPinMingChengs[Told::answer]->set(tradeOf(ShangPinTag) == onlySelling ? "收购价格:" + selling
-                                                                            : buying + "卖:" + selling);
+  const int trade = tradeOf(ShangPinTag);
+  ShangPinMingChengs[Told::answer]->set(trade == onlySelling  ? "收购价格:" + selling
+                                        : trade == onlyBuying ? buying
+                                                              : buying + "卖:" + selling);
   ShangDianYeMian[Page::chosen]->show();
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();

@@ -67,6 +67,8 @@ TEST(Exchange, BuysAndSells) {
   shop.slide("deal-slider", 1);
   shop.pressText("成交");
   EXPECT_TRUE(shop.sees("当前你的出售交易数量已达到上限")) << "one always has to be left";
+  shop.choose("ZhanYiTianFuShu");
+  EXPECT_FALSE(shop.sees("卖:")) << "nobody buys it back";
 }
 
 TEST(Exchange, NeverPaysTheBuyer) {
