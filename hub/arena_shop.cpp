@@ -113,7 +113,9 @@ void JingJiChangShangDian::SliderUpDate() {
 
 void JingJiChangShangDian::ask() {
   const std::string price = "确定用" + std::to_string(int64_t{DangQianHuanShuLiang} * CurrentJiaGe);
-  if (heirloom()) return CurrentXuanZeText->set(price + "个奖牌来兑换<color=red>" + GearRecord(CurrentTag).name() + "</color>吗？");
+  if (heirloom())
+    return CurrentXuanZeText->set(price + "个奖牌来兑换<color=red>" + GearRecord(CurrentTag).name() +
+                                  "</color>吗？\r\n下次战役才能带上它。");
   const ItemRecord item(CurrentTag);
   CurrentXuanZeText->set(price + "个奖牌来兑换" + std::to_string(DangQianHuanShuLiang) + "个<color=green>" + item.name() +
                          "</color>吗？\r\n当前已拥有:" + std::to_string(item.owned()));

@@ -110,8 +110,10 @@ TEST(Arena, GivesGoodsForTrophies) {
   arenaShop::trophies() = 30000;
   shop->jnlist[1]->XuanZe();
   player.slide("trophy-slider", 1);
+  EXPECT_TRUE(player.sees("下次战役才能带上它"));
   player.press("JingJiChangShangDian.QueRenDuiHuan");
   EXPECT_EQ(heirlooms::owned("QiLinZhiRen"), 1);
+  EXPECT_EQ(heirlooms::inRun("QiLinZhiRen"), heirlooms::used);
   EXPECT_EQ(arenaShop::trophies(), 0);
   EXPECT_TRUE(player.sees("无存货"));
 }
