@@ -179,7 +179,8 @@ void WanJiaTuJian::showSkill(const std::string& tag, const std::string& kind) {
     const std::string_view text = kind == "被动" ? passiveText(std::stoi(tag)) : traitText(std::stoi(tag));
     write(JiNengXinXiText, {name, std::string(text.substr(std::min(text.size(), name.size() + 1))), "--", "--", kind});
   }
-  skillPicture->picture = Game::current().pictures.find("JiNengImage/" + name, "JiNengImage/技能书");
+  const size_t own = name.starts_with('(') ? name.find(')') + 1 : 0;  // the shield shows the first sign of the name
+  skillPicture->picture = Game::current().pictures.find("JiNengImage/" + name.substr(own), "JiNengImage/技能书");
 }
 
 COMPONENT(WanJiaTuJianLan, TuJianImage, TuJianName, XiYouDuTuPian, XuanZeDangQian)
