@@ -24,7 +24,7 @@ void heal(float part) {
   for (int place = 0; place < partyPlaces; ++place) {
     const Strength most = strengthOf(place);
     const auto raise = [part](const SavedInt& value, int limit) {
-      value = std::min(saturatingAdd(value, partOf(limit, part)), limit);
+      value = raised(value, partOf(limit, part), limit);
     };
     raise(Member{place}.health(), most.health);
     raise(Member{place}.mana(), most.mana);

@@ -1,8 +1,10 @@
 // What happens to the party of a dungeon run: who joins, and how fit everybody is.
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
+#include "platform/numbers.h"
 #include "store/dungeon.h"
 
 namespace dungeon {
@@ -12,6 +14,8 @@ struct Strength {
 };
 // As much as whoever stands there can have.
 Strength strengthOf(int place);
+// So much more, up to `most`. What he has beyond it in gear that he has taken off stays his.
+inline int raised(int now, int gain, int most) { return std::max(now, std::min(saturatingAdd(now, gain), most)); }
 // Fully fit again.
 void restore(int place);
 // Everybody gets this part of what he can have, 1 for all.

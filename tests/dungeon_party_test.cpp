@@ -181,6 +181,25 @@ TEST(DungeonParty, GivesAPotionToWhoeverIsHurt) {
   EXPECT_FALSE(player.offers("DaoJuShiYong"));
 }
 
+// 300 points and a quarter of what he can have, as the bottle says.
+TEST(DungeonParty, APotionGivesWhatItSaysAndTakesNothing) {
+  DungeonParty player;
+  player.carry(0, "HuiFuYaoShui", 2);
+  const dungeon::Member member{lancer};
+  const dungeon::Strength most = dungeon::strengthOf(lancer);
+  member.health() = member.mana() = 1;
+  dungeon::use(0, lancer);
+  EXPECT_EQ(member.health(), std::min(most.health, 301 + most.health / 4));
+  EXPECT_EQ(member.mana(), std::min(most.mana, 51 + most.mana / 4));
+
+  member.health() = most.health + 100;  // he has taken something off
+  member.mana() = 1;
+  dungeon::use(0, lancer);
+  dungeon::heal(1);
+  EXPECT_EQ(member.health(), most.health + 100);
+  EXPECT_EQ(member.mana(), most.mana);
+}
+
 TEST(DungeonParty, LearnsFromPotionsUpToTheCap) {
   DungeonParty player;
   player.carry(0, "DaPingJingYanYaoShui", 3);

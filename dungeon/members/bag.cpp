@@ -36,13 +36,16 @@ void learn(const ItemRecord& item, int place, Use& done) {
 }
 
 void drink(const ItemRecord& item, int place, Use& done) {
-  const int health = item.integer("DURGHP"), mana = item.integer("DURGMP");
-  if (health <= 0 && mana <= 0) return;
+  if (item.integer("DURGHP") <= 0 && item.integer("DURGMP") <= 0) return;
   const Member member{place};
   const Strength most = strengthOf(place);
   if (member.health() >= most.health && member.mana() >= most.mana) return;
-  member.health() = std::min(saturatingAdd(member.health(), health), most.health);
-  member.mana() = std::min(saturatingAdd(member.mana(), mana), most.mana);
+  // So many points, and a part of what he can have.
+  const auto given = [&item](const char* points, const char* percent, int limit) {
+    return saturatingAdd(item.integer(points), partOf(limit, static_cast<float>(item.integer(percent)) / 100));
+  };
+  member.health() = raised(member.health(), given("DURGHP", "DURGBFBHP", most.health), most.health);
+  member.mana() = raised(member.mana(), given("DURGMP", "DURGBFBMP", most.mana), most.mana);
   done.spent += 1;
   done.sound = "eat";
 }
