@@ -48,7 +48,8 @@ void PlotScript::StartPlot() {
     if (left) showLine();
     return left;
   };
-  if (IFS == 0 && !next() && !ifLoopPlot) {
+  const bool toldAgain = !ifLoopPlot && Cavas->shown();
+  if ((IFS == 0 || toldAgain) && !next() && !ifLoopPlot) {
     IFS = 1;
     store().setInt(seen, 1);
   }

@@ -19,6 +19,10 @@ TEST(PrototypeStrays, APlotIsToldOnce) {
   EXPECT_EQ(store().getInt("1_IFS"), 1);
   player.pressText("从头说");
   EXPECT_EQ(player.text("plot-line"), "北边的桥断了。");
+  for (int line = 1; line <= 3; ++line) player.pressText("下一句");
+  EXPECT_FALSE(canvas->shown());
+  player.pressText("下一句");
+  EXPECT_FALSE(canvas->shown());
 }
 
 TEST(PrototypeStrays, ALoopingPlotLeavesOutEveryOtherLine) {
