@@ -17,8 +17,12 @@ bool put(const Piece& piece, Place (*place)(int), int cell) {
 
 bool warehouse::add(const Piece& piece) { return put(piece, warehouseCell, freeCell()); }
 
+// Who unlearns the talent during a run keeps the cells in which something lies.
 int bag::capacity() {
-  return whole(account::talent("DiLaoCangKu")) + 30;
+  const int room = whole(account::talent("DiLaoCangKu")) + 30;
+  int cells = dungeon::allBagCells;
+  while (cells > room && dungeon::bagTag(cells - 1).empty()) --cells;
+  return cells;
 }
 
 bool bag::add(const Piece& piece) { return put(piece, bagCell, freeCell()); }

@@ -108,6 +108,18 @@ TEST(DungeonParty, SwapsWholePiecesAndTakesThemOff) {
   EXPECT_EQ(member.health(), health) << "and loses nothing by trying";
 }
 
+TEST(DungeonParty, LosesNothingWithTheTalentForALargerBag) {
+  DungeonParty player;
+  SavedInt("DiLaoCangKu_Lv") = 10;
+  ASSERT_EQ(bag::capacity(), 50);
+  player.carry(45, "KuangShi", 1);
+  SavedInt("DiLaoCangKu_Lv") = 0;  // unlearned in the town
+  player.look();
+  player.pick(45);
+  player.pressText("卖掉一个");
+  EXPECT_EQ(bag::capacity(), 30);
+}
+
 TEST(DungeonParty, OffersGearToThoseWhoCanWearIt) {
   Game game;
   beginNewGame();
