@@ -5,8 +5,10 @@
 #include <set>
 
 #include "campaign/map/map_screen.h"
+#include "campaign/run/development.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "campaign/run/training.h"
 #include "campaign/shops/hiring_screen.h"
 #include "campaign/shops/provisions.h"
 #include "hub/scene_b.h"
@@ -216,6 +218,51 @@ TEST(Stronghold, ShowsOnTheMapThatSomethingWaits) {
   EXPECT_EQ(arrows(), std::vector<int>({run::capital(), 6}));
   run::funds() = 0;
   EXPECT_EQ(arrows(), std::vector<int>{});
+}
+
+TEST(Stronghold, LeadsToWorksThatCanBePaid) {
+  Stronghold player;
+  const run::Node city(0), farm(100), arena(101);
+  for (const run::Node& place : {farm, arena}) place.power() = run::ourPower().get();
+  training::pointsUsed() = legion::level();
+  // The door in the stronghold, the farm on the map.
+  const auto arrows = [&player] {
+    player.wait(0.1f);
+    std::string shown = findOne<ChuangGuanController>()->developmentWaits->shown() ? "door" : "";
+    for (const Ref<NodeController>& place : findAll<NodeController>())
+      if (place->object().active() && place->news->shown() && place->NodeTag > 0) shown += " " + std::to_string(place->NodeTag);
+    return shown;
+  };
+  run::funds() = 299;
+  farm.farming() = farm.farmingLimit();
+  farm.trade() = farm.tradeLimit();
+  EXPECT_EQ(arrows(), "");
+  run::funds() = 600;
+  EXPECT_EQ(arrows(), "door") << "the arena has no steward";
+  farm.farming() = 25;
+  EXPECT_EQ(arrows(), "door 100");
+  SavedInt("JuDianKaiFaTiShi") = 1;
+  player.pressText("开发");
+  for (const char* work : {"JuDianKaiFa.ShangYeKaiFa", "JuDianKaiFa.NongYeKaiFa"}) {
+    player.press(work);
+    player.press("JuDianKaiFa.QueRenKaiFa");
+  }
+  player.pressText("离开");
+  EXPECT_EQ(arrows(), "") << "all is spent";
+  run::funds() = 100000;
+  EXPECT_EQ(arrows(), "") << "both heroes have done their work";
+  SavedInt("KaiFaXianZhi") = 0;
+  player.press("JuDianKaiFa.GengXinXianShi");
+  player.pressText("离开");
+  EXPECT_EQ(arrows(), "door 100");
+
+  city.trade() = city.tradeLimit();
+  city.farming() = city.farmingLimit();
+  development::militarySkill() = development::highestSkill;
+  EXPECT_EQ(arrows(), " 100");
+  player.pressText("开发");
+  for (const char* bar : {"trade-bar", "farming-bar", "military-bar"})
+    EXPECT_EQ(findObject(bar)->get<Bar>()->value, 1) << bar;
 }
 
 TEST(Stronghold, MarksADoorOnlyAsLongAsSomethingWaitsBehindIt) {

@@ -151,7 +151,7 @@ void ChuangGuanController::showOwn() {
     if (attacked) worth->set("先迎战敌军，才能进场");
     return offer(DouJiChangButton, !attacked);
   }
-  offer(node.name() == "商会船队" ? ShiJianChuFaButton : JinRuButton);
+  offer(node.ship() ? ShiJianChuFaButton : JinRuButton);
 }
 
 void ChuangGuanController::ChuFaJuDianShiJian() {

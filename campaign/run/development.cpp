@@ -57,6 +57,11 @@ Step take(Work work, int node) {
   return {Answer::done, gain};
 }
 
+bool possible(Work work, int node) {
+  const State now = state(work, node);
+  return !now.complete() && now.price <= run::funds() && stepsLeft() > 0;
+}
+
 std::vector<Change> preview(Work work, int node) {
   static constexpr std::array names = {"商业", "农业", "军事"};
   const auto after = [&](int gain) {

@@ -32,6 +32,8 @@ struct Step {
   int gain = 0;
 };
 Step take(Work work, int node);
+// Whether a step can be paid and taken now.
+bool possible(Work work, int node);
 // What a step would bring: the work itself, and what the whole realm earns in a day.
 std::vector<Change> preview(Work work, int node);
 
