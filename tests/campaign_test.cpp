@@ -284,6 +284,9 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   player.press("SuiJiFuBen.JiXuMaoXian");
   player.wait(0.5f);
   EXPECT_EQ(run::battleKind(), run::underAttack);
+  attacks::countdown() = 2;
+  player.wait(0.1f);
+  EXPECT_TRUE(player.sees("敌人将在2天后发起进攻!（下一批）")) << "others are here already";
   player.press("SuiJiFuBen.XiaHuiHe");
   EXPECT_TRUE(player.sees("请先处理敌军的进攻部队！"));
   player.press("hide campaign-message");
@@ -301,6 +304,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   player.fightAtOnce(true);
   EXPECT_EQ(run::battleKind(), run::ordinaryDay);
   EXPECT_FALSE(player.canPress("sceneB.DiJunJinGongImage"));
+  EXPECT_EQ(player.text("countdown"), "敌人将在2天后发起进攻!");
   player.press("SuiJiFuBen.XiaHuiHe");
   EXPECT_FALSE(player.sees("今天进攻"));
   player.press("SuiJiFuBen.JiXuMaoXian");

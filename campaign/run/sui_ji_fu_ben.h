@@ -32,7 +32,7 @@ class SuiJiFuBen : public Component {
   void XinHuiHeShouRu();
   void XinHuiHeXianShi();
   void XingDongPanDing();  // whether everybody has fought today
-  void onSaveChange() override { XingDongPanDing(); }
+  void onSaveChange() override;
 
   // --- The map, and who attacks ---
   ZhanYiJieDianGuanLi& chapter();  // this run's
@@ -94,6 +94,7 @@ class SuiJiFuBen : public Component {
   std::string attackToday();
   void showAttack(int enemy);
   void hideAttacks();
+  void tellCountdown();  // to the next attack
   void finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade);
   void lose(const std::string& reason);
 };

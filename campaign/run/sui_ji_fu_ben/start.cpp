@@ -10,6 +10,7 @@
 #include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "roster/portraits.h"
 #include "store/account.h"
 #include "store/legion.h"
@@ -118,11 +119,25 @@ void SuiJiFuBen::JunZiBuDuiText() {
   line(Edge::day,
        std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
-  _JunZiBuDuiText[Edge::countdown]->object().show(attacks::countdown() < 3 && attacks::possible());
-  line(Edge::countdown, "敌人将在" + std::to_string(attacks::countdown()) + "天后发起进攻!");
+  tellCountdown();
   const int difficulty = run::difficulty();
   line(Edge::title, run::title().get() + (difficulty == 0 ? "" : "(难度" + std::to_string(difficulty) + ")"));
   line(Edge::kills, "杀敌数:" + std::to_string(run::soldiersKilled() + run::commandersKilled()) + "人");
+}
+
+void SuiJiFuBen::tellCountdown() {
+  Object& warning = _JunZiBuDuiText[Edge::countdown]->object();
+  const int days = attacks::countdown();
+  const bool here = attacked();  // who comes then is somebody else
+  warning.show(days < 3 && attacks::possible());
+  _JunZiBuDuiText[Edge::countdown]->set("敌人将在" + std::to_string(days) + "天后发起进攻!" + (here ? "（下一批）" : ""));
+  warning.layout->width.units = here ? 510 : 370;
+  layOut(*warning.parent(), warning);
+}
+
+void SuiJiFuBen::onSaveChange() {
+  XingDongPanDing();
+  if (object().active()) tellCountdown();
 }
 
 void SuiJiFuBen::MudiXianShi() {
