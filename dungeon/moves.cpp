@@ -7,6 +7,7 @@
 #include "dungeon/manage.h"
 #include "hub/event.h"
 #include "hub/price.h"
+#include "hub/remark.h"
 #include "hub/tell_once.h"
 #include "platform/animation.h"
 #include "platform/cue.h"
@@ -50,8 +51,11 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
     if (again) return go(jiediantag);
     const Cell there{jiediantag};
     const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
-    const std::string last = supplies() < 0 ? "\n<color=red>补给耗尽，再走一步就得回家！</color>" : "";
-    mark(jiediantag, barred ? inTheWay : "<color=green>再次点击移动到此处!</color>" + last);
+    const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
+    mark(jiediantag, hint);
+    if (!barred && supplies() < 0)
+      remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
+             [] { return supplies() < 0; });
     return cue("click");
   }
   if (jiediantag == here.number) {

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "hub/price.h"
+#include "hub/remark.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
@@ -198,6 +199,7 @@ void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
   }
   const int most = buying ? exchange::stock(page(), _ShangPinTag) : ItemRecord(_ShangPinTag).owned();
   if (most < 1) return refuse(buying ? "已售完!" : "你已经没有该物品库存了!");
+  showOwned();  // what was refused before is not asked for now
   DangQianJiaoYiFangShi = FangShi;
   const int each = buying ? price() : exchange::sellingPrice(page(), price());
   offer(buying ? "请滑动选择需要购入的数量..." : "请滑动选择需要出售的数量...", most,
@@ -246,7 +248,8 @@ void ShangChengController::finish(exchange::Answer answer) {
     case Answer::full: return refuse("你已经放不下更多了!");
     case Answer::noneOwned: return refuse("你已经没有该物品库存了!");
     case Answer::tooMany:
-      ShangPinMingChengs[Told::about]->set("当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作");
+      remark(*ShangPinMingChengs[Told::about], "当前你的出售交易数量已达到上限!请等待商城更新后再进行出售操作",
+             [tried = JiaoYiShuLiang] { return tried > exchange::mostToSell(); });
       return refuse("交易失败!");
     case Answer::done: break;
   }

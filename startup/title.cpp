@@ -1,5 +1,6 @@
 #include "startup/title.h"
 
+#include "hub/remark.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "startup/data_components.h"
@@ -134,9 +135,12 @@ void sence0::change(const std::string& tx) {
 
 void sence0::QueRenButton() {
   const std::string name = properName(sr);
-  if (name.empty()) return WenBenTiShi->set("名字最少要一个字!");
-  if (SavedInt(money::coupons) < renameCoupons) return WenBenTiShi->set("点券不够！");
-  if (lengthOf(name) > longestName) return WenBenTiShi->set("名字太长！");
+  const auto refuse = [this](const char* why) {
+    remark(*WenBenTiShi, why, [this, refused = sr] { return sr == refused; });
+  };
+  if (name.empty()) return refuse("名字最少要一个字!");
+  if (SavedInt(money::coupons) < renameCoupons) return refuse("点券不够！");
+  if (lengthOf(name) > longestName) return refuse("名字太长！");
   WenBenTiShi->set("花费100点券,成功改名为" + name);
   playerName() = name;
   SavedText(dungeon::ownCharacter, "_NAME") = name;

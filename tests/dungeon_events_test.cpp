@@ -339,6 +339,8 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   EXPECT_EQ(here().type(), types::altar);
 
   bagTag(3) = "";
+  player.wait(0.1f);
+  EXPECT_FALSE(player.sees("行囊满了"));
   player.pressText("好的");
   const Piece taken = bagCell(3).read();
   EXPECT_EQ(taken.refine, accountCopy(taken.tag).read().refine);

@@ -197,6 +197,13 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_EQ(supplies(), -2);
   EXPECT_TRUE(floor.sees("补给快消耗完了.请注意!"));
   EXPECT_EQ(open(), 1);
+  floor.press(0);
+  EXPECT_TRUE(floor.sees("再走一步就得回家！"));
+  supplies() = 5;
+  floor.wait(0.1f);
+  EXPECT_FALSE(floor.sees("再走一步就得回家！")) << "they have found something to eat";
+  EXPECT_TRUE(floor.sees("再次点击移动到此处!"));
+  supplies() = -2;
   floor.go(0);
   EXPECT_EQ(open(), 0);
   EXPECT_TRUE(floor.sees("由于补给耗尽,中途退出,获得部分通关奖励!"));

@@ -67,6 +67,9 @@ TEST(Exchange, BuysAndSells) {
   shop.slide("deal-slider", 1);
   shop.pressText("成交");
   EXPECT_TRUE(shop.sees("当前你的出售交易数量已达到上限")) << "one always has to be left";
+  sellingLeft() = 11;
+  shop.wait(0.1f);
+  EXPECT_FALSE(shop.sees("当前你的出售交易数量已达到上限"));
   shop.choose("ZhanYiTianFuShu");
   EXPECT_FALSE(shop.sees("卖:")) << "nobody buys it back";
 }

@@ -37,6 +37,8 @@ TEST(FirstVisit, MakesThePlayersOwnCharacter) {
 
   answer(player, 4);
   EXPECT_TRUE(player.sees("名字最少要一个字!"));
+  player.pressText("小满");
+  EXPECT_FALSE(player.sees("名字最少要一个字!")) << "he has one now";
   player.type("name", "六个字的名字");
   answer(player, 4);
   EXPECT_TRUE(player.sees("名字太长,不符合本大陆要求,请重新修改!"));

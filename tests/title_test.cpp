@@ -122,6 +122,8 @@ TEST(Title, SellsAnotherName) {
     EXPECT_EQ(store().getString("PLAYEY_NAME"), example.kept);
     EXPECT_EQ(store().getInt("PLAYEY_MONEYA"), example.coupons);
   }
+  player.pressText("山雀");
+  EXPECT_FALSE(player.sees("点券不够！")) << "nobody has asked for this name yet";
   EXPECT_EQ(store().getString("PLAYEY_DaTa_NAME"), "五个 字名") << "in the dungeons he is somebody else";
 }
 

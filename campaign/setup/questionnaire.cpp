@@ -1,6 +1,7 @@
 #include "campaign/setup/questionnaire.h"
 
 #include "data/tables.h"
+#include "hub/remark.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -128,7 +129,8 @@ void FuBenWaiShiJian_0::takeName() {
     playerName() = name;
     return ShiJianGuanLi(summary);
   }
-  ShiJianJieShaoText->set(length == 0 ? "名字最少要一个字!" : "名字太长,不符合本大陆要求,请重新修改!");
+  remark(*ShiJianJieShaoText, length == 0 ? "名字最少要一个字!" : "名字太长,不符合本大陆要求,请重新修改!",
+         [this, refused = sr] { return sr == refused; });
   ShiJianJieShaoText->color = Game::current().theme.color("cinnabar");
 }
 

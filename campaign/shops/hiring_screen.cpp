@@ -163,6 +163,7 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
 
 void JiuGuanZhaoMu::XuanZe(int tag) {
   QueRenKuang->show();
+  news->set("");  // it was about somebody else
   cue("click");
   CurrentTag = tag;
   GouMaiPeiTaoZhuangBei = true;

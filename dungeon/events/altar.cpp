@@ -6,6 +6,7 @@
 #include "dungeon/events/find.h"
 #include "dungeon/fitting.h"
 #include "hub/price.h"
+#include "hub/remark.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -167,7 +168,7 @@ void DiLaoGuDingShiJian_5::XuanXiang1() {
   if (!QueRenAnNiu->interactable) return;
   if (!dungeon::takeRelic(DangQianXuanZetag)) {
     cue("refuse");
-    return XuanZeJieShaoText->set("行囊满了，先腾出一格。");
+    return remark(*XuanZeJieShaoText, "行囊满了，先腾出一格。", [] { return roomInBag() < 1; });
   }
   cue("levelup");
   XuanZeJieShaoText->set("装备已放入你的背包.");
