@@ -238,6 +238,7 @@ TEST(Town, TellsWhenSomethingIsRenewed) {
   exchange::sellingLeft() = 7;
   town.wait(11);  // the clock ticks by itself
   EXPECT_EQ(shop.ShengYuJiaoYiLiang->text, "剩余可出售交易量:200/200");
+  EXPECT_EQ(shop.GengXinShiJian->text, "每3小时自动更新货架,剩余时间:180.0分钟");
   EXPECT_EQ(quests.XiaFangTiShi->text, "可手动更新任务!");
   EXPECT_TRUE(quests.ShouDongGengXinAnNiu->shown());
   town.setClock(1400000);

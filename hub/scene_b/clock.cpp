@@ -42,8 +42,9 @@ void sceneB::GengXinShiJian() {
   checkClock();
 
   timeSpan = renewals::exchangeGoods.run();
-  if (ShangCheng) ShangCheng->showQuota();
-  if (ShangCheng && timeSpan < renewals::exchangeGoods.minutes) {
+  if (timeSpan >= renewals::exchangeGoods.minutes) timeSpan = 0;  // these goods are new
+  if (ShangCheng) {
+    ShangCheng->showQuota();
     ShangCheng->GengXinShiJian->set("每3小时自动更新货架,剩余时间:" +
                                     rounded(renewals::exchangeGoods.minutes - timeSpan, 1) + "分钟");
   }
