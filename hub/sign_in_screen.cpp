@@ -1,5 +1,9 @@
 #include "hub/sign_in_screen.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "hub/sign_in.h"
 #include "inventory/looks.h"
@@ -22,6 +26,7 @@ void QianDaoJieMian::ShuaXinXianShi() {
   const int next = signIn::daysClaimed();
   const bool open = signIn::closed() == 0;
   shown_ = {next, signIn::closed()};
+  tellWhen();
   rebuild(jnlist, DaoJuLan, FuWuTi, signIn::days, Cells{8, {-179.8f, 75}, {50, -50}}, [&](QianDaoButton& cell, int day) {
     cell.Tag = day;
     cell.qianDaoJieMian = *this;
@@ -36,6 +41,15 @@ void QianDaoJieMian::ShuaXinXianShi() {
   });
 }
 
+// A day counts from when the last gift could first be taken, not from midnight.
+void QianDaoJieMian::tellWhen() {
+  if (signIn::closed() == 0) return news->set("今天的礼物还没有拿");
+  const double left = renewals::signInDay.minutes - Stamp(renewals::signInDay.stamp).minutes();
+  const int minutes = std::max(1, static_cast<int>(std::ceil(left)));
+  const std::string hours = minutes < 60 ? "" : std::to_string(minutes / 60) + "小时";
+  news->set("下一份已经包好了，还要等" + hours + std::to_string(minutes % 60) + "分钟");
+}
+
 void QianDaoJieMian::LingQu(int Tag) {
   if (!signIn::claim(Tag)) return diary::note(signIn::closed() != 0 ? "C" : Tag != signIn::daysClaimed() ? "B" : "A");
   cue("money");
@@ -45,4 +59,4 @@ void QianDaoJieMian::LingQu(int Tag) {
 }
 
 COMPONENT(QianDaoButton, button, TuPian, ShuLiang, TianShu, QianDao)
-COMPONENT(QianDaoJieMian, TiShiKuang, TiShiText, DaoJuLan, FuWuTi, _sceneB, HuoQuDangYueJiangLi, ShuaXinXianShi, LingQu)
+COMPONENT(QianDaoJieMian, TiShiKuang, TiShiText, news, DaoJuLan, FuWuTi, _sceneB, HuoQuDangYueJiangLi, ShuaXinXianShi, LingQu)

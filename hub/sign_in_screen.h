@@ -26,10 +26,11 @@ class QianDaoJieMian : public Component {
   void HuoQuDangYueJiangLi();
   void ShuaXinXianShi();
   void LingQu(int Tag);
+  void tellWhen();  // the next gift can be taken
   void onSaveChange() override;
 
   Ref<Object> TiShiKuang;
-  Ref<Text> TiShiText;
+  Ref<Text> TiShiText, news;
   Ref<QianDaoButton> DaoJuLan;  // the day that is copied
   Ref<Object> FuWuTi;
   Ref<sceneB> _sceneB;

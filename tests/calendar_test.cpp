@@ -1,6 +1,7 @@
 // The monthly sign-in, the gifts beside it, and the modifier panel.
 #include <gtest/gtest.h>
 
+#include "hub/renewals.h"
 #include "hub/sign_in.h"
 #include "hub/sign_in_screen.h"
 #include "programs/quick_run.h"
@@ -45,6 +46,28 @@ TEST(Calendar, GivesOneDayAfterTheOther) {
   EXPECT_FALSE(signIn::claim(2)) << "not yet";
   EXPECT_TRUE(signIn::claim(1));
   EXPECT_EQ(SavedInt("QiLing_DURGQUANTITY"), spirits + 60);
+}
+
+TEST(Calendar, TellsWhenTheNextGiftComes) {
+  SeenTown player;
+  const auto pass = [&player](int minutes) {
+    const Moment now = player.game.calendar.now();
+    Moment later = Moment::fromSeconds(now.seconds() + minutes * 60);
+    later.ahead = now.ahead;
+    player.game.calendar.set(later);
+    player.wait(11);  // the town's clock ticks
+  };
+  Stamp(renewals::signInDay.stamp).set();
+  pass(23 * 60);
+  player.pressText("可以签到");
+  EXPECT_TRUE(player.sees("今天的礼物还没有拿"));
+  EXPECT_TRUE(signIn::claim(0));
+  player.wait(0.1f);
+  EXPECT_TRUE(player.sees("还要等1小时0分钟")) << "not until tomorrow";
+  pass(50);
+  EXPECT_TRUE(player.sees("还要等10分钟"));
+  pass(11);
+  EXPECT_TRUE(player.sees("今天的礼物还没有拿"));
 }
 
 TEST(Calendar, HasEachGiftOnce) {

@@ -8,6 +8,7 @@
 #include "hub/quests.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
+#include "hub/sign_in_screen.h"
 #include "platform/animation.h"
 #include "platform/game.h"
 #include "store/account.h"
@@ -67,6 +68,7 @@ void sceneB::GengXinShiJian() {
   redraw(maoXianDui_ZhuJian);
   redraw(houQinDui_ZhuJieMian);
   renewals::signInDay.run();
+  if (qianDaoJieMian) qianDaoJieMian->tellWhen();
   moveMascot();
 }
 
