@@ -84,13 +84,13 @@ void sceneB::checkClock() {
   clockDoubted_ = setBack;
 }
 
-// The little clerk at the gate does something else now and says a line, or how long the player has been here.
+// The little clerk at the gate does something else now and says a line, or how long ago the player came here first.
 void sceneB::moveMascot() {
   Random& chance = Game::current().looks;
   if (ShiChangXiaoRenAnim) ShiChangXiaoRenAnim->set("state", chance.between(1, 3));
   timeSpan = std::max(0.0, Stamp(renewals::playTime.stamp).minutes());
   const auto line = static_cast<size_t>(chance.below(0, static_cast<int>(ShiChangXiaoRenTaiCi.size())));
-  TimeShow->set(line != 0 ? ShiChangXiaoRenTaiCi[line] : "游戏时长:" + rounded(timeSpan / 60, 0) + "个小时");
+  TimeShow->set(line != 0 ? ShiChangXiaoRenTaiCi[line] : "进城至今:" + rounded(timeSpan / 60, 0) + "个小时");
 }
 
 void sceneB::ExpJieSuan(int) { account::gain(0); }
