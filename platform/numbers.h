@@ -35,10 +35,10 @@ std::optional<T> numberIn(std::string_view text) {
   return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-// As a player reads it: 2.5, 150, 26.8.
+// As a player reads it: 2.5, 150, 0.1. A seventh digit would tell how a float is stored, as in 0.09999999.
 inline std::string shortest(float value) {
   char digits[48];
-  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, 7).ptr};
+  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, 6).ptr};
 }
 
 // A part of a whole; 0 when there is nothing below the line.

@@ -105,6 +105,7 @@ TEST(Talents, DoWhatTheySay) {
   }
   SavedInt("ZhongJia_Lv") = 20;
   EXPECT_NE(Talent("ZhongJia").details().find("每级增加:2.5点\r\n当前属性:50点\r\n"), std::string::npos);
+  EXPECT_EQ(Talent("SouGua").effect(10), "0.1点");
 }
 
 TEST(Talents, GiveBackMostOfWhatTheyCost) {
