@@ -35,10 +35,12 @@ std::optional<T> numberIn(std::string_view text) {
   return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-// As a player reads it: 2.5, 150, 0.1. A seventh digit would tell how a float is stored, as in 0.09999999.
+// As a player reads it: 2.5, 150, 0.1. Only a whole number has seven digits: they would tell how a float is stored, as in
+// 0.09999999.
 inline std::string shortest(float value) {
   char digits[48];
-  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, 6).ptr};
+  const int most = value == std::trunc(value) ? 7 : 6;
+  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, most).ptr};
 }
 
 // A part of a whole; 0 when there is nothing below the line.
