@@ -25,6 +25,9 @@ constexpr int lookFrames = 60;       // between two looks at a save in which not
 constexpr int manyPages = 2000;      // in FILE-wal: time to move them into FILE, in the background
 constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
 
+// How often this save was written stands in a number that the database leaves to its program.
+constexpr const char* countOfWrites = "PRAGMA application_id";
+
 // A call to the database that did not succeed.
 struct Failure : std::runtime_error {
   Failure(int number, const char* text) : std::runtime_error(text), code(number) {}
@@ -148,6 +151,16 @@ void replicate(const fs::path& from, const fs::path& to) {
   target.check(sqlite3_backup_finish(backup));
 }
 
+// How often a save was written; 0 where it can't be read.
+int writesIn(const fs::path& file) try {
+  if (!hasContent(file)) return 0;
+  const Connection connection(file);
+  Statement count(connection, countOfWrites);
+  return count.next() ? count.integer(0) : 0;
+} catch (const Failure&) {
+  return 0;
+}
+
 // Renames a file that cannot be read, together with its latest frames; returns its new name.
 std::string setAside(const fs::path& file) {
   fs::path kept;
@@ -221,6 +234,7 @@ SaveFile::~SaveFile() {
   commit();
   if (background_.valid()) background_.wait();
   database_.reset();
+  if (state_ == State::saving) noteWrites(0);
   if (lock_ >= 0) ::close(lock_);
 }
 
@@ -235,10 +249,26 @@ bool SaveFile::lock() {
   return false;
 }
 
+// FILE-lock knows it too, since a save that lost its latest frames looks whole.
+void SaveFile::noteWrites(int number) {
+  [[maybe_unused]] const auto written = ::pwrite(lock_, &number, sizeof number, 0);  // else an earlier number stays
+}
+
 // Finds the best save there is: the file itself, else the copy, else a new one.
 void SaveFile::open() {
   const fs::path copied = beside(file_, "-copy");
+  int noted = 0;
+  const bool killed = fs::exists(beside(file_, "-wal")) && ::pread(lock_, &noted, sizeof noted, 0) == sizeof noted;
   Found found = load();
+  if (found == Found::save && killed && writes_ < noted) {  // maybe it is older than the copy now
+    diary::note("the save lost its latest frames");
+    if (store_.size() == 0 || writes_ < writesIn(copied)) {
+      database_.reset();
+      found = Found::damage;
+    } else {
+      tell("存档最后写入的部分已损坏，那部分进度已丢失。");
+    }
+  }
   if (found == Found::damage || (found == Found::nothing && hasContent(copied))) {
     const std::string kept = found == Found::damage ? "损坏的文件保留为 " + setAside(file_) + "。" : "";
     const std::string what = found == Found::damage ? "存档已损坏" : "存档不见了";
@@ -251,6 +281,7 @@ void SaveFile::open() {
     database_->begin();
   }
   database_->prepare();
+  noteWrites(writes_);
   if (store_.size() > 0) inBackground([from = file_, copied] { replicate(from, copied); });
 }
 
@@ -271,6 +302,7 @@ SaveFile::Found SaveFile::load() try {
   store_.clear();
   store_.cleared_ = false;
   store_.values_ = std::move(values);
+  writes_ = database->number(countOfWrites);
   database_ = std::move(database);
   return Found::save;
 } catch (const Failure& failure) {
@@ -348,8 +380,10 @@ void SaveFile::write() {
   const Connection& connection = database_->connection;
   Statement& put = *database_->put;
   Statement& erase = *database_->erase;
+  const int writes = saturatingAdd(writes_, 1);
   connection.run("BEGIN IMMEDIATE");
   try {
+    connection.run(countOfWrites + (" = " + std::to_string(writes)));
     if (store_.cleared_) connection.run("DELETE FROM save");
     for (const std::string& key : store_.changed_) {
       const Store::Value* value = store_.settled(key);
@@ -365,6 +399,7 @@ void SaveFile::write() {
   }
   store_.changed_.clear();
   store_.cleared_ = false;
+  noteWrites(writes_ = writes);
 }
 
 std::string SaveFile::takeNews() { return std::exchange(news_, {}); }

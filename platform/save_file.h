@@ -5,7 +5,8 @@
 // last moments. What is deleted while the game runs is written anew.
 //
 // Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start), FILE-lock
-// (held by the running game) and FILE-damaged-1, -2, ... (what could not be read; never deleted).
+// (held by the running game; knows how often it wrote the save, so that frames that are lost are missed) and
+// FILE-damaged-1, -2, ... (what could not be read; never deleted).
 #pragma once
 
 #include <filesystem>
@@ -47,6 +48,7 @@ class SaveFile {
   Found load();
   Found restore();
   void write();
+  void noteWrites(int number);
   void tell(const std::string& text);
   void turnOff(const std::string& reason);
   void inBackground(std::function<void()> work);
@@ -58,6 +60,7 @@ class SaveFile {
   int rest_ = 0;  // frames until the next try
   int look_ = 0;  // frames until it makes sure that the file is still there
   int lock_ = -1;
+  int writes_ = 0;  // of this save, since it began
   std::unique_ptr<Database> database_;
   std::future<void> background_;
 };

@@ -281,6 +281,52 @@ TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
   EXPECT_EQ(look(), std::pair(1, std::string()));
 }
 
+// A killed game leaves its latest frames in a file of their own. What of them can't be read is missed, although the save
+// looks whole.
+TEST_F(SaveFileTest, TellsWhenItsLatestFramesAreLost) {
+  const fs::path killed = folder / "killed", frames = "save-wal";
+  uintmax_t untilLevel1 = 0;
+  {
+    Store store;
+    SaveFile save(file, store);
+    for (const int level : {1, 2, 3}) {
+      store.setInt("level", level);
+      save.commit();
+      if (level == 1) untilLevel1 = fs::file_size(folder / frames);
+    }
+    fs::create_directory(killed);
+    for (const char* name : {"save", "save-wal", "save-lock"}) fs::copy_file(folder / name, killed / name);
+  }
+  const auto cut = [&](uintmax_t size) { fs::resize_file(file.parent_path() / frames, size); };
+  const struct {
+    const char* name;
+    std::function<void()> happen;
+    int level;
+    const char* news;
+  } accidents[] = {
+      {"none", [] {}, 3, ""},
+      {"cut off", [&] { cut(untilLevel1); }, 1, "那部分进度已丢失"},
+      {"all lost", [&] { cut(0); }, 0, "游戏将从头开始"},
+      {"a wrong byte", [&] { std::fstream(file.parent_path() / frames).seekp(100) << "?"; }, 0, "游戏将从头开始"},
+      {"older than the copy",
+       [&] {
+         fs::copy_file(folder / "save", file.parent_path() / "save-copy");
+         cut(untilLevel1);
+       },
+       3, "已恢复到上一次打开游戏时的进度"},
+  };
+  for (const auto& accident : accidents) {
+    SCOPED_TRACE(accident.name);
+    file = folder / accident.name / "save";
+    fs::copy(killed, file.parent_path());
+    accident.happen();
+    const auto [level, news] = look();
+    EXPECT_EQ(level, accident.level);
+    EXPECT_TRUE(*accident.news ? holds(news, accident.news) : news.empty()) << news;
+    EXPECT_EQ(look(), std::pair(level, std::string())) << "it is told once";
+  }
+}
+
 // What another program may have made of a save.
 TEST_F(SaveFileTest, TakesNumbersThatFitAndNothingButATable) {
   const auto change = [this](const char* sql) {
