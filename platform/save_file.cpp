@@ -22,6 +22,7 @@ namespace {
 constexpr int layout = 1;            // of the table below; a higher number belongs to a newer game
 constexpr int restFrames = 300;      // between two tries on a disk that fails
 constexpr int lookFrames = 60;       // between two looks at a save in which nothing changes
+constexpr int copyFrames = 7200;     // between two copies of a new game, in its first session
 constexpr int manyPages = 2000;      // in FILE-wal: time to move them into FILE, in the background
 constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
 
@@ -282,7 +283,11 @@ void SaveFile::open() {
   }
   database_->prepare();
   noteWrites(writes_);
-  if (store_.size() > 0) inBackground([from = file_, copied] { replicate(from, copied); });
+  if (store_.size() > 0) copy();
+}
+
+void SaveFile::copy() {
+  inBackground([from = file_, to = beside(file_, "-copy")] { replicate(from, to); });
 }
 
 // Reads the file into the store.
@@ -347,6 +352,7 @@ bool SaveFile::beginAnew() try {
 }
 
 void SaveFile::commit() {
+  ++sinceCopy_;
   const bool changed = store_.cleared_ || !store_.changed_.empty();
   if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
@@ -368,6 +374,10 @@ void SaveFile::commit() {
   if (state_ == State::waiting) {
     state_ = State::saving;
     tell("存档已恢复正常，进度已保存。");
+  }
+  if (young_ && sinceCopy_ > copyFrames) {
+    sinceCopy_ = 0;
+    copy();
   }
   if (database_->pages > manyPages) {
     inBackground([file = file_] { Connection(file).run("PRAGMA wal_checkpoint"); });
@@ -397,6 +407,7 @@ void SaveFile::write() {
     sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);  // unless the database did so itself
     throw;
   }
+  young_ = young_ || store_.cleared_;
   store_.changed_.clear();
   store_.cleared_ = false;
   noteWrites(writes_ = writes);

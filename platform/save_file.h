@@ -4,9 +4,9 @@
 // that what belongs together is saved together: a kill at any moment loses at most the current frame, a power cut the
 // last moments. What is deleted while the game runs is written anew.
 //
-// Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start), FILE-lock
-// (held by the running game; knows how often it wrote the save, so that frames that are lost are missed) and
-// FILE-damaged-1, -2, ... (what could not be read; never deleted).
+// Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start; as of some
+// minutes ago where a new game began since), FILE-lock (held by the running game; knows how often it wrote the save, so
+// that frames that are lost are missed) and FILE-damaged-1, -2, ... (what could not be read; never deleted).
 #pragma once
 
 #include <filesystem>
@@ -48,6 +48,7 @@ class SaveFile {
   Found load();
   Found restore();
   void write();
+  void copy();
   void noteWrites(int number);
   void tell(const std::string& text);
   void turnOff(const std::string& reason);
@@ -59,6 +60,8 @@ class SaveFile {
   std::string news_;
   int rest_ = 0;  // frames until the next try
   int look_ = 0;  // frames until it makes sure that the file is still there
+  bool young_ = false;  // a new game began: the copy of the start knows nothing of it
+  int sinceCopy_ = 0;   // frames
   int lock_ = -1;
   int writes_ = 0;  // of this save, since it began
   std::unique_ptr<Database> database_;

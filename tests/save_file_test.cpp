@@ -327,6 +327,24 @@ TEST_F(SaveFileTest, TellsWhenItsLatestFramesAreLost) {
   }
 }
 
+// The first session of a game has no copy from its start.
+TEST_F(SaveFileTest, CopiesANewGameWhileItIsPlayed) {
+  {
+    Store store;
+    SaveFile save(file, store);
+    store.clear();
+    for (int second = 1; second <= 150; ++second) {
+      store.setInt("second", second);
+      for (int frame = 0; frame < 60; ++frame) save.commit();
+    }
+  }
+  std::ofstream(file, std::ios::binary) << "no database";
+  Store store;
+  SaveFile save(file, store);
+  EXPECT_GT(store.getInt("second"), 100);
+  EXPECT_TRUE(holds(save.takeNews(), "已恢复")) << "from the copy";
+}
+
 // What another program may have made of a save.
 TEST_F(SaveFileTest, TakesNumbersThatFitAndNothingButATable) {
   const auto change = [this](const char* sql) {
