@@ -91,7 +91,11 @@ void sence0::NewGameA() {
 }
 
 void sence0::NewGameB() {
-  beginNewGame();  // with settings of its own: the next start gives the window its mode
+  const int music = settings::musicOff(), effects = settings::effectsOff(), reminded = noReminder();
+  beginNewGame();  // with a layout and a window of its own: the next start gives the window its mode
+  settings::musicOff() = music;  // what a newcomer has only just set
+  settings::effectsOff() = effects;
+  noReminder() = reminded;
   goTo("senceB");
 }
 

@@ -77,6 +77,20 @@ TEST(Title, KeepsEverySetting) {
   EXPECT_EQ(store().getString("FenBianLv"), "1920*1080");
 }
 
+TEST(Title, KeepsWhatANewcomerSetBeforeHisGame) {
+  Player player;
+  start(player);
+  player.press("sence0.BuZaiXianShiCunDangTiShi");
+  player.press("show settings");
+  player.press("sence0.BeiJingYinYueButton");
+  player.press("sence0.YinXiaoButton");
+  player.press("hide settings");
+  beginNewGame(player);
+  start(player);
+  EXPECT_EQ(player.text("music-state") + player.text("effects-state"), "闭闭");
+  EXPECT_FALSE(player.sees("自动保存"));
+}
+
 TEST(Title, ClearsTheSaveOnlyWhenAskedTwice) {
   Player player;
   start(player);
