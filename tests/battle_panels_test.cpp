@@ -399,6 +399,25 @@ TEST_F(BattlePanels, AllTacticsAreSeenAtOnce) {
   EXPECT_FALSE(findTagged("AttackGeZi").empty());
 }
 
+TEST_F(BattlePanels, NoKeyDoesMoreThanAPressCould) {
+  store().setInt("KuaiSuJieShuHuiHe", 1);
+  const auto press = [this](InputKey key) {
+    player.game.input.key(key, true);
+    player.game.frame();
+    player.game.input.key(key, false);
+  };
+  hero->SkillTag[0] = 0;
+  move->tap(hero->object());
+  press(InputKey::q);
+  EXPECT_TRUE(move->orders->JiNengDialog->shown()) << "a gate cannot strike";
+  player.press("show options");
+  press(InputKey::space);
+  EXPECT_TRUE(move->playersPhase()) << "the end of the round lies behind a page";
+  player.press("hide options");
+  press(InputKey::space);
+  EXPECT_FALSE(move->playersPhase());
+}
+
 TEST_F(BattlePanels, EachMessageHasItsTime) {
   for (const char* text : {"打不到那里", "只能选橙色的格子"}) {
     findOne<MainManagerController>()->_BoBao(text, "white", 2);

@@ -55,6 +55,13 @@ void letRest(VariableController& unit) {
   if (state != SetState::RUN && state != SetState::ATTACK) unit.setState(SetState::IDLE);
 }
 
+// A page that has to be answered first lies over the field: no key reaches what is behind it.
+bool pageIsOpen() {
+  return std::ranges::any_of(findAll<Frame>(), [](const Ref<Frame>& frame) {
+    return frame->look == "veil" && frame->object().active();
+  });
+}
+
 // A blow, or one that answers it, has still to land.
 bool blowsAreOnTheirWay() {
   return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), [](const auto& unit) {
@@ -95,8 +102,9 @@ void MoveController::onFrame() {
     if (!dragged_ && open) click();
     pressed_ = dragged_ = false;
   }
-  if (isKongZhi) ConTrolCamera();
-  if (input.pressed(1) && isKongZhi) {
+  if (!isKongZhi || input.quiet() || pageIsOpen()) return;
+  ConTrolCamera();
+  if (input.pressed(1)) {
     if (YiDongKeFouFanHui) {
       CancelButtonImage();
       QuXiaoXuanZhong();
@@ -112,7 +120,8 @@ void MoveController::commandKeys() {
   const Input& input = Game::current().input;
   if (!isKongZhi || !JueSeKongZhi) return;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  const bool strike = input.held(InputKey::q), skills = input.held(InputKey::e), things = input.held(InputKey::r);
+  const bool strike = input.held(InputKey::q) && unit && unit->SkillTag[0] != 0;
+  const bool skills = input.held(InputKey::e), things = input.held(InputKey::r);
   if ((strike || skills || things) && unit && unit->IsFire && unit->players()) {
     if (strike || skills) {
       DestroyFrame();
