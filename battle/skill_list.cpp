@@ -82,11 +82,12 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
                             std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
   line(Told::effect, (tricks ? "" : power) + "简介:" + skill.description());
-  line(Told::cost, "魔法消耗:" + std::to_string(unit.SkillConsum[slot]));
+  line(Told::cost, (slot < JueSeShuXingGuanLi::tacticSlot ? "魔法消耗:" : "战术点消耗:") +
+                       std::to_string(unit.SkillConsum[slot]));
   line(Told::wait, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
   line(Told::type, skill.text("SKILLTYPE"));
-  line(Told::element, skill.text("DAMAGEATTRIBUTES"));
   const std::string& element = skill.text("DAMAGEATTRIBUTES");
+  line(Told::element, element.empty() ? "无" : element);
   const long change = std::lround((SkillAnimation::weatherPart(element) - 1) * 100);
   if (element == "雷" && change < 0) {
     _skillsIntroduceText[Told::effect]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";

@@ -830,13 +830,14 @@ TEST_F(BattleRules, TacticsHaveTheirOwnPrice) {
                   "DaBai", "ZhouZiYu"},
          .funds = 1500});
   VariableController& wise = hero(10);
-  const int mana = wise.health().CurrentMp, points = wise.health().CurrentZhanShuDian;
+  const int mana = wise.health().CurrentMp = 10, points = wise.health().CurrentZhanShuDian;
   const auto look = [&] {
     move->tap(wise.object());
     player.pressObject("order-tactics");
   };
   look();
   player.pressText("骂阵");
+  EXPECT_EQ(player.text("skill-cost"), "战术点消耗:" + std::to_string(wise.SkillConsum[15]));
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) move->tap(*findTagged(tag).front());
   hand.wait();
   EXPECT_EQ(battlefield().WanJiaJunZi, 500);

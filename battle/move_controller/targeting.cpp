@@ -61,7 +61,9 @@ void MoveController::FireRange(int _AttackPattern) {
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);  // what the skill does may lie over it
-  const bool affordable = unit->health().CurrentMp >= unit->SkillConsum[slot];
+  const PlayerHealth& body = unit->health();
+  const bool tactic = _AttackPattern >= JueSeShuXingGuanLi::tacticSlot;
+  const bool affordable = (tactic ? body.CurrentZhanShuDian : body.CurrentMp) >= unit->SkillConsum[slot];
   if (unit->IsFire && affordable && unit->SkillCD[slot] < 1) {
     CureatFireRangeGeZi("技能", unit->AttackRange[slot]);
     return cue("battle/aim", 2);
