@@ -184,6 +184,13 @@ bool UnitBar::giveWay(const std::vector<Vec2>& places) {
     part->layout->anchor.y = up ? -1 : 1;
     layOut(*ShowImage, *part);
   }
+  // Statuses and passives over the label could not be read, nor could it; the bar tells the same.
+  const auto meetsLabel = [this](const Object& part) {
+    return part.shown() && looks::hides(part, RoleImage->worldPlace());
+  };
+  if (RoleImage && (std::ranges::any_of(jnlist, [&](const auto& icon) { return meetsLabel(icon->object()); }) ||
+                    std::ranges::any_of(passives->children(), [&](const auto& button) { return meetsLabel(*button); })))
+    RoleImage->hide();
   return up;
 }
 

@@ -574,6 +574,20 @@ TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
   EXPECT_EQ(figure.tint, before);
 }
 
+TEST_F(BattlePanels, NoStatusLiesOnALabel) {
+  hero->_state[Status::poisoned] = 2;
+  for (const Vec2 way : {Vec2{0, 0}, Vec2{0, 100}}) {
+    const View view = player.game.view();
+    const Vec2 corner = view.toWorld({0, view.screenSize.y});
+    VariableController& unit = way == Vec2{} ? *hero : spawnUnit({.tag = "ZhanShi", .place = hero->place() + way});
+    unit.object().setWorldPlace(corner + Vec2{60, 370} + way);
+  }
+  move->tap(hero->object());
+  const Ref<Object> label = bar->RoleImage;
+  for (const auto& icon : bar->jnlist)
+    EXPECT_FALSE(label->shown() && distance(icon->object().worldPlace(), label->worldPlace()) < 100);
+}
+
 TEST_F(BattlePanels, NobodyIsHiddenByWhatStandsAround) {
   store().setString("ZhanYiBaiTianOrHeiYe", "月亮");
   findOne<TianQiKongZhi>()->TianQiBianHua();
