@@ -1,5 +1,6 @@
 #include "battle/unit_details.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 
@@ -21,6 +22,7 @@ std::string percent(float part) { return std::to_string(whole(part * 100)) + "%"
 // The lines of the text area; the attribute tab leaves some out.
 std::string attributes(const VariableController& u, bool all) {
   const PlayerHealth& body = u.health();
+  const double critical = std::min(u._BaoJiShangHaiJiaCheng, 1.0f) + 1.5;  // more than that does not count
   struct Line {
     const char* label;
     std::string value;
@@ -33,7 +35,7 @@ std::string attributes(const VariableController& u, bool all) {
                         {"物理防御:", std::to_string(u.DEF)},
                         {"法术防御:", std::to_string(u.MAC)},
                         {"暴击率:", std::to_string(u.CS) + "%"},
-                        {"暴击伤害:", std::to_string(whole((double{u._BaoJiShangHaiJiaCheng} + 1.5) * 100)) + "%"},
+                        {"暴击伤害:", std::to_string(whole(critical * 100)) + "%"},
                         {"移动力:", std::to_string(u.ChuShi_Locomoyivity)},
                         {"技能伤害加成:", percent(u.ShangHaiZengJiaLv - 1)},
                         {"物伤减免率:", percent(u.WuShangJianMianLv)},
