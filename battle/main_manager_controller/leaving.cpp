@@ -23,7 +23,7 @@ const char* lostForGood() {
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
     if (state == fates::wounded || (potion && state == fates::fallen))
-      return "还有倒下的同伴。就这样离开，他们将永远离队，身上的装备也带不回来。确认离开吗？";
+      return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
   }
   return "";
 }
