@@ -44,6 +44,12 @@ class BattlePanels : public testing::Test {
     return box->active() && std::abs(from.x) < box->size.x / 2 && std::abs(from.y) < box->size.y / 2;
   }
 
+  void press(InputKey key) {
+    player.game.input.key(key, true);
+    player.game.frame();
+    player.game.input.key(key, false);
+  }
+
   Player player;
   BattlePlayer hand{1};
   Ref<MoveController> move;
@@ -401,11 +407,6 @@ TEST_F(BattlePanels, AllTacticsAreSeenAtOnce) {
 
 TEST_F(BattlePanels, NoKeyDoesMoreThanAPressCould) {
   store().setInt("KuaiSuJieShuHuiHe", 1);
-  const auto press = [this](InputKey key) {
-    player.game.input.key(key, true);
-    player.game.frame();
-    player.game.input.key(key, false);
-  };
   hero->SkillTag[0] = 0;
   move->tap(hero->object());
   press(InputKey::q);
@@ -673,6 +674,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   EXPECT_TRUE(player.sees("战斗失败"));
   player.pressText("留在战场");
   EXPECT_TRUE(hero->IsMove && !hero->IsFire);
+  press(InputKey::space);
+  EXPECT_FALSE(player.sees("结束本回合？")) << "there are no more rounds";
   player.press("show options");
   player.press("hide options");
   move->tap(hero->object());

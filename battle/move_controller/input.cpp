@@ -137,7 +137,7 @@ void MoveController::commandKeys() {
     looks::hide(orders->JiNengDialog);
     showRoundButton(false);
   }
-  if (input.pressed(InputKey::space) && isKongZhi && JueSeKongZhi) manager().JieShuHuiHeButton();
+  if (input.pressed(InputKey::space) && isKongZhi && JueSeKongZhi && ZhanDouJinXing) manager().JieShuHuiHeButton();
 }
 
 // --- A tap --------------------------------------------------------------------------------------------------------
