@@ -12,6 +12,7 @@
 #include "platform/numbers.h"
 #include "platform/scene/markup.h"
 #include "store/battle_kind.h"
+#include "store/formulas.h"
 #include "store/record.h"
 
 namespace {
@@ -186,24 +187,21 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
 
   const GearRecord gear(Equiptag);
   const bool dungeon = kind::dungeon();
-  const std::string& quality = gear.quality();
-  const Worth worth = worthOf(quality, refine);
+  const Worth worth = worthOf(gear.quality(), refine);
   const std::string refined = "<color=white>" + decimal(refine) + "%</color>";
   const auto line = [this](size_t k, const std::string& text) { EquipmentIntroductionText[k]->text = text; };
   EquipmentIntroductionText[Gear::name]->color = EquipmentIntroductionText[Gear::grade]->color =
       looks::onWood(worth.color);
   line(Gear::name, gear.name() + (dungeon ? "" : " +" + std::to_string(stars)));
   line(Gear::kind, gear.kind() + "<" + gear.type() + ">");
-  line(Gear::grade, dungeon ? quality + "<" + refined + ">" : std::string(worth.word) + "-" + refined);
-  const float scale = refine / 100, starred = dungeon ? scale : scale * (static_cast<float>(stars) * 0.1f + 1);
-  const auto scaled = [&gear](const char* field, float by) {
-    return std::to_string(partOf(gear.integer(field), by));
-  };
-  constexpr const char* labels[] = {"HP:", "MP:", "物攻:", "魔攻:", "物防:", "魔防:"};
-  constexpr const char* fields[] = {"HP", "MP", "ATK", "INT", "DEF", "MAC"};
-  for (size_t k = 0; k < 6; ++k) line(Gear::numbers + k, labels[k] + scaled(fields[k], starred));
-  line(Gear::critical, "暴击:" + scaled("CS", scale));
-  line(Gear::moves, "移动增加:" + scaled("MOVE", dungeon ? scale : 1));
+  line(Gear::grade, std::string(worth.word) + (dungeon ? "<" + refined + ">" : "-" + refined));
+  const auto [attack, magic, defence, warding, critical, health, mana, moves] =
+      YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(Equiptag, stars, refine);
+  const std::pair<const char*, int> numbers[] = {{"HP:", health},     {"MP:", mana},      {"物攻:", attack},
+                                                 {"魔攻:", magic},    {"物防:", defence}, {"魔防:", warding},
+                                                 {"暴击:", critical}, {"移动增加:", moves}};
+  for (size_t k = 0; k < std::size(numbers); ++k)
+    line(Gear::numbers + k, numbers[k].first + std::to_string(numbers[k].second));
   const float gold = static_cast<float>(gear.integer("GOLD"));
   line(Gear::price,
        "价格:" + std::to_string(dungeon ? whole(gold * 0.3f)

@@ -34,8 +34,8 @@ class UnitDetails : public Component {
   std::array<Ref<Button>, 3> tabs;  // of the text area
 
   Ref<Object> EquipInformationImage;  // the card
-  struct Gear { enum { name, kind, grade, numbers, critical = 9, moves, price, effects }; };
-  std::array<Ref<Text>, 13> EquipmentIntroductionText;  // there are six numbers
+  struct Gear { enum { name, kind, grade, numbers, price = 11, effects }; };
+  std::array<Ref<Text>, 13> EquipmentIntroductionText;  // there are eight numbers
 
   Ref<Object> TiShiKuang;  // the explanation
   Ref<Text> TiShiKuangText;

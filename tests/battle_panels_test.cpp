@@ -665,6 +665,8 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   player.press("UnitDetails.CurrentEquipment(Weapontag)");
   EXPECT_TRUE(player.sees("普通-70.5%"));
   EXPECT_TRUE(player.text("gear-name").ends_with(" +3"));
+  const int attack = GearRecord(hero->Weapontag).integer("ATK");
+  EXPECT_EQ(player.text("gear-atk"), "物攻:" + std::to_string(whole(attack * 1.15 * 0.705))) << "what it adds to hers";
 }
 
 TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
