@@ -419,6 +419,16 @@ TEST_F(BattlePanels, NoKeyDoesMoreThanAPressCould) {
   EXPECT_FALSE(move->playersPhase());
 }
 
+TEST_F(BattlePanels, TheNextOneIsEachInTurn) {
+  std::set<Object*> shown;
+  const auto count = unitsOf("Player").size();
+  for (size_t presses = 0; presses < count; ++presses) {
+    move->tap(*findObject("下一个"));
+    shown.insert(move->CurrentPlayer.get());
+  }
+  EXPECT_EQ(shown.size(), count);
+}
+
 TEST_F(BattlePanels, EachMessageHasItsTime) {
   for (const char* text : {"打不到那里", "只能选橙色的格子"}) {
     findOne<MainManagerController>()->_BoBao(text, "white", 2);

@@ -157,8 +157,9 @@ void MainManagerController::XiaGeJueSe() {
   Units ready = unitsOf("Player");
   std::erase_if(ready, [](const auto& unit) { return !unit->mayAct(); });
   if (ready.empty()) return _BoBao("人人都行动过了", "white", 2);
-  // Another one than the last time, unless he is the only one left.
-  DangQian = ready.front() == DangQian && ready.size() > 1 ? ready[1] : ready.front();
+  // Whoever comes after the last one, and then the first again.
+  const auto last = std::ranges::find(ready, DangQian);
+  DangQian = last == ready.end() || last + 1 == ready.end() ? ready.front() : last[1];
   FieldCamera::centre(*moveController->CameraPoint, DangQian->place());
   moveController->choosePlayerUnit(*DangQian, false);
 }
