@@ -94,13 +94,13 @@ inline bool fell(const run::Node& force) {
 }  // namespace bombs
 
 // How likely an army takes a place. The officers strike together, the soldiers come one after another. Fitted to 5000
-// battles of the first three chapters, from the first day to day 35; 4000 more of chapter 1 say that walls help little
-// since garrisons come out to fight. With bombs for the commander, the officers have little time.
+// battles of the first three chapters, from the first day to day 35. With bombs for the commander, the officers have
+// little time.
 inline float chanceToTake(const Strength& army, const run::Node& place, bool withBombs = false) {
   const Strength officers = strengthOf(place, Whom::officers), soldiers = strengthOf(place, Whom::soldiers);
   const float losses = (withBombs ? 0.25f : 1) * officers.lossesTo(army) +
                        2 * soldiers.lossesTo(army) / std::max(1.0f, soldiers.units());
   const std::string& land = place.terrain();
-  const float walls = land == "军营" || land == "关隘" || land == "浅海" ? 0.5f : 0;
+  const float walls = land == "军营" || land == "关隘" || land == "浅海" ? 1.3f : 0;
   return 1 / (1 + std::exp(1.3f + walls - 2.8f * std::log(std::max(army.health(), 1.0f) / std::max(losses, 1.0f))));
 }
