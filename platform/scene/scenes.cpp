@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <future>
 #include <optional>
 
 #include "platform/content.h"
@@ -15,6 +16,25 @@ namespace {
 
 bool sameName(std::string_view a, std::string_view b) {
   return std::ranges::equal(a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+// The panels that a scene lists, or one of them.
+std::vector<PanelFile> readPanels(const std::string& scene, std::string_view onlyPanel) {
+  const std::string folder = "scenes/" + scene + "/";
+  const XmlFile file(folder + "scene.xml");
+  if (std::string_view(file.root().name()) != "scene") throw file.error(file.root(), "the file has to begin with <scene>");
+  std::vector<PanelFile> panels;
+  for (const pugi::xml_node& entry : file.root().children()) {
+    if (entry.type() != pugi::node_element) continue;
+    const std::string panel = entry.attribute("file").value();
+    if (std::string_view(entry.name()) != "panel" || !panel.ends_with(".xml")) {
+      throw file.error(entry, "a scene lists its panels: <panel file=\"NAME.xml\"/>");
+    }
+    const std::string panelName = panel.substr(0, panel.size() - 4);
+    if (onlyPanel.empty() || panelName == onlyPanel) panels.push_back({panelName, std::make_shared<XmlFile>(folder + panel)});
+  }
+  if (panels.empty()) throw file.error(file.root(), "there is no panel " + std::string(onlyPanel));
+  return panels;
 }
 
 }  // namespace
@@ -71,6 +91,7 @@ std::shared_ptr<SceneLoad> Scenes::loadInBackground(std::string_view name, bool 
     diary::error("there is no scene \"" + std::string(name) + "\"");
     return load;  // never gets anywhere
   }
+  load->panels = [files = std::async(std::launch::async, readPanels, load->name, "").share()] { return files.get(); };
   loads_.push_back(load);
   return load;
 }
@@ -100,7 +121,7 @@ bool Scenes::run() {
   } else {
     loads_.clear();
   }
-  begin(ready->name, ready->added);
+  begin(ready->name, ready->panels(), ready->added, false);
   ready->progress = 1;
   return true;
 }
@@ -109,44 +130,25 @@ void Scenes::loadPanel(std::string_view path) {
   const size_t slash = path.find('/');
   const std::string name = properName(path.substr(0, slash));
   if (name.empty()) throw std::runtime_error("there is no scene \"" + std::string(path.substr(0, slash)) + "\"");
-  begin(name, false, slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1));
+  const std::string_view panel = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+  begin(name, readPanels(name, panel), false, !panel.empty());
 }
 
 void Scenes::loadTexts(const std::vector<std::pair<std::string, std::string>>& texts) {
   std::vector<PanelFile> panels;
   for (const auto& [name, text] : texts) panels.push_back({name, std::make_shared<XmlFile>(text, name)});
-  auto scene = std::make_unique<Scene>();
-  scene->name = "texts";
-  begin(std::move(scene), panels, false, false);
+  begin("texts", panels, false, false);
 }
 
-void Scenes::begin(const std::string& name, bool added, std::string_view onlyPanel) {
-  const std::string folder = "scenes/" + name + "/";
-  const XmlFile file(folder + "scene.xml");
-  if (std::string_view(file.root().name()) != "scene") throw file.error(file.root(), "the file has to begin with <scene>");
-  std::vector<PanelFile> panels;
-  for (const pugi::xml_node& entry : file.root().children()) {
-    if (entry.type() != pugi::node_element) continue;
-    const std::string panel = entry.attribute("file").value();
-    if (std::string_view(entry.name()) != "panel" || !panel.ends_with(".xml")) {
-      throw file.error(entry, "a scene lists its panels: <panel file=\"NAME.xml\"/>");
-    }
-    const std::string panelName = panel.substr(0, panel.size() - 4);
-    if (onlyPanel.empty() || panelName == onlyPanel) panels.push_back({panelName, std::make_shared<XmlFile>(folder + panel)});
-  }
-  if (panels.empty()) throw file.error(file.root(), "there is no panel " + std::string(onlyPanel));
+void Scenes::begin(const std::string& name, const std::vector<PanelFile>& panels, bool added, bool alone) {
+  Game& game = Game::current();
   auto scene = std::make_unique<Scene>();
   scene->name = name;
-  begin(std::move(scene), panels, added, !onlyPanel.empty());
-}
-
-void Scenes::begin(std::unique_ptr<Scene> scene, const std::vector<PanelFile>& panels, bool added, bool alone) {
-  Game& game = Game::current();
   auto root = std::make_unique<Object>(scene->name);
   scene->field = root->addChild(std::make_unique<Object>("field"));
   SceneBuilder builder(alone);
-  for (const auto& [name, file] : panels) {
-    Object& panel = builder.panel(file, name, *root, *scene->field);
+  for (const auto& [panelName, file] : panels) {
+    Object& panel = builder.panel(file, panelName, *root, *scene->field);
     if (alone) panel.show();
   }
 

@@ -2,6 +2,7 @@
 // panels, one file for each screen.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -22,6 +23,11 @@ class Panel : public Component {
   Vec2 shape;  // width and height of the screen that it is laid out for
 };
 
+struct PanelFile {
+  std::string name;
+  std::shared_ptr<XmlFile> file;
+};
+
 // A scene on its way. It waits at 0.9 until it may begin.
 struct SceneLoad {
   std::string name;
@@ -29,6 +35,7 @@ struct SceneLoad {
   bool mayBegin = true;
   bool atOnce = false;     // at the end of this frame
   float progress = 0;      // 1 once the scene runs
+  std::function<std::vector<PanelFile>()> panels;  // waits for its files, which are read meanwhile
 };
 
 class Scenes {
@@ -78,12 +85,7 @@ class Scenes {
     std::vector<std::string> standIns;
   };
   std::string properName(std::string_view name) const;
-  struct PanelFile {
-    std::string name;
-    std::shared_ptr<XmlFile> file;
-  };
-  void begin(const std::string& name, bool added, std::string_view onlyPanel = {});
-  void begin(std::unique_ptr<Scene> scene, const std::vector<PanelFile>& panels, bool added, bool alone);
+  void begin(const std::string& name, const std::vector<PanelFile>& panels, bool added, bool alone);
 
   std::vector<std::unique_ptr<Scene>> scenes_;
   std::map<std::string, std::vector<std::unique_ptr<Object>>, std::less<>> templates_;  // of files; its own is the last
