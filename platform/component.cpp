@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "platform/content.h"
 #include "platform/game.h"
@@ -17,8 +18,8 @@
 namespace {
 struct Types {
   std::deque<ComponentType> all;  // addresses stay
-  std::vector<const ComponentType*> sorted;
   std::vector<const ComponentType*> list;
+  std::unordered_map<std::string_view, const ComponentType*> byName;
 };
 Types& types() {
   static Types table;
@@ -33,15 +34,14 @@ const ComponentType& members::enlist(ComponentType type) {
   types().all.push_back(std::move(type));
   const ComponentType& added = types().all.back();
   types().list.push_back(&added);
-  auto& sorted = types().sorted;
-  sorted.insert(std::ranges::upper_bound(sorted, added.name, {}, &ComponentType::name), &added);
+  types().byName.emplace(added.name, &added);
   return added;
 }
 
 const ComponentType* ComponentType::find(std::string_view name) {
-  const auto& sorted = types().sorted;
-  const auto found = std::ranges::lower_bound(sorted, name, {}, &ComponentType::name);
-  return found != sorted.end() && (*found)->name == name ? *found : nullptr;
+  const auto& byName = types().byName;
+  const auto found = byName.find(name);
+  return found != byName.end() ? found->second : nullptr;
 }
 
 const std::vector<const ComponentType*>& ComponentType::all() { return types().list; }

@@ -14,14 +14,14 @@ namespace {
 
 using members::number, members::yes;
 
-std::string trimmed(std::string_view text) {
+std::string_view trimmed(std::string_view text) {
   const size_t begin = text.find_first_not_of(" \t\r\n");
   if (begin == std::string_view::npos) return {};
-  return std::string(text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1));
+  return text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
 }
 
-std::vector<std::string> split(std::string_view text, char mark) {
-  std::vector<std::string> parts;
+std::vector<std::string_view> split(std::string_view text, char mark) {
+  std::vector<std::string_view> parts;
   while (true) {
     const size_t end = text.find(mark);
     parts.push_back(trimmed(text.substr(0, end)));
@@ -33,7 +33,7 @@ std::vector<std::string> split(std::string_view text, char mark) {
 // A text as a reader means it: without the file's indentation, line by line.
 std::string paragraph(std::string_view text) {
   std::string result;
-  for (const std::string& line : split(trimmed(text), '\n')) result += (result.empty() ? "" : "\n") + line;
+  for (const std::string_view line : split(trimmed(text), '\n')) result.append(result.empty() ? "" : "\n").append(line);
   return result;
 }
 
@@ -44,9 +44,13 @@ std::string textOf(pugi::xml_node node) {
   return paragraph(text);
 }
 
+std::runtime_error notASide(std::string_view word) {
+  return std::runtime_error("\"" + std::string(word) + "\" is not left, right, top, bottom or middle");
+}
+
 std::vector<float> numbers(const std::string& text, size_t count) {
   std::vector<float> values;
-  for (const std::string& word : split(text, ' ')) {
+  for (const std::string_view word : split(text, ' ')) {
     if (!word.empty()) values.push_back(number(word));
   }
   if (values.size() != count) throw std::runtime_error("\"" + text + "\" should be " + std::to_string(count) + " numbers");
@@ -113,7 +117,7 @@ class SceneBuilder::ScopeLinker : public Linker {
 
  private:
   SceneBuilder& builder_;
-  Scope scope_;
+  const Scope& scope_;
 };
 
 // The element of a control, and what several of them have in common.
@@ -282,26 +286,46 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   LayoutRule& rule = *object.layout;
   const Theme& theme = Game::current().theme;
   // A length in the panel's units, a part, the rest, or a length of the theme by name.
-  const auto length = [&](const std::string& word) {
+  const auto length = [&](std::string_view word) {
     if (const auto plain = Length::parse(word)) return *plain;
     return Length{theme.length(word) * scope.unit, 0, false};
   };
-  const auto units = [&](const std::string& word) {
+  const auto units = [&](std::string_view word) {
     const Length plain = length(word);
-    if (plain.rest || plain.share != 0) throw std::runtime_error("\"" + word + "\" is not a plain length");
+    if (plain.rest || plain.share != 0) throw std::runtime_error("\"" + std::string(word) + "\" is not a plain length");
     return plain.units;
   };
   const auto pair = [](const std::string& text) {
-    std::vector<std::string> words;
-    for (std::string& word : split(text, ' ')) {
-      if (!word.empty()) words.push_back(std::move(word));
+    const std::string_view words = trimmed(text);
+    const size_t gap = words.find(' ');
+    const std::string_view first = words.substr(0, gap);
+    const std::string_view second = gap == words.npos ? first : trimmed(words.substr(gap));
+    if (first.empty() || second.find(' ') != words.npos) {
+      throw std::runtime_error("\"" + text + "\" should be one or two lengths");
     }
-    if (words.size() == 1) words.push_back(words.front());
-    if (words.size() != 2) throw std::runtime_error("\"" + text + "\" should be one or two lengths");
-    return words;
+    return std::pair(first, second);
   };
 
   in.take("name", [](const std::string&) {});
+  in.take("size", [&](const std::string& text) {
+    const auto [width, height] = pair(text);
+    rule.width = length(width);
+    rule.height = length(height);
+  });
+  in.take("anchor", [&](const std::string& text) {
+    rule.anchored = true;
+    for (const std::string_view word : split(text, ' ')) {
+      if (word == "left") rule.anchor.x = -1;
+      else if (word == "right") rule.anchor.x = 1;
+      else if (word == "bottom") rule.anchor.y = -1;
+      else if (word == "top") rule.anchor.y = 1;
+      else if (word != "middle") throw notASide(word);
+    }
+  });
+  in.take("at", [&](const std::string& text) {
+    const auto [x, y] = pair(text);
+    rule.at = {units(x), units(y)};
+  });
   in.take("tag", [&](const std::string& word) { object.setTag(word); });
   in.take("layer", [&](const std::string& word) { object.layer = whole(number(word)); });
   in.take("order", [&](const std::string& word) { object.order = whole(number(word)); });
@@ -310,25 +334,6 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   in.take("opacity", [&](const std::string& word) { object.opacity = number(word); });
   in.take("turn", [&](const std::string& word) { object.turn = number(word); });
   in.take("scale", [&](const std::string& word) { object.scale = {number(word), number(word)}; });
-  in.take("size", [&](const std::string& text) {
-    const auto words = pair(text);
-    rule.width = length(words[0]);
-    rule.height = length(words[1]);
-  });
-  in.take("anchor", [&](const std::string& text) {
-    rule.anchored = true;
-    for (const std::string& word : split(text, ' ')) {
-      if (word == "left") rule.anchor.x = -1;
-      else if (word == "right") rule.anchor.x = 1;
-      else if (word == "bottom") rule.anchor.y = -1;
-      else if (word == "top") rule.anchor.y = 1;
-      else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
-    }
-  });
-  in.take("at", [&](const std::string& text) {
-    const auto words = pair(text);
-    rule.at = {units(words[0]), units(words[1])};
-  });
   in.take("flow", [&](const std::string& word) {
     if (word == "row") rule.flow = LayoutRule::Flow::row;
     else if (word == "column") rule.flow = LayoutRule::Flow::column;
@@ -344,8 +349,8 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   });
   in.take("gap", [&](const std::string& word) { rule.gap = units(word); });
   in.take("padding", [&](const std::string& text) {
-    const auto words = pair(text);
-    rule.padding = {units(words[0]), units(words[1])};
+    const auto [x, y] = pair(text);
+    rule.padding = {units(x), units(y)};
   });
   in.take("columns", [&](const std::string& word) { rule.columns = std::max(1, whole(number(word))); });
   in.take("clips", [&](const std::string& word) {
@@ -356,7 +361,7 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
 }
 
 // How each control reads its element, by the element's name.
-const std::map<std::string_view, void (*)(SceneBuilder::Control&)> SceneBuilder::controls = {
+const std::unordered_map<std::string_view, void (*)(SceneBuilder::Control&)> SceneBuilder::controls = {
     {"object", [](Control&) {}},
     {"row", [](Control& in) { in.rule.flow = LayoutRule::Flow::row; }},
     {"column", [](Control& in) { in.rule.flow = LayoutRule::Flow::column; }},
@@ -374,12 +379,12 @@ const std::map<std::string_view, void (*)(SceneBuilder::Control&)> SceneBuilder:
       in.font(text.label, "label");
       in.plain(text, {"color", "outline", "wrap", "shrink"});
       in.take("align", [&](const std::string& words) {
-        for (const std::string& word : split(words, ' ')) {
+        for (const std::string_view word : split(words, ' ')) {
           if (word == "left") text.across = Align::start;
           else if (word == "right") text.across = Align::end;
           else if (word == "top") text.down = Align::start;
           else if (word == "bottom") text.down = Align::end;
-          else if (word != "middle") throw std::runtime_error("\"" + word + "\" is not left, right, top, bottom or middle");
+          else if (word != "middle") throw notASide(word);
         }
       });
       in.rule.height = {text.size * 1.5f, 0, false};
@@ -422,7 +427,7 @@ const std::map<std::string_view, void (*)(SceneBuilder::Control&)> SceneBuilder:
       in.take("sees", [&](const std::string& word) { camera.size = number(word); });
       in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
       in.take("without", [&](const std::string& words) {
-        for (const std::string& word : split(words, ' ')) camera.without.push_back(whole(number(word)));
+        for (const std::string_view word : split(words, ' ')) camera.without.push_back(whole(number(word)));
       });
     }},
     {"sound", [](Control& in) {
@@ -479,8 +484,12 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
     const Member* member = type.member(attribute.name());
     const std::string text = filled(attribute.value(), scope);
     if (text.empty() && *attribute.value()) continue;  // nothing was given for it
-    const bool list = member && member->list;
-    set(attribute.name(), !list ? std::vector{text} : trimmed(text).empty() ? std::vector<std::string>() : split(text, ','), node);
+    std::vector<std::string> words{text};
+    if (member && member->list) {
+      const auto parts = trimmed(text).empty() ? std::vector<std::string_view>() : split(text, ',');
+      words.assign(parts.begin(), parts.end());
+    }
+    set(attribute.name(), std::move(words), node);
   }
   // Longer lists stand inside, one element for each entry.
   std::vector<std::pair<std::string, std::vector<std::string>>> lists;
@@ -502,8 +511,10 @@ Object* SceneBuilder::named(const Object& tree, const std::string& name) {
   auto& names = names_[&tree];
   if (names.empty()) {
     const auto list = [&names](const Object& object, const auto& self) -> void {
-      const auto [entry, isNew] = names.emplace(object.name(), const_cast<Object*>(&object));
-      if (!isNew) entry->second = nullptr;
+      if (!object.name().empty()) {
+        const auto [entry, isNew] = names.emplace(object.name(), const_cast<Object*>(&object));
+        if (!isNew) entry->second = nullptr;
+      }
       for (const auto& child : object.children()) self(*child, self);
     };
     list(tree, list);
@@ -576,13 +587,14 @@ Component* SceneBuilder::findComponent(Object& from, const std::string& name, co
 
 // "sence0.NewGameA; hub/sceneB.open(3); show menu; hide title"
 void SceneBuilder::readActions(Object& object, Actions& target, const std::string& text, const Scope& scope) {
-  for (const std::string& step : split(text, ';')) {
-    if (step.empty()) continue;
+  for (const std::string_view part : split(text, ';')) {
+    if (part.empty()) continue;
+    const std::string step(part);
     Action action;
     action.source = step;
     if (step.starts_with("show ") || step.starts_with("hide ")) {
       action.kind = step.starts_with("show ") ? Action::Kind::show : Action::Kind::hide;
-      action.object = findObject(trimmed(step.substr(5)), scope);
+      action.object = findObject(std::string(trimmed(part.substr(5))), scope);
       target.list.push_back(std::move(action));
       continue;
     }

@@ -1,6 +1,7 @@
 // Makes objects from scene files. docs/scene-files.md describes the form; each mistake names its file and line.
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -34,7 +35,7 @@ class SceneBuilder {
   class Attributes;
   class ScopeLinker;
   struct Control;
-  static const std::map<std::string_view, void (*)(Control&)> controls;
+  static const std::unordered_map<std::string_view, void (*)(Control&)> controls;
 
   // What an element hands over to the part that stands in its place: texts by name, and which of them it used.
   struct Given {
@@ -72,10 +73,10 @@ class SceneBuilder {
   };
   bool lenient_;
   std::map<std::string, std::shared_ptr<XmlFile>> parts_;  // each is read once, however often it stands in the scene
-  std::vector<Step> steps_;
+  std::deque<Step> steps_;
   std::vector<std::pair<Object*, std::string>> trees_;  // panels and templates, with the panel's name
   // The objects of each tree by name; none where a name stands for several.
-  std::map<const Object*, std::unordered_map<std::string, Object*>> names_;
+  std::map<const Object*, std::unordered_map<std::string_view, Object*>> names_;
   std::vector<std::unique_ptr<Object>> templates_;
   std::vector<std::string> standIns_;
 };
