@@ -13,7 +13,7 @@ double lengthOf(const Score& score, const Recipe& recipe) {
 
 }  // namespace
 
-float secondsOf(const Recipe& recipe) { return static_cast<float>(lengthOf(readScore(recipe.notes), recipe)); }
+float secondsOf(const Recipe& recipe) { return static_cast<float>(lengthOf(readScore(recipe.notes, true), recipe)); }
 
 Recording::Recording(const Recipe& recipe)
     : score_(readScore(recipe.notes)),

@@ -120,10 +120,10 @@ void readLayer(std::string_view text, Random& chance, std::vector<Note>& notes) 
 
 }  // namespace
 
-Score readScore(std::string_view recipe) {
+Score readScore(std::string_view recipe, bool onlyLength) {
   const std::vector<std::string_view> parts = partsOf(recipe, ';');
   const std::vector<std::string_view> head = wordsOf(parts.front());
-  if (!head.empty() && head[0] == "song") return readSong(parts);
+  if (!head.empty() && head[0] == "song") return readSong(parts, onlyLength);
 
   Score score;
   score.loops = head.size() == 2 && head[0] == "loop";

@@ -14,8 +14,9 @@ struct Score {
   float level = 0;  // how much it has to be raised to be as loud as others; 0 when nobody knows yet
 };
 
-// Throws a std::runtime_error that names the word it cannot read.
-Score readScore(std::string_view recipe);
+// Throws a std::runtime_error that names the word it cannot read. Where only its length is asked for, a loop of a song
+// comes without its notes.
+Score readScore(std::string_view recipe, bool onlyLength = false);
 
 // --- Between the readers of sounds and of songs -------------------------------------------------------------------
 
@@ -31,4 +32,4 @@ const Instrument& readInstrument(std::string_view word);
 // The value of "name=value".
 std::optional<float> readOption(std::string_view word, std::string_view name);
 
-Score readSong(const std::vector<std::string_view>& parts);
+Score readSong(const std::vector<std::string_view>& parts, bool onlyLength);

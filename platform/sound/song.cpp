@@ -191,6 +191,15 @@ Song readParts(const std::vector<std::string_view>& parts, Random& chance) {
   return song;
 }
 
+// A song that loops plays its tunes again until it is long enough.
+int barsOf(const Song& song) {
+  const int enough = song.once ? 0 : static_cast<int>(loopSeconds * 0.85f / song.bar);
+  const size_t tunes = song.tunes.size();
+  int bars = 0;
+  for (size_t round = 0; round < tunes || bars < enough; ++round) bars += song.tunes[round % tunes].bars;
+  return bars;
+}
+
 // Gives the lines of a song to its players.
 class Band {
  public:
@@ -198,8 +207,8 @@ class Band {
 
   Score play() {
     const size_t tunes = song_.tunes.size();
-    const int enough = song_.once ? 0 : static_cast<int>(loopSeconds * 0.85f / song_.bar);
-    for (size_t round = 0; round < tunes || bar_ < enough; ++round) {
+    const int bars = barsOf(song_);
+    for (size_t round = 0; bar_ < bars; ++round) {
       const Line& tune = song_.tunes[round % tunes];
       const bool returns = round >= tunes;
       for (const Step& step : returns ? varied(tune.steps, chance_) : tune.steps) {
@@ -270,8 +279,11 @@ class Band {
 
 }  // namespace
 
-Score readSong(const std::vector<std::string_view>& parts) {
+Score readSong(const std::vector<std::string_view>& parts, bool onlyLength) {
   Random chance;
   const Song song = readParts(parts, chance);
+  if (onlyLength && !song.once) {
+    return {.notes = {}, .seconds = static_cast<double>(barsOf(song)) * static_cast<double>(song.bar), .loops = true};
+  }
   return Band(song, chance).play();
 }
