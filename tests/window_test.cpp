@@ -98,6 +98,16 @@ TEST_F(WindowTest, FillsTheScreenAndBecomesWhatItWas) {
   }
 }
 
+TEST_F(WindowTest, ToBuildASceneTakesNoneOfItsTime) {
+  game.scenes.loadTexts({{"before", "<panel/>"}});
+  turn();
+  game.scenes.load("Privacy");
+  turn();
+  const Tick built = game.now();
+  turn(6);
+  EXPECT_EQ(game.now(), built + 1);
+}
+
 TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
   game.scenes.load("Sence0");
   turn();

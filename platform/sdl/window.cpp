@@ -209,14 +209,20 @@ void Window::turn(Game& game, Seconds sinceLast) {
     }
   }
 
-  due_ = std::min(due_ + sinceLast.count() * 60 * game.speed(), mostDue * game.speed());
+  // To build a scene takes long enough: its first picture has the next turn, and its time begins with that.
+  const std::string running = game.scenes.current();
+  const bool isNew = scene_ != running && !hidden();
+  due_ = isNew ? 1 : std::min(due_ + sinceLast.count() * 60 * game.speed(), mostDue * game.speed());
   // Rounded, so that the small delays of a screen do not make the game stumble.
   const auto frames = static_cast<int>(std::lround(due_));
   due_ -= frames;
   if (frames == 0) return;
   for (int i = 1; i < frames && !game.display.quit; ++i) game.frame();
   const Clock::time_point enough = Clock::now() + std::chrono::milliseconds(12);
-  while (game.hurrying() && !game.display.quit && Clock::now() < enough) game.frame();
+  while (!isNew && game.hurrying() && !game.display.quit && Clock::now() < enough) {
+    game.frame();
+    if (game.scenes.current() != running) return;
+  }
   if (!game.display.quit && game.frame(hidden() ? nullptr : canvas_.get())) show(game);
   apply(game.display);
 }
