@@ -40,8 +40,11 @@ void firstPicture(benchmark::State& state, const char* scene, void (*prepare)())
     game.scenes.load("Privacy");
     while (window.shown() != "Privacy") turn();
     goTo(scene);
-    while (!game.scenes.isLoaded(scene)) longest = std::max(longest, turn());
-    const auto full = std::chrono::steady_clock::now();
+    auto full = std::chrono::steady_clock::now();
+    while (!game.scenes.isLoaded(scene)) {
+      full = std::chrono::steady_clock::now();
+      longest = std::max(longest, turn());
+    }
     while (window.shown() != scene) longest = std::max(longest, turn());
     state.SetIterationTime(milliseconds(full) / 1000);
     for (const Tick end = game.now() + 60; game.now() < end;) longest = std::max(longest, turn());
