@@ -12,7 +12,7 @@ struct Thrift {
   int bombs = 44;           // more than any capital takes
   int bombsFirst = 100;     // from this day on they come before the trainings
   bool onlyForLord = true;  // no bomb is thrown at anybody but the commander of the capital
-  int siegeFood = 450000;   // grain
+  int siegeFood = 250000;   // grain
   int cityFood = 100000;
   float walls = 2.2f;       // times as likely as it looks is a defeat before a city
   float daring = 0.4f;      // so much less hope is enough for the capital
@@ -26,6 +26,7 @@ struct Thrift {
 inline bool thrifty() { return run::chapter() < 4 && development::needsHeroes(); }
 inline const Thrift& thrift() {
   static constexpr Thrift first,
-      later{.bombsFirst = 8, .onlyForLord = false, .meals = 12, .road = 25000, .quiet = 20000, .oneWar = true};
+      later{.bombsFirst = 8, .onlyForLord = false, .siegeFood = 450000, .meals = 12,
+            .road = 25000, .quiet = 20000, .oneWar = true};
   return run::chapter() == 0 ? first : later;
 }
