@@ -27,8 +27,7 @@ constexpr Words words[] = {{"金币", "买:", "yellow", "yellow", "yellow", "gol
                            {"点券", "买入:", "purple", "purple", "purple", "quality-4"},
                            {"冒险勋章", "买入:", "yellow", "purple", "yellow", "quality-5"}};
 
-enum Trade { both, onlyBuying, onlySelling };
-int tradeOf(std::string_view tag) { return ItemRecord(tag).integer("ChuShou"); }
+using exchange::tradeOf, exchange::onlyBuying, exchange::onlySelling;
 
 Picture pictureOf(std::string_view tag) { return thingPicture(ItemRecord(tag).name()); }
 
@@ -150,7 +149,7 @@ void ShangChengController::showQuota() {
 void ShangChengController::showOwned() {
   const ItemRecord item(_ShangPinTag);
   ShangPinMingChengs[Told::about]->set("已拥有:" + std::to_string(item.owned()) + "\r\n" + item.description());
-  const int trade = tradeOf(_ShangPinTag);
+  const exchange::Trade trade = tradeOf(_ShangPinTag);
   const bool buys = trade != onlySelling && exchange::stock(page(), _ShangPinTag) > 0 &&
                     SavedInt(page().currency) >= exchange::price(page(), _ShangPinTag);
   const bool sells = trade != onlyBuying && item.owned() > 0 && exchange::mostToSell() > 0;
@@ -173,7 +172,7 @@ void ShangChengController::XuanZeShangPin(const std::string& ShangPinTag) {
   const Words& say = words[DangQianXuanZeDeShangDian];
   const std::string selling = colored(say.sellingColor, std::to_string(exchange::sellingPrice(page(), price()))) + " " + say.unit;
   const std::string buying = say.buying + colored(say.buyingColor, std::to_string(price())) + " " + say.unit;
-  const int trade = tradeOf(ShangPinTag);
+  const exchange::Trade trade = tradeOf(ShangPinTag);
   ShangPinMingChengs[Told::answer]->set(trade == onlySelling  ? "收购价格:" + selling
                                         : trade == onlyBuying ? buying
                                                               : buying + "卖:" + selling);
@@ -189,7 +188,7 @@ void ShangChengController::refuse(const char* answer) {
 
 void ShangChengController::XuanZeJiaoYi(const std::string& FangShi) {
   const Words& say = words[DangQianXuanZeDeShangDian];
-  const int trade = tradeOf(_ShangPinTag);
+  const exchange::Trade trade = tradeOf(_ShangPinTag);
   const bool buying = FangShi == "购买";
   if (buying ? trade == onlySelling : trade == onlyBuying) {
     ShangPinMingChengs[Told::about]->set(buying ? "抱歉,该商品不可购买!" : "抱歉,该商品不可出售!");

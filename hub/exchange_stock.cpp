@@ -23,6 +23,10 @@ std::vector<std::string> exchange::goods(const Page& page) {
   return tags;
 }
 
+exchange::Trade exchange::tradeOf(std::string_view tag) {
+  return static_cast<Trade>(ItemRecord(tag).integer("ChuShou"));
+}
+
 int exchange::sellingLimit() { return whole(account::talent("DaoMai") + 200.0f); }
 
 void exchange::restock() {

@@ -32,6 +32,10 @@ inline SavedInt stock(const Page& page, std::string_view tag) { return SavedInt(
 // One for each item, whatever the page; 0 = not drawn yet.
 inline SavedFloat priceFactor(std::string_view tag) { return SavedFloat(tag, "_JiaGeFuDong"); }
 
+// What the exchange does with an item at all.
+enum Trade { both, onlyBuying, onlySelling };
+Trade tradeOf(std::string_view tag);
+
 // How many units the player may sell until the next stock. A talent raises it.
 int sellingLimit();
 inline SavedInt sellingLeft() { return SavedInt("ShangChengKeChuShouShuLiang"); }

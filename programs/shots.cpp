@@ -11,8 +11,6 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/main_manager_controller.h"
-#include "battle/move_controller.h"
 #include "combat/grid.h"
 #include "hub/event.h"
 #include "platform/content.h"
@@ -25,6 +23,7 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/scene_change.h"
+#include "tests/battle_player.h"
 #include "tests/battle_request.h"
 
 namespace fs = std::filesystem;
@@ -207,9 +206,9 @@ void save(Game& game, SdlCanvas& canvas, const fs::path& file) {
 
 // Until the player can do something in a battle, or it is over: at most a minute.
 void waitForTurn(Game& game) {
-  const Tick begun = game.now();
-  for (auto move = findOne<MoveController>(); move && game.now() - begun < 3600; game.frame())
-    if (!move->ZhanDouJinXing || (move->isKongZhi && move->JueSeKongZhi && battlefield().DangQianXingDongFang)) return;
+  const BattlePlayer battle(0);
+  for (const Tick begun = game.now(); findOne<MoveController>() && game.now() - begun < 3600; game.frame())
+    if (battle.over() || battle.mayAct()) return;
 }
 
 void tellField() {

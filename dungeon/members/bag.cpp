@@ -4,6 +4,7 @@
 #include <array>
 
 #include "dungeon/party.h"
+#include "hub/exchange_stock.h"
 #include "store/account.h"
 #include "store/roster.h"
 #include "store/warehouse.h"
@@ -116,8 +117,7 @@ int priceOf(std::string_view tag) {
 }
 
 bool canSell(std::string_view tag) {
-  const ItemRecord item(tag);
-  return !tag.empty() && item.kind() != "货币" && item.integer("ChuShou") != 1;  // "无法出售"
+  return !tag.empty() && ItemRecord(tag).kind() != "货币" && exchange::tradeOf(tag) != exchange::onlyBuying;
 }
 
 bool sell(int cell) {
