@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,7 +34,7 @@ class DungeonPlayer {
 
   bool interrupted = false;  // the game ends now and then
   bool random = false;       // answers and goes wherever chance leads
-  bool newcomer = false;     // does not dig, never runs from a fight, and guesses what an answer brings
+  bool newcomer = false;     // does not dig, never runs from a fight, and guesses what an answer brings, but for the camp
   int fights = 0, wins = 0;
   std::string log;  // one line for each fight
 
@@ -227,8 +228,9 @@ class DungeonPlayer {
     if (random) return chance_.pick(offered);
     const std::string& event = dialog.name();
     const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
-    const bool way = event == "DiLaoGuDingShiJian_1" || event == "DiLaoGuDingShiJian_4" || event == "DiLaoGuDingShiJian_12";
-    if (newcomer && !way) return chance_.pick(offered);
+    static const std::set<std::string_view> told = {"DiLaoGuDingShiJian_1", "DiLaoGuDingShiJian_4",
+                                                    "DiLaoGuDingShiJian_6", "DiLaoGuDingShiJian_12"};
+    if (newcomer && !told.contains(event)) return chance_.pick(offered);
     if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_3")
       return wanted(bag::freeCell() < 0 ? 3 : ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);
