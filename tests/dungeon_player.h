@@ -34,7 +34,7 @@ class DungeonPlayer {
 
   bool interrupted = false;  // the game ends now and then
   bool random = false;       // answers and goes wherever chance leads
-  bool newcomer = false;     // does not dig, never runs from a fight, and guesses what an answer brings, but for the camp
+  bool newcomer = false;     // does not dig or run from a fight, and guesses what an answer brings, but for the camp
   int fights = 0, wins = 0;
   std::string log;  // one line for each fight
 

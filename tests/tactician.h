@@ -59,6 +59,12 @@ class Tactician {
     Ref<DrugScript> item;  // instead of a skill
   };
 
+  struct Shot {
+    Vec2 from, target;
+    int slot;
+    bool operator==(const Shot&) const = default;
+  };
+
   // Everybody who can strike at the player's units, and from where.
   void look() {
     foes_.clear();
@@ -131,6 +137,7 @@ class Tactician {
     if (mayRetreat && stance_.hopeless()) return move().TuiChuZhanDou();
     for (const Ref<Unit>& unit : units) {
       if (!hand_.wait() || hand_.over() || battlefield().BoutNumber != round) return;
+      barred_.clear();
       // After its blow many a unit may go on, or strike again.
       for (int acts = 0; acts < 5 && mayAct(unit) && battlefield().BoutNumber == round && playUnit(unit); ++acts) {
       }
@@ -198,7 +205,7 @@ class Tactician {
       Game::current().pass(0.5f);  // until it has burst
   }
 
-  // When something stands in the way of the shot, he strikes whomever else it gets to.
+  // When something stands in the way of the shot, he strikes whomever else it gets to, or has another idea.
   void strike(Unit& unit, Plan plan) {
     const size_t slot = size_t(plan.slot);
     const auto stops = [&](Vec2 cell) { return prospects::inTheWay(unit, slot, cell).certain; };
@@ -207,7 +214,7 @@ class Tactician {
       for (const Ref<Object>& foe : findTagged("Enemy"))
         if (std::ranges::find(cells, foe->worldPlace()) != cells.end() && !stops(foe->worldPlace()))
           plan.target = foe->worldPlace();
-      if (stops(plan.target)) return;  // he would only strike a rock
+      if (stops(plan.target)) return barred_.push_back({unit.place(), plan.target, plan.slot});
     }
     move().tap(unit.object());
     move().FireRange(plan.slot);
@@ -293,6 +300,7 @@ class Tactician {
         const std::optional<Vec2> target =
             foe.unit && !foe.unit->fallen() ? aimAt(blow, cell, foe.unit->place()) : std::nullopt;
         if (!target) continue;
+        if (!blow.thrown && std::ranges::count(barred_, Shot{cell, *target, static_cast<int>(blow.slot)}) > 0) continue;
         if (stance_.spares && !blow.thrown && wakes(blow, foe.unit->place())) continue;
         float worth = gain(blow, foe) - (blow.thrown ? stance_.priceOf(blow, foe) : habits.mana * blow.cost);
         if (blow.charges) worth += fear - fearOf(unit, foe.unit->place());
@@ -431,6 +439,7 @@ class Tactician {
   Units friends_;
   std::vector<Foe> foes_;
   std::vector<Blow> blows_;
+  std::vector<Shot> barred_;              // of this unit: something stands in their way
   bool escapes_ = false;                  // the unit may go on after its blow
   std::vector<Ref<DrugScript>> potions_;  // those that heal
   Stance stance_;
