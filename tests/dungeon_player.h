@@ -4,8 +4,8 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -228,9 +228,10 @@ class DungeonPlayer {
     if (random) return chance_.pick(offered);
     const std::string& event = dialog.name();
     const auto wanted = [&](int answer) { return std::ranges::count(offered, answer) > 0 ? answer : offered.back(); };
-    static const std::set<std::string_view> told = {"DiLaoGuDingShiJian_1", "DiLaoGuDingShiJian_4",
-                                                    "DiLaoGuDingShiJian_6", "DiLaoGuDingShiJian_12"};
-    if (newcomer && !told.contains(event)) return chance_.pick(offered);
+    // The game tells him about the way down, statues, the camp and the portal.
+    constexpr std::array told = {"DiLaoGuDingShiJian_1", "DiLaoGuDingShiJian_4", "DiLaoGuDingShiJian_6",
+                                 "DiLaoGuDingShiJian_12"};
+    if (newcomer && std::ranges::count(told, event) == 0) return chance_.pick(offered);
     if (event == "DiLaoGuDingShiJian_2") return wanted(fitness() < 0.7f && coins() >= 150 * floor() + 100 ? 2 : 1);
     if (event == "DiLaoGuDingShiJian_3")
       return wanted(bag::freeCell() < 0 ? 3 : ItemRecord("BaoXiangYaoShi").owned() > 0 ? 2 : 1);

@@ -103,8 +103,8 @@ std::string prizesOn(int difficulty) {
 
 constexpr const char* advice =
     "敌人的强度,建议新手选择100%左右的即可,该数值将影响敌人初始资源,人数,援军以及单位战斗力";
-// It is the first point that counts: with 112 % a chapter is won half as often.
-constexpr const char* firstPotion = "。超过100%，敌军主将会带药";
+// A few points more than that cost half the victories.
+constexpr const char* steep = "。超过100%，敌军主将会带药";
 
 }  // namespace
 
@@ -157,7 +157,7 @@ void XuanXiangSheZhi::GengXinShow() {
   const bool playable =
       ZhengTiNanDu >= runRules::easiest && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
   if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
-  TiShiText->set(reason.empty() ? std::string(advice) + firstPotion : playable ? std::string(advice) + "\r\n" + reason : reason);
+  TiShiText->set(playable ? advice + (reason.empty() ? steep : "\r\n" + reason) : reason);
 }
 
 void XuanXiangSheZhi::ChuShiHua() {
