@@ -332,6 +332,14 @@ TEST_F(Triggered, GrowWithKills) {
 
 // What a text promises for each turn is there in it, though its start takes a layer off every status. Courage lends a
 // step as long as it lasts.
+TEST_F(Triggered, GrowWithTheirFallenFriends) {
+  wear(hero, 264);
+  hero._QuanJuXiaoGuo = true;
+  const int power = hero.Scope[0];
+  for (const float x : {700.0f, 800.0f, 900.0f}) hurt(arena.unit("Player", {x, 500}), 1000);
+  EXPECT_EQ(hero.Scope[0], power * 13 / 10);
+}
+
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
   arena.unit("Enemy", {600, 600});
   Unit& giver = arena.unit("Player", {500, 600});  // begins after the hero and before this one:

@@ -21,7 +21,7 @@ void mourn(Event& on) {
       word(unit, Word::gainsDamageGuard);
       break;
     case 2:
-      gain(unit, {.damage = 0.3f});
+      changeDamage(unit, 0.3f);
       word(unit, Word::damageUp);
       break;
     case 3:
