@@ -44,13 +44,16 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   EXPECT_EQ(toApproach(who, 0).why, Why::unseen);
   who.health()._ifBoss = true;
   expect(toApproach(who, 0), Why::nearest, &near);
+}
+
+TEST_F(EnemyTargets, WhoeverCannotGetOnGoesForTheNearestWithinReach) {
   arena.unit("SceneObject", near.place());
-  expect(toApproach(who, 0), Why::nearest, &near);  // as a tower on a wall
+  EXPECT_EQ(instead(who, 0), &near) << "as a tower on a wall";
   for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
     arena.unit(way.x < 0 ? "Enemy" : "SceneObject", near.place() + way);
-  expect(toApproach(who, 0), Why::nearest, &far);  // nobody else gets to the one between rocks and a friend
+  EXPECT_EQ(instead(who, 0), &far) << "nobody else gets to the one between rocks and a friend";
   who.AttackRange[0] = 2;
-  expect(toApproach(who, 0), Why::nearest, &near);  // but shots do
+  EXPECT_EQ(instead(who, 0), &near) << "but shots do";
 }
 
 TEST_F(EnemyTargets, TheTauntedMustStrikeWhoTauntsThem) {
@@ -163,7 +166,7 @@ TEST_F(Taunted, GoPastOthers) {
   EXPECT_EQ(who.EnemyGameObject, far.object());
 }
 
-// The wall bends toward them, so that whoever goes straight on ends in its arms.
+// The wall bends toward them, so that whoever only goes straight on ends in its arms.
 TEST_F(Approach, LeadsRoundAWall) {
   VariableController& hero = alone();
   for (float y = 400; y <= 1000; y += 100)
@@ -174,11 +177,25 @@ TEST_F(Approach, LeadsRoundAWall) {
     soldiers.push_back(spawnUnit({.tag = "JunShi_Jian", .side = "Enemy", .place = {1200, y}, .level = 10}));
     soldiers.back()->health().MaxHp = soldiers.back()->health().CurrentHp = 10000;
   }
-  for (int round = 0; round < 5; ++round) {
+  for (int round = 0; round < 6; ++round) {
+    manager->isBoutOver();
+    ASSERT_TRUE(hand.wait());
+    EXPECT_TRUE(round > 0 || soldiers[1]->place() == Vec2(900, 700)) << "there they are nearer on foot, too";
+  }
+  for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
+}
+
+TEST_F(Approach, PassesByWhomRocksShutIn) {
+  VariableController& hero = alone();
+  for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
+    spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero.place() + way});
+  VariableController& other = spawnUnit({.tag = "JunShi_Jian", .side = "Player", .place = {1500, 700}, .level = 10});
+  VariableController& soldier = spawnUnit({.tag = "JunShi_Jian", .side = "Enemy", .place = {800, 700}, .level = 10});
+  for (int round = 0; round < 3; ++round) {
     manager->isBoutOver();
     ASSERT_TRUE(hand.wait());
   }
-  for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
+  EXPECT_EQ(soldier.EnemyGameObject, other.object());
 }
 
 // A spear reaches no further than two cells, a rider only charges straight on, and a high shot comes down five cells off.

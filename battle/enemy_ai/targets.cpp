@@ -62,8 +62,7 @@ struct Question {
     if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
-  // Those whom it can get at: nobody waits before the rocks behind which somebody is shut in, or behind the friends who
-  // surround him, while there are others.
+  // Those whom it can get at: not who is shut in by rocks, or surrounded by its friends.
   Units open(const Units& units) const {
     if (units.size() < 2 || who._WuShiZuDang || who._FeiXing) return units;
     std::vector<Vec2> cells = connected(who.place()), taken;
@@ -93,7 +92,7 @@ constexpr Rule approach[] = {
     {Why::itself, [](const Question& ask) { return ask.summons() || ask.healsItself() ? &ask.who : nullptr; }},
     {Why::worstWounded, [](const Question& ask) { return ask.heals() ? worst(wounded(ask.friends())) : nullptr; }},
     {Why::keepsAway, [](const Question& ask) { return ask.heals() ? ask.nearest(ask.foes()) : nullptr; }},
-    {Why::nearest, [](const Question& ask) { return ask.nearest(ask.open(ask.seen(ask.foes()))); }},
+    {Why::nearest, [](const Question& ask) { return ask.nearest(ask.seen(ask.foes())); }},
     {Why::unseen, [](const Question& ask) { return rng().pick(ask.foes()).get(); }},
 };
 
@@ -130,6 +129,11 @@ std::vector<int> ready(const VariableController& who) {
 }
 
 Choice toApproach(VariableController& who, int slot) { return first(approach, {who, slot}); }
+
+VariableController* instead(VariableController& who, int slot) {
+  const Question ask{who, slot};
+  return ask.heals() ? nullptr : ask.nearest(ask.open(ask.seen(ask.foes())));
+}
 
 Choice toHit(VariableController& who, int slot, const std::vector<Vec2>& cells) {
   const Question ask{who, slot, cells};
