@@ -251,6 +251,24 @@ TEST_F(Skills, SomeFollowOnOthers) {
   EXPECT_EQ(std::ranges::count(field.numbers, 50), 1) << "sweets for the charmed";
 }
 
+// A party's hero is disarmed for the battle alone: nobody else gets what he will have again.
+TEST_F(Skills, ALostWeaponLiesThereUnlessItsOwnerKeepsIt) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  for (const bool ours : {false, true}) {
+    foe.IfPlayerHero = ours;
+    foe.Weapontag = "LiangChanPeiJian";
+    foe.ATK = 100;
+    field.loot.clear();
+    for (int blow = 0; blow < 60 && foe.ATK == 100; ++blow) {
+      foe.health().CurrentHp = 1000;
+      cast(317, foe);
+    }
+    EXPECT_EQ(foe.ATK, 50);
+    EXPECT_EQ(field.loot.size(), ours ? 0U : 1U);
+    EXPECT_EQ(foe.Weapontag.empty(), !ours);
+  }
+}
+
 TEST_F(Skills, AnAnswerToAnAnswerIsTheLastWord) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe.SkillTag[0] = 1;

@@ -32,13 +32,16 @@ void dream(Cast& on) {
   word(on.target, Word::weakened);
 }
 
-// Knocks the weapon out of a foe's hand, for others to pick up. A hero of the player's party keeps its gear.
+// Knocks the weapon out of a foe's hand, for others to pick up. A hero of the player's party has his again after the
+// battle.
 void disarm(Cast& on) {
-  if (roll() < 81 || on.target.health()._ifBoss || on.target.IfPlayerHero) return;
-  const auto aside = [] { return 100.0f * static_cast<float>(rng().below(-1, 1)); };
-  const Vec2 place = on.shot.object().worldPlace() + Vec2{aside(), aside()};
-  battlefield().dropLoot(on.target.Weapontag, on.target.WeaponQiangHua, 1, on.shot.object().tag(), place);
-  on.target.Weapontag.clear();
+  if (roll() < 81 || on.target.health()._ifBoss) return;
+  if (!on.target.IfPlayerHero) {
+    const auto aside = [] { return 100.0f * static_cast<float>(rng().below(-1, 1)); };
+    const Vec2 place = on.shot.object().worldPlace() + Vec2{aside(), aside()};
+    battlefield().dropLoot(on.target.Weapontag, on.target.WeaponQiangHua, 1, on.shot.object().tag(), place);
+    on.target.Weapontag.clear();
+  }
   on.target.WuQiHuoQuXianShi("");
   on.target.ATK /= 2;
   on.target.ShuaXinJiNengShangHai();
