@@ -177,9 +177,11 @@ TEST(DungeonParty, GivesAPotionToWhoeverIsHurt) {
   player.pressText("使用");
   EXPECT_EQ(dungeon::bagCount(4), 2) << "nobody drinks it when he is well";
 
-  player.choose(lancer);  // the potion stays chosen
+  player.choose(lancer);
+  EXPECT_FALSE(player.offers("DaoJuShiYong")) << "the next member comes without a thing on show";
   EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());
   EXPECT_FALSE(player.screen().jnlist[1]->helps->shown());
+  player.pick(4);
   EXPECT_TRUE(player.sees("→ 400"));
   player.pressText("使用");
   EXPECT_EQ(hurt.health(), 400);

@@ -149,7 +149,8 @@ TEST(Gear, FillsTheWarehouseUntilItIsSold) {
   EXPECT_TRUE(player.canPress("hide warehouse")) << "no piece is open any more";
   player.select(7);
   player.press("RoleInformation.XiaYiWei");
-  EXPECT_FALSE(player.canPress("hide warehouse")) << "the piece stays open, to see whom it suits";
+  EXPECT_TRUE(player.canPress("hide warehouse")) << "the next member comes without a piece on show";
+  player.select(7);
   player.press("EquipScript.ChuShou(0)");
   player.press("EquipScript.ChuShou(1)");
   EXPECT_TRUE(warehouseCell(7).empty());

@@ -94,11 +94,7 @@ void RoleInformation::step(int way) {
   do {
     place = (place + way + roster::places) % roster::places;
   } while (!Hero(place).here() && place != 0);  // the protagonist is always there
-  // A piece of the warehouse stays on show: the player looks for the one whom it suits.
-  const Ref<EquipScript> gear = sibling<EquipScript>();
-  const bool compares = gear->ZhuangBeiXinXiJieMian->shown() && gear->_CangKuOrJueSe == "仓库";
   PropertyUpdate(place);
-  if (compares) gear->XuanZhongEquipShow();
 }
 
 // --- Skills -------------------------------------------------------------------------------------------------------

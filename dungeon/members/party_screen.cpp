@@ -81,14 +81,11 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ShuaXinXianShi() {
   CangKuShuaXin();
 }
 
-// Whatever was looked at in the bag is still looked at, now for this member.
 void DiLaoJueSeXinXiZhuangBeiJieMian::choose(const DiLaoJueSeXuanZe& button) {
   cue("click");
   XuanZeJieKuang->place = button.object().place;
-  const bool looking = XuanZeJieKuang_CangKu->shown();
   JueSeXuanZeXianShi(button.JueSeHaoMa);
   markCells();
-  if (looking) XuanZeWuPinXianShi_CangKu(_DangQianGeZiTag);
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
