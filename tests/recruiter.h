@@ -31,6 +31,7 @@ class Recruiter {
       while (const Ref<ZhaoMuLan> best = bestOffer(from, keep)) {
         best->XuanZhong();
         player_.press("JiuGuanZhaoMu.QueRenZhaoMu");
+        player_.press("hide this-recruit");
       }
       player_.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");
       others = from.points() > 0 && run::funds() > 1700 + keep;

@@ -138,7 +138,6 @@ void JiuGuanZhaoMu::openList() {
   cue("open");
   JueSeJieMian->show();
   LaoBanDuiHuaKuang->hide();
-  news->set("");
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
 }
 
@@ -163,7 +162,6 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
 
 void JiuGuanZhaoMu::XuanZe(int tag) {
   QueRenKuang->show();
-  news->set("");  // it was about somebody else
   cue("click");
   CurrentTag = tag;
   GouMaiPeiTaoZhuangBei = true;
@@ -261,9 +259,6 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
   ShuaXinXianShi(YingXiongZhaoMu ? "酒馆" : "征召所");
   QueRenZhaoMuButton->hide();
   ZhuangBeiGouMaiButton->hide();
-  // Back among the others, where the next one waits.
-  QueRenKuang->hide();
-  news->set("雇佣成功!");
   suiJiFuBen->JunZiBuDuiText();
   cue("levelup");
 }
@@ -276,7 +271,7 @@ void JiuGuanZhaoMu::TuiChuZhaoMuJieMian() {
 COMPONENT(ZhaoMuLan, TouXiang, XinXi, leadership, ShuXingSlider, hired, XuanZhong)
 COMPONENT(JiuGuanZhaoMu, LaoBanDuiHuaKuang, DuiHuaNeiRong, ShuaXinDianShengYu, ShiFouShuaXinWeiZhaoMuJueSe, LiKaiButton,
           ZhaoMuButton, SheShiDengJi, TiShiJieMian, QueRenZhaoMuLaoBanTouXiang, facility, JueSeJieMian, FuWuTi,
-          DaoJuLanPrefab, nobodyLeft, news, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton,
+          DaoJuLanPrefab, nobodyLeft, leadership, QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton,
           ChongWuBiaoZhi, price, QueRenXinXi, GouMaiZhuangBeiText, XingMingText, ZhiYeText, ZhuangBeiText, gearPictures,
           JueSeTouXiang, NengLislider, NengLiText, hired, WuQiTuBiao, JiNengText, BeiDongText, JiNengXinXiTiShiKuang,
           JiNengXinXiText, suiJiFuBen, JinRuJiuGuan, ZhaoMuJueSeJieMian, ZhaoMuJueSeJieMian_ShiBing, JiuGuanShuaXin,

@@ -69,7 +69,7 @@ class JiuGuanZhaoMu : public Component {
   Ref<Object> JueSeJieMian, FuWuTi;
   Ref<ZhaoMuLan> DaoJuLanPrefab;
   Ref<Object> nobodyLeft;
-  Ref<Text> news, leadership;  // what happened last; whether the leader could take everybody along
+  Ref<Text> leadership;  // whether the leader could take everybody along
   // One of them.
   Ref<Object> QueRenKuang, QueRenZhaoMuButton, ZhuangBeiGouMaiButton, ChongWuBiaoZhi;
   Ref<Price> price;
