@@ -182,8 +182,8 @@ TEST(ItemShop, SellsAndTakesBack) {
   EXPECT_FALSE(player.canPress("DaoJuDian.GouMai"));
 
   player.pressText("我要卖");
-  EXPECT_TRUE(player.canPress("DaoJuDian.XuanZhongChuShou(0)"));
-  EXPECT_FALSE(player.canPress("DaoJuDian.XuanZhongChuShou(1)")) << "nobody sells what he has not";
+  player.press("DaoJuDian.XuanZhongChuShou(1)");
+  EXPECT_TRUE(player.sees("该物品已无存货,无法出售!"));
   potion.owned() = 2;
   player.press("DaoJuDian.XuanZhongChuShou(0)");
   EXPECT_TRUE(player.sees("生命恢复:300+0%最大生命")) << "as it is";

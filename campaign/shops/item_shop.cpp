@@ -7,7 +7,6 @@
 #include "campaign/shops/stocks.h"
 #include "hub/tell_once.h"
 #include "platform/cue.h"
-#include "platform/scene/layout.h"
 #include "store/account.h"
 #include "store/cells.h"
 #include "store/record.h"
@@ -120,16 +119,7 @@ void DaoJuDian::GouMai() {
 
 void DaoJuDian::XianShiChuShouDaoJu() {
   const size_t count = std::min(_ChuHouJieMianLans.size(), itemStock::takenBack.size());
-  bool any = false;
-  for (size_t k = 0; k < count; ++k) {
-    const std::string_view item = itemStock::takenBack[k];
-    _ChuHouJieMianLans[k]->ChuShouJieMianTag = item;
-    _ChuHouJieMianLans[k]->object().show(ItemRecord(item).owned() > 0);  // its place stays when the last one is sold
-    any |= _ChuHouJieMianLans[k]->object().shown();
-  }
-  nothingToSell->show(!any);
-  forSale->layout->onlyShown = true;
-  layOut(*forSale);
+  for (size_t k = 0; k < count; ++k) _ChuHouJieMianLans[k]->ChuShouJieMianTag = itemStock::takenBack[k];
   showForSale();
   chooseNothing("想出售些什么东西给我呢?");
   cue("open");
@@ -165,6 +155,6 @@ void DaoJuDian::QueRenChuShou() {
   WuPinJieShaoText->set(taken + "\r\n当前剩余:" + std::to_string(left) + "个.要继续出售吗？");
 }
 
-COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, forSale, nothingToSell, WuPinJieShaoText, ShuaXinDian,
+COMPONENT(DaoJuDian, DaoJuLanMuBan, FuWuTi, _ChuHouJieMianLans, WuPinJieShaoText, ShuaXinDian,
           price, worth, QueRenGouMaiAnNiu, QueRenChuShouAnNiu, TiShiJieMian, suiJiFuBen, JinRuShuaXinXianShi,
           ShuaChuShangPin, XuanZeGouMai, GouMai, XianShiChuShouDaoJu, XuanZhongChuShou, QueRenChuShou, FanHuiButton)

@@ -35,7 +35,6 @@ class DaoJuDian : public Component {
   Ref<WuPinLan> DaoJuLanMuBan;
   Ref<Object> FuWuTi;
   std::vector<Ref<WuPinLan>> _ChuHouJieMianLans;  // what can be sold
-  Ref<Object> forSale, nothingToSell;
   Ref<Text> WuPinJieShaoText, ShuaXinDian;
   Ref<Price> price;
   Ref<Text> worth;  // of what is sold
