@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "campaign/chapters/attacks.h"
 #include "campaign/run/node_controller.h"
 #include "hub/arena_shop.h"
 #include "hub/arena_stock.h"
@@ -42,25 +43,45 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   EXPECT_EQ(ticket.owned(), 1);
 }
 
-TEST(Arena, IsClosedWhileAnEnemyAttacks) {
+TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
   Player player;
   beginNewGame();
   seeTown();
+  SavedInt("ZhanDouZhunBeiTiShi") = 1;
   beginRun(2);
   SavedText("DangQianJieMian") = "战役";
+  constexpr int arena = 3;
+  run::Node(arena).power() = run::ourPower();
+  for (const roster::Member member : roster::members())
+    if (member.place() > 0) roster::freeSlot(member.place());
+  attacks::state(0) = attacks::marching;
+  ItemRecord("DouJiChangTiaoZhanQuan").owned() = 2;
   player.open("senceB");
   while (player.canPress("hide run-begins")) player.press("hide run-begins");
-  constexpr int arena = 3;
-  run::Node(arena).power() = SavedText("Player_ShiLi").get();
-  const auto visit = [] {
+  player.wait(1.6f);
+  player.pressText("看看地图");
+  const auto opens = [&player] {
     for (const Ref<NodeController>& place : findAll<NodeController>())
       if (place->NodeTag == arena && place->object().active()) place->XuanZeNode();
+    return player.canPress("sceneB.DouJiChangImage");
   };
-  visit();
-  EXPECT_TRUE(player.canPress("sceneB.DouJiChangImage"));
-  run::battleKind() = run::underAttack;
-  visit();
-  EXPECT_FALSE(player.canPress("sceneB.DouJiChangImage"));
+  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_FALSE(opens());
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
+  EXPECT_TRUE(opens());
+
+  const std::string enemy = run::enemyArmy().commander();
+  player.press("sceneB.DouJiChangImage");
+  player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(1)");
+  player.press("sceneB.DouJiChangImage_QueRenZhanDou");
+  player.wait(0.5f);
+  player.press("ChuangGuanController.QueRenButton");
+  ASSERT_TRUE(player.waitForScene("scene2"));
+  fight(true);
+  player.open("senceB");
+  EXPECT_EQ(run::battleKind(), run::underAttack) << "he has waited";
+  EXPECT_EQ(run::enemyArmy().commander(), enemy);
+  EXPECT_FALSE(opens());
 }
 
 TEST(Arena, GivesGoodsForTrophies) {

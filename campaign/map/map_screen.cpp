@@ -4,6 +4,7 @@
 #include <array>
 
 #include "campaign/map/development_screen.h"
+#include "campaign/map/formation.h"
 #include "campaign/map/news.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
@@ -147,9 +148,10 @@ void ChuangGuanController::showOwn() {
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(Told::soldiers, "士兵:...");
   if (node.arena()) {
-    const bool attacked = run::battleKind() == run::underAttack;
-    if (attacked) worth->set("先迎战敌军，才能进场");
-    return offer(DouJiChangButton, !attacked);
+    // Whoever fights there rests afterwards, and somebody has to meet the enemy.
+    const bool needed = run::battleKind() == run::underAttack && formation::leadersLeft() < 2;
+    if (needed) worth->set("先迎战敌军，才能进场");
+    return offer(DouJiChangButton, !needed);
   }
   offer(node.ship() ? ShiJianChuFaButton : JinRuButton);
 }
