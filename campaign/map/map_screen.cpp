@@ -41,11 +41,8 @@ void ChuangGuanController::describe(int line, const std::string& text) { NodeXin
 void ChuangGuanController::portrait(size_t place, const std::string& unit) { TouXiang[place]->picture = portraitOf(unit); }
 
 void ChuangGuanController::offer(const Ref<Button>& usable, bool now) {
-  for (const Ref<Button>& button : {JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton}) {
-    const bool chosen = button.get() == usable.get();
-    button->object().show(chosen);
-    button->interactable = chosen && now;
-  }
+  for (const Ref<Button>& button : {JinGongButton, JinRuButton, DouJiChangButton, ShiJianChuFaButton})
+    button->interactable = now && button.get() == usable.get();
 }
 
 void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController) {
@@ -70,7 +67,6 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(Told::power, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[Told::power]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
-  NodeXinXiText[Told::soldiers]->object().show(!ours);  // nobody counts his own
   const bool neighbour = !ours && run::anyOurs(nodeController->QianZhiNodeTag);
   showGrade(ours || neighbour);
   if (ours) showOwn();
