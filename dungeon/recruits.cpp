@@ -24,7 +24,7 @@ bool inParty(std::string_view hero) {
 
 bool canJoin(std::string_view hero) { return roster::recruited(hero) != 0 && !inParty(hero); }
 
-// Nobody comes twice. Those who can join stand in front.
+// Nobody comes twice.
 std::vector<std::string> drawHeroes() {
   constexpr std::array<size_t, 6> offers = {35, 25, 20, 15, 10, 10};  // by difficulty
   const OwnLuck luck(dungeon::luckHere());
@@ -34,7 +34,6 @@ std::vector<std::string> drawHeroes() {
     drawn.push_back(*hero);
     all.erase(hero);
   }
-  std::stable_partition(drawn.begin(), drawn.end(), canJoin);
   return drawn;
 }
 

@@ -182,10 +182,8 @@ void ZhuJueSheDing::ShiYongShangCiSheDingZhi() {
 void ZhuJueSheDing::ShengChengJiNeng(const std::string& JiNengLeiXing) {
   const bool active = JiNengLeiXing == "主动";
   for (size_t k = 0; k < tabs.size(); ++k) tabs[k]->look = (k == 0) == active ? "tab-on" : "tab";
-  std::vector<int> skills = active ? GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeHuoDeZhuDongJiNengKu.all()
+  const std::vector<int>& skills = active ? GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeHuoDeZhuDongJiNengKu.all()
                                           : GuDingShuJuHuoQu::GuDingShuJuHuoQu_KeShiYongBeiDongJiNengKu.all();
-  std::stable_partition(skills.begin(), skills.end(),
-                        [active](int skill) { return books::ofCampaigns(skill, active) > 0; });
   rebuild(jnlist, JiNengButton, FuWuTi, static_cast<int>(skills.size()), Cells{4, {45, -12}, {85, -30}},
           [&](JiNengXuanZe_Button& button, int k) {
             button.JiNengTag = skills[static_cast<size_t>(k)];
