@@ -104,7 +104,7 @@ std::string prizesOn(int difficulty) {
 constexpr const char* advice =
     "敌人的强度,建议新手选择100%左右的即可,该数值将影响敌人初始资源,人数,援军以及单位战斗力";
 // A few points more than that cost half the victories.
-constexpr const char* steep = "。超过100%，敌军主将会带药";
+constexpr const char* steep = "\r\n超过100%，敌军主将会带药。";
 
 }  // namespace
 
