@@ -12,15 +12,16 @@ namespace growth {
 struct Attribute {
   std::string_view code;
   const char* name;
-  int most;  // 0: each character has a limit of his own
+  int most;   // 0: each character has a limit of his own
+  int scale;  // a full bar
 };
-inline constexpr std::array<Attribute, 7> attributes = {{{"MHP", "生命", 0},
-                                                         {"ATK", "武力", 0},
-                                                         {"INT", "智力", 0},
-                                                         {"DEF", "物防", 0},
-                                                         {"MAC", "魔防", 0},
-                                                         {"CS", "暴击", 50},
-                                                         {"MOVE", "移动", 6}}};
+inline constexpr std::array<Attribute, 7> attributes = {{{"MHP", "生命", 0, 383},
+                                                         {"ATK", "武力", 0, 150},
+                                                         {"INT", "智力", 0, 150},
+                                                         {"DEF", "物防", 0, 150},
+                                                         {"MAC", "魔防", 0, 150},
+                                                         {"CS", "暴击", 50, 50},
+                                                         {"MOVE", "移动", 6, 6}}};
 
 inline SavedInt value(std::string_view who, const Attribute& of) { return SavedInt(who, "_DaTa_", of.code); }
 inline SavedInt bought(std::string_view who, const Attribute& of) { return SavedInt(who, "_DaTa_JD_", of.code); }

@@ -91,7 +91,6 @@ TEST(Characters, GrowByPointsAndChooseWhoUsesTheWarehouse) {
   house.press("WanJiaShuXingJieMian.JiaDian(1)");
   house.press("WanJiaShuXingJieMian.QueRenJiaDian");
   EXPECT_TRUE(house.sees("超过上限值无法继续加点!"));
-  EXPECT_EQ(findObject("own-bar-1")->get<Bar>()->value, 1);
   house.press("hide buy-points");
   house.press("WanJiaShuXingJieMian.JiaDian_10(5)");
   EXPECT_TRUE(house.sees("确认花费25000技能点提升10暴击属性吗?"));

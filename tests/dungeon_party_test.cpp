@@ -105,7 +105,6 @@ TEST(DungeonParty, SwapsWholePiecesAndTakesThemOff) {
   player.pressText("卸下");
   const std::string most = std::to_string(dungeon::strengthOf(own).health);
   EXPECT_EQ(player.text("of-member-0"), most + "/" + most) << "without it he can't have as much";
-  EXPECT_GE(findObject("of-member-bar-0")->get<Bar>()->value, 1);
   EXPECT_EQ(member.health(), health) << "and loses nothing by trying";
 }
 

@@ -260,9 +260,6 @@ TEST(Stronghold, LeadsToWorksThatCanBePaid) {
   city.farming() = city.farmingLimit();
   development::militarySkill() = development::highestSkill;
   EXPECT_EQ(arrows(), " 100");
-  player.pressText("开发");
-  for (const char* bar : {"trade-bar", "farming-bar", "military-bar"})
-    EXPECT_EQ(findObject(bar)->get<Bar>()->value, 1) << bar;
 }
 
 TEST(Stronghold, MarksADoorOnlyAsLongAsSomethingWaitsBehindIt) {

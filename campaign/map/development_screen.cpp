@@ -52,11 +52,11 @@ void JuDianKaiFa::showWorks() {
   for (size_t k = 0; k < lines.size(); ++k) {
     const development::State state = development::state(static_cast<Work>(k), DangQianJuDian);
     KaiFaXiangMuText[lines[k]]->set(std::to_string(state.value) + "/" + std::to_string(state.limit));
-    KaiFaXiangMuSlider[k]->value = ratio(state.value, state.limit);
+    KaiFaXiangMuSlider[k]->value = ratio(state.value, 100);
     showPrice(*price[k], state.price);
     if (state.complete()) price[k]->set("已满");
   }
-  JiShuZhiSlider->value = ratio(development::militarySkill(), development::highestSkill);
+  JiShuZhiSlider->value = ratio(development::militarySkill(), 100);
   next->set(training::anyAllowed()         ? "<color=yellow>有新的可以学！</color>"
             : training::pointsLeft() <= 0 ? "军团升级后再来"
                                           : "攒军资，开发军事，就能学新的");

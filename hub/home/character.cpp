@@ -62,10 +62,10 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
   JiBenXinXi[About::points]->set(std::to_string(points) + "/" + std::to_string(MaxSp));
   JiBenXinXi[About::weapon]->set(record.text("WeaponType"));
   for (size_t k = 0; const growth::Attribute& of : growth::attributes) {
-    const int value = growth::value(NameTag, of), most = growth::most(NameTag, of);
+    const int value = growth::value(NameTag, of);
     JiBenXinXi[About::values + k]->set(std::to_string(value));
-    ZuiDaShuXingZhiText[k]->set(std::to_string(most));
-    ShuXingSlider[k]->value = ratio(value, most);
+    ZuiDaShuXingZhiText[k]->set(std::to_string(growth::most(NameTag, of)));
+    ShuXingSlider[k]->value = static_cast<float>(value) / static_cast<float>(of.scale);
     showPrice(prices[k], of, 1);
     showPrice(pricesOf10[k], of, 10);
     ++k;
