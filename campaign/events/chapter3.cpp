@@ -204,9 +204,7 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
     SavedInt("ShiJian_OuYangQiLin") = 3;
     on.tell("他想了很久，把断刀插进土里。\n“输了就认账。明天早上，带我看看你的兵是怎么练的。”", "vu:加入我们吧!\r\n<color=green>欧阳麒麟招募成功!</color>");
   };
-  on.option("招降", persuade, fullArmy(on));
-  on.option("", persuade);
-  on.option("", persuade);
+  for (int k = 0; k < 3; ++k) on.option("招降", persuade, fullArmy(on));  // he has made up his mind
 });
 
 const Story theEnd("ShiJian3_6", [](EventDialog& on) {
