@@ -362,21 +362,22 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.wait(1);
   EXPECT_TRUE(player.canPress("EventDialog.ZhanDou")) << "he can still fight";
 
-  // Where he may as well go back, or fight later, nothing has happened.
+  // Where he may as well go back nothing has happened.
   const int funds = run::funds();
-  for (const auto& [event, answer, number, way, told] :
-       {std::tuple("ShiJian4_7", 5, 7, "返回", "欢迎光临!"), {"ShiJian4_7", 5, 7, "离开", ""},
-        {"ShiJian1_5", 1, 5, "稍后再战", ""}}) {
-    take(event, {answer});
+  for (const auto& [way, told] : {std::pair("返回", "欢迎光临!"), {"离开", ""}}) {
+    take("ShiJian4_7", {5});
     player.press("EventDialog.ZhanDou");
     player.wait(1);
     player.press("ArmyScript.Exit");
     player.wait(1);
     player.pressText(way);
-    EXPECT_EQ(run::event(number), 0) << event;
-    EXPECT_EQ(run::funds(), funds) << event;
-    EXPECT_TRUE(player.sees(told)) << event;
+    EXPECT_EQ(run::event(7), 0) << way;
+    EXPECT_EQ(run::funds(), funds) << way;
+    EXPECT_TRUE(player.sees(told)) << way;
   }
+
+  take("ShiJian1_5", {1});
+  EXPECT_FALSE(player.canPress("EventDialog.XiaoHui")) << "whoever takes up that fight can't put it off";
 }
 
 // Whom the assassins want, he stands alone, also when he is tired; his fall is his own, and costs nobody else the day.

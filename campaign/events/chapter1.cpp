@@ -171,7 +171,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   const auto bar = [&on] {
     const Site force{.name = "未知", .power = "未知", .commander = "BaoGe", .officers = {{"", "", "", ""}},
                      .level = 22, .soldiers = 10, .troops = "1章军队中级", .target = 93};
-    if (!offerBattle(on, kinds::eventDefence, force, "稍后再战"))
+    if (!offerBattle(on, kinds::eventDefence, force))
       on.tell("豹哥打了个哈欠：“你们这副样子，赢了也没意思。\n睡一觉再来。”");
   };
   on.title("拦路的豹哥");
