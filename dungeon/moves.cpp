@@ -53,7 +53,7 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
     const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
     const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
     mark(jiediantag, hint);
-    if (!barred && supplies() < 0)
+    if (supplies() < 0)
       remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
              [] { return supplies() < 0; });
     return cue("click");
@@ -275,7 +275,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
                                              level(boons::luck, 2) + "%",
                                              level(boons::purse, 10) + "%",
                                              level(boons::learning, 15) + "%",
-                                             "补给" + number(std::max<int>(0, supplies())) + "/" + number(suppliesCap()),
+                                             "补给" + number(supplies()) + "/" + number(suppliesCap()),
                                              level(boons::mana, 20),
                                              level(boons::toughness, 5) + "%"};
   for (size_t k = 0; k < lines.size(); ++k) WanJiaXinXiText[k]->set(lines[k]);

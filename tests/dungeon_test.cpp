@@ -197,6 +197,14 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_EQ(supplies(), -2);
   EXPECT_TRUE(floor.sees("补给快消耗完了.请注意!"));
   EXPECT_EQ(open(), 1);
+  floor.wait(1.5f);
+  EXPECT_TRUE(floor.sees("补给-2/")) << "with 0 one more step could be taken";
+  Cell{0}.type() = types::rubble;
+  floor.press(0);
+  EXPECT_TRUE(floor.sees("存在障碍无法移动!"));
+  EXPECT_TRUE(floor.sees("再走一步就得回家！")) << "a second press ends the run there, too";
+  floor.press(1);
+  Cell{0}.type() = types::blank;
   floor.press(0);
   EXPECT_TRUE(floor.sees("再走一步就得回家！"));
   supplies() = 5;
