@@ -67,7 +67,7 @@ void XiuGaiQi::ZengJia(int tag) {
       renew(renewals::arenaGoods);
       return WenZi[arena]->set("竞技场商店已刷新!");
     case heroes:
-      for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQuA()) roster::recruited(hero) = 1;
+      for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 1;
       return WenZi[heroes]->set("解锁成功!");
     case actions:
       run::restAfterBattle() = run::restAfterBattle() == run::restOn ? run::restOff : run::restOn;

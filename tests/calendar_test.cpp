@@ -98,7 +98,7 @@ TEST(Modifier, AddsAndRenews) {
   }
   player.press("XiuGaiQi.ZengJia(12)");
   EXPECT_EQ(SavedInt("ZhaoYun_ZhaoMu"), 1);
-  EXPECT_EQ(SavedInt("ShanYueDZ_ZhaoMu"), 1) << "all of them";
+  EXPECT_EQ(SavedInt("ShanYueDZ_ZhaoMu"), 0) << "she waits behind the rift, to be met";
   player.press("XiuGaiQi.ZengJia(9)");
   EXPECT_TRUE(player.sees("交易所已刷新!"));
   SavedInt{money::gold} = 2147483000;
