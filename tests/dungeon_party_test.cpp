@@ -266,7 +266,6 @@ TEST(DungeonParty, SellsWhatItNames) {
   player.carry(3, "ShouCuoZhaDan", 4);
   bagCell(4).write(Piece("LiangChanPeiJian", 100));
   bagCell(5).write(Piece("QifuXiangLian", 100));  // epic
-  player.carry(6, "ZhanYiTianFuShu", 1);          // "无法出售"
   const int sword = dungeon::priceOf("LiangChanPeiJian");
   EXPECT_EQ(sword, whole(static_cast<float>(GearRecord("LiangChanPeiJian").integer("GOLD")) * 0.1f));
   player.look();
@@ -279,10 +278,8 @@ TEST(DungeonParty, SellsWhatItNames) {
   player.pick(1);
   player.pressText("卖掉一个");
   EXPECT_EQ(dungeon::coins(), 133);
-  for (const int cell : {2, 6}) {
-    player.pick(cell);
-    EXPECT_FALSE(player.offers("DaoJuChuShou"));
-  }
+  player.pick(2);
+  EXPECT_FALSE(player.offers("DaoJuChuShou"));
 
   EXPECT_TRUE(player.sees("+" + std::to_string(sword)));
   player.press("DiLaoJueSeXinXiZhuangBeiJieMian.YiJianChuShou");

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "dungeon/party.h"
-#include "hub/exchange_stock.h"
 #include "store/account.h"
 #include "store/roster.h"
 #include "store/warehouse.h"
@@ -116,13 +115,9 @@ int priceOf(std::string_view tag) {
   return partOf(item.integer("GOLD"), isGear(tag) ? 0.1f : 0.3f);
 }
 
-bool canSell(std::string_view tag) {
-  return !tag.empty() && ItemRecord(tag).kind() != "货币" && exchange::tradeOf(tag) != exchange::onlyBuying;
-}
-
 bool sell(int cell) {
   const std::string tag = bagTag(cell);
-  if (!canSell(tag) || (!isGear(tag) && bagCount(cell) < 1)) return false;
+  if (tag.empty() || ItemRecord(tag).kind() == "货币" || (!isGear(tag) && bagCount(cell) < 1)) return false;
   coins() += priceOf(tag);
   isGear(tag) ? bagCell(cell).clear() : bag::take(cell, 1);
   return true;
