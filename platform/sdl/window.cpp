@@ -217,7 +217,10 @@ void Window::turn(Game& game, Seconds sinceLast) {
   const auto frames = static_cast<int>(std::lround(due_));
   due_ -= frames;
   if (frames == 0) return;
-  for (int i = 1; i < frames && !game.display.quit; ++i) game.frame();
+  for (int i = 1; i < frames && !game.display.quit; ++i) {
+    game.frame();
+    if (game.scenes.current() != running) return;
+  }
   const Clock::time_point enough = Clock::now() + std::chrono::milliseconds(12);
   while (!isNew && game.hurrying() && !game.display.quit && Clock::now() < enough) {
     game.frame();
