@@ -274,7 +274,7 @@ void SaveFile::open() {
     const std::string kept = found == Found::damage ? "损坏的文件保留为 " + setAside(file_) + "。" : "";
     const std::string what = found == Found::damage ? "存档已损坏" : "存档不见了";
     found = restore();
-    tell(what + (found == Found::save ? "，已恢复到上一次打开游戏时的进度。" : "，也没有可用的备份，游戏将从头开始。") +
+    tell(what + (found == Found::save ? "，已恢复到最近一次备份的进度。" : "，也没有可用的备份，游戏将从头开始。") +
          kept);
   }
   if (found == Found::nothing) {

@@ -259,7 +259,7 @@ TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
 
     const auto [restored, news] = look();
     EXPECT_TRUE(restored == level - 1 || restored == level) << restored;  // copied while the second session began
-    EXPECT_TRUE(holds(news, "已恢复到上一次打开游戏时的进度")) << news;
+    EXPECT_TRUE(holds(news, "已恢复到最近一次备份的进度")) << news;
     EXPECT_EQ(holds(news, "save-damaged-" + std::to_string(kept.size())), !broken.empty()) << news;
     EXPECT_EQ(look(), std::pair(restored, std::string()));
   }
@@ -313,7 +313,7 @@ TEST_F(SaveFileTest, TellsWhenItsLatestFramesAreLost) {
          fs::copy_file(folder / "save", file.parent_path() / "save-copy");
          cut(untilLevel1);
        },
-       3, "已恢复到上一次打开游戏时的进度"},
+       3, "已恢复到最近一次备份的进度"},
   };
   for (const auto& accident : accidents) {
     SCOPED_TRACE(accident.name);
