@@ -5,20 +5,6 @@
 #include <functional>
 #include <string>
 
-#include "platform/controls.h"
+class Text;
 
 void remark(const Text& place, const std::string& words, std::function<bool()> cause);
-
-// Stands beside a text that has had one.
-class Remark : public Component {
- public:
-  void put(const std::string& words, std::function<bool()> cause);
-  void onFrame() override;
-
- private:
-  bool stands() const;
-
-  std::string words_, before_;
-  Color color_;  // of what stood there before
-  std::function<bool()> cause_;
-};
