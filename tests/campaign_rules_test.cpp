@@ -85,6 +85,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
     }
   }
   EXPECT_TRUE(chapters::country(7).empty());
+  EXPECT_EQ(powers::flagOf("").source()->emblem.sign, "") << "a damaged save names nobody";
 }
 
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
