@@ -259,11 +259,14 @@ void SaveFile::noteWrites(int number) {
 void SaveFile::open() {
   const fs::path copied = beside(file_, "-copy");
   int noted = 0;
-  const bool killed = fs::exists(beside(file_, "-wal")) && ::pread(lock_, &noted, sizeof noted, 0) == sizeof noted;
+  const bool killed = ::pread(lock_, &noted, sizeof noted, 0) == sizeof noted;
+  const bool hadFrames = fs::exists(beside(file_, "-wal"));
   Found found = load();
-  if (found == Found::save && killed && writes_ < noted) {  // maybe it is older than the copy now
+  const bool empty = store_.size() == 0;
+  // Without FILE-wal, it may be an older save that the player has put back.
+  if (found == Found::save && killed && writes_ < noted && (hadFrames || empty)) {
     diary::note("the save lost its latest frames");
-    if (store_.size() == 0 || writes_ < writesIn(copied)) {
+    if (empty || writes_ < writesIn(copied)) {  // the copy is newer now
       database_.reset();
       found = Found::damage;
     } else {

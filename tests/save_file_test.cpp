@@ -307,6 +307,7 @@ TEST_F(SaveFileTest, TellsWhenItsLatestFramesAreLost) {
       {"none", [] {}, 3, ""},
       {"cut off", [&] { cut(untilLevel1); }, 1, "那部分进度已丢失"},
       {"all lost", [&] { cut(0); }, 0, "游戏将从头开始"},
+      {"removed", [&] { fs::remove(file.parent_path() / frames); }, 0, "游戏将从头开始"},
       {"a wrong byte", [&] { std::fstream(file.parent_path() / frames).seekp(100) << "?"; }, 0, "游戏将从头开始"},
       {"older than the copy",
        [&] {
