@@ -10,14 +10,14 @@
 #include "platform/numbers.h"
 
 namespace grid {
-namespace {
 
-// A wall is no unit.
 bool walled(Vec2 place) {
   return std::ranges::any_of(findTagged("SceneObject"), [place](const Ref<Object>& thing) {
     return !thing->get<VariableController>() && thing->worldPlace() == place;
   });
 }
+
+namespace {
 
 bool taken(Vec2 place, const VariableController* mover) {
   return walled(place) || std::ranges::any_of(findAll<VariableController>(), [&](const Ref<VariableController>& unit) {

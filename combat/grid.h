@@ -21,6 +21,8 @@ struct Ground {
   bool has(Vec2 place) const { return place.x >= low.x && place.y >= low.y && place.x < high.x && place.y < high.y; }
 };
 Ground ground();
+// Whether a wall, a rock or a tree stands there: no unit, and it never goes.
+bool walled(Vec2 place);
 
 // All cells that so many steps up, down, left and right reach, column by column.
 std::vector<Vec2> diamond(Vec2 centre, int steps);

@@ -184,6 +184,19 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
   EXPECT_EQ(cells.front(), start);
 }
 
+TEST_F(BattleRules, WhoeverRunsIntoAHiddenFoeEndsInNoWall) {
+  begin();
+  VariableController& scout = hero(1);
+  const Vec2 ambush = scout.place() + Vec2{200, 0}, wall = ambush + Vec2{0, 100};
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  createAt(*std::make_unique<Object>("wall"), wall)->setTag("SceneObject");
+  foe(ambush).hide();
+  move->tap(scout.object());
+  move->DianJiYiDongGeZi(ambush);
+  hand.wait();
+  EXPECT_EQ(scout.place(), (ambush - Vec2{0, 100}));
+}
+
 TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
   struct Case {
     int left, phases;

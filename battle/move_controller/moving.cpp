@@ -22,14 +22,14 @@
 
 namespace {
 
-// Puts a unit on a cell, or on the first free one around it.
+// Puts a unit on a cell, or on the first free one around it. Only who flies can stay on a wall.
 void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   if (WeiYiJueSe.ShiFouWeiQiXie) return;
   const std::vector<Ref<VariableController>> units = findAll<VariableController>();
   const grid::Ground bounds = grid::ground();
   for (const Vec2 way : grid::around) {
     const Vec2 place = MuBiaoWeiZhi + way;
-    if (!bounds.has(place)) continue;
+    if (!bounds.has(place) || (!WeiYiJueSe._FeiXing && grid::walled(place))) continue;
     const bool taken = std::ranges::any_of(units, [&](const Ref<VariableController>& other) {
       return other.get() != &WeiYiJueSe && !other->fallen() && other->place() == place;
     });
