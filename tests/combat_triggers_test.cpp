@@ -127,6 +127,16 @@ TEST_F(Triggered, CharmWhoeverTheyStrike) {
   }
 }
 
+TEST_F(Triggered, PushNobodyThroughAWall) {
+  for (const float wall : {800.0f, 700.0f}) {
+    createAt(*std::make_unique<Object>("wall"), {wall, 500})->setTag("SceneObject");
+    foe.object().setWorldPlace({600, 500});
+    wear(hero, 201);  // two cells with a critical hit
+    hit(1, true);
+    EXPECT_EQ(foe.place(), Vec2(wall - 100, 500));
+  }
+}
+
 TEST_F(Triggered, SweepFurtherOnHorseback) {
   wear(hero, 257);
   const Unit& second = arena.unit("Enemy", {700, 500});

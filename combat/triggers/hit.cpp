@@ -3,8 +3,10 @@
 namespace rules {
 
 void Hit::push(int cells) const {
-  const Vec2 place = d.place();
-  grid::put(d, place + (grid::behind(d, a.place()) - place) * number(cells));
+  const Vec2 place = d.place(), step = grid::behind(d, a.place()) - place;
+  int way = 0;
+  while (way < cells && !grid::walled(place + step * number(way + 1))) ++way;
+  grid::put(d, place + step * number(way));
 }
 
 void stagger(Unit& unit) {
