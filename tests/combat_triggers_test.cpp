@@ -453,12 +453,15 @@ TEST_F(Triggered, EndWithTheirHolder) {
   EXPECT_EQ(foe.health().HuDun, 0);
 }
 
-TEST_F(Triggered, NeverTakeAShieldAway) {
+TEST_F(Triggered, TakeNothingFromWhoeverHasNoWard) {
   wear(hero, 186);  // a shield as strong as its ward
   hero.MAC = -5;
   field.BoutNumber = 2;
+  hero.BeiDongSkill_Tag[0] = 50;  // heals as much as its ward shields
+  hero.health().CurrentHp = 10;
   hero.StateUpdate();
   EXPECT_EQ(hero.health().HuDun, 0);
+  EXPECT_EQ(hero.health().CurrentHp, 10);
 }
 
 TEST_F(Triggered, TakeAnotherForm) {

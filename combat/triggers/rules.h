@@ -24,7 +24,7 @@ inline bool evenRound() { return round() % 2 == 0; }
 
 // Health and mana that come at the end of this turn's start.
 inline void regain(Unit& unit, int health, int mana = 0) {
-  unit.BenCiHpHuiFuLiang = saturatingAdd(unit.BenCiHpHuiFuLiang, health);
+  unit.BenCiHpHuiFuLiang = saturatingAdd(unit.BenCiHpHuiFuLiang, std::max(health, 0));
   unit.BenCiMpHuiFuLiang = saturatingAdd(unit.BenCiMpHuiFuLiang, mana);
 }
 // All its skills, though not its tactics, come back a turn earlier, but none sooner than in so many turns.
