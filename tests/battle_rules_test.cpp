@@ -715,6 +715,20 @@ TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
   EXPECT_EQ(player.text("strike-hint"), "再点一次红格，立即出手；点别处取消");
 }
 
+TEST_F(BattleRules, WhoeverAnswersOutOfTheDarkCanBeTouched) {
+  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  VariableController &archer = hero(2), &hidden = *unitsOf("Enemy")[1];
+  archer.health().MaxHp = archer.health().CurrentHp = hidden.health().MaxHp = hidden.health().CurrentHp = 10000;
+  archer.AttackRange[0] = hidden.AttackRange[0] = 6;
+  archer.object().setWorldPlace({500, 500});
+  hidden.object().setWorldPlace({1000, 500});
+  strike(archer, hidden);
+  hand.wait();
+  EXPECT_TRUE(hidden.seen());
+  move->tap(hidden.object());
+  EXPECT_EQ(move->CurrentPlayer, hidden.object());
+}
+
 TEST_F(BattleRules, TheLeadersTalkBeforeTheirFirstFight) {
   begin();
   const Ref<Object> map = findObject("小地图Camera"), left = findObject("talk-left"), right = findObject("talk-right");
