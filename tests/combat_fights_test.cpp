@@ -92,6 +92,7 @@ class Fight {
       EXPECT_GE(body.MaxHp, 1);
       EXPECT_GE(body.MaxMp, 0);
       EXPECT_LE(body.CurrentHp, body.MaxHp);
+      EXPECT_TRUE(body.CurrentHp > 0 || unit.fallen());
       EXPECT_GE(body.HuDun, 0);
       EXPECT_TRUE(std::isfinite(unit.ShangHaiZengJiaLv) && std::isfinite(unit.WuShangJianMianLv));
       EXPECT_EQ(body.ShiFouYiZhenWang, unit.fallen());
