@@ -368,6 +368,18 @@ TEST_F(BattleRules, ReinforcementsAreAnnouncedAndCome) {
   for (const Ref<VariableController>& unit : unitsOf("Enemy")) EXPECT_TRUE(unit->ShiYeBaoLu) << "it is day";
 }
 
+TEST_F(BattleRules, GoOnAfterTheLastRoundThatIsCounted) {
+  begin();
+  for (const Ref<PlayerHealth>& body : findAll<PlayerHealth>()) body->MaxHp = body->CurrentHp = 10000000;
+  battlefield().WanJiaJunLiang = battlefield().DiRenJunLiang = 2000000000;
+  battlefield().BoutNumber = 31;
+  manager->isBoutOver();
+  EXPECT_EQ(manager->BoutNumberText->text, "30") << "in the enemy's phase, too";
+  ASSERT_TRUE(hand.wait());
+  EXPECT_EQ(manager->BoutNumberText->text, "30");
+  EXPECT_FALSE(hand.over());
+}
+
 TEST_F(BattleRules, AnotherFormOfTheSlainCanBeStruckAtOnce) {
   begin();
   VariableController& vampire = foe(hero(1).place() + Vec2{100, 0}, "XiXueGuiPuCong");

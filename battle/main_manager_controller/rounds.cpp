@@ -23,7 +23,9 @@
 
 namespace {
 
-constexpr int lastRound = 30;  // of a dungeon battle
+constexpr int lastRound = 30;  // of a dungeon battle; the top bar counts no further in any
+
+std::string roundShown(int round) { return std::to_string(std::min(round, lastRound)); }
 
 // The corners from which reinforcements come, and the position tags that begin there.
 struct Corner {
@@ -60,7 +62,7 @@ void MainManagerController::BoutOver() {
   if (state == GameState::RedPlayer) {
     field->DangQianXingDongFang = move.isKongZhi = move.JueSeKongZhi = false;
     looks::hide(move.orders->HuiHeAnNiu);
-    BoutNumberText->text = std::to_string(field->BoutNumber);
+    BoutNumberText->text = roundShown(field->BoutNumber);
     if (!kind::dungeon()) {
       move.supplies->E_JunLiangUpdate();
       if (!move.ZhanDouJinXing) return;  // hunger decided it
@@ -83,15 +85,12 @@ void MainManagerController::BoutOver() {
   lookAtFirstUnit(11);
   cheer();
   field->DangQianXingDongFang = true;
-  BoutNumberText->text = std::to_string(field->BoutNumber);
+  BoutNumberText->text = roundShown(field->BoutNumber);
   if (!kind::dungeon()) {
     move.supplies->JunLiangUpdate();
     if (!move.ZhanDouJinXing) return;
   }
-  if (field->BoutNumber > lastRound) {
-    BoutNumberText->text = std::to_string(lastRound);
-    progress = battle::failed;
-  }
+  if (field->BoutNumber > lastRound) progress = battle::failed;
   state = GameState::RedPlayer;
   openPlayersPhase();
   deeds->keepFallen();
