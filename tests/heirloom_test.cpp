@@ -1,12 +1,17 @@
 // Heirlooms and artifacts of the account that a run takes along.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "campaign/map/map_screen.h"
 #include "campaign/shops/heirloom_screen.h"
+#include "data/tables.h"
+#include "dungeon/members/bag.h"
 #include "hub/arena_shop.h"
 #include "hub/arena_stock.h"
 #include "inventory/home_works.h"
 #include "store/battle_kind.h"
+#include "store/catalogue.h"
 #include "store/warehouse.h"
 #include "tests/campaign.h"
 
@@ -54,6 +59,20 @@ TEST(Heirlooms, JoinARunOnce) {
   EXPECT_EQ(heirlooms::claim(artifact), heirlooms::Answer::done) << "no limit";
   EXPECT_EQ(warehouseCell(39).tag(), artifact);
   EXPECT_EQ(heirlooms::claim("QifuXiangLian"), heirlooms::Answer::nothing);
+}
+
+TEST(Heirlooms, NoArmourIsMadeForNobody) {
+  Game game;
+  beginNewGame();
+  std::set<std::string> worn;
+  for (const std::string_view tag : table("professions").tags()) worn.insert(ProfessionRecord(tag).armourType());
+  for (const std::string_view tag : table("beasts").tags()) worn.insert(Record(tag).text("BodyType"));
+  for (const std::string& tag : GuDingShuJuHuoQu::ZhuangBeiTags) {
+    const GearRecord piece(tag);
+    if (piece.kind() != "护甲") continue;
+    EXPECT_TRUE(worn.contains(piece.type()) || piece.integer("BuShouXianZhi") == 1) << tag;
+    EXPECT_TRUE(dungeon::fits(piece, JueSeShuXingGuanLi()).usual) << tag;
+  }
 }
 
 TEST(Heirlooms, AreTakenFromTheVault) {

@@ -82,7 +82,7 @@ Fit fits(const GearRecord& piece, const JueSeShuXingGuanLi& numbers) {
   }
   if (piece.kind() == "护甲") {
     constexpr std::array<std::string_view, 6> armour = {"重甲", "轻甲", "皮甲", "布甲", "身体", "毛皮"};
-    return {among(armour, type), false};
+    return {among(armour, type) || piece.integer("BuShouXianZhi") == 1, false};
   }
   constexpr std::array<std::string_view, 4> noHandFree = {"弓", "火器", "重盾", "身体"};
   return {type != "单手盾" || (numbers.JS_ChiDun && !among(noHandFree, weapon)), false};
