@@ -129,6 +129,18 @@ TEST_F(Attributes, TraitsChangeWhatTheyShould) {
   EXPECT_EQ(who.JS_JiChuGongJiJuLiZengJia[3], 0);
 }
 
+TEST_F(Attributes, EachMasteryHasItsWeapon) {
+  const std::pair<int, const char*> masteries[] = {{9, "LiangChanPeiJian"},  {10, "LiangChanZhanFu"},
+                                                   {11, "LiangChanChangQiang"}, {12, "LiangChanGongJian"},
+                                                   {14, "LiangChanPeiDao"},  {20, "LiangChanHuoQiang"}};
+  for (const auto& [passive, weapon] : masteries) {
+    JueSeShuXingGuanLi fresh;
+    fresh.Weapontag = weapon;
+    fresh.BeiDongJiNeng(passive, true);
+    EXPECT_FLOAT_EQ(fresh.TFShangHaiZengJiaLv, 1.15f) << passiveText(passive);
+  }
+}
+
 TEST_F(Attributes, PassivesScaleEnemiesWithTheRun) {
   who.JS_LV = 10;
   who.ShengMing = 200;
