@@ -7,6 +7,7 @@
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "store/roster.h"
+#include "tests/combat_field.h"
 #include "tests/player.h"
 
 namespace {
@@ -106,6 +107,17 @@ TEST(Talents, DoWhatTheySay) {
   SavedInt("ZhongJia_Lv") = 20;
   EXPECT_NE(Talent("ZhongJia").details().find("每级增加:2.5点\r\n当前属性:50点\r\n"), std::string::npos);
   EXPECT_EQ(Talent("SouGua").effect(10), "0.1点");
+}
+
+TEST(Talents, MakeThePlayersCatapultsStronger) {
+  Arena arena;
+  const auto damage = [](std::string_view side, int talent) {
+    SavedInt("TouShiCheQiangHua_Lv") = talent;
+    rng().reseed(4);
+    return spawnUnit({.tag = "TouShiChe", .side = side, .level = 12, .machine = true}).ShangHaiZengJiaLv;
+  };
+  EXPECT_NEAR(damage("Player", 100) - damage("Player", 0), 0.2f, 1e-4);
+  EXPECT_EQ(damage("Enemy", 100), damage("Enemy", 0));
 }
 
 TEST(Talents, GiveBackMostOfWhatTheyCost) {

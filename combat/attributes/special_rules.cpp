@@ -6,6 +6,7 @@
 #include "combat/attributes/modifiers.h"
 #include "platform/numbers.h"
 #include "platform/random.h"
+#include "store/account.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
 #include "store/record.h"
@@ -257,6 +258,10 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
     case 150:  // 木制弩车
       if (JS_LV >= 10) JS_BeiDongTag[1] = 149;
       if (JS_LV >= 20) fortify(*this, 298, "弓");
+      break;
+    case 151:  // 攻城器械.投石车
+      // Nobody else has a weapon of this kind.
+      if (trained) TFShangHaiZengJiaLv += static_cast<float>(account::talentLevel("TouShiCheQiangHua")) * 0.002f;
       break;
     case 209:  // 封弊者
       parts_[size_t(Source::TF)] = parts_[size_t(Source::Equip)];
