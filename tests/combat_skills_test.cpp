@@ -308,6 +308,16 @@ TEST_F(Skills, AMurderousLeapIsWorstForTheWeak) {
   EXPECT_LE(distance(hero.place(), foe.place()), grid::cell);
 }
 
+TEST_F(Skills, AFoeIsDrawnNearerFromAnySide) {
+  rng() = Random::steady(0.999);
+  for (const Vec2 way : {Vec2{200, 0}, Vec2{-200, 0}, Vec2{0, 200}, Vec2{0, -200}}) {
+    VariableController& foe = arena.unit("Enemy", hero.place() + way);
+    cast(103, foe);
+    EXPECT_EQ(foe.place(), hero.place() + way * 0.5f) << way.x << ", " << way.y;
+    destroy(foe.object());
+  }
+}
+
 TEST_F(Skills, AChargeEndsOnTheField) {
   VariableController& foe = arena.unit("Enemy", {0, 500});
   for (const Vec2 beside : {Vec2{0, 600}, Vec2{0, 400}, Vec2{100, 500}, Vec2{100, 600}, Vec2{100, 400}})

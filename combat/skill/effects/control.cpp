@@ -103,8 +103,8 @@ const Effects controlRows({
     {"猛龙过江",
      [](Cast& on) {
        if (rng().between(0, 100) < 51) return status(on.target, Status::stunned, 1, 100);
-       const float step = on.target.place().x >= on.caster.place().x ? -grid::cell : grid::cell;
-       grid::put(on.target, on.target.place() + Vec2{step, 0});
+       const Vec2 place = on.target.place();
+       grid::put(on.target, place + place - grid::behind(on.target, on.caster.place()));  // a cell nearer
      }},
     {"泰山压顶", join},
     {.name = "伏龙翔天破", .strikes = join, .wounds = [](auto& own, auto& struck) {
