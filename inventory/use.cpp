@@ -121,9 +121,10 @@ Use campaignBook() {
 
 Use pointsBook() {
   const SavedInt points(money::skillPoints);
-  if (points >= mostSkillPoints()) return refused("使用失败,技能点已满!", "refuse");
-  points = std::min(points + 10000, mostSkillPoints());
-  return worked("SP技能书:获得了10000技能点!");
+  const int gained = std::min(10000, mostSkillPoints() - points);
+  if (gained < 1) return refused("使用失败,技能点已满!", "refuse");
+  points += gained;
+  return worked("SP技能书:获得了" + std::to_string(gained) + "技能点!");
 }
 
 // --- Stronger characters ------------------------------------------------------------------------------------------
@@ -146,8 +147,9 @@ Use stone(const Attribute& attribute, std::string_view who) {
   if (limit >= most)
     return refused(std::string(attribute.most) + "最大值已达上限无法提升了(上限值为该角色初始属性值的1.5倍,当前角色" +
                    attribute.name + "初始值为" + std::to_string(first) + ")");
-  limit = std::min(limit + 5, most);
-  return worked("突破成功! " + std::string(attribute.most) + "最大值增加5!");
+  const int gained = std::min(5, most - limit);
+  limit += gained;
+  return worked("突破成功! " + std::string(attribute.most) + "最大值增加" + std::to_string(gained) + "!");
 }
 
 // Raises what the player's own character began with.

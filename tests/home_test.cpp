@@ -305,6 +305,7 @@ TEST(HomeWarehouse, UsesManyItemsAtOnce) {
   house.press("WanJiaCangKu.ShiYongDaoJu");
   EXPECT_EQ(SavedInt("PLAYEY_DaTa_ATK_SX"), 49);
   EXPECT_EQ(owned("WuLiQianNengJieFangShi"), 78) << "what did nothing is not used up";
+  EXPECT_TRUE(house.sees("武力最大值增加2!")) << "no more was left to gain";
   EXPECT_TRUE(house.sees("当前角色武力初始值为33)"));
 }
 
@@ -352,7 +353,7 @@ TEST(Consumables, GiveWhatTheyPromise) {
   }
 
   SavedInt{money::skillPoints} = consumables::mostSkillPoints() - 5000;
-  EXPECT_TRUE(use("SPJiNengShu").spent);
+  EXPECT_EQ(use("SPJiNengShu").told, "SP技能书:获得了5000技能点!");
   EXPECT_EQ(SavedInt(money::skillPoints), 151000);
   EXPECT_FALSE(use("SPJiNengShu").spent);
 
