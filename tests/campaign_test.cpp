@@ -710,6 +710,16 @@ TEST(CampaignRoad, WarnsBeforeARunIsLost) {
   EXPECT_TRUE(player.canPress("sceneB.askForCampaign"));
 }
 
+TEST(CampaignSetup, WhatTheSlidersShowIsWhatCounts) {
+  Campaign player;
+  player.open();
+  findOne<sceneB>()->beginCampaign();
+  findObject("slider-4")->get<Slider>()->setValue(0.1996f);  // where a drag ends: 99.8 percent
+  EXPECT_EQ(player.text("amount-4"), "100%");
+  player.press("XuanXiangSheZhi.SheDingWanCheng");
+  EXPECT_EQ(run::enemyStrength(), 100);
+}
+
 TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
   Campaign player;
   player.open();

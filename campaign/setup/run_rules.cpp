@@ -129,8 +129,10 @@ void XuanXiangSheZhi::turn(size_t number) {
 }
 
 void XuanXiangSheZhi::moved(size_t slider) {
-  const float shown = sliders[slider]->value() * sliderScale[slider];
-  values[slider]->set(std::to_string(slider == 0 ? whole(shown) : whole(shown + 0.5f)) + sliderUnit[slider]);
+  // A drag may end between two numbers, and the run takes whole ones: what is shown shall be what counts.
+  const int shown = whole(sliders[slider]->value() * sliderScale[slider] + 0.5f);
+  sliders[slider]->setValue(static_cast<float>(shown) / sliderScale[slider]);
+  values[slider]->set(std::to_string(shown) + sliderUnit[slider]);
   GengXinShow();
   if (slider == 2) TiShiText->set("每一局复活的总次数限制,消耗完则该局无法再进行复活操作");
 }
