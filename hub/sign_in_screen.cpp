@@ -55,7 +55,9 @@ void QianDaoJieMian::LingQu(int Tag) {
   cue("money");
   _sceneB->GoldTextShow();
   TiShiKuang->show();
-  TiShiText->set("领取成功!");
+  // On the page it is only a picture.
+  TiShiText->set("领取成功!\r\n" + ItemRecord(signIn::reward(Tag).get()).name() + "×" +
+                 std::to_string(signIn::amount(Tag)));
 }
 
 COMPONENT(QianDaoButton, button, TuPian, ShuLiang, TianShu, QianDao)

@@ -32,6 +32,7 @@ TEST(Calendar, GivesOneDayAfterTheOther) {
   player.press("QianDaoButton.QianDao");
   EXPECT_EQ(signIn::daysClaimed(), 0) << "the last day is not the first";
   player.click(player.game.view().toScreen(findOne<QianDaoJieMian>()->jnlist.front()->object().worldPlace()));
+  EXPECT_TRUE(player.sees("点券×700")) << "on the page it is only a picture";
   EXPECT_EQ(SavedInt(money::coupons), coupons + 700);
   player.press("hide message");
   EXPECT_FALSE(signIn::claim(1)) << "one a day";

@@ -86,6 +86,9 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("要拿刀才能用，战士用不了。"));
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("LangKe");
   EXPECT_FALSE(player.sees("用不了"));
+  findOne<ZhuJueSheDing>()->DangQianXuanZeJiNeng(5);
+  EXPECT_TRUE(player.sees("浪人本来就会这一招。"));
+  player.pressText("技.燕返");
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
