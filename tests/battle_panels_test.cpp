@@ -780,8 +780,9 @@ TEST(BattleStart, BothArmiesAreSeenWhole) {
 
 TEST(BattleStart, TellsWhatDecidesTheFight) {
   Player player;
-  const auto advice = [&player](const BattleRequest& battle) {
+  const auto advice = [&player](const BattleRequest& battle, std::string_view hour = run::sun) {
     battle.write();
+    run::daylight() = hour;
     battle::fought(7) = 1;
     player.open("scene2");
     return player.text("start-advice");
@@ -791,4 +792,5 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
   EXPECT_EQ(advice({.kind = "单挑", .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
+  EXPECT_EQ(advice({.kind = "单挑"}, run::moon), "夜里看不远，敌人到近前才露面。") << "the field looks empty";
 }
