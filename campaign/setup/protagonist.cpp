@@ -208,7 +208,9 @@ void ZhuJueSheDing::DangQianXuanZeJiNeng(int JiNengTag) {
   const SkillRecord skill(JiNengTag);
   const ProfessionRecord profession(choice_.profession);
   const std::string misfit = "\r\n<color=red>要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。</color>";
-  XuanZeJiNengJieShao->set(skill.description() + (skill.suits(profession.weaponType()) ? "" : misfit));
+  const bool known = JiNengTag == Record(profession.weaponType(), records("first_gear")).integer("SKILL_0");
+  const std::string twice = "\r\n<color=red>" + profession.name() + "本来就会这一招。</color>";
+  XuanZeJiNengJieShao->set(skill.description() + (known ? twice : skill.suits(profession.weaponType()) ? "" : misfit));
   showChosenSkills();
 }
 
