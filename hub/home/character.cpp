@@ -133,7 +133,8 @@ void WanJiaShuXingJieMian::QueRenJiaDian() {
   const growth::Answer answer = growth::buy(NameTag, *wanted_, JiaDianFangShi == 0 ? 1 : 10);
   cue(answer == growth::Answer::done ? "levelup" : "refuse");
   if (answer == growth::Answer::done) return QueRenJiaDianJieMian->hide();
-  QueRenJiaDianText->set(answer == growth::Answer::highest ? "超过上限值无法继续加点!" : "剩余技能点不足以升级!");
+  QueRenJiaDianText->set(answer == growth::Answer::highest ? "超过上限值无法继续加点!"
+                                                                : "剩余技能点不足以升级!\r\n地牢里能赚到，仓库里的技能书也能换。");
 }
 
 void WanJiaShuXingJieMian::askForRebirth() {

@@ -40,6 +40,7 @@ void WanJiaCangKu::JiNengShuZhiHuanJiNengDian() {
   }
   const int most = std::min(held, (room - 1) / books::pointsForOne + 1);
   askForNumber("请选择需要置换的技能书数量...", held, most, "置换技能书");
+  XinXiJieShaoJieMianText[Told::question]->text += "\n一本换" + std::to_string(books::pointsForOne) + "技能点。";
 }
 
 void WanJiaCangKu::TiaoZhengShiYongShuLiang() {
