@@ -79,10 +79,10 @@ void WanJiaCangKu::XiaoHaoPinShiYong() {
 void WanJiaCangKu::tell(const std::vector<std::string>& lines) {
   if (lines.empty()) return;
   results->show();
-  // The paper is as long as what there is to tell.
-  paper->layout->height = {.units = std::clamp(65 + 30 * static_cast<float>(lines.size()), 110.0f, 200.0f)};
+  // The paper is as long as what there is to tell, and holds ten lines, of which some take two rows.
+  paper->layout->height = {.units = std::clamp(65 + 22 * static_cast<float>(lines.size()), 110.0f, 285.0f)};
   layOut(*results, *paper);
   GunDongKuang->toTop();
-  rebuild(resultLines, resultLine, resultList, static_cast<int>(lines.size()), Cells{1, {0, -16}, {0, -30}},
+  rebuild(resultLines, resultLine, resultList, static_cast<int>(lines.size()), Cells{1, {0, -12}, {0, -22}},
           [&](Text& line, int k) { line.set(lines[static_cast<size_t>(k)]); });
 }
