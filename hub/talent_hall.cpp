@@ -35,7 +35,7 @@ std::string offerOfTen(const Talent& talent) {
   const int money = balance, level = talent.level();
   talent.rise(10);
   const int levels = talent.level() - level;
-  return levels == 0 ? "升十级" : "升" + std::to_string(levels) + "级\n" + std::to_string(money - balance);
+  return levels == 0 ? "升十级" : "升" + std::to_string(levels) + "级 共" + std::to_string(money - balance);
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ TEST(Talents, RiseAsFarAsMoneyAndTheAccountAllow) {
   EXPECT_TRUE(hall.sees("金币不足"));
   SavedInt{money::gold} = 3700 + 4400 + 5100 + 100;
   hall.choose("JianJi");
-  EXPECT_TRUE(hall.sees("升3级\n13200"));
+  EXPECT_TRUE(hall.sees("升3级 共13200"));
   hall.press("InnateSkillScript.Innate_Up_10");
   EXPECT_EQ(SavedInt("JianJi_Lv"), 4);
   EXPECT_EQ(SavedInt(money::gold), 100);
