@@ -51,7 +51,7 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
   for (const Side& side : sides) {
     on.option(std::string(side.caption), [&on, &side] {
       take(side);
-      on.tell("选择完成,准备开始战役!", std::string(side.goal));
+      on.tell("选择完成,准备开始战役!\n你站在" + std::string(side.power) + "的旗下。", std::string(side.goal));
       on.stay();
       on.leave("开始战役");
       on.atEnd([&on] {
