@@ -38,7 +38,7 @@ void JingJiChangShangPin::ShuaXinXianShi() {
   const std::string name = heirloom ? GearRecord(ShangPinTag).name() : ItemRecord(ShangPinTag).name();
   TuPian->picture = thingPicture(name);
   XinXi[Line::name]->set(name);
-  XinXi[Line::price]->set(std::to_string(JiaGe));
+  showPrice(*XinXi[Line::price], JiaGe, arenaShop::trophies().key());
   XinXi[Line::stock]->set(heirloom ? "1" : std::to_string(ShuLiang));
   const bool owned = heirloom && heirlooms::owned(ShangPinTag);
   if (ShuLiang < 1 && (owned || !heirloom)) XinXi[Line::price]->set("<color=red>无存货</color>");
