@@ -11,6 +11,7 @@
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/country.h"
 #include "campaign/run/node_controller.h"
+#include "campaign/run/settlement.h"
 #include "tests/quartermaster.h"
 
 class Strategist {
@@ -28,9 +29,9 @@ class Strategist {
     });
   }
 
-  // Neither the arena nor a port.
+  // Neither the arena nor a port, nor the capital of a friend, with which the war is lost.
   static bool canBeTaken(const chapters::Spot& spot) {
-    return run::Node(spot.node).commander() != "HanQinHu" && !spot.event;
+    return run::Node(spot.node).commander() != "HanQinHu" && !spot.event && !run::mustHold(spot.node);
   }
 
   // An enemy's capital, which has to fall.
