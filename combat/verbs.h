@@ -50,6 +50,10 @@ inline int missingHealth(const VariableController& unit) {
   return saturatingAdd(unit.health().MaxHp, -int64_t{unit.health().CurrentHp});
 }
 
+inline bool knows(const VariableController& unit, int passive) {
+  return std::ranges::find(unit.BeiDongSkill_Tag, passive) != unit.BeiDongSkill_Tag.end();
+}
+
 // For good, on the hero (no part) or on a piece that it wears.
 inline void grow(VariableController& unit, std::string_view part, std::string_view code, int amount) {
   unit.QuanJuShuXingZengZhang(part, code, amount);

@@ -14,6 +14,7 @@
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "combat/skill/skill_animation.h"
+#include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
 #include "platform/scene/markup.h"
 #include "store/battle_kind.h"
@@ -180,18 +181,10 @@ void MoveController::AttackStar() {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   const size_t slot = size_t(AttackPattern);
   const SkillRecord skill(unit.SkillTag[slot]);
-  const bool tactic = AttackPattern > 12;
   unit.IfGainExp = true;
-  int& wait = unit.SkillCD[slot];
-  wait = skill.integer("CD");
-  for (const int passive : unit.BeiDongSkill_Tag)
-    if (passive == 113 && !tactic) wait = 1;
-  for (size_t k = 0; k < 15 && k < unit.ZhuangBeiTeXing.size(); ++k) {
-    if (unit.ZhuangBeiTeXing[k] != 28 || verbs::roll() < 50 || tactic || wait > 5) continue;
-    wait = 1;
-    verbs::word(unit, Word::calm);
-  }
-  if (tactic) {
+  unit.SkillCD[slot] = skill.integer("CD");
+  Triggers::runAll(Occasion::skillUsed, unit, {});
+  if (AttackPattern >= JueSeShuXingGuanLi::tacticSlot) {
     unit.UseMagic("战术");
     int& funds = battlefield().WanJiaJunZi;
     funds = saturatingAdd(funds, -int64_t{skill.integer("JunZi")});

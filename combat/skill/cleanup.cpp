@@ -4,6 +4,7 @@
 #include "combat/grid.h"
 #include "combat/skill/effects/effects.h"
 #include "combat/spawn_unit.h"
+#include "combat/triggers/triggers.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
 
@@ -30,30 +31,11 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   VariableController& unit = spawnUnit(
       {.from = RolePrefab, .side = PlayerOrEnemyTag, .place = master.place(), .level = Lv, .summon = true, .turns = 5});
   if (unit.Roal) unit.Roal->mirrored = kind::is(kinds::defence);
-  const auto strengthen = [&unit](float part) {
-    for (int* value : {&unit.ATK, &unit.INT, &unit.DEF, &unit.MAC})
-      *value = saturatingAdd(*value, partOf(*value, part));
-    unit.ShuaXinJiNengShangHai();
-  };
-  for (const int passive : master.BeiDongSkill_Tag) {
-    if (passive == 65) {
-      unit.MHP = saturatingAdd(unit.MHP, partOf(unit.MHP, 0.3f));
-      strengthen(0.3f);
-      word(master, Word::soulControl);
-    } else if (passive == 89) {
-      strengthen(master.ZhiLi >= 81 ? static_cast<float>(master.ZhiLi - 80) / 100 : 0);
-      word(master, Word::demonCall);
-    } else if (passive == 220) {
-      unit.ShengYuCunHuoShiJian = unit._state[Status::summoned] = 99;
-    } else if (passive == 229) {
-      gain(master, {.INT = master.LV * 3 + 10, .manaEachTurn = 10});
-    }
-  }
-  for (const int passive : unit.BeiDongSkill_Tag) {
-    if (passive != 98) continue;
-    changeGuard(unit, master.INT < 801 ? 0.15f : 0.3f);
-    word(unit, Word::divineDragon);
-  }
+  Event event{.attacker = &master, .target = &unit};
+  for (const int passive : master.BeiDongSkill_Tag)
+    Triggers::run(Occasion::summoned, Kind::passive, Holder::attacker, passive, event);
+  for (const int passive : unit.BeiDongSkill_Tag)
+    Triggers::run(Occasion::summoned, Kind::passive, Holder::target, passive, event);
   PlayerHealth& body = unit.health();
   body.MaxHp = partOf(body.MaxHp, 0.7f);
   if (body.MaxHp <= 99) body.MaxHp = 100;

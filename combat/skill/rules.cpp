@@ -116,7 +116,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
   if (target.has(Status::undying)) {  // undead: only magic breaks it
     if (ScopeKind == 1) {
       status(target, Status::undying, -99);
-      std::ranges::replace(target.BeiDongSkill_Tag, 139, 0);
+      std::ranges::replace(target.BeiDongSkill_Tag, 139, 0);  // 不死之身
       word(target, Word::undyingBroken);
     } else {
       Scope = CurrentScope = 0;

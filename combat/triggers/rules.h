@@ -28,7 +28,7 @@ inline void regain(Unit& unit, int health, int mana = 0) {
   unit.BenCiMpHuiFuLiang = saturatingAdd(unit.BenCiMpHuiFuLiang, mana);
 }
 // All its skills, though not its tactics, come back a turn earlier, but none sooner than in so many turns.
-inline constexpr int ownSkills = 13;
+inline constexpr int ownSkills = JueSeShuXingGuanLi::tacticSlot;
 inline void hurrySkills(Unit& unit, int least) {
   for (int slot = 0; slot < ownSkills; ++slot)
     if (unit.SkillCD[slot] > least) --unit.SkillCD[slot];

@@ -31,6 +31,12 @@ enum class Occasion {
   arrived,    // the same, for the one that moved
   setOut,     // a unit begins to move
   anyFall,    // some unit fell: for those that react to everything
+  linedUp,    // the player's units have taken the field: for each of them ...
+  faced,      // ... and once more when the enemy's stand against them
+  phase,      // its side's phase has begun
+  skillUsed,  // the player let it use a skill, which has to wait now
+  summoned,   // a unit was called; the attacker is who called it
+  healed,     // a unit gets health back; the attacker is who heals it with a skill, if anybody does
   count
 };
 enum class Kind { passive, trait };
@@ -42,7 +48,7 @@ struct Event {
   VariableController* attacker;      // who struck; none when nobody did
   VariableController* target;        // who was struck, or whose turn it is
   SkillAnimation* shot = nullptr;    // on a hit
-  int damage = 0;                    // after a hit: what reached the unit's health
+  int damage = 0;                    // after a hit: what reached the unit's health; or what it gets back
   int slot = 0;                      // the place of the passive or trait among the holder's
   bool critical = false;             // on a hit
   float defence = 0, warding = 0;    // on a hit: those of the target

@@ -96,8 +96,7 @@ void PlayerHealth::enemyFell(VariableController* attacker) {
   Battlefield& field = battlefield();
   if (!own.ShiFouWeiZhaoHuanDanWei && !(attacker && own.ShiFouWeiQiXie)) {
     ++(own.IfHero ? field.Herodead : field.Sodierdead);
-    const auto leads = [](int passive) { return passive == 16 || passive == 127; };
-    const bool boss = own.IfHero || (!attacker && std::ranges::any_of(own.BeiDongSkill_Tag, leads));
+    const bool boss = own.IfHero || (!attacker && (knows(own, 16) || knows(own, 127)));  // Boss, 终极Boss
     PuTongZhuangBeiDiaoLuo(own.Weapontag, own.Bodytag, own.Accessoriestag, boss);
     DaoJuDiaoLuo(boss ? "boss" : "小兵");
     TeShuJiSha();
@@ -161,7 +160,7 @@ void PlayerHealth::WanJiaJueSeBeiJiBai() {
     return payRepair(own);
   }
   RoleTag = own.RoalTags;
-  const bool lucky = std::ranges::find(own.BeiDongSkill_Tag, 31) != own.BeiDongSkill_Tag.end();
+  const bool lucky = knows(own, 31);  // 主角光环
   const auto settle = [&](const SavedText& fate) {
     if (!lucky) return;
     fate = fates::fit;

@@ -1,6 +1,7 @@
 // How health, mana and tactic points come back.
 #include <algorithm>
 
+#include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
 
 using namespace verbs;
@@ -47,43 +48,20 @@ void PlayerHealth::DamageA(int damage, bool, bool, bool ExpHuoQu, Ref<Object> At
 
 int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
   VariableController& own = unit();
-  const VariableController* healer = ZhiJieHuiFu ? nullptr : AttackPlayerVariableController.get();
-  const auto holds = [](const VariableController* who, int slot, int passive) {
-    return who && who->BeiDongSkill_Tag[slot] == passive;
+  VariableController* healer = ZhiJieHuiFu ? nullptr : AttackPlayerVariableController.get();
+  Event event{.attacker = healer, .target = &own, .damage = HuiFuLiang};
+  const auto run = [&event](Kind kind, Holder holder, const auto& list, size_t k) {
+    if (k < list.size()) Triggers::run(Occasion::healed, kind, holder, list[k], event);
   };
-  const auto trait = [](const VariableController* who, size_t k) {
-    return who && k < who->ZhuangBeiTeXing.size() ? who->ZhuangBeiTeXing[k] : 0;
-  };
-  int amount = HuiFuLiang;
-  for (int slot = 0; slot < 6; ++slot) {
-    if (holds(healer, slot, 128) || holds(healer, slot, 79)) {
-      cleanse(own, 2);
-      if (holds(healer, slot, 128)) word(own, Word::purified);
-    }
-    if (holds(healer, slot, 32)) amount = partOf(amount, 1.5f);
-    // Buildings and engines are mended, not healed.
-    for (const int dead : {147, 148, 150, 151, 220, 224}) {
-      if (amount < 1 || !holds(&own, slot, dead)) continue;
-      word(own, Word::noHealing);
-      amount = 0;
-    }
+  for (size_t slot = 0; slot < 6; ++slot) {
+    if (healer) run(Kind::passive, Holder::attacker, healer->BeiDongSkill_Tag, slot);
+    run(Kind::passive, Holder::target, own.BeiDongSkill_Tag, slot);
   }
-  const auto held = [&own] { return own.hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed}); };
   for (size_t k = 0; k < 15; ++k) {
-    if (trait(healer, k) == 71) {
-      const bool before = held();
-      cleanse(own, 2);
-      if (before && !held()) ready(own);
-      word(own, Word::purified);
-      amount = partOf(amount, 1.2f);
-    }
-    if (trait(&own, k) == 196) amount = partOf(amount, 0.5f);
-    if (trait(&own, k) == 65) {
-      word(own, Word::moreHealing);
-      amount = partOf(amount, 2);
-    }
+    if (healer) run(Kind::trait, Holder::attacker, healer->ZhuangBeiTeXing, k);
+    run(Kind::trait, Holder::target, own.ZhuangBeiTeXing, k);
   }
-  return own.has(Status::cursed) ? partOf(amount, 0.5f) : amount;
+  return own.has(Status::cursed) ? partOf(event.damage, 0.5f) : event.damage;
 }
 
 void PlayerHealth::DamageB(int damage) {

@@ -182,7 +182,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
       rolls.gold = whole(rng().between(3 * share, 5 * share) * static_cast<float>(ages)) + 500;
       rolls.charms = between(strength / 50, strength / 30 - 1);
     }
-    if (std::ranges::find(own.BeiDongSkill_Tag, 127) != own.BeiDongSkill_Tag.end()) {
+    if (knows(own, 127)) {  // 终极Boss
       rolls.count *= 2;
       rolls.gold *= 3;
     }
@@ -262,7 +262,7 @@ void PlayerHealth::ChuanChengDiaoLuo(const std::string& Tag) {
   int rate = 1000;
   if (boss) {
     rate = whole((generous ? (scarce ? 0.333f : 0.666f) : (scarce ? 0.025f : 0.05f)) * level * strength);
-    if (std::ranges::find(own.BeiDongSkill_Tag, 127) != own.BeiDongSkill_Tag.end()) rate *= 10;
+    if (knows(own, 127)) rate *= 10;
   } else if (known) {
     rate = whole(level * (scarce ? 0.004f : 0.008f) * strength);
   }
