@@ -13,7 +13,6 @@
 #include "inventory/looks.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
-#include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/cost.h"
@@ -212,57 +211,50 @@ void Settlement::PingJiaJiSuan() {
 
 void Settlement::GengXinZongJieXianShi() {
   UpdateRoleDamageShow_JieSuan();
-  const auto row = [this](size_t k, const std::string& text) { JieSuan[k]->text = text; };
+  listFinds();
   const bool won = brought.IfWin;
   reason[1]->text = brought.lostBecause;
-  row(0, number(brought.Herodead));
-  row(1, number(brought.Sodierdead));
-  row(2, number(brought.BoutNumber) + "回合");
-  row(3, won ? "<color=green>胜利</color>" : "<color=red>失败</color>");
-  row(11, number(brought.Herodead_WanJian));
-  row(12, number(brought.Sodierdead_WanJian));
-  listFinds();
-  const std::string gold = number(brought.JinBiDianQuanDiaoLuo[0]), coupons = number(brought.JinBiDianQuanDiaoLuo[1]);
+  JieSuan[Sum::rounds]->text = number(brought.BoutNumber) + "回合";
+  JieSuan[Sum::result]->text = won ? "<color=green>胜利</color>" : "<color=red>失败</color>";
+  // What is nothing is not mentioned.
+  const auto row = [this](size_t k, int amount, const std::string& text) {
+    JieSuan[k]->text = text;
+    JieSuan[k]->object().parent()->show(amount != 0);
+  };
+  row(Sum::heroes, brought.Herodead, number(brought.Herodead));
+  row(Sum::soldiers, brought.Sodierdead, number(brought.Sodierdead));
+  row(Sum::ownHeroes, brought.Herodead_WanJian, number(brought.Herodead_WanJian));
+  row(Sum::ownSoldiers, brought.Sodierdead_WanJian, number(brought.Sodierdead_WanJian));
+
+  const auto gain = [&](size_t k, const std::string& thing, int amount, const std::string& before) {
+    row(Sum::gains + k, amount, before + number(amount));
+    signs[k]->picture = thingPicture(thing);
+  };
+  const auto [gold, coupons] = brought.JinBiDianQuanDiaoLuo;
   if (kind::dungeon()) {
-    const auto kept = [won](const std::string& name, const std::string& amount) {
-      return won || amount == "0" ? name + ":" + amount : "<color=red>损失" + name + ":</color> " + amount;
-    };
-    row(4, "冒险币:" + number(brought.eWaiJunZiJiangLi));
-    row(5, kept("金币", gold));
-    row(6, kept("点券", coupons));
-    for (const size_t k : {7, 8, 9}) row(k, "-");
+    gain(0, "冒险币", brought.eWaiJunZiJiangLi, "冒险币:");
+    gain(1, "金币", gold, won || gold == 0 ? "金币:" : "<color=red>损失金币:</color> ");
+    gain(2, "点券", coupons, won || coupons == 0 ? "点券:" : "<color=red>损失点券:</color> ");
+    for (size_t k = Sum::gains + 3; k < Sum::finds; ++k) row(k, 0, "-");
     return;
   }
-  row(4, "军资:" + number(brought.fundsGained));
-  row(5, won                ? "军粮:" + number(brought.JunLiangJiaoHuo)
-         : kind::campaign() ? "<color=red>损失军粮:</color> " + number(brought.JunLiangJiaoHuo)
-                            : "损失军粮:无");
-  row(6, "军团经验:" + number(brought.JunTuanExp));
+  gain(0, "军资", brought.fundsGained, "军资:");
+  if (won || kind::campaign()) gain(1, "军粮", brought.JunLiangJiaoHuo, won ? "军粮:" : "<color=red>损失军粮:</color> ");
+  else row(Sum::gains + 1, 0, "损失军粮:无");
+  gain(2, "军团经验", brought.JunTuanExp, "军团经验:");
   if (kind::duel()) {
-    row(7, "金币:" + gold);
-    row(8, "点券" + coupons);
-    row(9, "-");
-    return;
+    gain(3, "金币", gold, "金币:");
+    gain(4, "点券", coupons, "点券");
+    return row(Sum::finds - 1, 0, "-");
   }
-  row(7, kind::arena() ? "奖牌:" + number(brought.douJiChangJiangPai)
-                       : "挑战券:" + number(brought.douJiChangTianZhanQuan));
-  row(8, "金币:" + gold);
-  row(9, "点券" + coupons);
+  if (kind::arena()) gain(3, "奖牌", brought.douJiChangJiangPai, "奖牌:");
+  else gain(3, "挑战券", brought.douJiChangTianZhanQuan, "挑战券:");
+  gain(4, "金币", gold, "金币:");
+  gain(5, "点券", coupons, "点券");
 }
 
-// What is nothing is not mentioned.
 void Settlement::showGains() {
   GengXinZongJieXianShi();
-  const auto box = [](const Text& text) -> Object& { return *text.object().parent(); };
-  for (const size_t k : {0, 1, 11, 12}) box(*JieSuan[k]).show(JieSuan[k]->text != "0");
-  for (size_t k = 4; k < 10; ++k) {
-    const std::string text = withoutMarkup(JieSuan[k]->text);
-    const size_t number = text.find_last_not_of("0123456789") + 1;
-    box(*JieSuan[k]).show(number < text.size() && text.substr(number) != "0");
-    std::string what = text.substr(0, text.find_first_of(":0123456789"));
-    if (constexpr std::string_view lost = "损失"; what.starts_with(lost)) what.erase(0, lost.size());
-    signs[k - 4]->picture = thingPicture(what);
-  }
   facts->layout->onlyShown = true;
   layOut(*facts);
   arrange(*gains, 2, {80, 12});

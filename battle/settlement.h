@@ -27,7 +27,7 @@ class Settlement : public Component {
   Ref<Text> outcome;          // in the panel that opens when the battle is over
   Ref<Object> GameOverImage;  // the settlement
   std::array<Ref<Text>, 2> reason;  // why it was lost, in either
-  struct Sum { enum { finds = 10 }; };
+  struct Sum { enum { heroes, soldiers, rounds, result, gains, finds = 10, ownHeroes, ownSoldiers }; };
   std::array<Ref<Text>, 13> JieSuan;
   Ref<Object> facts, gains;  // hold most of them
   std::array<Ref<Image>, 6> signs;  // of the gains
