@@ -1,7 +1,5 @@
 #include "battle/shown_battlefield.h"
 
-#include <algorithm>
-
 #include "battle/deeds.h"
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
@@ -14,8 +12,6 @@
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_look.h"
-#include "data/tables.h"
-#include "platform/contacts.h"
 #include "platform/game.h"
 #include "store/battle.h"
 #include "store/record.h"
@@ -114,21 +110,13 @@ void ShownBattlefield::unitPlaced(VariableController& unit) {
   if (unit.ZaiJu && move().otherClip.size() > 21) unit.RoleMoveSound = move().otherClip[21];
 }
 
-Ref<Object> ShownBattlefield::unitTemplate(std::string_view tag) {
-  const auto known = templates_.find(tag);
-  if (known != templates_.end()) return *known->second;
+std::unique_ptr<Object> ShownBattlefield::makeUnit(std::string_view tag) {
   if (tag.empty() || (!looks::isPlayer(tag) && !Record(tag).has("NAME"))) return {};
 
-  auto made = std::make_unique<Object>(std::string(tag));
+  std::unique_ptr<Object> made = Battlefield::makeUnit(tag);
   made->size = {100, 100};
-  VariableController& unit = made->add<VariableController>();
-  made->add<PlayerHealth>();
-  made->add<BoxCollider>().size = {80, 80};
   made->add<UnitGround>();
-  unit.NameTag = tag;
-  const auto& buildings = table("buildings").tags();
-  unit.ShiFouWeiJianZhu = std::ranges::find(buildings, tag) != buildings.end();
-  unit.IfFangYuTa = tag == "JianTa" || tag == "DiaoLou";
+  VariableController& unit = *made->get<VariableController>();
 
   Object& figure = made->addChild(std::make_unique<Object>("figure"));
   figure.add<Image>();
@@ -142,5 +130,5 @@ Ref<Object> ShownBattlefield::unitTemplate(std::string_view tag) {
   signs.add<UnitSigns>().unit = unit;
   unit.health().XueTiaoLanTiao = signs;  // goes out of sight with the unit
   dressUnit(*made, tag, 0);
-  return *templates_.emplace(std::string(tag), std::move(made)).first->second;
+  return made;
 }

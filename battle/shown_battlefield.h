@@ -1,8 +1,6 @@
 // The battle as a player sees and hears it: whatever units tell reaches the controllers of the scene.
 #pragma once
 
-#include <map>
-
 #include "combat/battlefield.h"
 
 class MainManagerController;
@@ -32,10 +30,11 @@ class ShownBattlefield : public Battlefield {
   void returnControl() override;
   void alarm() override;
   void unitPlaced(VariableController& unit) override;
-  Ref<Object> unitTemplate(std::string_view tag) override;
+
+ protected:
+  std::unique_ptr<Object> makeUnit(std::string_view tag) override;
 
  private:
   MoveController& move() const;
   MainManagerController& manager_;
-  std::map<std::string, std::unique_ptr<Object>, std::less<>> templates_;
 };

@@ -83,15 +83,18 @@ void Battlefield::spend(int amount, std::string_view what) {
 
 Ref<Object> Battlefield::unitTemplate(std::string_view tag) {
   std::unique_ptr<Object>& made = units_[std::string(tag)];
-  if (!made) {
-    made = std::make_unique<Object>(std::string(tag));
-    VariableController& unit = made->add<VariableController>();
-    unit.NameTag = tag;
-    const auto& buildings = table("buildings").tags();
-    unit.ShiFouWeiJianZhu = std::ranges::find(buildings, tag) != buildings.end();
-    unit.IfFangYuTa = tag == "JianTa" || tag == "DiaoLou";
-    made->add<PlayerHealth>();
-    made->add<BoxCollider>().size = {80, 80};
-  }
-  return *made;
+  if (!made) made = makeUnit(tag);
+  return made ? Ref<Object>(*made) : Ref<Object>();
+}
+
+std::unique_ptr<Object> Battlefield::makeUnit(std::string_view tag) {
+  auto made = std::make_unique<Object>(std::string(tag));
+  VariableController& unit = made->add<VariableController>();
+  unit.NameTag = tag;
+  const auto& buildings = table("buildings").tags();
+  unit.ShiFouWeiJianZhu = std::ranges::find(buildings, tag) != buildings.end();
+  unit.IfFangYuTa = tag == "JianTa" || tag == "DiaoLou";
+  made->add<PlayerHealth>();
+  made->add<BoxCollider>().size = {80, 80};
+  return made;
 }

@@ -121,8 +121,12 @@ class Battlefield : public BattleState {
   virtual void returnControl() {}
   virtual void alarm() {}
 
-  // What a unit of this record is made from. A plain battlefield makes a bare one.
-  virtual Ref<Object> unitTemplate(std::string_view tag);
+  // What a unit of this record is made from, or none.
+  Ref<Object> unitTemplate(std::string_view tag);
+
+ protected:
+  // A plain battlefield makes a bare one, whatever it is called.
+  virtual std::unique_ptr<Object> makeUnit(std::string_view tag);
 
  private:
   std::map<std::string, std::unique_ptr<Object>> units_;
