@@ -5,11 +5,14 @@
 #include <string_view>
 
 #include "campaign/chapters/chapter.h"
+#include "campaign/map/formation_screen.h"
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/setup/companion.h"
+#include "campaign/setup/opening.h"
 #include "campaign/setup/own_character.h"
+#include "campaign/setup/run_rules.h"
 #include "data/tables.h"
 #include "hub/achievements.h"
 #include "hub/scene_b.h"
@@ -99,7 +102,7 @@ bool sceneB::resumeCampaign() {
   const bool alone = run::lacksCompanion();
   if ((alone || run::prepared()) && opening) {
     _SuiJiFuBen->get<SuiJiFuBen>()->music(true);
-    if (!alone) return callOn(opening, "XinYouXiLiuCheng", "DuiHuaKuangShow"), true;
+    if (!alone) return opening->get<XinYouXiLiuCheng>()->DuiHuaKuangShow(), true;
     const auto page = findOne<YingXiongXuanZe>();
     page->ShuaXinXianShi();
     page->object().show();
@@ -131,7 +134,7 @@ void sceneB::showCampaign() {
 
 void sceneB::continueCampaign() {
   showCampaign();
-  callOn(SuiJiFuBenInterFace[Campaign::run], "SuiJiFuBen", "JiXuMaoXian");
+  SuiJiFuBenInterFace[Campaign::run]->get<SuiJiFuBen>()->JiXuMaoXian();
 }
 
 void sceneB::leaveCampaign() {
@@ -156,7 +159,7 @@ void sceneB::askForCampaign() {
 void sceneB::beginCampaign() {
   QueRenKaiShiXinYouXi();
   ZhangJieBeiJingJieShaoJieMian->hide();
-  callOn(SuiJiFuBenInterFace[Campaign::rules], "XuanXiangSheZhi", "ChuShiHua");
+  SuiJiFuBenInterFace[Campaign::rules]->get<XuanXiangSheZhi>()->ChuShiHua();
   SuiJiFuBenInterFace[Campaign::rules]->show();
 }
 
@@ -168,8 +171,9 @@ void sceneB::openFormation(const char* use, const std::string& battle) {
   BoFangBeiJingYinYue("角色选择界面");
   BatterIntrfacce->hide();
   ArmyShow->show();
-  callOn(ArmyShow, "ArmyScript", "Show");
-  callOn(ArmyShow, "ArmyScript", "JinRuDongHua");
+  const Ref<ArmyScript> army = ArmyShow->get<ArmyScript>();
+  army->Show();
+  army->JinRuDongHua();
 }
 
 // --- Enemies that attack ------------------------------------------------------------------------------------------
@@ -210,5 +214,5 @@ void sceneB::DiJunJinGongImage_FangQi() {
   XinXiTiShi->set("我军放弃迎击,我军<color=green>" + run::Node(DangQianFangQiJieDian).name().get() +
                   "</color>已被敌人占领!\r\n(当前据点开发度有所降低)");
   XinXiTiShiKuang->show(DangQianFangQiJieDian != run::capital());  // the run's last paper tells that one
-  callOn(SuiJiFuBenInterFace[Campaign::run], "SuiJiFuBen", "JiXuMaoXian");
+  SuiJiFuBenInterFace[Campaign::run]->get<SuiJiFuBen>()->JiXuMaoXian();
 }

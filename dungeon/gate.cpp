@@ -7,6 +7,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "store/account.h"
 #include "store/dungeon.h"
 #include "store/roster.h"
 #include "store/run.h"
@@ -41,6 +42,15 @@ constexpr std::array<Locked, 2> locked = {
      {42, "<color=yellow>异界Boss挑战</color>", "<color=white>异界Boss挑战\r\n通关暗黑地牢勇士难度解锁</color>"}}};
 
 }  // namespace
+
+bool sceneB::resumeDungeon() {
+  if (run::active() == 1 || account::screen() != account::screens::dungeon) return false;
+  if (open() == 1 && DiLaoJieMian[1]) {
+    for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
+    DiLaoJieMian[1]->get<DiLaoManage>()->JiXuDiLaoMaoXian();
+  }
+  return true;
+}
 
 void DiLaoMoShiXuanZe::knock() {
   if (unlocked() >= 1) {

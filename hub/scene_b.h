@@ -197,8 +197,6 @@ class sceneB : public Component {
   bool Iskongzhi = true;  // presses are heard
 
  private:
-  // Calls an operation of a screen's component.
-  static void callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation);
   void openFormation(const char* use, const std::string& battle);  // "军团战斗" or "斗技场", and for which kind of battle
   void fitCamera();
   // What was going on when the player left. Those that answer say whether there was anything.

@@ -1,6 +1,7 @@
 // Music and settings; the curtain, and the ways out of the town.
 #include "hub/curtain.h"
 #include "hub/scene_b.h"
+#include "hub/talent_hall.h"
 #include "platform/game.h"
 #include "store/account.h"
 #include "store/scene_change.h"
@@ -78,6 +79,6 @@ void sceneB::DaKaiDongHu() {
   if (settings::effectsOff() == 0) changJingGuoDuDongHua->DaKai();
 }
 
-void sceneB::InnateSkillInterface_Open() { callOn(InnateSkillInterface, "InnateSkillScript", "UpdatData"); }
+void sceneB::InnateSkillInterface_Open() { InnateSkillInterface->get<InnateSkillScript>()->UpdatData(); }
 void sceneB::ExitMainIntFace() { yuJiaZaiController->ZhuanChangKaiShiB("Sence0"); }
 void sceneB::BaoCunJieMian(const std::string& tag) { account::screen() = tag; }

@@ -5,7 +5,6 @@
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
-#include "store/run.h"
 #include "store/scene_change.h"
 #include "store/settings.h"
 #include "store/stamp.h"
@@ -21,11 +20,6 @@ void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
 }
 
 }  // namespace
-
-void sceneB::callOn(const Ref<Object>& screen, std::string_view component, std::string_view operation) {
-  const ComponentType* type = ComponentType::find(component);
-  if (Component* found = type ? screen->component(*type) : nullptr) found->call(operation);
-}
 
 void sceneB::onStart() {
   if (battle::stage() != battle::left) return Game::current().scenes.load("scene2");  // he has not left it yet
@@ -64,15 +58,6 @@ void sceneB::resume() {
   if (account::storyTold() == 0) return createAt(XinYouXiBeiJingJieShaoShiJian);
   if (!resumeCampaign() && !resumeDungeon()) playTownMusic();
   resumeQuestions();
-}
-
-bool sceneB::resumeDungeon() {
-  if (run::active() == 1 || account::screen() != account::screens::dungeon) return false;
-  if (dungeon::open() == 1 && DiLaoJieMian[1]) {
-    for (size_t i = 0; i < DiLaoJieMian.size(); ++i) DiLaoJieMian[i]->show(i < 2);
-    callOn(DiLaoJieMian[1], "DiLaoManage", "JiXuDiLaoMaoXian");
-  }
-  return true;
 }
 
 void sceneB::openDungeonAndHouse(const char* houseCaption) {
