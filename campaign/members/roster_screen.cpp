@@ -89,26 +89,24 @@ void JueSeZhuangBei::RoleButton() {
   ZhiYeText->set(numbers.trade());
 
   const auto line = [this](size_t k, const std::string& text) { ShuXingText[k]->set(text); };
-  line(0, std::to_string(numbers.JS_MHP));
-  for (size_t k = 2; const int value : {numbers.JS_ATK, numbers.JS_INT, numbers.JS_DEF, numbers.JS_MAC})
+  line(Told::health, std::to_string(numbers.JS_MHP));
+  for (size_t k = Told::attributes; const int value : {numbers.JS_ATK, numbers.JS_INT, numbers.JS_DEF, numbers.JS_MAC})
     line(k++, std::to_string(value));
   const auto wears = [&](size_t part, const std::string& tag, float refine, int stars, const auto& marks) {
-    GenJuZhuangBeiXiYouDuXianShiYanSe(tag, whole(refine), *ShuXingText[6 + part]);
+    GenJuZhuangBeiXiYouDuXianShiYanSe(tag, whole(refine), *ShuXingText[Told::gear + part]);
     GenJuZhuangBeiQiangHuaXianShiXingXing(marks, tag.empty() ? 0 : stars);
     gear[part]->object().show(!tag.empty());
-    gear[part]->picture = thingPicture(ShuXingText[6 + part]->text);
+    gear[part]->picture = thingPicture(ShuXingText[Told::gear + part]->text);
   };
   wears(0, numbers.Weapontag, numbers.WeaponJingLian, numbers.WeaponQiangHua, WuQiXingXing);
   wears(1, numbers.Bodytag, numbers.BodyJingLian, numbers.BodyQiangHua, HuJiaXingXing);
   wears(2, numbers.Accessoriestag, numbers.AccessoriesJingLian, numbers.AccessoriesQiangHua, ShiPinXingXing);
-  line(9, numbers.JS_JiNengName[0]);
-  line(10, numbers.JS_JiNengName[1]);
-  line(11, numbers.JS_BeiDong0);
-  line(12, numbers.JS_BeiDong1);
-  line(13, numbers.JS_BeiDong2);
-  line(14, std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
-  line(15, std::to_string(numbers.JS_MMP));
-  line(16, std::to_string(numbers.JS_TiLi));
+  for (size_t k = 0; k < 2; ++k) line(Told::skills + k, numbers.JS_JiNengName[k]);
+  for (size_t k = Told::passives; const std::string* passive : {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2})
+    line(k++, *passive);
+  line(Told::experience, std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
+  line(Told::mana, std::to_string(numbers.JS_MMP));
+  line(Told::stamina, std::to_string(numbers.JS_TiLi));
   const auto part = [](int value, float most) { return static_cast<float>(value) / most; };
   const float bars[] = {part(numbers.ShengMing, 255), part(numbers.JS_MMP, 350), part(numbers.WuLi, 100),
                         part(numbers.ZhiLi, 100),     part(numbers.WuFang, 100), part(numbers.MoFang, 100)};

@@ -43,6 +43,7 @@ class JueSeZhuangBei : public Component {
   Ref<Object> XuanZhongKuang;
   Ref<Image> TouXiang;
   Ref<Text> NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText;
+  struct Told { enum { health, attributes = 2, gear = 6, skills = 9, passives = 11, experience = 14, mana, stamina }; };
   std::array<Ref<Text>, 17> ShuXingText;
   std::array<Ref<Object>, 5> WuQiXingXing, HuJiaXingXing, ShiPinXingXing;
   std::array<Ref<Bar>, 6> ShuXingSlider;
