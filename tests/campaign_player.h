@@ -10,6 +10,7 @@
 
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
+#include "campaign/chapters/schedule.h"
 #include "campaign/map/formation.h"
 #include "campaign/map/formation_screen.h"
 #include "campaign/run/node_controller.h"

@@ -10,13 +10,6 @@
 
 class NodeController;
 
-// What a look at the story returns, beside the chapter's own numbers for its events.
-namespace schedule {
-inline constexpr int theEnd = 99;       // the enemy's capital has fallen: opens at once
-inline constexpr int anyEvent = 999;    // a random event; the day may end without it
-inline constexpr int nothing = 9999;
-}  // namespace schedule
-
 class ZhanYiJieDianGuanLi : public Component {
  public:
   ZhanYiJieDianGuanLi() = default;

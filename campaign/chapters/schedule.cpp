@@ -29,6 +29,11 @@ template <int event>
 bool fought() {
   return fights::over(event);
 }
+// A place that the map has hidden is found.
+template <int mark>
+void found(ZhanYiJieDianGuanLi& chapter) {
+  chapter.reveal(mark);
+}
 
 // --- Chapter 1 ----------------------------------------------------------------------------------------------------
 
@@ -74,8 +79,8 @@ bool somebodyBehindTheRift() {
 }
 
 constexpr Step chapter1[] = {
-    {fought<3>, -1, "", afterTheFalseSurrender},
-    {fought<5>, -1, "", afterTheBeast},
+    {fought<3>, afterTheFalseSurrender},
+    {fought<5>, afterTheBeast},
     {taken<90, 0>, 0, "ShiJian1_0"},
     {taken<16, 1>, 1, "ShiJian1_1"},
     {taken<94, 2>, 2, "ShiJian1_2"},
@@ -101,18 +106,20 @@ void caveEmpties(ZhanYiJieDianGuanLi& chapter) {
 }
 
 constexpr Step chapter2[] = {
-    {fought<1>, -1, "", [](ZhanYiJieDianGuanLi&) { run::event(1) = 1; }},
+    {fought<1>, [](ZhanYiJieDianGuanLi&) { run::event(1) = 1; }},
     {[] { return run::event(0) == 0; }, 0, "ShiJian2_0"},
     {[] { return taken<16, 1>() && !story::inArmy("YanShiSi"); }, 1, "ShiJian2_1"},
     {[] { return taken<6, 2>() && story::stranger("YuTianXueNai"); }, 2, "ShiJian2_2"},
     {taken<103, 3>, 3, "ShiJian2_3"},
     {[] { return taken<16, 4>() && story::stranger("OuYangQiLin"); }, 4, "ShiJian2_4"},
     {taken<26, 6>, 6, "ShiJian2_6"},
-    {taken<8, 6>, -1, "", caveEmpties},
+    {taken<8, 6>, caveEmpties},
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian2_5"},
 };
 
 // --- Chapter 3 ----------------------------------------------------------------------------------------------------
+
+bool envoyRefused() { return run::event(0) == 2; }
 
 // What the East hides there is found once its capital has fallen.
 void campFound(ZhanYiJieDianGuanLi& chapter) {
@@ -125,14 +132,14 @@ void campFound(ZhanYiJieDianGuanLi& chapter) {
 
 constexpr Step chapter3[] = {
     {[] { return run::event(0) == 0; }, 0, "ShiJian3_0"},
-    {[] { return run::event(0) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
+    {envoyRefused, found<0>},
     {[] { return taken<34, 1>() && !story::inArmy("QingChi"); }, 1, "ShiJian3_1"},
     {taken<17, 2>, 2, "ShiJian3_2"},
     {taken<1, 3>, 3, "ShiJian3_3"},
     {taken<2, 4>, 4, "ShiJian3_4"},
     {[] { return taken<7, 5>() && story::stranger("OuYangQiLin"); }, 5, "ShiJian3_5"},
     {[] { return run::Node(1).ours() && run::Node(2).ours(); }, theEnd, "ShiJian3_6"},
-    {[] { return run::Node(2).ours() && run::event(3) == 0; }, -1, "", campFound},
+    {[] { return run::Node(2).ours() && run::event(3) == 0; }, campFound},
     {[] { return taken<35, 9>() && ItemRecord("HuoPaoBingBao").owned() == 0; }, 6, "ShiJian3_7"},
 };
 
@@ -183,15 +190,27 @@ void princeTakesOver(ZhanYiJieDianGuanLi& chapter) {
   story::showMap();
 }
 
+bool informerHeard() { return run::event(5) == 2; }
+
+// Whoever left it open, and met the elder, has to fight for it once more.
+bool riftStirs() {
+  const int elder = run::event(12);
+  return run::event(9) == story::Rift::open && (elder == story::Elder::killed || elder == story::Elder::freed);
+}
+
 void riftReturns(ZhanYiJieDianGuanLi& chapter) {
-  const bool elder = run::event(12) == 1;
+  const bool elder = run::event(12) == story::Elder::killed;
   chapter.tell(elder ? "异界裂缝似乎出现了新的怪物!诺比斯似乎也出现在此处!" : "异界裂缝似乎出现了新的怪物!");
-  run::event(12) = 3;
-  run::event(9) = 3;
+  run::event(12) = story::Elder::back;
+  run::event(9) = story::Rift::swarming;
   story::rewrite(30, {.name = "异界裂缝", .power = "未知", .commander = elder ? "NuoBiSi" : "MaoMoNvLingZhu",
                       .officers = {{"MaoMoNv", "MaoMoNv", "MaoMoNv", "MaoMoNv"}}, .level = 35, .soldiers = 20, .troops = "亡灵"});
   run::eventToday() = 1;
   story::showMap();
+}
+
+bool swarmBeaten() {
+  return taken<30, 13>() && run::event(9) == story::Rift::swarming && run::event(12) == story::Elder::back;
 }
 
 // The days change every garrison, but not those that a story brings.
@@ -219,29 +238,29 @@ void afterTheMine(ZhanYiJieDianGuanLi& chapter) {
 }
 
 constexpr Step chapter4[] = {
-    {[] { return true; }, -1, "", guardsStay},
-    {fought<0>, -1, "", afterTheBandits},
-    {fought<4>, -1, "", afterTheAssassins},
-    {fought<7>, -1, "", afterThePort},
-    {fought<14>, -1, "", afterTheMine},
-    {[] { return fought<1>() && !fights::won(1); }, -1, "", princeTakesOver},
+    {[] { return true; }, guardsStay},
+    {fought<0>, afterTheBandits},
+    {fought<4>, afterTheAssassins},
+    {fought<7>, afterThePort},
+    {fought<14>, afterTheMine},
+    {[] { return fought<1>() && !fights::won(1); }, princeTakesOver},
     {[] { return heldBy(12, "山贼") && quietDay() && again(0, 0); }, 0, "ShiJian4_0"},
     {[] { return run::event(1) == 0 && run::day() >= 10; }, 1, "ShiJian4_1"},
     {[] { return taken<12, 2>() && !story::inArmy("LiWenJun"); }, 2, "ShiJian4_2"},
     {[] { return heldBy(8, "海贼") && quietDay() && onTheDay(3, 3); }, 3, "ShiJian4_3"},
     {[] { return heldBy(31, "东军") && quietDay() && again(4, 5); }, 4, "ShiJian4_4"},
     {taken<28, 5>, 5, "ShiJian4_5"},
-    {[] { return run::event(5) == 2; }, -1, "", [](ZhanYiJieDianGuanLi& chapter) { chapter.reveal(0); }},
+    {informerHeard, found<0>},
     {taken<1, 6>, 6, "ShiJian4_6"},
     {fought<1>, 8, "ShiJian4_8"},
     {[] { return taken<2, 8>() && attacks::power(1) == "赵宇军"; }, 9, "ShiJian4_8"},
     {taken<30, 9>, 10, "ShiJian4_9"},
-    {[] { return run::event(9) == 2 && (run::event(12) == 1 || run::event(12) == 2); }, -1, "", riftReturns},
+    {riftStirs, riftReturns},
     {taken<8, 10>, 11, "ShiJian4_10"},
     {taken<6, 11>, 12, "ShiJian4_11"},
     {taken<23, 12>, 13, "ShiJian4_12"},
-    {[] { return taken<30, 13>() && run::event(9) == 3 && run::event(12) == 3; }, 14, "ShiJian4_13"},
-    {[] { return run::Node(14).ours(); }, -1, "", mineInReach},
+    {swarmBeaten, 14, "ShiJian4_13"},
+    {[] { return run::Node(14).ours(); }, mineInReach},
     {[] { return run::Node(1).ours(); }, theEnd, "ShiJian4_15"},
     // These two open at their places on the map.
     {never, 7, "ShiJian4_7"},
@@ -259,7 +278,7 @@ bool goalsReached() {
 
 constexpr Step chapter5[] = {
     {[] { return run::event(0) == 0; }, 0, "ShiJian5_0"},
-    {fought<0>, -1, "", afterTheBandits},
+    {fought<0>, afterTheBandits},
     {goalsReached, theEnd, "ShiJian5_End"},
 };
 

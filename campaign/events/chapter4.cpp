@@ -412,11 +412,11 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
     for (int place = 0; place < roster::places; ++place) roster::Member(place).level() += 2;
     on.tell("在几个术法大师的合力之下将这个异界裂缝暂时封印了起来...\r\n<color=green>全军等级提升2!</color>",
             "你下令将这个异界裂缝封印起来.");
-    done(on);
+    stage(on) = Rift::sealed;
   });
   on.option("离开", [&on] {
     on.tell("...", "你:这里的怪物已经被清除了,继续行军!");
-    stage(on) = 2;
+    stage(on) = Rift::open;
   });
 });
 
@@ -466,11 +466,11 @@ const Story elder("ShiJian4_12", [](EventDialog& on) {
           "你:你是何人?");
   on.option("斩了", [&on] {
     on.tell("诺比斯:愚民!\r\n诺比斯化作一缕青烟消失了踪影...", "你下令将这个妖言惑众的妖术师斩杀！");
-    done(on);
+    stage(on) = Elder::killed;
   });
   on.option("释放", [&on] {
     on.tell("诺比斯向你点了一下头,随后化作一缕青烟消失了踪影...", "你下令释放这个妖术师!");
-    stage(on) = 2;
+    stage(on) = Elder::freed;
   });
 });
 

@@ -22,4 +22,12 @@ struct Mine {
   enum State : int { destroyed = 10, hostile = 11, helped = 12, leftAlone = 13 };
 };
 
+// The rift and the elder, once the player has met them.
+struct Rift {
+  enum State : int { sealed = 1, open = 2, swarming = 3 };
+};
+struct Elder {
+  enum State : int { killed = 1, freed = 2, back = 3 };
+};
+
 }  // namespace story

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "campaign/chapters/chapter.h"
+#include "campaign/chapters/schedule.h"
 #include "campaign/map/attack_marker.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/income.h"
