@@ -67,11 +67,8 @@ void JingJiChangShangDian::ShengChengShangPin() {
     entry.ShangPinBianHao = place;
     entry.jingJiChangShangDian = *this;
     entry.ShangPinTag = arenaShop::offer(place);
-    const std::string& kind = ItemRecord(entry.ShangPinTag).kind();
-    const bool heirloom = kind == "武器" || kind == "护甲" || kind == "饰品";
-    entry.WuPinLeiXing = heirloom ? "装备" : "物资";
-    const float worth = heirloom ? 20000 : static_cast<float>(ItemRecord(entry.ShangPinTag).integer("DouJiChangJiangPai"));
-    entry.JiaGe = whole(worth * (heirloom ? arenaShop::heirloomFactor(place) : arenaShop::goodsFactor(place)));
+    entry.WuPinLeiXing = arenaShop::isHeirloom(entry.ShangPinTag) ? "装备" : "物资";
+    entry.JiaGe = arenaShop::priceOf(place);
     entry.ShuLiang = stock;
     entry.ShuaXinXianShi();
   });
@@ -123,27 +120,18 @@ void JingJiChangShangDian::ask() {
 
 void JingJiChangShangDian::QueRenDuiHuan() {
   const int number = DangQianHuanShuLiang;
-  const int64_t price = int64_t{number} * CurrentJiaGe;
-  if (number < 1) {
+  const auto refuse = [this](const char* reason) {
     cue("refuse");
-    return CurrentXuanZeText->set(colored("red", "兑换数量最少≥1个!"));
-  }
-  if (arenaShop::trophies() < price) {
-    cue("refuse");
-    CurrentXuanZeText->set(colored("red", "奖牌数量不足以兑换!"));
+    CurrentXuanZeText->set(colored("red", reason));
+  };
+  if (number < 1) return refuse("兑换数量最少≥1个!");
+  if (!arenaShop::buy(_ShangPinBianHao, CurrentTag, number, CurrentJiaGe)) {
+    refuse("奖牌数量不足以兑换!");
   } else {
-    arenaShop::trophies() -= static_cast<int>(price);
-    const SavedInt stock = arenaShop::stock(_ShangPinBianHao);
-    stock = std::max(0, stock - number);  // the shelf may have been renewed since, and hold less there
-    if (heirloom()) {
-      heirlooms::owned(CurrentTag) = true;
-      heirlooms::inRun(CurrentTag) = heirlooms::used;
-      CurrentXuanZeText->set("成功兑换了:<color=red>" + GearRecord(CurrentTag).name() + "</color>");
-    } else {
-      const ItemRecord item(CurrentTag);
-      item.owned() += number;
-      CurrentXuanZeText->set("成功兑换了" + std::to_string(number) + "个" + item.name() + "\r\n当前已拥有:" + std::to_string(item.owned()));
-    }
+    const ItemRecord item(CurrentTag);
+    CurrentXuanZeText->set(heirloom() ? "成功兑换了:<color=red>" + GearRecord(CurrentTag).name() + "</color>"
+                                      : "成功兑换了" + std::to_string(number) + "个" + item.name() + "\r\n当前已拥有:" +
+                                            std::to_string(item.owned()));
     showTrophies();
     _sceneB->DouJiChangDuiHuaKuangText[sceneB::Arena::standing]->set(arenaShop::standing());
     cue("buy");

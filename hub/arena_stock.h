@@ -1,6 +1,8 @@
 // What the arena's shop gives for trophies: materials and books, then a few heirlooms, each with a price of its own.
 #pragma once
 
+#include <string_view>
+
 #include "store/saved.h"
 
 namespace arenaShop {
@@ -17,5 +19,12 @@ inline SavedText offer(int place) { return place < goodsCount() ? goods(place) :
 inline SavedInt stock(int place) { return SavedInt("JingJiChangShangPin_SL_", place); }
 
 void restock();
+
+// What it costs there.
+int priceOf(int place);
+// Heirlooms and artifacts are for the account; everything else comes by the piece.
+bool isHeirloom(std::string_view tag);
+// For the price that the player was shown; false when his trophies don't reach.
+bool buy(int place, std::string_view tag, int number, int price);
 
 }  // namespace arenaShop

@@ -1,4 +1,4 @@
-// The exchange of the town: goods for gold, coupons and medals. Its stock is drawn in exchange_stock.h.
+// The exchange of the town: goods for gold, coupons and medals. Its rules are exchange_stock.h.
 #pragma once
 
 #include <array>
@@ -10,20 +10,6 @@
 
 class sceneB;
 class ShangChengController;
-
-namespace exchange {
-
-// Of one unit on a page.
-int price(const Page& page, std::string_view tag);
-// What the player gets for so many units of this price.
-int sellingPrice(const Page& page, int price, int number = 1);
-
-enum class Answer { done, nothing, noMoney, soldOut, full, noneOwned, tooMany };
-// For the price that the player was shown.
-Answer buy(const Page& page, std::string_view tag, int number, int price);
-Answer sell(const Page& page, std::string_view tag, int number, int price);
-
-}  // namespace exchange
 
 // One item on a page.
 class ShangChengShangPin : public Component {

@@ -1,4 +1,4 @@
-// What the exchange of the town has to sell. data/exchange.tsv lists the goods of its three pages.
+// What the exchange of the town has to sell, and its deals. data/exchange.tsv lists the goods of its three pages.
 #pragma once
 
 #include <array>
@@ -43,5 +43,15 @@ inline int mostToSell() { return sellingLeft() - 1; }  // the last one always st
 
 // New goods, new prices, and the player may sell again.
 void restock();
+
+// Of one unit on a page.
+int price(const Page& page, std::string_view tag);
+// What the player gets for so many units of this price.
+int sellingPrice(const Page& page, int price, int number = 1);
+
+enum class Answer { done, nothing, noMoney, soldOut, full, noneOwned, tooMany };
+// For the price that the player was shown.
+Answer buy(const Page& page, std::string_view tag, int number, int price);
+Answer sell(const Page& page, std::string_view tag, int number, int price);
 
 }  // namespace exchange
