@@ -84,8 +84,8 @@ void MainManagerController::isGQ() {
                  .position = position,
                  .machine = true});
     };
-    machine(23, 30, 11, 200);
-    machine(25, 31, 12, -200);
+    machine(run::trainings::catapult, 30, 11, 200);
+    machine(run::trainings::secondCatapult, 31, 12, -200);
   }
   QuanJuBeiDong();
   after(0.5f, "PlayerSolider");

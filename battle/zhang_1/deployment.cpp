@@ -303,11 +303,11 @@ void Zhang_1::ChuangJianBingYing() {
       for (const int place : {102, 103})
         if (luckyForHouse()) build(place, Side::enemy);
   } else if (land("城") || land("军营") || land("关隘")) {
-    if (run::trained(46)) build(98, Side::player);
-    if (run::trained(47)) build(99, Side::player);
+    if (run::trained(run::trainings::campBarracks)) build(98, Side::player);
+    if (run::trained(run::trainings::moreCampBarracks)) build(99, Side::player);
   }
   if (luckyForHouse()) build(attack ? 101 : 100, Side::enemy);
-  if (run::trained(38)) build(attack ? 100 : 101, Side::player);
+  if (run::trained(run::trainings::barracks)) build(attack ? 100 : 101, Side::player);
 }
 
 void Zhang_1::ChuangJianChengMen() {

@@ -15,7 +15,7 @@ using Hero = roster::Member;
 
 static bool canLead(const Hero& member) { return !isPet(member.tag()) && member.action() != roster::acted; }
 
-bool adviserAllowed() { return run::trained(35); }
+bool adviserAllowed() { return run::trained(run::trainings::adviser); }
 
 int positionOf(int place) {
   for (int position = 0; position < roster::formationPlaces; ++position)

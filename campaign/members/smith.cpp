@@ -30,7 +30,8 @@ const NumberPool weapons{"XiLian_WuQi"}, armour{"XiLian_HuJia"}, books{"XiLian_F
 }  // namespace
 
 float priceFactor() {
-  return run::trained(17) ? 0.45f : run::trained(16) ? 0.55f : run::trained(15) ? 0.65f : run::trained(14) ? 0.75f : 1;
+  constexpr float factors[] = {1, 0.75f, 0.65f, 0.55f, 0.45f};
+  return factors[run::stepsLearned(run::trainings::forging)];
 }
 
 Fee feeForStar(const Piece& piece) {
@@ -39,7 +40,7 @@ Fee feeForStar(const Piece& piece) {
 }
 
 int techniqueFor(const Piece& piece) {
-  const int technique = 13 + piece.enhance;
+  const int technique = run::trainings::forging + piece.enhance - 1;
   const bool needed = isPrecious(piece) && piece.enhance >= 1 && piece.enhance < forge::mostStars;
   return needed && !run::trained(technique) ? technique : 0;
 }

@@ -31,12 +31,10 @@ int legionLearns() {
   return trained(34) ? level + 10 : 0;
 }
 
-// Coke and crystals, by the best training that the smiths have.
-std::pair<int, int> forged() {
-  if (trained(21)) return {4, 3};
-  if (trained(20)) return {3, 2};
-  if (trained(19)) return {2, 1};
-  return trained(18) ? std::pair(1, 1) : std::pair(0, 0);
+// Coke and crystals.
+std::pair<int, int> mined() {
+  constexpr std::pair<int, int> each[] = {{0, 0}, {1, 1}, {2, 1}, {3, 2}, {4, 3}};
+  return each[stepsLearned(trainings::mining)];
 }
 
 // What comes of a yield on its way to the player: trainings and one event add a part of it.
@@ -75,7 +73,7 @@ Income bookIncome() {
   legion::gain(income.legion);
   itemStock::redraw();
   equipmentStock::redraw();
-  std::tie(income.coke, income.crystals) = forged();
+  std::tie(income.coke, income.crystals) = mined();
   income.coke += friends.coke + moreCoke();
 
   SavedInt("JunZiShouRu") = income.funds;

@@ -38,9 +38,8 @@ bool spend(const SavedInt& points, void (*redraw)()) {
 }  // namespace
 
 equipmentStock::Craft equipmentStock::craft() {
-  for (int training = 17, step = 4; training >= 14; --training, --step)
-    if (run::trained(training)) return {110 + 10 * step, 1 + step};
-  return {110, 1};
+  const int steps = run::stepsLearned(run::trainings::forging);
+  return {110 + 10 * steps, 1 + steps};
 }
 
 int equipmentStock::traitsFor(int refinement) { return bandOf(makes, refinement).traits; }

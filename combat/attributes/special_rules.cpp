@@ -268,7 +268,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       break;
     case 220:  // 兵营据点
       for (int k = 0; k < 3; ++k)
-        if (trained && run::trained(39 + k)) JS_JiNengDaiHao[2 + k] = 328 + k;
+        if (trained && run::trained(run::trainings::barracks + 1 + k)) JS_JiNengDaiHao[2 + k] = 328 + k;
       break;
     case 262:  // 火遁
       for (int k = 0; k < 12; ++k) {

@@ -147,9 +147,8 @@ void loseGear(const VariableController& unit) {
 int chanceOfDeath(bool duel) {
   const int chance = 100 - run::rule(run::rules::deathRate);
   if (duel) return chance;
-  for (const auto& [training, less] : {std::pair{13, 0.4f}, {12, 0.3f}, {11, 0.2f}, {10, 0.1f}})
-    if (run::trained(training)) return chance - partOf(chance, less);
-  return chance;
+  constexpr float less[] = {0, 0.1f, 0.2f, 0.3f, 0.4f};
+  return chance - partOf(chance, less[run::stepsLearned(run::trainings::firstAid)]);
 }
 
 void PlayerHealth::WanJiaJueSeBeiJiBai() {
