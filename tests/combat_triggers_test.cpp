@@ -263,7 +263,7 @@ TEST_F(Triggered, ReturnFromDeath) {
   wound(2000);
   EXPECT_EQ(foe.health().CurrentHp, 300);
   EXPECT_EQ(foe.BeiDongSkill_Tag[2], 139);  // it was not needed
-  wound(2000);
+  wound(300);  // just what is left
   EXPECT_EQ(foe.health().CurrentHp, 101);
   EXPECT_EQ(foe.BeiDongSkill_Tag[2], 0);
   foe.StateStart();
