@@ -19,6 +19,7 @@
 #include "platform/animation.h"
 #include "platform/object.h"
 #include "store/account.h"
+#include "store/battle_kind.h"
 #include "store/dungeon.h"
 #include "store/node.h"
 #include "store/record.h"
@@ -167,7 +168,7 @@ void sceneB::DiJunJinGongImage_YingJi(const std::string& ZhanDouLeiXing) { openF
 
 void sceneB::openFormation(const char* use, const std::string& battle) {
   SavedText("XuanZeLeiXing") = use;
-  run::battleKind() = battle;
+  kind::word() = battle;
   BoFangBeiJingYinYue("角色选择界面");
   BatterIntrfacce->hide();
   ArmyShow->show();

@@ -5,8 +5,8 @@
 
 // The kinds, by the words of the save.
 namespace kinds {
-inline constexpr std::string_view attack = "准备进攻";  // the player strikes a place of the map
-inline constexpr std::string_view defence = "正在进攻";  // an enemy strikes one of his
+inline constexpr std::string_view attack = "准备进攻";  // the player strikes a place of the map, or may on this day
+inline constexpr std::string_view defence = "正在进攻";  // an enemy strikes one of his, and has to be answered first
 inline constexpr std::string_view eventAttack = "事件战斗_玩家进攻", eventDefence = "事件战斗_玩家防御";
 inline constexpr std::string_view duel = "单挑", arena = "斗技场", dungeon = "地牢战斗";
 inline constexpr std::string_view none = "普通";

@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "store/battle_kind.h"
 #include "store/saved.h"
 
 namespace run {
@@ -76,11 +75,6 @@ inline constexpr std::string_view days = "TianShuXianZhi", deathRate = "ZhenWang
 inline SavedInt difficulty() { return SavedInt("ZhengTiNanDu"); }
 inline SavedInt enemyStrength() { return rule(rules::enemyStrength); }
 inline SavedInt revivalsLeft() { return SavedInt("ShengYuFuHuoCiShu"); }
-
-// What kind of battle comes next.
-inline SavedText battleKind() { return kind::word(); }
-inline constexpr std::string_view ordinaryDay = kinds::attack;   // on a node, if the player wants to
-inline constexpr std::string_view underAttack = kinds::defence;  // an enemy has to be answered first
 
 // What its end counts.
 inline SavedInt soldiersKilled() { return SavedInt("ZhanYi_ShiBing"); }

@@ -65,7 +65,7 @@ TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
       if (place->NodeTag == arena && place->object().active()) place->XuanZeNode();
     return player.canPress("sceneB.DouJiChangImage");
   };
-  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_TRUE(kind::is(kinds::defence));
   EXPECT_FALSE(opens());
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
   EXPECT_TRUE(opens());
@@ -79,7 +79,7 @@ TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
   ASSERT_TRUE(player.waitForScene("scene2"));
   fight(true);
   player.open("senceB");
-  EXPECT_EQ(run::battleKind(), run::underAttack) << "he has waited";
+  EXPECT_TRUE(kind::is(kinds::defence)) << "he has waited";
   EXPECT_EQ(run::enemyArmy().commander(), enemy);
   EXPECT_FALSE(opens());
 }

@@ -140,7 +140,7 @@ class CampaignPlayer {
 
   bool playDay() {
     if (!clearTable()) return false;
-    for (int tries = 0; run::battleKind() == run::underAttack; ++tries) {
+    for (int tries = 0; kind::is(kinds::defence); ++tries) {
       if (tries > 20) return ADD_FAILURE() << "an attack has no end", false;
       player_.wait(1.6f);
       if (player_.canPress("hide attack")) player_.pressText("看看地图");
@@ -169,12 +169,12 @@ class CampaignPlayer {
       if (!formation::roomForLoot()) keeper_.outfitter.outfit();
       attack(next);
       if (!clearTable()) return false;
-      if (run::battleKind() == run::underAttack) return true;  // he has a border now, and strikes at once
+      if (kind::is(kinds::defence)) return true;  // he has a border now, and strikes at once
     }
     if (run::day() % 3 == 0) log += standing();
     hearStory();
     if (!clearTable()) return false;
-    if (run::battleKind() == run::underAttack) return true;  // the game ended and came back
+    if (kind::is(kinds::defence)) return true;  // the game ended and came back
     player_.press("SuiJiFuBen.XiaHuiHe");
     if (killed()) return clearTable();
     player_.press("SuiJiFuBen.JiXuMaoXian");
@@ -360,7 +360,7 @@ class CampaignPlayer {
     if (thrifty() && thrift().onlyForLord && !decisive) hand.keepBombs();
     if (thrifty() && !thrift().onlyForLord) hand.throwSurplus();
     // Whoever can't replace his army rather gives up a place.
-    hand.mayRetreat = run::battleKind() == kinds::attack ||
+    hand.mayRetreat = kind::is(kinds::attack) ||
                       (thrifty() && kind::defence() && run::armyTarget() != run::capital());
     ++fights;
     if (interrupted && chance_.between(0, 19) == 0) {

@@ -344,7 +344,7 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   army.level() = 5;
   army.soldiers() = 10;
   run::armyTarget() = 0;
-  run::battleKind() = run::underAttack;
+  kind::word() = kinds::defence;
   ASSERT_TRUE(battle::ask(3));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
   EXPECT_EQ(SavedInt("E_JunZi"), 4500);
@@ -352,23 +352,23 @@ TEST_F(Run, AsksForTheBattleThatIsUp) {
   EXPECT_EQ(SavedInt("ZhanDou_BGM"), 1);
   EXPECT_EQ(SavedText("DiTuTag"), "城");
 
-  run::battleKind() = "事件战斗_玩家进攻";  // the event's army, on the chosen field
+  kind::word() = "事件战斗_玩家进攻";  // the event's army, on the chosen field
   ASSERT_TRUE(battle::ask(0));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "LiFeng");
 
-  run::battleKind() = "单挑";
+  kind::word() = "单挑";
   SavedText("E_ZhuJiang") = "NvCiKe";
   ASSERT_TRUE(battle::ask(3));
   EXPECT_EQ(SavedText("E_ZhuJiang"), "NvCiKe") << "a duel has its opponent";
 
-  run::battleKind() = "斗技场";
+  kind::word() = "斗技场";
   for (const auto& [level, least, most] : {std::tuple(9, 0, 0), std::tuple(10, 3, 5), std::tuple(25, 5, 9)}) {
     SavedInt("DouJiChang_Lv") = level;
     ASSERT_TRUE(battle::ask(101));
     EXPECT_GE(SavedInt("E_ShiBingShuLiang"), least);
     EXPECT_LE(SavedInt("E_ShiBingShuLiang"), most);
   }
-  run::battleKind() = "普通";
+  kind::word() = "普通";
   EXPECT_FALSE(battle::ask(3));
 }
 

@@ -219,7 +219,7 @@ TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
         if (place.ours() || place.arena()) continue;
         if (level > 0) place.level() = level;
         if (level > 15) place.soldiers() = 24;
-        run::battleKind() = run::ordinaryDay;
+        kind::word() = kinds::attack;
         ASSERT_TRUE(battle::ask(spot.node));
         force->ChuangJianDiRen();
         const auto isMan = [](const Ref<Object>& unit) {
@@ -283,10 +283,10 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   EXPECT_EQ(run::funds(), funds + 1000);
   EXPECT_TRUE(player.sees("各据点军资收入:1000"));
   EXPECT_TRUE(player.sees("叛军今天进攻王城"));
-  EXPECT_EQ(run::battleKind(), run::ordinaryDay) << "he comes when the report is closed";
+  EXPECT_EQ(kind::word(), kinds::attack) << "he comes when the report is closed";
   player.press("SuiJiFuBen.JiXuMaoXian");
   player.wait(0.5f);
-  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_EQ(kind::word(), kinds::defence);
   attacks::countdown() = 2;
   player.wait(0.1f);
   EXPECT_TRUE(player.sees("敌人将在2天后发起进攻!（下一批）")) << "others are here already";
@@ -305,7 +305,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
   player.press(meetThem);
   player.wait(0.4f);
   player.fightAtOnce(true);
-  EXPECT_EQ(run::battleKind(), run::ordinaryDay);
+  EXPECT_EQ(kind::word(), kinds::attack);
   EXPECT_FALSE(player.canPress("sceneB.DiJunJinGongImage"));
   EXPECT_EQ(player.text("countdown"), "敌人将在2天后发起进攻!");
   player.press("SuiJiFuBen.XiaHuiHe");
@@ -329,7 +329,7 @@ TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
   EXPECT_TRUE(findObject("all-acted")->shown());
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
-  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_EQ(kind::word(), kinds::defence);
   EXPECT_FALSE(findObject("all-acted")->shown());
 }
 
@@ -384,7 +384,7 @@ TEST(CampaignRoad, MeetsNobodyBeforeATownThatWasGivenAway) {
     player.pressText("掩护撤退");
     player.press("EventDialog.XiaoHui");
     EXPECT_FALSE(run::Node(7).ours());
-    EXPECT_EQ(run::battleKind(), another ? run::underAttack : run::ordinaryDay);
+    EXPECT_EQ(kind::word(), another ? kinds::defence : kinds::attack);
     EXPECT_EQ(player.canPress("sceneB.DiJunJinGongImage"), another);
     EXPECT_EQ(attacks::target(0), another ? 90 : 0);
     player.press("SuiJiFuBen.XiaHuiHe");
@@ -405,11 +405,11 @@ TEST(CampaignRoad, MeetsWhoeverDeclaredWarOnTheNextDay) {
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   player.press("EventDialog.XuanXiang1");
   player.press("EventDialog.XiaoHui");
-  EXPECT_EQ(run::battleKind(), run::ordinaryDay);
+  EXPECT_EQ(kind::word(), kinds::attack);
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_EQ(run::day(), 11);
-  EXPECT_EQ(run::battleKind(), run::underAttack);
+  EXPECT_EQ(kind::word(), kinds::defence);
 }
 
 TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {

@@ -273,7 +273,7 @@ TEST_F(Stories, DoWhatTheySay) {
   take("ShiJian1_3", {1, 1});
   dialog().ZhanDou();
   EXPECT_EQ(run::event(3), 999);
-  EXPECT_EQ(run::battleKind(), kinds::eventDefence);
+  EXPECT_EQ(kind::word(), kinds::eventDefence);
   EXPECT_EQ(run::enemyArmy().commander(), "YangWei");
   SavedInt("ZhuJue_INT") = 90;
   take("ShiJian1_3", {1});

@@ -8,6 +8,7 @@
 #include "data/tables.h"
 #include "platform/random.h"
 #include "store/bands.h"
+#include "store/battle_kind.h"
 #include "store/catalogue.h"
 #include "store/formulas.h"
 #include "store/legion.h"
@@ -30,7 +31,7 @@ bool possible() {
   return std::ranges::any_of(std::array{0, 1}, [](int enemy) { return attacking(enemy) && threat(enemy); });
 }
 
-std::string_view today() { return coming(0) || coming(1) ? run::underAttack : run::ordinaryDay; }
+std::string_view today() { return coming(0) || coming(1) ? kinds::defence : kinds::attack; }
 
 void finish(bool lost) {
   state(met() == 1 ? 1 : 0) = quiet;

@@ -133,7 +133,7 @@ void writeMap(int chapter) {
   begin(run::guarded(1), run::guardedPower(1));
   attacks::state(0) = attacks::state(1) = attacks::quiet;
   run::dayLimit() = run::rule(run::rules::days);
-  run::battleKind() = run::ordinaryDay;
+  kind::word() = kinds::attack;
   for (const int event : run::events()) run::event(event) = 0;
   for (const Spot& spot : country(chapter)) {
     const run::Node node(spot.node);

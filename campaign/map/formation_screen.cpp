@@ -260,7 +260,7 @@ void ArmyScript::Exit() {
     if (roster::formation(position) == roster::nobody && Hero(place).here() && formation::positionOf(place) < 0)
       roster::formation(position) = place;
   resting_.clear();
-  run::battleKind() = _suiJiFuBen->attacked() ? run::underAttack : run::ordinaryDay;
+  kind::word() = _suiJiFuBen->attacked() ? kinds::defence : kinds::attack;
   WenXunText->set("需要进行队伍编成吗?");
   object().get<Animator>()->set("Army", 2);
   _sceneB->BGMAudioSource->stop();

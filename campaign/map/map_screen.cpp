@@ -119,7 +119,7 @@ void ChuangGuanController::showArena() {
 }
 
 bool ChuangGuanController::warnOfAttack() {
-  if (run::battleKind() != run::underAttack) return false;
+  if (!kind::is(kinds::defence)) return false;
   TiShitext->set("敌人正在对我军发起进攻,请您首先迎战敌军!(我军已占领的地区可以操作)");
   TiShi->show();
   NodeXinXi->hide();
@@ -145,7 +145,7 @@ void ChuangGuanController::showOwn() {
   describe(Told::soldiers, "士兵:...");
   if (node.arena()) {
     // Whoever fights there rests afterwards, and somebody has to meet the enemy.
-    const bool needed = run::battleKind() == run::underAttack && formation::leadersLeft() < 2;
+    const bool needed = kind::is(kinds::defence) && formation::leadersLeft() < 2;
     if (needed) worth->set("先迎战敌军，才能进场");
     return offer(DouJiChangButton, !needed);
   }

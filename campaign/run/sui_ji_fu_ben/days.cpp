@@ -15,12 +15,13 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "store/battle_kind.h"
 #include "store/roster.h"
 #include "store/trial.h"
 
 void SuiJiFuBen::XiaHuiHe() {
-  if (attacked() && attacks::today() != run::underAttack) DiJunJinGong();  // whoever could have met him has left
-  if (run::battleKind() == run::underAttack) return say("请先处理敌军的进攻部队！");
+  if (attacked() && attacks::today() != kinds::defence) DiJunJinGong();  // whoever could have met him has left
+  if (kind::is(kinds::defence)) return say("请先处理敌军的进攻部队！");
   // Some events end in a battle: when nobody is left to lead it, they wait for the next day.
   const bool important = ShiJianTag != schedule::anyEvent && ShiJianTag != schedule::nothing;
   if (important && formation::anyLeaderLeft()) return say("有重要事件需要处理！");
@@ -96,7 +97,7 @@ void SuiJiFuBen::DuQuJieDian() {
 
 void SuiJiFuBen::DiJunJinGong() {
   chapter().DiRenJinGongFangFa();
-  run::battleKind() = attacks::today();
+  kind::word() = attacks::today();
   hideAttacks();
   for (const int enemy : {0, 1}) {
     const auto threat = attacks::threat(enemy);
