@@ -41,6 +41,7 @@ install_missing() {
   local log=$(mktemp)
   "${rights[@]}" sh -c 'exec 3>&1 >&2
     apt-get update -q
+    echo waiting >&3
     DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends -o DPkg::Lock::Timeout=300 \
       -o APT::Status-Fd=3 "$@"' apt $missing 2>"$log" </dev/null | follow_apt || {
     say "$(cat "$log")" "They could not be installed. An administrator can try:" "apt-get update && apt-get install $missing"
@@ -56,6 +57,7 @@ follow_apt() {
   progress
   while IFS=: read -r kind _ percent _; do
     case $kind in
+      waiting) progress "waiting for apt" ;;  # for minutes, while the system updates itself
       dlstatus) progress "downloading ${percent%.*}%" ;;
       pmstatus) progress "installing ${percent%.*}%" ;;
     esac
