@@ -395,6 +395,7 @@ void arms() {
 void measure() {
   const std::vector<std::string>& what = options.what;
   const auto is = [&](const char* word, size_t numbers) { return what.size() == numbers + 1 && what[0] == word; };
+  if (is("--help", 0)) return void(std::fputs(usage, stdout));
   if (is("campaigns", 0)) return campaigns();
   if (is("dungeon", 0)) return dungeons();
   if (is("arms", 0)) return arms();

@@ -82,6 +82,7 @@ Options read(int count, char** words) {
       if (i + 1 == count) throw std::invalid_argument(std::string(word) + " needs a value\n" + usage);
       return words[++i];
     };
+    if (word == "--help") return {};  // without a scene, it says what it can do
     if (word == "--size") {
       const std::string_view size = value();
       const size_t cross = std::min(size.find('x'), size.size());
