@@ -191,11 +191,11 @@ std::string welcome(const Mode& mode, int floor, int gain) {
   const std::string supplied = gain > 0 ? "\r\n获得" + std::to_string(gain) + "补给!" : std::string();
   if (floor == 1 && endless(mode)) {
     return "欢迎来到异界深渊地牢模式,在这里你目的是突破层层难关挑战自己的能力上限,以到达最深处地牢为目标."
-           "需要注意,此模式有补给的设定,补给为0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
+           "需要注意,此模式有补给的设定,补给低于0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
   }
   if (floor == 1) {
     return "欢迎来到异界地牢模式,在这里你目的是突破层层难关击败最低层的boss,获取大量奖励."
-           "需要注意,此模式有补给的设定,补给为0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
+           "需要注意,此模式有补给的设定,补给低于0时游戏将强制结束,补给可以在一些事件和商店或者战斗中可获取.还请注意!";
   }
   if (floor < mode.lastFloor) return "到达了" + std::to_string(floor) + "层" + supplied;
   if (endless(mode))
