@@ -86,6 +86,21 @@ TEST(DungeonChance, WeakensNobodyToDeath) {
   EXPECT_EQ(dungeon::Member{4}.health(), 0);
 }
 
+// Rations and potions that went home could be found nowhere, and were gone with the next campaign.
+TEST(DungeonChance, TheDeadLeaveWhatCanBeUsed) {
+  Chance player;
+  int rations = bagCount(2);
+  for (int finds = 0; finds < 40;) {
+    player.meet("DiLaoSuiJiShiJian_0");
+    player.pressText(finds % 2 == 0 ? "搜刮遗物" : "好好安葬");
+    if (player.sees("英灵生气了")) continue;
+    EXPECT_GE(bagCount(2), rations + 2);
+    rations = bagCount(2);
+    ++finds;
+  }
+  for (const char* item : {"GanLiang", "TiLiYaoJi", "JingShenYaoJi"}) EXPECT_EQ(ItemRecord(item).owned(), 0) << item;
+}
+
 TEST(DungeonChance, FillsTheBagToItsLastCell) {
   Chance player;
   SavedInt("DiLaoCangKu_Lv") = 3;

@@ -21,28 +21,25 @@ struct Gift {
   std::string left;   // what the bag had no room for
 };
 
-// Coins, an item, or both. The item goes into the bag, or home to the account.
-Gift reward(int coins, int least, int most, bool home = false) {
+// Coins, an item, or both.
+Gift reward(int coins, int least, int most) {
   const std::string item = GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(floor());
   const int count = rng().between(least, most), kind = rng().between(0, 2);
   const std::string items = ItemRecord(item).name() + number(count) + "个";
   if (kind < 2) dungeon::coins() += coins;
   if (kind == 0) return {number(coins) + "冒险币", ""};
-  if (home) GuDingShuJuHuoQu::CLCR(item, count);
-  return {kind == 1 ? number(coins) + "冒险币以及" + items : items, home ? "" : keep(item, count)};
+  return {kind == 1 ? number(coins) + "冒险币以及" + items : items, keep(item, count)};
 }
 
 // --- Old bones ----------------------------------------------------------------------------------------------------
 
-// The rations go home to the account too, so the player is told where to look for them.
-void giveWithRations(EventDialog& on, const std::string& story, const std::string& deed, int coins, int least, int most,
-                     bool home = false) {
+// Rations and potions are of use in this run only, so all of it goes into the bag.
+void giveWithRations(EventDialog& on, const std::string& story, const std::string& deed, int coins, int least,
+                     int most) {
   cue("money");
-  const Gift gift = reward(coins, least, most, home);
+  const Gift gift = reward(coins, least, most);
   const int rations = rng().between(least, most);
-  GuDingShuJuHuoQu::CLCR("GanLiang", rations);
-  on.tell(story + gift.left, deed + gift.words + "," + number(rations) + "袋干粮");
-  on.beside("", home ? "物资已送回家里" : "干粮已送回家里");
+  on.tell(story + gift.left + keep("GanLiang", rations), deed + gift.words + "," + number(rations) + "袋干粮");
 }
 
 // Everybody loses a tenth of what he has left. Nobody dies of it.
@@ -69,7 +66,7 @@ const Find bones("DiLaoSuiJiShiJian_0", "角落里的白骨", "old bones", [](Ev
           on.tell("“这只是对你不尊重逝者的小惩罚,赶紧离去,否则你将为此付出代价!”",
                   "正当你在搜查遗物时,你的行为似乎令惹得这个沉睡的英灵生气了,你的队伍遭受到了当前10%的状态损失");
         } else {
-          giveWithRations(on, "...", "搜刮了这具骸骨掉落的背包以及散落的物资!\r\n你获得了", worth(50, 99, 350), 5, 9, true);
+          giveWithRations(on, "...", "搜刮了这具骸骨掉落的背包以及散落的物资!\r\n你获得了", worth(50, 99, 350), 5, 9);
         }
         weaken();
       },
