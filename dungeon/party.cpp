@@ -42,7 +42,7 @@ bool join(std::string_view hero, int level) {
   const Record record(std::string(hero) + "_DaTa");
   member.tag() = record.tag();
   member.level() = level;
-  member.experience() = member.kills() = 0;
+  member.experience() = member.kills() = member.criticalKills() = 0;
   for (size_t k = 0; k < gearParts.size(); ++k)
     member.gear(gearParts[k]).write(Piece(record.text(gearFields[k]), rng().between(90, 99)));
   member.state() = fates::fit;

@@ -240,9 +240,9 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
   EXPECT_FALSE(player.canLeave()) << "he has paid and can choose";
 
   const dungeon::Member member{1};
-  member.kills() = 7;  // of somebody who has left
+  member.kills() = member.criticalKills() = 7;  // of somebody who has left
   const std::string hero = player.invite();
-  EXPECT_EQ(member.kills(), 0);
+  EXPECT_EQ(member.kills() + member.criticalKills(), 0);
   EXPECT_EQ(member.tag(), hero + "_DaTa");
   EXPECT_EQ(member.level(), 12);
   EXPECT_EQ(member.health(), strengthOf(1).health);

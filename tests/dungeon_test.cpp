@@ -150,6 +150,7 @@ TEST(DungeonRun, BeginsAfresh) {
   for (const std::string_view boon : boons::all) store().setInt(boon, 7);
   bagTag(12) = "GanLiang";
   dungeon::Member{3}.tag() = "ZhaoYun_DaTa";
+  dungeon::Member{0}.criticalKills() = 180;
   SavedText("DiLao_ZhanDouShiJian") = followUps::challenge;
   begin(chosenMode());
   EXPECT_EQ(partySize(), 1);
@@ -160,6 +161,7 @@ TEST(DungeonRun, BeginsAfresh) {
   EXPECT_EQ(bagCount(2), 7);
   EXPECT_EQ(bagTag(12), "");
   EXPECT_EQ(SavedInt(boons::damage), 0);
+  EXPECT_EQ(dungeon::Member{0}.criticalKills(), 0);
   EXPECT_EQ(SavedInt("NewZhanDou"), 0);
   EXPECT_EQ(followUp(), "");
   nextFloor(chosenMode());

@@ -242,7 +242,7 @@ void begin(const Mode& mode) {
     const Member member{place};
     member.tag() = "";
     member.level() = place == 0 ? mode.level : 1;
-    member.experience() = 0;
+    member.experience() = member.criticalKills() = 0;
     member.state() = fates::fit;
     YuZhiShuju::JuNeiFuJiaShuXingChuShiHua(place, "地牢");
     for (const std::string_view part : gearParts) member.gear(part).clear();
