@@ -15,6 +15,7 @@
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/cost.h"
+#include "store/run.h"
 #include "store/warehouse.h"
 #include "tests/player.h"
 
@@ -147,6 +148,7 @@ TEST(DungeonRun, BeginsAfresh) {
   SavedInt("MaoXianBiChuBei_Lv") = 3;
   SavedInt("GongJuZhunBei_Lv") = 2;
   SavedInt("NewZhanDou") = 1;
+  run::moreHealth("Player") = 300;  // from a spring of the campaign
   for (const std::string_view boon : boons::all) store().setInt(boon, 7);
   bagTag(12) = "GanLiang";
   dungeon::Member{3}.tag() = "ZhaoYun_DaTa";
@@ -163,6 +165,7 @@ TEST(DungeonRun, BeginsAfresh) {
   EXPECT_EQ(SavedInt(boons::damage), 0);
   EXPECT_EQ(dungeon::Member{0}.criticalKills(), 0);
   EXPECT_EQ(SavedInt("NewZhanDou"), 0);
+  EXPECT_EQ(run::moreHealth("Player"), 0);
   EXPECT_EQ(followUp(), "");
   nextFloor(chosenMode());
   EXPECT_EQ(supplies(), 100);

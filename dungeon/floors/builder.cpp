@@ -235,6 +235,10 @@ void begin(const Mode& mode) {
   for (const std::string_view boon : enemyBoons::all) store().setInt(boon, 0);
   for (const std::string_view boon : boons::all) store().setInt(boon, 0);
   run::heroesLost() = run::soldiersLost() = run::timesBeaten() = 0;
+  for (const char* side : {"Player", "Enemy"}) {  // what the events of a campaign gave its armies
+    run::moreDamage(side) = 0;
+    run::moreHealth(side) = 0;
+  }
   followUp() = Event::unanswered() = "";  // nothing is due for an earlier run
   relicsLeft() = heroesCalled() = 0;
 
