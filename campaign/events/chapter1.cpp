@@ -189,7 +189,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
     on.tell("小路比想的窄，石头和火球从头顶上落下来。\n粮车一辆接一辆翻进了沟里。", cheap ? "我军损失了5%的军粮和军资..." : "我军损失了30%的军粮和军资...");
     done(on);
   });
-  on.option("试图沟通(vu智力＞90)", [&on, bar] {
+  on.option("试图沟通(vu智力≥90)", [&on, bar] {
     if (mindOf(roster::Member(0).tag().get()) >= 90) {
       done(on);
       return on.tell("你问他韩甫给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩甫。");
