@@ -30,17 +30,18 @@ void ZhanYiJieDianGuanLi::layOut() {
 }
 
 bool ZhanYiJieDianGuanLi::goalReached() const {
-  return std::ranges::any_of(schedule::stepsOf(number_),
-                             [](const schedule::Step& step) { return step.tag == schedule::theEnd && step.due(); });
+  return std::ranges::any_of(schedule::stepsOf(number_), [](const schedule::Step& step) {
+    return step.tag == schedule::theEnd && step.due(step.number);
+  });
 }
 
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
   // Whoever has won in time has one day more for what else waits.
   if (run::day() > run::dayLimit() + 1 && goalReached()) return schedule::theEnd;
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
-    if (step.act ? !step.due() : !Event::exists(step.event) || !step.due()) continue;
+    if (!(step.act || Event::exists(step.event)) || !step.due(step.number)) continue;
     if (!step.act) return step.tag;
-    step.act(*this);
+    step.act(*this, step.number);
   }
   const bool comes = rng().below(0, 100) >= 51 && run::eventToday() == 0;
   return comes ? schedule::anyEvent : schedule::nothing;

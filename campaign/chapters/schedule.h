@@ -1,7 +1,7 @@
 // When the story of a chapter goes on: an ordered list of steps. The first event that is due is offered to the player.
 //
-//   {taken<12, 7>, 20, "ShiJian2_7"},  // once place 12 is his, unless event 7 is done
-//   {fought<5>, afterTheBeast},        // no event: something happens, and the list goes on
+//   {taken<12>, "ShiJian2_7"},                   // once place 12 is his, unless this event has been
+//   {fights::over, "ShiJian2_7", afterTheRaid},  // its battle is over: something happens, and the list goes on
 #pragma once
 
 #include <span>
@@ -16,15 +16,28 @@ inline constexpr int theEnd = 99;     // the enemy's capital has fallen: opens a
 inline constexpr int anyEvent = 999;  // a random event; the day may end without it
 inline constexpr int nothing = 9999;
 
+// 4 for "ShiJian1_4". Those that come by chance count as the first.
+constexpr int numberOf(std::string_view event) {
+  int number = 0;
+  for (const char digit : event.substr(event.rfind('_') + 1)) {
+    if (digit < '0' || digit > '9') return 0;
+    number = 10 * number + digit - '0';
+  }
+  return number;
+}
+
 struct Step {
-  using Due = bool (*)();
-  using Act = void (*)(ZhanYiJieDianGuanLi&);
-  constexpr Step(Due due, int tag, std::string_view event) : due(due), tag(tag), event(event) {}
-  constexpr Step(Due due, Act act) : due(due), act(act) {}
+  // Both are told the number of the event, under which its stage is kept.
+  using Due = bool (*)(int event);
+  using Act = void (*)(ZhanYiJieDianGuanLi&, int event);
+  constexpr Step(Due due, std::string_view event) : Step(due, event, numberOf(event)) {}
+  constexpr Step(Due due, std::string_view event, int tag) : due(due), event(event), tag(tag) {}
+  constexpr Step(Due due, std::string_view event, Act act) : due(due), event(event), act(act) {}
 
   Due due;
-  int tag = -1;                 // names the offer within its chapter: no other one has it
-  std::string_view event = {};  // its script, by name
+  std::string_view event;  // its script, by name
+  int number = numberOf(event);
+  int tag = -1;  // names the offer within its chapter: the event's number, unless another offer has that
   Act act = nullptr;
 };
 

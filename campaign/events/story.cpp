@@ -1,9 +1,9 @@
 #include "campaign/events/story.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "campaign/battles/army.h"
+#include "campaign/chapters/schedule.h"
 #include "campaign/events/fights.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -33,14 +33,6 @@ namespace story {
 
 namespace {
 
-// Those that come by chance count as the first.
-int numberOf(const EventDialog& on) {
-  const std::string& name = on.name();
-  int number = 0;
-  std::from_chars(name.data() + name.rfind('_') + 1, name.data() + name.size(), number);
-  return number;
-}
-
 int change(const SavedInt& store, int amount) {
   const int before = store;
   store = std::max(0, saturatingAdd(before, amount));
@@ -49,7 +41,7 @@ int change(const SavedInt& store, int amount) {
 
 }  // namespace
 
-SavedInt stage(const EventDialog& on) { return run::event(numberOf(on)); }
+SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.name())); }
 
 int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
 
@@ -173,7 +165,7 @@ bool canMarch(EventDialog& on) {
 }
 
 void march(EventDialog& on, std::string_view kind, const Site& force, const std::string& putOff) {
-  const int event = numberOf(on);
+  const int event = schedule::numberOf(on.name());
   fights::begin(event);
   rewrite(run::enemyArmy().number(), force);
   run::armyTarget() = force.target.value_or(run::capital());
