@@ -73,6 +73,7 @@ inline void setHired(std::string_view hero, std::string_view state) {
 inline constexpr std::string_view alive = "正常", dead = "死亡";
 inline SavedText life(std::string_view hero) { return SavedText(hero, "_ZhuangTai"); }
 inline SavedInt recruited(std::string_view hero) { return SavedInt(hero, "_ZhaoMu"); }   // 1: for the account
+inline constexpr int killed = 2, spared = 3;  // ... or what a story has made of a hero
 inline SavedInt skin(std::string_view hero) { return SavedInt(hero, "_DangQianPiFu"); }  // 0: its own look
 inline SavedInt skinUnlocked(std::string_view hero, int skin) { return SavedInt(hero, "_PiFuJieSuo_", skin); }
 

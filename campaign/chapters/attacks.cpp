@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "campaign/events/stages.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/node.h"
 #include "data/tables.h"
@@ -131,7 +132,8 @@ void compose(int chapter, int enemy, Generals& generals) {
   army.level() = std::min<int>(day, legion::level());
   army.soldiers() = day / 2 + 1;
   // The eastern general comes with more men when his demand was refused.
-  if (chapter == 2 && enemy == 1 && run::event(2) == 1 && army.soldiers() <= 18) army.soldiers() += 2;
+  const bool angry = chapter == 2 && enemy == 1 && run::event(2) == story::Letter::refused;
+  if (angry && army.soldiers() <= 18) army.soldiers() += 2;
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "campaign/chapters/attacks.h"
+#include "campaign/events/stages.h"
 #include "data/tables.h"
 #include "platform/content.h"
 #include "platform/random.h"
@@ -107,7 +108,7 @@ static void recall(int chapter) {
     for (int k = 1; k <= 4; ++k) shrine.officer(k) = k <= 2 ? "TieJiaQiBing" : "AnYing";
     shrine.troops() = "2章势力单位";
   }
-  if (chapter == 2 && SavedInt("ShiJian_OuYangQiLin") == 2 && recruited("OuYangQiLin") == 0) {
+  if (chapter == 2 && SavedInt("ShiJian_OuYangQiLin") == story::General::spared && recruited("OuYangQiLin") == 0) {
     const run::Node sakura(7);
     sakura.power() = "未知";
     sakura.commander() = "OuYangQiLin";

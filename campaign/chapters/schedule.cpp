@@ -6,6 +6,7 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/events/chapter4.h"
 #include "campaign/events/fights.h"
+#include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "platform/random.h"
 #include "store/dungeon.h"
@@ -62,7 +63,7 @@ void afterTheBeast(ZhanYiJieDianGuanLi& chapter, int event) {
 
 // Whoever believed the envoy finds him in the town when he comes back.
 bool yangWeiCalls(int event) {
-  return run::Node(7).ours() && (notYet(event) || run::event(event) == 2);
+  return run::Node(7).ours() && (notYet(event) || run::event(event) == story::YangWei::inTown);
 }
 
 // The event may have been put off to a later day.
@@ -121,7 +122,7 @@ constexpr Step chapter2[] = {
 
 // --- Chapter 3 ----------------------------------------------------------------------------------------------------
 
-bool envoyRefused(int event) { return run::event(event) == 2; }
+bool envoyRefused(int event) { return run::event(event) == story::Envoy::refused; }
 
 // What the East hides there is found once its capital has fallen.
 void campFound(ZhanYiJieDianGuanLi& chapter, int) {
@@ -142,7 +143,7 @@ constexpr Step chapter3[] = {
     {[](int event) { return taken<7>(event) && story::stranger("OuYangQiLin"); }, "ShiJian3_5"},
     {[](int event) { return held<1>(event) && held<2>(event); }, "ShiJian3_6", theEnd},
     {taken<2>, "ShiJian3_3", campFound},
-    {[](int) { return taken<35>(9) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
+    {[](int) { return taken<35>(story::cannonCamp) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
 };
 
 // --- Chapter 4 ----------------------------------------------------------------------------------------------------
@@ -188,14 +189,14 @@ void princeTakesOver(ZhanYiJieDianGuanLi& chapter, int event) {
   attacks::capital(1) = 2;
   attacks::power(1) = "赵宇军";
   story::usurperMovesIn();
-  run::event(event) = 3;
+  run::event(event) = story::Usurper::fought;
   story::showMap();
 }
 
 // A lost battle is settled further up.
 bool princeBeaten(int) { return fights::over(1); }
 
-bool informerHeard(int event) { return run::event(event) == 2; }
+bool informerHeard(int event) { return run::event(event) == story::Informer::heard; }
 
 // Whoever left it open, and met the elder, has to fight for it once more.
 bool riftStirs(int event) {

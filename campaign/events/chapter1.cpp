@@ -1,6 +1,7 @@
 // Chapter 1: a rebellion at home.
 #include <algorithm>
 
+#include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
@@ -97,7 +98,7 @@ void envoy(EventDialog& on);
 
 // His men are in the town. The event stays at this stage until one side has left it, whenever the game is closed.
 void ambush(EventDialog& on) {
-  stage(on) = 2;
+  stage(on) = YangWei::inTown;
   on.tell("半夜，城里的“降兵”打开了城门。\n杨维骑着马冲进来，喊的是你的名字。", "怎么处理?");
   on.option("迎战", [&on] {
     on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”");
@@ -124,7 +125,7 @@ void envoy(EventDialog& on) {
   const bool seenThrough = mindOf("ZhuJue") >= 90;
   on.title("谷城的使者");
   on.picture("town");
-  if (stage(on) == 2) return ambush(on);
+  if (stage(on) == YangWei::inTown) return ambush(on);
   on.tell("逃走的杨维派人来降，说愿意交出全部人马。\n使者笑得很恭敬，手却一直没有离开袖口。", "怎么处理?");
   on.option(seenThrough ? "答应(已识破为假降)" : "答应", [&on, seenThrough] {
     if (seenThrough) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "campaign/events/fights.h"
+#include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
@@ -89,7 +90,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
       }
       price.pay();
       roster::recruited("YuTianXueNai") = 1;
-      stage(on) = 2;
+      stage(on) = Princess::joined;
       on.tell("她从一个东国兵的身上拔回了自己的箭。\n“走吧。东边的路，我比你们熟。”", "羽田雪乃已加入队伍!(该英雄已解锁)");
     }, fullArmy(on));
     on.option("抱歉。。", [&on] {
@@ -100,9 +101,9 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
   }
   on.tell("羽田雪乃被三支长枪指着，站得比谁都直。\n“输了就是输了。要怎样，随你。”", "你要怎么做?");
   on.option(3, "杀了<被杀的英雄以后将不再能加入>", [&on] {
-    roster::recruited("YuTianXueNai") = 2;
+    roster::recruited("YuTianXueNai") = roster::killed;
     on.tell("你决定杀了眼前这名少女!\r\r<被杀的英雄以后将不再能加入>");
-    stage(on) = 3;
+    stage(on) = Princess::killed;
   });
   on.option("放了", [&on] {
     on.tell("她走出十步，转过身来。\n“下次见面，我不会再输了。”");
@@ -140,34 +141,34 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
   on.tell("欧阳麒麟的刀断了，他的花之剑姬一个也没有跑。\n“我守的是这些人，不是东国。现在轮到你了：你要怎么办？”", "我军俘获了敌将欧阳麒麟,怎么处理?");
   on.option("斩杀", [&on, before, blade] {
     done(on);
-    SavedInt("ShiJian_OuYangQiLin") = 1;
-    if (before == 1) return on.tell("刀还没有举起来，他已经撞开了两个卫兵。\n“又是你。”声音从马背上传来。");
+    SavedInt("ShiJian_OuYangQiLin") = General::killed;
+    if (before == General::killed) return on.tell("刀还没有举起来，他已经撞开了两个卫兵。\n“又是你。”声音从马背上传来。");
     if (!blade()) return on.tell("绳子断了，人也不见了。");
     on.tell("绳子断了，人也不见了。\n地上只剩下他的兵器，刀口还在轻轻地响。", "获得传承武器<color=red>麒麟之刃</color>!（可以前往小金库领取）");
   });
   on.option("招降", [&on, before] {
     done(on);
-    if (before == 1) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
-    SavedInt("ShiJian_OuYangQiLin") = 2;
+    if (before == General::killed) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
+    SavedInt("ShiJian_OuYangQiLin") = General::spared;
     on.tell("“你赢了我的兵，还没有赢我。”\n“下一次，再赢我一回。”");
-  }, firstOf({{before == 1, "你斩过他，得先放他一回"}, {true, "第三章再赢他一回，他才肯来"}}));
+  }, firstOf({{before == General::killed, "你斩过他，得先放他一回"}, {true, "第三章再赢他一回，他才肯来"}}));
   on.option("释放", [&on, before, blade] {
     done(on);
-    SavedInt("ShiJian_OuYangQiLin") = 2;
-    if (before != 2 || !blade())
+    SavedInt("ShiJian_OuYangQiLin") = General::spared;
+    if (before != General::spared || !blade())
       return on.tell("他向你抱了抱拳：“这个朋友，我记下了。”\n花之剑姬们跟在他的身后，走得很整齐。");
     on.tell("“放过我两次的人，不多。”\n他解下腰间的兵器，双手递了过来：“朋友，拿着。”", "获得传承武器<color=red>麒麟之刃</color>!（可以前往小金库领取）");
   });
 });
 
 const Story theEnd("ShiJian2_5", [](EventDialog& on) {
-  const int daughter = run::event(2);  // 2: she has joined, 3: the player had her killed
+  const int daughter = run::event(2);
   on.title("东皇帝的背影");
   on.picture("palace");
-  const bool herself = daughter == 2 && inArmy("YuTianXueNai");  // she may have fallen since
-  on.tell(daughter == 3 ? "羽田真纪的车驾停在宫门外。他看着你，像看着一座坟。\n“我的女儿死在你的手里。这笔账，我会一座城一座城地讨。”"
-          : herself     ? "“父亲，这就是你的大义吗？”雪乃的弓已经拉满。\n羽田真纪没有看那支箭：“叛徒，没有资格问。”\n车驾走远了。雪乃放下弓：“我会自己找到答案。”"
-                        : "宫殿在烧，羽田真纪的脚步却一点也不快。\n“这才第一座。我还有二十三座。”",
+  const bool herself = daughter == Princess::joined && inArmy("YuTianXueNai");  // she may have fallen since
+  on.tell(daughter == Princess::killed ? "羽田真纪的车驾停在宫门外。他看着你，像看着一座坟。\n“我的女儿死在你的手里。这笔账，我会一座城一座城地讨。”"
+          : herself                    ? "“父亲，这就是你的大义吗？”雪乃的弓已经拉满。\n羽田真纪没有看那支箭：“叛徒，没有资格问。”\n车驾走远了。雪乃放下弓：“我会自己找到答案。”"
+                                       : "宫殿在烧，羽田真纪的脚步却一点也不快。\n“这才第一座。我还有二十三座。”",
           "怎么做?");
   on.option("为什么发起侵略", [&on] {
     on.tell(tale("“蚂蚁不需要知道，大象为什么走路。”\n近卫合拢了队形，他不见了。\n你对着空空的街道说：“蚂蚁，刚刚占了你的皇宫。”",
@@ -194,19 +195,19 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
   on.option("审问", [&on, S, ending] {
     done(on);
     if (S != 0) return on.tell("“问够了吗？”他笑了笑，咬破了衣领。\n什么也没有问出来。", ending(2));
-    run::effect(11) = 1;
+    run::effect(11) = Plotter::questioned;
     on.tell("天亮的时候，他说出了两个字：天忌。\n剩下的话，足够写满一本册子。", "我军今后对天忌的战斗伤害增加5%\n" + ending(1));
   });
   on.option("招降", [&on, S, ending] {
     done(on);
-    const bool easy = S != 0 && S != 2;
+    const bool easy = S != 0 && S != Plotter::killed;
     if (!easy && chance(51)) return on.tell("招降失败!\n他把头转向那面旗，不再说话，也不再呼吸。", ending(5));
     const bool joined = recruit("TianJiHuFa");
     on.tell(joined ? (easy ? "天忌护法加入我军队伍!" : "天忌护法 加入我军队伍!") : "由于没有英雄位置了，招募失败!", ending(easy ? (joined ? 6 : 7) : joined ? 3 : 4));
   }, fullArmy(on));
   on.option("释放", [&on, S, ending, stores] {
     done(on);
-    if (S != 0 && S != 1) {
+    if (S != 0 && S != Plotter::questioned) {
       run::effect(11) = 0;
       return on.tell("你决定将其释放!\r\n天忌势力对你好感度提升!", ending(8));
     }
@@ -215,11 +216,11 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
   });
   on.option("斩杀", [&on, S, ending, stores] {
     done(on);
-    if (S == 1 || S == 2) {
+    if (S == Plotter::questioned || S == Plotter::killed) {
       stores();
       return on.tell("刀落下之后，士兵们搬开了墙角的石板。", "获得军资*5万,军粮*20万\n" + ending(11));
     }
-    run::effect(11) = 2;
+    run::effect(11) = Plotter::killed;
     on.tell("你决定将其斩杀!\r\n天忌势力对你好感度降低!", ending(10));
   });
 });

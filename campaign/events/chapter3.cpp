@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "campaign/chapters/attacks.h"
+#include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
@@ -27,11 +28,11 @@ const Story envoy("ShiJian3_0", [](EventDialog& on) {
   on.option("言之有理,接受提议", [&on] {
     funds(10000);
     on.tell("“这话我不能替父王说。”你顿了顿，“可是我听见了。”\n使者留下一箱军资，一共一万。他好像早就数好了。");
-    done(on);
+    stage(on) = Envoy::accepted;
   });
   on.option("一派胡言,拒绝提议", [&on] {
     on.tell("“丢掉的地，我自己会拿回来。”\n使者把地图卷到一半，撕了。");
-    stage(on) = 2;
+    stage(on) = Envoy::refused;
   });
   on.option("势不两立,斩杀使者", [&on] {
     legion::level() = std::max<int>(legion::level(), 3);
@@ -56,11 +57,11 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   on.option("释放", [&on] {
     funds(10000);
     on.tell("青螭:“谢谢!”", "你释放了青螭,获得了其遗留的10000军资!");
-    stage(on) = 2;
+    stage(on) = DragonGirl::spared;
   });
   on.option("斩杀", [&on] {
-    roster::recruited("QingChi") = 2;
-    stage(on) = 3;
+    roster::recruited("QingChi") = roster::killed;
+    stage(on) = DragonGirl::killed;
     on.tell("青螭:...", heirloom("QingLongShenJian") ? "你下令处死了青螭,获得了其遗留的武器<color=red>青龙剑</color>!（可以前往小金库领取）" : "你下令处死了青螭!");
   });
 });
@@ -72,7 +73,7 @@ const Story letter("ShiJian3_2", [](EventDialog& on) {
   on.option("拒绝投降", [&on] {
     effect(0);
     on.tell("我军受到鼓舞,全军伤害增加5%，但是东国的攻势似乎更加猛烈了", "你拒绝了武田信雄的劝降,我赵国定当死战不降!");
-    done(on);
+    stage(on) = Letter::refused;
   });
   on.option("假装投降", [&on] {
     damage(0.05f);
@@ -103,22 +104,22 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
-    if (bond == 2)
+    if (bond == roster::killed)
       return on.tell("...", "“谁也不配让我低头。”黑雾散去，椅子上没有人了。\n杀过他的人，要先放他走一次，他才肯听你说话。" + red("触发结局5"));
     if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
-    if (run::difficulty() < 500 || run::event(0) != 1 || !eastTaken)
+    if (run::difficulty() < 500 || run::event(0) != Envoy::accepted || !eastTaken)
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
     if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) return on.tell("蓝宇峰：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!\r\n<color=red>触发结局2</color>");
     price.pay();
     bond = 1;
     on.tell("他看着你伸出来的手，看了很久。\n“我不是归顺。我是想看看，你能走到哪一步。”\n蓝宇峰加入队伍!", speech + red("触发结局1"));
-  }, fullArmy(on, firstOf({{known == 2, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
-                           {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != 1, "收过天忌的礼，他才肯听"},
+  }, fullArmy(on, firstOf({{known == roster::killed, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
+                           {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != Envoy::accepted, "收过天忌的礼，他才肯听"},
                            {!eastTaken, "拿下小立原城，他才肯听"}})));
   on.option("斩杀", [&on, hard, reward] {
     coupons() += reward;
-    if (const SavedInt bond = roster::recruited("LanYuFeng"); bond != 1) bond = 2;
+    if (const SavedInt bond = roster::recruited("LanYuFeng"); bond != 1) bond = roster::killed;
     on.tell("刀砍下去，只砍散了一团黑雾。\n城里搜出了他留下的" + std::to_string(reward) + "点券。" + red(hard ? "触发结局6,蓝宇峰暂时无法招募" : "触发结局7,蓝宇峰暂时无法招募"), "你认为蓝宇峰已犯下滔天大罪,你决定将蓝宇峰依法处死!");
     stage(on) = 2;
   });
@@ -126,7 +127,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     stage(on) = 3;
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string praise = "“杀我容易，放我难。”他站起来，掸了掸灰，“赵国要出一个像样的王了。”";
-    if (bond == 2) {
+    if (bond == roster::killed) {
       bond = 0;
       return on.tell(praise + red("触发结局8,蓝宇峰招募已开放"), "你决定把蓝宇峰放了!");
     }
@@ -177,11 +178,11 @@ const Story prisoners("ShiJian3_4", [](EventDialog& on) {
   on.option("全部释放", [&on] {
     SavedInt("3ZhangDongGuo_ShiJian") = 0;
     on.tell("城门开了。走在最后的那个，对着城墙鞠了一躬。", "你释放了所有俘虏,令东国军民对你看法有所改善!");
-    stage(on) = 2;
+    stage(on) = Prisoners::released;
   });
   on.option("全部处死", [&on, sectBeaten] {
     SavedInt("3ZhangDongGuo_ShiJian") = 1;
-    stage(on) = 3;
+    stage(on) = Prisoners::killed;
     if (!sectBeaten()) {
       prisonersLost();
       return on.tell("...", "消息比血流得还快。天忌的人只说了一句话：“你们看，哪一边的王座都一样。”\n部分据点被天忌夺取!!");
@@ -201,7 +202,7 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
     done(on);
     if (!recruit("OuYangQiLin")) return on.tell("欧阳麒麟：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
     roster::recruited("OuYangQiLin") = 1;
-    SavedInt("ShiJian_OuYangQiLin") = 3;
+    SavedInt("ShiJian_OuYangQiLin") = General::joined;
     on.tell("他想了很久，把断刀插进土里。\n“输了就认账。明天早上，带我看看你的兵是怎么练的。”", "vu:加入我们吧!\r\n<color=green>欧阳麒麟招募成功!</color>");
   };
   for (int k = 0; k < 3; ++k) on.option("招降", persuade, fullArmy(on));  // he has made up his mind
@@ -212,11 +213,11 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
   on.picture("fields");
   const int dragonGirl = run::event(1), captives = run::event(4);
   on.tell(tale("最后一座烽火台灭了，孩子们爬上去掏鸟窝。\n可是各地送来的奏折，一本比一本客气，也一本比一本短。\n参谋说：“殿下，太客气了。”",
-               {{captives == 3, "广场的石板换了新的。没有人肯从中间走。"},
-                {captives == 2, "放走的俘虏寄来一包樱花的种子，没有写名字。"},
+               {{captives == Prisoners::killed, "广场的石板换了新的。没有人肯从中间走。"},
+                {captives == Prisoners::released, "放走的俘虏寄来一包樱花的种子，没有写名字。"},
                 {inArmy("QingChi"), "青螭把第一季的种子留了一半，说要带回塔尼亚。"},
-                {dragonGirl == 2, "有人在黄田村看见过青螭。地已经翻好了，人又走了。"},
-                {dragonGirl == 3, "黄田村有一块地，一直空着。"},
+                {dragonGirl == DragonGirl::spared, "有人在黄田村看见过青螭。地已经翻好了，人又走了。"},
+                {dragonGirl == DragonGirl::killed, "黄田村有一块地，一直空着。"},
                 {inArmy("LanYuFeng"), "蓝宇峰每天在城墙上站一会儿，看你走到哪一步了。"}}),
           "怎么做?");
   on.leave("战役结束");
@@ -228,7 +229,7 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
 
 const Story cannons("ShiJian3_7", [](EventDialog& on) {
   const auto learned = [] { ItemRecord("HuoPaoBingBao").owned() = 1; };
-  const auto over = [] { run::event(9) = 1; };
+  const auto over = [] { run::event(cannonCamp) = 1; };
   const bool clever = std::ranges::any_of(roster::members(), [](auto member) { return member.record().integer("INT") >= 98; });
   on.title("炮兵营地");
   on.picture("armoury");

@@ -5,6 +5,7 @@
 #include "campaign/chapters/attacks.h"
 #include "campaign/events/bandits.h"
 #include "campaign/events/chapter4.h"
+#include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -72,10 +73,10 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
     stage(on) = flag;
   };
   on.option("他这是篡权(与赵宇宣战)", [war] {
-    war(1, "“父王的字，我从小看到大。这不是他写的。”", "信使:既然如此,我们只能开战了!");
+    war(Usurper::defied, "“父王的字，我从小看到大。这不是他写的。”", "信使:既然如此,我们只能开战了!");
   });
   on.option("接受", [war] {
-    war(2, "你解下了兵符。老将军们跪了一地：“殿下，印是假的！”", "信使:哼,既然如此,我们只能开战了!");
+    war(Usurper::obeyed, "你解下了兵符。老将军们跪了一地：“殿下，印是假的！”", "信使:哼,既然如此,我们只能开战了!");
   });
 });
 
@@ -85,7 +86,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
   on.picture("forest");
   on.tell("她的弓断了，箭还攥在手里。\n“看什么看？要杀就杀，别耽误姑奶奶吃晚饭。”",
           "战斗结束俘虏了一名山贼首领,如何处置!");
-  const int asked = known == 2 ? 3000000 : known == 3 ? 500000 : 1000000;
+  const int asked = known == roster::killed ? 3000000 : known == roster::spared ? 500000 : 1000000;
   option(on, "招募此人(", {asked, money::gold}, "金币)", [&on](const Cost& price) {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
@@ -109,14 +110,14 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     const SavedInt bond = roster::recruited("LiWenJun");
     on.tell(std::string("李雯君:被推我!我自己会走!") + (bond == 1 ? "" : "\r\n<color=red>下次招募时价格大幅增加!</color>"),
             "你决定将其斩杀!");
-    if (bond != 1) bond = 2;
+    if (bond != 1) bond = roster::killed;
   });
   on.option("释放", [&on] {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
     on.tell(std::string("李雯君:真的吗?那我走了哦!") + (bond == 1 ? "" : "\r\n<color=green>李雯君貌似对你产生了敬意</color>"),
             "你决定将其释放!");
-    if (bond != 1) bond = 3;
+    if (bond != 1) bond = roster::spared;
   });
 });
 
@@ -207,12 +208,12 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
   on.option("听他狡辩", [&on] {
     on.tell("“过了河，穿过那片有怪物的林子，有一座没有灯的寨子。\n他们管自己叫鬼影。”",
             "“说。说慢一点。”\n<color=green>解锁鬼影据点!</color>");
-    stage(on) = 2;
+    stage(on) = Informer::heard;
   });
 });
 
 const Story commander("ShiJian4_6", [](EventDialog& on) {
-  const bool released = SavedInt("ShiChuanHongYe_ShiJian") == 1, hard = run::difficulty() >= 500;
+  const bool released = SavedInt("ShiChuanHongYe_ShiJian") == Commander::spared, hard = run::difficulty() >= 500;
   const bool sword = released && !heirlooms::owned("SanRiYue");
   on.title("石川弘野");
   on.picture("castle");
@@ -220,7 +221,7 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
   on.option(sword ? "斩杀(获得装备)" : "斩杀", [&on, released, hard] {
     done(on);
     if (!released) {
-      SavedInt("ShiChuanHongYe_ShiJian") = 2;
+      SavedInt("ShiChuanHongYe_ShiJian") = Commander::killed;
       return on.tell("他向着东边鞠了一躬，很久没有直起身来。", "你决定斩杀此人!\r\n<color=red>触发结局3</color>");
     }
     if (!hard)
@@ -232,13 +233,13 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
   on.option("释放", [&on, hard] {
     done(on);
     const SavedInt bond("ShiChuanHongYe_ShiJian");
-    const bool killedBefore = bond == 2, killedPrisoners = SavedInt("3ZhangDongGuo_ShiJian") != 0;
+    const bool killedBefore = bond == Commander::killed, killedPrisoners = SavedInt("3ZhangDongGuo_ShiJian") != 0;
     if (!hard)
       return on.tell("他走出城门，又回头看了看。\n“……为什么？”",
                      "你决定释放此人!<color=red>触发结局6,难度500以上触发事件!</color>");
     if (killedPrisoners && !killedBefore)
       return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。", "触发结局7,并无卵用!");
-    bond = 1;
+    bond = Commander::spared;
     if (killedPrisoners)
       return on.tell("“三千个放下刀的人，你都没有放过。现在装什么仁义？”\n他自己走向了刑场。",
                      "触发结局8,有点用,但是用处不大!\n上一次，是你杀了他。");
@@ -379,7 +380,7 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
   const std::string answer =
       "“马摔断过我三次腿。父王看着我，是因为怕我做错。他看着你的时候，才会笑。\n你要那把椅子，可以跟我说。我替你去求。”";
   on.option("不是这样的", [&on, before, answer] {
-    if (before != 2) {
+    if (before != Usurper::obeyed) {
       on.tell("重伤的赵宇:别虚伪了,我的痛苦你从未体会过....\r\n赵宇因伤重昏死过去", answer);
     } else if (run::difficulty() < 500) {
       on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>难度低于500,未触发隐藏事件!</color>",
@@ -389,13 +390,13 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
       on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>成功招募赵宇!</color>", answer);
     }
     done(on);
-    run::event(1) = 3;
+    run::event(1) = Usurper::fought;
   });
   on.option("你需要反思自己", [&on] {
     on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去",
             "“我是长子，扛不动也得扛。你把这些力气用在外面，我们早就赢了。”");
     stage(on) = 2;
-    run::event(1) = 3;
+    run::event(1) = Usurper::fought;
   });
 });
 
@@ -432,7 +433,7 @@ const Story pirateKing("ShiJian4_10", [](EventDialog& on) {
     funds(200000);
     on.tell("海贼王:好好好,我这就带路...",
             "岛上的洞里，金子堆到了膝盖。你开始数钱。\n<color=green>获得了海贼王的宝藏200000军资,随后海贼王偷偷溜走了!</color>");
-    stage(on) = 2;
+    stage(on) = PirateKing::spared;
   });
 });
 
@@ -555,7 +556,7 @@ const Story theEnd("ShiJian4_15", [](EventDialog& on) {
                 {mineState == Mine::helped, "赤山的矿洞口挂着七支响箭。风一吹，像有人在笑。"},
                 {mineState == Mine::destroyed, "赤山没有人了。夜里，还能听见镐头的声音。"},
                 {inArmy("LiWenJun"), "李雯君终于按时吃上了晚饭。"},
-                {run::event(10) == 2, "南边的港口来了个不戴帽子的老头，出手很大方。"}}),
+                {run::event(10) == PirateKing::spared, "南边的港口来了个不戴帽子的老头，出手很大方。"}}),
           "怎么做?");
   on.leave("战役结束");
   on.atEnd([&on] {
