@@ -58,8 +58,7 @@ void DiLaoMoShiXuanZe::knock() {
     return XuanZeMoShi(std::string(modes::random));
   }
   cue("refuse");
-  _sceneB->XinXiTiShi->set(
-      "第一章异界裂缝解锁\r\n在第一章的地图上占领“异界裂缝”，\r\n地牢、铁匠铺和工坊就会开放。");
+  _sceneB->XinXiTiShi->set("第一章异界裂缝解锁\r\n去地图上占领它。");
   _sceneB->XinXiTiShiKuang->show();
 }
 

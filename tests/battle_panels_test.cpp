@@ -792,5 +792,5 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
   EXPECT_EQ(advice({.kind = "单挑", .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
-  EXPECT_EQ(advice({.kind = "单挑"}, run::moon), "夜里看不远，敌人到近前才露面。") << "the field looks empty";
+  EXPECT_EQ(advice({.kind = "单挑"}, run::moon), "夜里，敌人到近前才露面。") << "the field looks empty";
 }

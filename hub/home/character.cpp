@@ -134,7 +134,7 @@ void WanJiaShuXingJieMian::QueRenJiaDian() {
   cue(answer == growth::Answer::done ? "levelup" : "refuse");
   if (answer == growth::Answer::done) return QueRenJiaDianJieMian->hide();
   QueRenJiaDianText->set(answer == growth::Answer::highest ? "超过上限值无法继续加点!"
-                                                                : "剩余技能点不足以升级!\r\n地牢里能赚到，仓库里的技能书也能换。");
+                                                           : "剩余技能点不足以升级!\r\n地牢里能赚，技能书也能换。");
 }
 
 void WanJiaShuXingJieMian::askForRebirth() {

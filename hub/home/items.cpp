@@ -14,7 +14,7 @@
 #include "store/record.h"
 #include "store/warehouse.h"
 
-void WanJiaCangKu::askForNumber(const char* question, int held, int most, const char* what) {
+void WanJiaCangKu::askForNumber(const std::string& question, int held, int most, const char* what) {
   showPage(DaoJuShuLiangJieMian);
   XinXiJieShaoJieMianText[Told::question]->set(question);
   MaxShuLiang = held;
@@ -39,8 +39,8 @@ void WanJiaCangKu::JiNengShuZhiHuanJiNengDian() {
     return XinXiJieShaoJieMianText[Told::question]->set(colored("red", "技能点已满，先用掉一些再来置换。"));
   }
   const int most = std::min(held, (room - 1) / books::pointsForOne + 1);
-  askForNumber("请选择需要置换的技能书数量...", held, most, "置换技能书");
-  XinXiJieShaoJieMianText[Told::question]->text += "\n一本换" + std::to_string(books::pointsForOne) + "技能点。";
+  const std::string worth = "\n一本换" + std::to_string(books::pointsForOne) + "技能点。";
+  askForNumber("请选择需要置换的技能书数量..." + worth, held, most, "置换技能书");
 }
 
 void WanJiaCangKu::TiaoZhengShiYongShuLiang() {

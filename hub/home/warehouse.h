@@ -124,7 +124,7 @@ class WanJiaCangKu : public Component {
   void listItems(const std::string& kind, const TagPool& all);
   // Shows one of the pages below the description.
   void showPage(const Ref<Object>& page);
-  void askForNumber(const char* question, int held, int most, const char* what);
+  void askForNumber(const std::string& question, int held, int most, const char* what);
   void showOnAnvil(const Ref<Object>& page);
   void showRefining();
   void showTraits(const char* none);
