@@ -623,7 +623,9 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
       attacks::Generals generals;
       attacks::compose(way.chapter, 0, generals);
       EXPECT_EQ(run::enemyArmy().power(), attacks::power(0));
-      EXPECT_TRUE(goal != attacks::capital(0) || attacks::coming(0)) << "its owner strikes back";
+      if (goal == attacks::capital(0)) {
+        EXPECT_EQ(attacks::coming(0).has_value(), goal != 0) << "its owner strikes back, but nobody comes from place 0";
+      }
       attacks::state(0) = attacks::state(1) = attacks::quiet;
       player.open();
       hearStory();

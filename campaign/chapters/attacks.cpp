@@ -19,8 +19,8 @@
 
 namespace attacks {
 
-// 0 stands for nobody, unless the player has his capital elsewhere: then somebody else may live there.
-static bool attacking(int enemy) { return capital(enemy) != 0 || run::capital() != 0; }
+// Whoever lives in place 0 stays at home, also when the player leads somebody else in the last chapter.
+static bool attacking(int enemy) { return capital(enemy) != 0; }
 
 std::optional<chapters::Threat> threat(int enemy) { return chapters::threatOf(run::chapter(), power(enemy)); }
 

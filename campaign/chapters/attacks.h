@@ -13,7 +13,7 @@ namespace attacks {
 
 // A chapter has up to two enemies that attack, 0 and 1.
 inline SavedText power(int enemy) { return run::goalPower(enemy); }
-// The node of its capital; 0, the player's own one: it does not attack.
+// The node of its capital. 0, in most chapters the player's own one: it does not attack.
 inline SavedInt capital(int enemy) { return run::goal(enemy); }
 inline SavedText state(int enemy) { return SavedText("DiRenJinGong", enemy == 0 ? "" : "1"); }
 inline constexpr std::string_view marching = "发起进攻", quiet = "未进攻";
