@@ -36,12 +36,13 @@ constexpr const char* usage =
     "  places CHAPTER DAY    how often the army of that day takes each place\n"
     "  --games  for each row: 100, unless you want it sooner\n"
     "  --keep   grown accounts and armies in this folder. Empty it after a change to their chapter\n"
-    "  --row    only this one of a table, counted from 0; log and places go by it, too\n";
+    "  --row    only this one of a table, counted from 0; log and places go by it, too\n"
+    "  --side   whom he leads in chapter 5: 1 赵军, 2 奥军, 3 教皇军 (unless you ask for another one), 4 东军\n";
 
 using Rules = CampaignPlayer::Rules;
 
 struct Options {
-  int games = 100, row = -1;
+  int games = 100, row = -1, side = 3;
   fs::path folder;
   std::vector<std::string> what;
 } options;
@@ -119,7 +120,8 @@ constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 4, rules that suit him, enemy at 135 %", {3, Rules::suited, 135}, 30},
                         {"chapter 4, usual rules", {3, Rules::usual}, 30},
                         {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
-                        {"chapter 5, usual rules", {4, Rules::usual}, 10}};
+                        {"chapter 5, usual rules", {4, Rules::usual}, 10},
+                        {"chapter 5, rules that suit him, enemy at 100 %", {4, Rules::suited, 100}, 10}};
 
 // The one that stands for a chapter, counted from 1, unless another one is asked for.
 const Row& rowOf(int chapter) {
@@ -127,6 +129,12 @@ const Row& rowOf(int chapter) {
   const auto found = std::ranges::find(rows, chapter - 1, [](const Row& row) { return row.setup.chapter; });
   if (found == std::end(rows)) throw std::invalid_argument("there is no chapter " + std::to_string(chapter));
   return *found;
+}
+
+CampaignPlayer::Setup setupOf(const Row& row) {
+  CampaignPlayer::Setup setup = row.setup;
+  setup.side = options.side;
+  return setup;
 }
 
 struct Campaign {
@@ -155,7 +163,7 @@ std::string whatTheArmyHas() {
 }
 
 Campaign playCampaign(const Row& row, uint64_t seed) {
-  NewCampaign campaign(seed, row.setup, accountAfter(row.runsBefore, seed));
+  NewCampaign campaign(seed, setupOf(row), accountAfter(row.runsBefore, seed));
   CampaignPlayer& hand = campaign.hand;
   const SavedInt victories = account::victories();
   const int before = victories, level = account::level();
@@ -250,9 +258,11 @@ void campaigns() {
 }
 
 void log(const Row& row, uint64_t seed) {
-  NewCampaign campaign(seed, row.setup, accountAfter(row.runsBefore, seed));
+  NewCampaign campaign(seed, setupOf(row), accountAfter(row.runsBefore, seed));
+  const int before = account::victories();
   campaign.hand.play(100);
-  std::printf("%sended on day %d\n", campaign.hand.log.c_str(), int{run::day()});
+  std::printf("%s%s on day %d\n", campaign.hand.log.c_str(), account::victories() > before ? "won" : "lost",
+              int{run::day()});
 }
 
 void places(const Row& row, int day) {
@@ -260,9 +270,10 @@ void places(const Row& row, int day) {
   growAccounts(row.runsBefore);
   const auto armies = playMany<Fights>(options.games, [&](uint64_t seed) {
     const std::string name =
-        "army-" + std::to_string(row.setup.chapter + 1) + "-" + std::to_string(day) + "-" + std::to_string(seed);
+        "army-" + std::to_string(row.setup.chapter + 1) + "-" + std::to_string(day) + "-" + std::to_string(seed) +
+        "-" + std::to_string(options.side);
     const SaveCopy army = kept(name, [&] {
-      NewCampaign campaign(seed, row.setup, accountAfter(row.runsBefore, seed));
+      NewCampaign campaign(seed, setupOf(row), accountAfter(row.runsBefore, seed));
       campaign.hand.play(day - 1);
       return SaveCopy();
     });
@@ -418,6 +429,8 @@ int main(int count, char** words) {
         options.games = std::max(1, std::stoi(words[++i]));
       } else if (word == "--row" && i + 1 < count) {
         options.row = std::stoi(words[++i]);
+      } else if (word == "--side" && i + 1 < count) {
+        options.side = std::stoi(words[++i]);
       } else if (word == "--keep" && i + 1 < count) {
         options.folder = words[++i];
       } else {

@@ -46,6 +46,7 @@ class CampaignPlayer {
     int chapter = 0;  // counted from 0
     Rules rules = Rules::usual;
     int enemy = 0;  // percent of his strength; 0: as many as these rules give him
+    int side = 3;   // in the last chapter; the papal army has the nearest goal
   };
 
   // From the town to the first day of a chapter.
@@ -90,7 +91,8 @@ class CampaignPlayer {
 
  private:
   void settle(const Setup& setup) {
-    auto [chapter, rules, enemy] = setup;
+    const Rules rules = setup.rules;
+    int enemy = setup.enemy;
     if (rules == Rules::gentlest || rules == Rules::suited) {
       // Any number of works a day, more income, the weakest enemy without reinforcements, ten days more. Other rules
       // make up for it and hardly matter, or even help: that of the commanders changes nothing, who fell stays away,
@@ -100,7 +102,7 @@ class CampaignPlayer {
            {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "DiRenYuanJun", "SiWangMoShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));
       // Garrisons that only grow with the legion: whoever prepares in peace loses nothing by it.
-      if (chapter > 0) player_.press("XuanXiangSheZhi.DiRenDengJiMoShi");
+      if (setup.chapter > 0) player_.press("XuanXiangSheZhi.DiRenDengJiMoShi");
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
       if (enemy == 0) enemy = rules == Rules::gentlest ? 61 : 112;
@@ -140,6 +142,10 @@ class CampaignPlayer {
 
   bool playDay() {
     if (!clearTable()) return false;
+    if (run::chapter() == 4 && run::event(0) == 0) {  // first of all he chooses whom he leads
+      hearStory();
+      if (!clearTable()) return false;
+    }
     for (int tries = 0; kind::is(kinds::defence); ++tries) {
       if (tries > 20) return ADD_FAILURE() << "an attack has no end", false;
       player_.wait(1.6f);

@@ -9,6 +9,7 @@
 #include "campaign/chapters/chapter.h"
 #include "campaign/run/development.h"
 #include "campaign/run/node.h"
+#include "campaign/run/settlement.h"
 #include "campaign/run/training.h"
 #include "campaign/shops/drill_ground.h"
 #include "campaign/shops/hiring_screen.h"
@@ -34,14 +35,25 @@ inline run::Yield dailyYield() {
   return sum;
 }
 
-// Each battle raises the legion, and only bombs fell the lords of chapters 3 and 4. So where the garrisons follow the
+// Each battle raises the legion, and only bombs fell the lords from chapter 3 on. So where the garrisons follow the
 // legion, he prepares in peace, keeps it low, and then marches straight for their capitals.
 inline bool marches() {
-  return (run::chapter() == 2 || run::chapter() == 3) && run::rule(run::rules::enemyLevels) != 0;
+  return run::chapter() >= 2 && run::rule(run::rules::enemyLevels) != 0;
 }
 
-// The last commander of chapter 4 can't be beaten before hunger has had him for most of a hundred rounds.
-inline bool longSiege() { return run::chapter() == 3; }
+// In the last chapter, some capitals have a marshal, and others nobody worse than any general.
+inline bool hasMarshal(const run::Node& capital) {
+  return Record(capital.commander().get()).text("PRO") == "YuanShuai";
+}
+
+// The last commander of chapter 4 can't be beaten before hunger has had him for most of a hundred rounds, nor can the
+// marshals of chapter 5.
+inline bool longSiege() {
+  if (run::chapter() < 4) return run::chapter() == 3;
+  for (int k = 0; k < run::goals; ++k)
+    if (run::isGoal(run::goal(k)) && hasMarshal(run::Node(run::goal(k)))) return true;
+  return false;
+}
 
 // What the army eats in a round of battle.
 inline int meal() {
@@ -67,13 +79,14 @@ inline bool canFeed(const run::Node& place, bool goal) {
 // Whether food and bombs are at hand for this capital.
 inline bool readyFor(const run::Node& capital) {
   if (!marches() || run::day() > run::dayLimit() - 5) return true;
+  if (run::chapter() == 4 && !hasMarshal(capital)) return true;
   if (longSiege()) return bombs::count() >= bombs::forStarSoul && run::grain() > 80 * meal();
   return bombs::count() >= 6 + capital.level() / 2 && bombs::fell(capital) && run::grain() > 15 * meal();
 }
 
 // The same for the way there. Those who attack grow with the days, so he does not wait for ever.
 inline bool readyForWar() {
-  if (attacks::possible()) return bombs::count() >= 12;  // for a second one
+  if (run::chapter() < 4 && attacks::possible()) return bombs::count() >= 12;  // for a second one
   if (run::day() >= 35) return true;
   return longSiege() ? bombs::count() >= 38 && run::grain() > 90 * meal() : bombs::count() >= 30;
 }

@@ -25,7 +25,7 @@ struct NewCampaign {
     player.open("senceB");
     hand.interrupted = false;
     hand.profession = "ShuShi";  // who strikes from afar wins most
-    hand.side = 3;               // the papal army has the nearest goal
+    hand.side = setup.side;
     hand.setOut(setup);
   }
   Player player;

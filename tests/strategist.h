@@ -36,7 +36,10 @@ class Strategist {
 
   // An enemy's capital, which has to fall.
   static bool isGoal(int node) {
-    return node != run::capital() && (node == attacks::capital(0) || node == attacks::capital(1));
+    if (node == run::capital()) return false;
+    for (int k = 0; k < run::goals; ++k)
+      if (run::goal(k) == node) return true;
+    return false;
   }
 
   // The place that promises most. Its stores are worth a fight, and its garrison will only grow.
@@ -93,12 +96,14 @@ class Strategist {
 
   static bool open(const chapters::Spot& spot) { return shown(spot.node) && canBeTaken(spot); }
 
-  // On a march he takes only what lies on his way, brings money or food, or would keep a war going at home. Where one
-  // begins or ends, he goes himself, and well prepared.
+  // On a march he takes only what lies on his way, brings money or food, or would keep a war going at home; in the last
+  // chapter, once somebody attacks him, only what lies on his way. Where a war begins or ends, he goes himself, and well
+  // prepared.
   static bool due(const chapters::Spot& spot, int next) {
     const run::Node node(spot.node);
     const bool thorn = spot.roads.size() == 1 && node.power() == attacks::power(1).get();
-    if (spot.node != next && node.tradeLimit() < 30 && node.farmingLimit() < 60 && !thorn) return false;
+    const bool pays = node.tradeLimit() >= 30 || node.farmingLimit() >= 60 || thorn;
+    if (spot.node != next && (!pays || (run::chapter() == 4 && attacks::possible()))) return false;
     const bool rested = roster::Member(0).action() != "已行动";
     if (isGoal(spot.node)) return rested && needs::readyFor(node);
     return !opensWar(spot) || (rested && needs::readyForWar());
@@ -125,6 +130,7 @@ class Strategist {
   static bool opensWar(const chapters::Spot& spot) {
     return std::ranges::any_of(std::array{0, 1}, [&spot](int enemy) {
       const std::string& power = attacks::power(enemy).get();
+      if (run::chapter() == 4 && !needs::hasMarshal(run::Node(attacks::capital(enemy)))) return false;  // a short one
       return !chapters::threatOf(run::chapter(), power) &&
              std::ranges::any_of(spot.roads, [&](int node) { return run::Node(node).power() == power; });
     });
@@ -155,13 +161,14 @@ class Strategist {
   }
 
   // One after the other: in chapter 3 the East before the sect; in chapter 4 first the nests of the robbers, who take a
-  // part of all stores every few days.
-  static int goal() {
-    const std::vector<int> goals = run::chapter() == 2   ? std::vector{2, 1}
-                                   : run::chapter() == 3 ? std::vector{12, 8, 1}
-                                                         : std::vector<int>{attacks::capital(0)};
-    const auto first = std::ranges::find_if(goals, [](int node) { return !run::Node(node).ours(); });
-    return first == goals.end() ? -1 : *first;
+  // part of all stores every few days. In the last one whichever is nearest.
+  static std::vector<int> goals() {
+    std::vector<int> goals = run::chapter() == 2   ? std::vector{2, 1}
+                             : run::chapter() == 3 ? std::vector{12, 8, 1}
+                                                   : std::vector<int>{run::goal(0), run::goal(1), run::goal(2)};
+    std::erase_if(goals, [](int node) { return node < 0 || node == run::capital() || run::Node(node).ours(); });
+    if (run::chapter() < 4 && goals.size() > 1) goals.resize(1);
+    return goals;
   }
 
   // The first place of the easiest way to the goal.
@@ -170,8 +177,8 @@ class Strategist {
     for (const chapters::Spot& spot : country())
       if (const run::Node node(spot.node); !node.ours() && open(spot))
         toll[spot.node] = 3 - 2 * hopeFor(army, node, false);
-    if (!toll.contains(goal())) return -1;
-    way[goal()] = toll[goal()];
+    for (const int goal : goals())
+      if (toll.contains(goal)) way[goal] = toll[goal];
     for (bool shorter = true; std::exchange(shorter, false);)
       for (const chapters::Spot& spot : country())
         for (const int beyond : spot.roads) {
