@@ -27,11 +27,13 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// So many saves are written by children that are killed a hundred times each.
 #if defined(__SANITIZE_ADDRESS__)
-constexpr int kills = 100;
+constexpr int killedSaves = 1;
 #else
-constexpr int kills = 1000;
+constexpr int killedSaves = 10;
 #endif
+constexpr int kills = 100;
 
 class SaveFileTest : public testing::Test {
  protected:
@@ -162,14 +164,14 @@ TEST_F(SaveFileTest, TheGameSavesAtTheEndOfEveryFrame) {
 }
 
 // A kill is the same on every kind of disk: a thousand of them take one that never lets a program wait.
-class KilledSaveFileTest : public SaveFileTest {
+class KilledSaveFileTest : public SaveFileTest, public testing::WithParamInterface<int> {
  protected:
   KilledSaveFileTest() : SaveFileTest(access("/dev/shm/", W_OK) == 0 ? "/dev/shm/" : testing::TempDir()) {}
 };
 
 // Frames whose keys must agree with each other, written by a child that is killed at any moment: while it opens the
 // save, commits, copies, or puts the copy in the place of a damaged save.
-TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
+TEST_P(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
   const auto writeFrame = [](Store& store, int frame) {
     if (frame % 50 == 0) store.clear();
     store.setInt("frame", frame);
@@ -183,7 +185,7 @@ TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
   ASSERT_NE(shared, MAP_FAILED);
   auto& committed = *new (shared) std::atomic<int>(0);
 
-  std::mt19937 random(7);
+  std::mt19937 random(static_cast<unsigned>(GetParam()));
   int reached = 0;
   for (int round = 1; round <= kills && !HasFailure(); ++round) {
     SCOPED_TRACE(round);
@@ -234,6 +236,8 @@ TEST_F(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
   munmap(shared, sizeof(std::atomic<int>));
   EXPECT_GT(reached, kills / 10) << "the children did not get to work";
 }
+// A test for each save, so that all cores work on them.
+INSTANTIATE_TEST_SUITE_P(Saves, KilledSaveFileTest, testing::Range(0, killedSaves));
 
 TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
   const auto overwrite = [this](std::streamoff place, const std::string& with) {
