@@ -7,6 +7,7 @@
 #include "campaign/run/node_controller.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "store/battle_kind.h"
 #include "store/road.h"
 #include "store/run.h"
 
@@ -33,6 +34,7 @@ void CampaignRoads::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
       drawRoad(canvas, placeOf(from.node), placeOf(neighbour), known ? 15 : 12, unit, color, known ? opacity : opacity * 0.6f);
     }
   }
+  if (!kind::is(kinds::defence)) return;  // whoever found his match only later in the day comes with the next one
   for (const int enemy : {0, 1}) {
     if (const auto march = attacks::coming(enemy)) {
       drawRoad(canvas, placeOf(march->from), placeOf(march->target), 24, unit, theme.color("cinnabar"), opacity);
