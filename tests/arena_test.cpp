@@ -43,7 +43,8 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   EXPECT_EQ(ticket.owned(), 1);
 }
 
-TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
+// Also for the last one who could meet him: then he comes a day later.
+TEST(Arena, IsOpenWhileAnEnemyWaits) {
   Player player;
   beginNewGame();
   seeTown();
@@ -60,17 +61,11 @@ TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
   while (player.canPress("hide run-begins")) player.press("hide run-begins");
   player.wait(1.6f);
   player.pressText("看看地图");
-  const auto opens = [&player] {
-    for (const Ref<NodeController>& place : findAll<NodeController>())
-      if (place->NodeTag == arena && place->object().active()) place->XuanZeNode();
-    return player.canPress("sceneB.DouJiChangImage");
-  };
   EXPECT_TRUE(kind::is(kinds::defence));
-  EXPECT_FALSE(opens());
-  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
-  EXPECT_TRUE(opens());
-
   const std::string enemy = run::enemyArmy().commander();
+
+  for (const Ref<NodeController>& place : findAll<NodeController>())
+    if (place->NodeTag == arena && place->object().active()) place->XuanZeNode();
   player.press("sceneB.DouJiChangImage");
   player.press("sceneB.XuanZeTiaoZhanMoShi_DouJiChang(1)");
   player.press("sceneB.DouJiChangImage_QueRenZhanDou");
@@ -79,9 +74,11 @@ TEST(Arena, LeavesSomebodyToMeetTheEnemy) {
   ASSERT_TRUE(player.waitForScene("scene2"));
   fight(true);
   player.open("senceB");
-  EXPECT_TRUE(kind::is(kinds::defence)) << "he has waited";
+  player.press("SuiJiFuBen.XiaHuiHe");
+  player.press("SuiJiFuBen.JiXuMaoXian");
+  player.wait(0.5f);
+  EXPECT_TRUE(kind::is(kinds::defence));
   EXPECT_EQ(run::enemyArmy().commander(), enemy);
-  EXPECT_FALSE(opens());
 }
 
 TEST(Arena, GivesGoodsForTrophies) {

@@ -113,7 +113,7 @@ int grainUsed() {
   return partOf(sum, 1 - account::talent("LiangCaoGuanLi"));
 }
 
-int leadersLeft() { return static_cast<int>(std::ranges::count_if(roster::members(), canLead)); }
+bool anyLeaderLeft() { return std::ranges::any_of(roster::members(), canLead); }
 
 bool roomForLoot() {
   int free = 0;

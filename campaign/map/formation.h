@@ -14,9 +14,8 @@ inline bool isPet(std::string_view unit) { return Record(unit).integer("IFYX") =
 bool adviserAllowed();
 // Where this member of the roster stands; -1: nowhere.
 int positionOf(int place);
-// Those who could lead and have not fought today.
-int leadersLeft();
-inline bool anyLeaderLeft() { return leadersLeft() > 0; }
+// Whether anybody who could lead has not fought today.
+bool anyLeaderLeft();
 void withdraw(int place);
 // Takes out whoever may not fight: gone, in a wrong position, or tired.
 void tidy();

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "campaign/map/development_screen.h"
-#include "campaign/map/formation.h"
 #include "campaign/map/news.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
@@ -143,13 +142,7 @@ void ChuangGuanController::showOwn() {
   for (int k = 1; k <= 4; ++k) describe(Told::leaders + k, nameOf(heroAt(k)));
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(Told::soldiers, "士兵:...");
-  if (node.arena()) {
-    // Whoever fights there rests afterwards, and somebody has to meet the enemy.
-    const bool needed = kind::is(kinds::defence) && formation::leadersLeft() < 2;
-    if (needed) worth->set("先迎战敌军，才能进场");
-    return offer(DouJiChangButton, !needed);
-  }
-  offer(node.ship() ? ShiJianChuFaButton : JinRuButton);
+  offer(node.arena() ? DouJiChangButton : node.ship() ? ShiJianChuFaButton : JinRuButton);
 }
 
 void ChuangGuanController::ChuFaJuDianShiJian() {
