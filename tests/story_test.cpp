@@ -378,6 +378,14 @@ TEST_F(Stories, LetTheArmyWithdraw) {
 
   take("ShiJian1_5", {1});
   EXPECT_FALSE(player.canPress("EventDialog.XiaoHui")) << "whoever takes up that fight can't put it off";
+  for (int cell = 0; cell < 48; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 100));
+  player.press("EventDialog.ZhanDou");
+  player.wait(1);
+  player.press("ArmyScript.Exit");
+  player.wait(1);
+  player.pressText("稍后再来");
+  EXPECT_EQ(run::event(5), 0) << "unless he may not set out, since there is no room for loot";
+  EXPECT_EQ(run::funds(), funds);
 }
 
 // Whom the assassins want, he stands alone, also when he is tired; his fall is his own, and costs nobody else the day.

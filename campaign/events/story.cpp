@@ -55,8 +55,12 @@ Hurdle firstOf(std::initializer_list<Hurdle> hurdles) {
   return first == hurdles.end() ? Hurdle() : *first;
 }
 
+// Events that come by chance don't wait.
+static bool comesAgain(const EventDialog& on) { return on.name().starts_with("ShiJian"); }
+static constexpr const char* later = "稍后再来";
+
 static Hurdle noRoom(EventDialog& on, bool stands, std::string_view line) {
-  if (stands && on.name().starts_with("ShiJian")) on.leave("稍后再来");
+  if (stands && comesAgain(on)) on.leave(later);
   return {stands, line};
 }
 
@@ -170,8 +174,9 @@ void march(EventDialog& on, std::string_view kind, const Site& force, const std:
   rewrite(run::enemyArmy().number(), force);
   run::armyTarget() = force.target.value_or(run::capital());
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
-  const bool canWait = !putOff.empty();
-  on.leave(canWait ? putOff : "撤退");
+  const bool full = comesAgain(on) && !formation::roomForLoot();  // then nobody sets out before he has made room
+  const bool canWait = full || !putOff.empty();
+  on.leave(!putOff.empty() ? putOff : full ? later : "撤退");
   on.otherwise([event] { fights::callOff(event); });
   on.atEnd([event, canWait] {
     canWait ? fights::callOff(event) : fights::giveUp(event);
