@@ -142,7 +142,7 @@ constexpr Step chapter3[] = {
     {taken<2>, "ShiJian3_4"},
     {[](int event) { return taken<7>(event) && story::stranger("OuYangQiLin"); }, "ShiJian3_5"},
     {[](int event) { return held<1>(event) && held<2>(event); }, "ShiJian3_6", theEnd},
-    {taken<2>, "ShiJian3_3", campFound},
+    {[](int) { return taken<2>(3); }, "", campFound},
     {[](int) { return taken<35>(story::cannonCamp) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
 };
 
