@@ -258,13 +258,13 @@ void SaveFile::noteWrites(int number) {
 // Finds the best save there is: the file itself, else the copy, else a new one.
 void SaveFile::open() {
   const fs::path copied = beside(file_, "-copy");
-  int noted = 0;
-  const bool killed = ::pread(lock_, &noted, sizeof noted, 0) == sizeof noted;
+  int noted = 0;  // unless the game was killed
+  if (::pread(lock_, &noted, sizeof noted, 0) != sizeof noted) noted = 0;
   const bool hadFrames = fs::exists(beside(file_, "-wal"));
   Found found = load();
   const bool empty = store_.size() == 0;
   // Without FILE-wal, it may be an older save that the player has put back.
-  if (found == Found::save && killed && writes_ < noted && (hadFrames || empty)) {
+  if (found == Found::save && writes_ < noted && (hadFrames || empty)) {
     diary::note("the save lost its latest frames");
     if (empty || writes_ < writesIn(copied)) {  // the copy is newer now
       database_.reset();
