@@ -33,7 +33,7 @@ Gift reward(int coins, int least, int most) {
 
 // --- Old bones ----------------------------------------------------------------------------------------------------
 
-// Rations and potions are of use in this run only, so all of it goes into the bag.
+// Rations and potions are of use in this run only, so they go into the bag.
 void giveWithRations(EventDialog& on, const std::string& story, const std::string& deed, int coins, int least,
                      int most) {
   cue("money");
