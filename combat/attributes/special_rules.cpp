@@ -260,7 +260,7 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       if (JS_LV >= 20) fortify(*this, 298, "弓");
       break;
     case 151:  // 攻城器械.投石车
-      // Nobody else has a weapon of this kind.
+      // Machines are reckoned from their record, without the talents of members.
       if (trained) TFShangHaiZengJiaLv += static_cast<float>(account::talentLevel("TouShiCheQiangHua")) * 0.002f;
       break;
     case 209:  // 封弊者

@@ -135,10 +135,10 @@ void JueSeShuXingGuanLi::HuJiaLeiXingYingXiang() {
 
 void JueSeShuXingGuanLi::TianFuShuXing(int JueSeHaoMa, std::string_view WuQiType, std::string_view HuJiaType) {
   clear(Source::TF);
-  // Catapults have theirs by their passive, in special_rules.cpp: they are no members.
   static constexpr std::pair<std::string_view, std::string_view> weapons[] = {
-      {"剑", "JianJi_Lv"}, {"枪", "QiangJi_Lv"}, {"刀", "DaoJi_Lv"},  {"斧", "FuJi_Lv"},
-      {"弓", "GongJi_Lv"}, {"杖", "MoFa_Lv"},    {"火器", "HuoQi_Lv"}, {"重盾", "ZhongDun_Lv"}};
+      {"剑", "JianJi_Lv"},  {"枪", "QiangJi_Lv"},    {"刀", "DaoJi_Lv"},
+      {"斧", "FuJi_Lv"},    {"弓", "GongJi_Lv"},     {"杖", "MoFa_Lv"},
+      {"火器", "HuoQi_Lv"}, {"重盾", "ZhongDun_Lv"}, {"投石器", "TouShiCheQiangHua_Lv"}};
   for (const auto& [type, talent] : weapons)
     if (type == WuQiType) TFShangHaiZengJiaLv += static_cast<float>(saved(talent)) * 0.002f;
 
