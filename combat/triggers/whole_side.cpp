@@ -1,5 +1,5 @@
 // What passives and traits do for a whole side, or against the other: when it lines up, when the enemy has come, and
-// whenever its phase begins. All that is given here lasts for the battle.
+// whenever its phase begins.
 #include "combat/triggers/rules.h"
 
 using namespace verbs;
