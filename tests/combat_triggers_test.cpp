@@ -340,8 +340,6 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
-// What a text promises for each turn is there in it, though its start takes a layer off every status. Courage lends a
-// step as long as it lasts.
 TEST_F(Triggered, GrowWithTheirFallenFriends) {
   wear(hero, 264);
   hero._QuanJuXiaoGuo = true;
@@ -350,6 +348,8 @@ TEST_F(Triggered, GrowWithTheirFallenFriends) {
   EXPECT_EQ(hero.Scope[0], power * 13 / 10);
 }
 
+// What a text promises for each turn is there in it, though its start takes a layer off every status. Courage lends a
+// step as long as it lasts.
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {
   arena.unit("Enemy", {600, 600});
   Unit& giver = arena.unit("Player", {500, 600});  // begins after the hero and before this one:
