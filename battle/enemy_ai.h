@@ -70,7 +70,7 @@ class EnemyAI : public Component {
   void useBasicAttack(VariableController& unit);
   std::string typeOf(const VariableController& unit) const;
   Vec2 farthest(Vec2 from) const;
-  Vec2 standOff(VariableController& unit);
+  Vec2 standOff(VariableController& unit, Vec2 target) const;
   Vec2 wayRound(const VariableController& unit, Vec2 target, Vec2 nearest) const;
   bool inReach(Vec2 from, Vec2 target) const;
   void layAttack(const VariableController& unit);

@@ -46,16 +46,6 @@ TEST_F(EnemyTargets, AnAttackerGoesForTheNearestThatItSees) {
   expect(toApproach(who, 0), Why::nearest, &near);
 }
 
-TEST_F(EnemyTargets, WhoeverCannotGetOnGoesForTheNearestWithinReach) {
-  arena.unit("SceneObject", near.place());
-  EXPECT_EQ(instead(who, 0), &near) << "as a tower on a wall";
-  for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
-    arena.unit(way.x < 0 ? "Enemy" : "SceneObject", near.place() + way);
-  EXPECT_EQ(instead(who, 0), &far) << "nobody else gets to the one between rocks and a friend";
-  who.AttackRange[0] = 2;
-  EXPECT_EQ(instead(who, 0), &near) << "but shots do";
-}
-
 TEST_F(EnemyTargets, TheTauntedMustStrikeWhoTauntsThem) {
   wound(near, 10);
   teach(who, "召唤", 2);
@@ -183,19 +173,6 @@ TEST_F(Approach, LeadsRoundAWall) {
     EXPECT_TRUE(round > 0 || soldiers[1]->place() == Vec2(900, 700)) << "there they are nearer on foot, too";
   }
   for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
-}
-
-TEST_F(Approach, PassesByWhomRocksShutIn) {
-  VariableController& hero = alone();
-  for (const Vec2 way : {Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 0}, Vec2{100, 0}})
-    spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero.place() + way});
-  VariableController& other = spawnUnit({.tag = "JunShi_Jian", .side = "Player", .place = {1500, 700}, .level = 10});
-  VariableController& soldier = spawnUnit({.tag = "JunShi_Jian", .side = "Enemy", .place = {800, 700}, .level = 10});
-  for (int round = 0; round < 3; ++round) {
-    manager->isBoutOver();
-    ASSERT_TRUE(hand.wait());
-  }
-  EXPECT_EQ(soldier.EnemyGameObject, other.object());
 }
 
 // A spear reaches no further than two cells, a rider only charges straight on, and a high shot comes down five cells off.

@@ -96,11 +96,10 @@ Vec2 EnemyAI::farthest(Vec2 from) const {
   return best;
 }
 
-// As far from the target as its skill allows, or as near to it as it gets. If nobody can be struck from there, it turns
-// to whom it can get at, and takes the farthest cell from which he can be struck: a charge only goes straight, and a
-// high shot flies over whoever is near. Whoever is taunted takes the first one.
-Vec2 EnemyAI::standOff(VariableController& who) {
-  const Vec2 target = CurrentEnemy->worldPlace();
+// As far from the target as its skill allows, or as near to it as it gets. A charge only goes straight, and a high shot
+// flies over whoever is near: if nobody can be struck from there, it takes the farthest cell from which the target can.
+// Whoever is taunted takes the first one.
+Vec2 EnemyAI::standOff(VariableController& who, Vec2 target) const {
   const size_t slot = size_t(AttackPattern);
   const auto strikes = [&](Vec2 cell) {
     const std::vector<Vec2> cells = inRange(who, slot, cell);
@@ -117,10 +116,6 @@ Vec2 EnemyAI::standOff(VariableController& who) {
     if (near ? then > now && then <= safe : then <= now) place = cell;
   }
   if (inReach(place, target) && targets::toHit(who, AttackPattern, inRange(who, slot, place)).unit) return place;
-  if (VariableController* other = targets::instead(who, AttackPattern); other && other->place() != target) {
-    CurrentEnemy = other->object();
-    return standOff(who);
-  }
   std::vector<Vec2> cells = MoveGeZi;
   std::erase_if(cells, [&](Vec2 cell) { return !strikes(cell); });
   if (cells.empty()) return near ? place : wayRound(who, target, place);
@@ -162,7 +157,7 @@ void EnemyAI::RecentlyGeZiCotroller() {
     return next(0.01f);
   }
   if (MoveGeZi.size() <= 1) return after(0.05f, "RangeE");
-  CurrenGeZi = typeOf(*who) == "召唤" ? farthest(who->place()) : standOff(*who);
+  CurrenGeZi = typeOf(*who) == "召唤" ? farthest(who->place()) : standOff(*who, target->worldPlace());
   who->YiDongDiaoYong();
   after(0.05f, "Moving");
 }

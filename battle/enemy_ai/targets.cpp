@@ -4,7 +4,6 @@
 #include <span>
 #include <string>
 
-#include "battle/reach.h"
 #include "combat/verbs.h"
 #include "store/record.h"
 
@@ -62,21 +61,6 @@ struct Question {
     if (!who.health()._ifBoss) std::erase_if(units, [](const auto& unit) { return unit->ShiFouYinShen; });
     return units;
   }
-  // Those whom it can get at: not who is shut in by rocks, or surrounded by its friends.
-  Units open(const Units& units) const {
-    if (units.size() < 2 || who._WuShiZuDang || who._FeiXing) return units;
-    std::vector<Vec2> cells = connected(who.place()), taken;
-    for (const char* side : {"Player", "Enemy"}) addPlaces(taken, side);
-    std::erase_if(cells, [&](Vec2 cell) {
-      return cell != who.place() && std::ranges::find(taken, cell) != taken.end();
-    });
-    Units found = units;
-    std::erase_if(found, [&](const auto& unit) {
-      const std::vector<Vec2> near = inRange(who, size_t(slot), unit->place());
-      return std::ranges::find_first_of(near, cells) == near.end();
-    });
-    return found.empty() ? units : found;
-  }
   VariableController* nearest(const Units& units) const {
     return least(units, [&](const auto& unit) { return distance(unit->place(), who.place()); });
   }
@@ -129,11 +113,6 @@ std::vector<int> ready(const VariableController& who) {
 }
 
 Choice toApproach(VariableController& who, int slot) { return first(approach, {who, slot}); }
-
-VariableController* instead(VariableController& who, int slot) {
-  const Question ask{who, slot};
-  return ask.heals() ? nullptr : ask.nearest(ask.open(ask.seen(ask.foes())));
-}
 
 Choice toHit(VariableController& who, int slot, const std::vector<Vec2>& cells) {
   const Question ask{who, slot, cells};

@@ -29,8 +29,6 @@ VariableController* taunter(const VariableController& who);
 std::vector<int> ready(const VariableController& who);
 // Before it moves, with the skill of this slot.
 Choice toApproach(VariableController& who, int slot);
-// If it can strike nobody on the way there: the nearest foe whom it can get at.
-VariableController* instead(VariableController& who, int slot);
 // Once it stands, of those on the cells that its skill reaches.
 Choice toHit(VariableController& who, int slot, const std::vector<Vec2>& cells);
 
