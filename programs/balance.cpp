@@ -110,7 +110,7 @@ struct Row {
 };
 constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 1, usual rules", {0, Rules::usual}},
-                        {"chapter 1, rules that suit him, enemy at 180 %", {0, Rules::suited, 180}, 10},
+                        {"chapter 1, rules that suit him, enemy at 160 %", {0, Rules::suited, 160}, 10},
                         {"chapter 1, usual rules", {0, Rules::usual}, 10},
                         {"chapter 1, hardest rules", {0, Rules::hardest}, 10},
                         {"chapter 2, rules that suit him, enemy at 112 %", {1, Rules::suited, 112}, 20},
