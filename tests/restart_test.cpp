@@ -169,12 +169,15 @@ class Restless {
   std::unique_ptr<Player> player_;
 };
 
+class Restarts : public testing::TestWithParam<int> {};
+
 }  // namespace
 
-TEST(Restarts, TakeNothingAndGiveNothing) {
-  playSeeds(24, [](uint64_t seed) {
-    Restless player(seed);
-    Random chance(seed);
+TEST_P(Restarts, TakeNothingAndGiveNothing) {
+  playSeeds(6, [](uint64_t seed) {
+    const uint64_t own = 4 * seed + static_cast<uint64_t>(GetParam());
+    Restless player(own);
+    Random chance(own);
     for (int press = 0; press < 40; ++press) {
       ASSERT_TRUE(player.press()) << "nothing can be pressed after" << player.log;
       if (chance.between(0, 7) == 0) player.closeAndOpen();
@@ -182,3 +185,5 @@ TEST(Restarts, TakeNothingAndGiveNothing) {
     }
   });
 }
+// Several tests, so that all cores work on them.
+INSTANTIATE_TEST_SUITE_P(Players, Restarts, testing::Range(0, 4));
