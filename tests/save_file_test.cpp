@@ -27,13 +27,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// So many saves are written by children that are killed a hundred times each.
 #if defined(__SANITIZE_ADDRESS__)
-constexpr int killedSaves = 1;
+constexpr int killTests = 1, kills = 100;  // in each
 #else
-constexpr int killedSaves = 10;
+constexpr int killTests = 4, kills = 250;
 #endif
-constexpr int kills = 100;
 
 class SaveFileTest : public testing::Test {
  protected:
@@ -164,14 +162,19 @@ TEST_F(SaveFileTest, TheGameSavesAtTheEndOfEveryFrame) {
 }
 
 // A kill is the same on every kind of disk: a thousand of them take one that never lets a program wait.
-class KilledSaveFileTest : public SaveFileTest, public testing::WithParamInterface<int> {
- protected:
-  KilledSaveFileTest() : SaveFileTest(access("/dev/shm/", W_OK) == 0 ? "/dev/shm/" : testing::TempDir()) {}
+class KilledSaveFileTest : public SaveFileTest {
+ public:
+  explicit KilledSaveFileTest(int number)
+      : SaveFileTest(access("/dev/shm/", W_OK) == 0 ? "/dev/shm/" : testing::TempDir()), number_(number) {}
+  void TestBody() override;
+
+ private:
+  int number_;
 };
 
 // Frames whose keys must agree with each other, written by a child that is killed at any moment: while it opens the
 // save, commits, copies, or puts the copy in the place of a damaged save.
-TEST_P(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
+void KilledSaveFileTest::TestBody() {
   const auto writeFrame = [](Store& store, int frame) {
     if (frame % 50 == 0) store.clear();
     store.setInt("frame", frame);
@@ -185,7 +188,7 @@ TEST_P(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
   ASSERT_NE(shared, MAP_FAILED);
   auto& committed = *new (shared) std::atomic<int>(0);
 
-  std::mt19937 random(static_cast<unsigned>(GetParam()));
+  std::mt19937 random(static_cast<unsigned>(number_));
   int reached = 0;
   for (int round = 1; round <= kills && !HasFailure(); ++round) {
     SCOPED_TRACE(round);
@@ -236,8 +239,14 @@ TEST_P(KilledSaveFileTest, SurvivesBeingKilledAtAnyMoment) {
   munmap(shared, sizeof(std::atomic<int>));
   EXPECT_GT(reached, kills / 10) << "the children did not get to work";
 }
-// A test for each save, so that all cores work on them.
-INSTANTIATE_TEST_SUITE_P(Saves, KilledSaveFileTest, testing::Range(0, killedSaves));
+// Several tests, so that all cores work on them, and no TEST_P, since those begin last.
+static const bool killTestsMade = [] {
+  for (int number = 0; number < killTests; ++number)
+    testing::RegisterTest("KilledSaveFileTest", ("SurvivesBeingKilledAtAnyMoment" + std::to_string(number)).c_str(),
+                          nullptr, nullptr, __FILE__, __LINE__,
+                          [number]() -> SaveFileTest* { return new KilledSaveFileTest(number); });
+  return true;
+}();
 
 TEST_F(SaveFileTest, OpensTheCopyInPlaceOfADamagedSave) {
   const auto overwrite = [this](std::streamoff place, const std::string& with) {
