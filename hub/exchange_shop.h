@@ -1,4 +1,4 @@
-// The exchange of the town: goods for gold, coupons and medals. Its rules are exchange_stock.h.
+// The exchange of the town: goods for gold, coupons and medals. Its rules are in exchange_stock.h.
 #pragma once
 
 #include <array>

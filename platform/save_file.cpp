@@ -258,8 +258,8 @@ void SaveFile::noteWrites(int number) {
 // Finds the best save there is: the file itself, else the copy, else a new one.
 void SaveFile::open() {
   const fs::path copied = beside(file_, "-copy");
-  int noted = 0;  // unless the game was killed
-  if (::pread(lock_, &noted, sizeof noted, 0) != sizeof noted) noted = 0;
+  int noted = 0;  // stays so unless the game was killed
+  [[maybe_unused]] const auto read = ::pread(lock_, &noted, sizeof noted, 0);
   const bool hadFrames = fs::exists(beside(file_, "-wal"));
   Found found = load();
   const bool empty = store_.size() == 0;

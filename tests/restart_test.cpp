@@ -185,5 +185,6 @@ TEST_P(Restarts, TakeNothingAndGiveNothing) {
     }
   });
 }
+
 // Several tests, so that all cores work on them.
 INSTANTIATE_TEST_SUITE_P(Players, Restarts, testing::Range(0, 4));

@@ -239,6 +239,7 @@ void KilledSaveFileTest::TestBody() {
   munmap(shared, sizeof(std::atomic<int>));
   EXPECT_GT(reached, kills / 10) << "the children did not get to work";
 }
+
 // Several tests, so that all cores work on them, and no TEST_P, since those begin last.
 static const bool killTestsMade = [] {
   for (int number = 0; number < killTests; ++number)

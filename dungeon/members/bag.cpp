@@ -115,9 +115,11 @@ int priceOf(std::string_view tag) {
   return partOf(item.integer("GOLD"), isGear(tag) ? 0.1f : 0.3f);
 }
 
+bool canSell(std::string_view tag) { return !tag.empty() && ItemRecord(tag).kind() != "货币"; }
+
 bool sell(int cell) {
   const std::string tag = bagTag(cell);
-  if (tag.empty() || ItemRecord(tag).kind() == "货币" || (!isGear(tag) && bagCount(cell) < 1)) return false;
+  if (!canSell(tag) || (!isGear(tag) && bagCount(cell) < 1)) return false;
   coins() += priceOf(tag);
   isGear(tag) ? bagCell(cell).clear() : bag::take(cell, 1);
   return true;

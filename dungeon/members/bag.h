@@ -37,6 +37,8 @@ Use use(int cell, int place);
 
 // Run coins, for a piece or for one of a stack.
 int priceOf(std::string_view tag);
+// Nobody buys coins.
+bool canSell(std::string_view tag);
 // Sells the piece, or one of the stack; false when there is nothing to sell.
 bool sell(int cell);
 // All gear but epic pieces, heirlooms and artifacts. Returns the coins.

@@ -220,13 +220,13 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ZhuangBeiShuXingDuiBi(const std::string& Z
 void DiLaoJueSeXinXiZhuangBeiJieMian::describeItem() {
   const ItemRecord item(_WuPinTag);
   const std::string& kind = item.kind();
-  const bool consumable = kind == "消耗品", currency = kind == "货币";
+  const bool consumable = kind == "消耗品", sells = dungeon::canSell(_WuPinTag);
   thingPicture->picture = ::thingPicture(item.name());
   const std::string texts[] = {item.name(), kind, item.description(),
-                               currency ? "--" : std::to_string(DangQianWuPinJiaZhi)};
+                               sells ? std::to_string(DangQianWuPinJiaZhi) : "--"};
   for (size_t k = 0; k < std::size(texts); ++k) WuPinXianShiJieMianText_DaoJu[k]->set(texts[k]);
   DaoJuJieMianAnNiu[ThingButton::use]->show(consumable);
-  DaoJuJieMianAnNiu[ThingButton::sell]->show(!currency);
+  DaoJuJieMianAnNiu[ThingButton::sell]->show(sells);
   packButtons(DaoJuJieMianAnNiu.front());
   const Hero member{DangQianXuanZeJueSeHaoMa};
   const std::vector<Change> effect = consumable ? effectOf(_DangQianGeZiTag, member) : std::vector<Change>();
