@@ -139,7 +139,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   // What he wore fell with him.
   const roster::Member member(roster::formation(JiuZhi_WeiZhi));
   const bool bare = !kind::dungeon() && member.gearTag(gearParts[0]).get().empty();
-  healthy(bare ? "复活成功!\r\n他手里没有武器，\r\n出战前给他穿上装备。" : "复活成功!");
+  healthy(bare ? "复活成功!\r\n手里没有武器，\r\n出战前记得穿上装备。" : "复活成功!");
 }
 
 void Rescue::countDownRevivals() {

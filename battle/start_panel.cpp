@@ -63,7 +63,7 @@ bool shieldsHimself(const Record& commander) {
 
 std::string_view adviceNow() {
   if ((kind::defence() || kind::attack()) && shieldsHimself(Record(battle::commander().get())))
-    return "敌军主将每回合都用护盾补伤。零敲碎打没用，全军同一回合打他。";
+    return "敌军主将每回合都会补上护盾。零敲碎打没用，全军同一回合打他。";
   const bool towers = battle::towers(battle::land().get());
   if (kind::defence()) return towers ? "箭塔听你的号令。挡在塔前面：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";

@@ -62,7 +62,7 @@ void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::ShuaXinXianShi(bool picksLeft) {
   if (!asks.item.empty()) asked->picture = thingPicture(ItemRecord(asks.item).name());
   const int number = std::max(asks.gold, asks.items);
   asked->object().show(number > 0);
-  price->set(number > 0 ? std::to_string(number) : "只在战役");
+  price->set(number > 0 ? std::to_string(number) : "仅限战役");
 }
 
 void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::XuanZeJueSe() { diLaoJueSeJiaRuJieMian->JueSeXuanZeXianShi(NameTag); }

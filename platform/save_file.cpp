@@ -222,7 +222,7 @@ SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_
     file_ = behindLinks(file_);
     if (lock()) open();
   } catch (const NewerLayout&) {
-    turnOff("存档来自更新版本的游戏，请先更新游戏。存档没有改动。");
+    turnOff("存档来自较新版本的游戏，请先更新游戏。存档没有改动。");
   } catch (const std::exception& failure) {
     diary::note("the save cannot be used: " + std::string(failure.what()));
     turnOff("无法写入存档：" + file_.string() + "。请检查磁盘空间和文件夹权限，再重新打开游戏。");

@@ -49,7 +49,7 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
       const int food = share(run::grain(), 0.1f, 0.15f), money = share(run::funds(), 0.1f, 0.15f);
       funds(-money);
       grain(-food);
-      on.tell("刀落下的时候，山上的火也点起来了。他的人一路抢着逃走。\n综合各地战报,因土匪劫掠我军共计损失了" + number(money) + "军资," + number(food) +
+      on.tell("刀落下的时候，山上的火也点起来了。他的人一路逃，一路抢。\n综合各地战报,因土匪劫掠我军共计损失了" + number(money) + "军资," + number(food) +
               "军粮!\n不过在他的箱底找到了" + treasure + "。");
     } else {
       on.tell("他的人看见人头，一哄而散。\n在他的箱底找到了" + treasure + "。");
@@ -267,7 +267,7 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
     done(on);
   });
   on.option("暂时搁置(后续还会提醒)", [&on] {
-    on.tell("“先打仗。”\n矿工把黑石头揣回怀里，说过几天再来问您。");
+    on.tell("“先打仗。”\n矿工把黑石头揣回怀里，说过几天再来问。");
     stage(on) = run::day() + 3;
   });
 });
@@ -338,7 +338,7 @@ void swordsmanBehind(EventDialog& on) {
     done(on);
   });
   on.option("释放", [&on] {
-    on.tell("他笑出了声：“放我走？”\n“你什么时候抓住过我？”");
+    on.tell("他笑出了声：“放我走？\n你什么时候抓住过我？”");
     done(on);
   });
   on.option("我都没使出全力", [&on] {

@@ -20,7 +20,7 @@ namespace {
 const Story prisoner("ShiJian2_0", [](EventDialog& on) {
   on.title("锁链里的大将军");
   on.picture("dungeon");
-  on.tell("司马望坐在牢里，背挺得像还在朝堂上。\n“赵坚守不住这个国家。东国人来的那天，你会想起我。”", "你要怎么处置司马望?");
+  on.tell("司马望坐在牢里，背挺得像还在朝堂上。\n“你父亲守不住这个国家。东国人来的那天，你会想起我。”", "你要怎么处置司马望?");
   on.option("处死他!(获得少量军资和装备)", [&on] {
     funds(1000);
     on.tell("你处死了司马望！\r\n你获得了军资1000和一件装备宝箱!\r\n打开宝箱获得了装备" + spareGear(rng().pick(fineGear), 19));
@@ -43,7 +43,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.title("喝酒的剑客");
   on.picture("tavern");
   if (run::difficulty() >= 300) {
-    on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只是满的。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
+    on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只都满着。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
     option(on, "花费", {50000}, "军资招募他!", [&on](const Cost& price) {
       done(on);
       if (!price.canPay()) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
@@ -65,7 +65,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     duel(battle::theCommander, "YanShiSi", run::enemyArmy().level(), "草原");
   });
   on.option("你是?", [&on] {
-    on.tell("“燕十四。前面十三个，都不在了。”\n“难度到了<color=red>300</color>，再来这里找我喝酒。”");
+    on.tell("“燕十四。前面十三个，都不在了。\n难度到了<color=red>300</color>，再来这里找我喝酒。”");
     done(on);
   });
   on.option("告辞", [&on] {
@@ -150,7 +150,7 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
     done(on);
     if (before == General::killed) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
     SavedInt("ShiJian_OuYangQiLin") = General::spared;
-    on.tell("“你赢了我的兵，还没有赢我。”\n“下一次，再赢我一回。”");
+    on.tell("“你赢了我的兵，还没有赢我。\n下一次，再赢我一回。”");
   }, firstOf({{before == General::killed, "你斩过他，得先放他一回"}, {true, "第三章再赢他一回，他才肯来"}}));
   on.option("释放", [&on, before, blade] {
     done(on);
@@ -191,7 +191,7 @@ const Story order("ShiJian2_6", [](EventDialog& on) {
   on.title("矿洞里的旗");
   on.picture("dungeon");
   on.tell("废矿的尽头挂着一面没见过的旗，桌上的地图插满了针。\n每一根针，都插在一位国王的卧室上。",
-          "他们在这里谋划叛乱，衣着古怪。洞底还搜出一个躲着的人。");
+          "挂旗的人在这里谋划叛乱，衣着古怪。洞底还搜出一个躲着的。");
   on.option("审问", [&on, S, ending] {
     done(on);
     if (S != 0) return on.tell("“问够了吗？”他笑了笑，咬破了衣领。\n什么也没有问出来。", ending(2));

@@ -103,7 +103,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, eastTaken](const Cost& price) {
     done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
-    const std::string speech = "“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
+    const std::string speech = "你：“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
     if (bond == roster::killed)
       return on.tell("...", "“谁也不配让我低头。”黑雾散去，椅子上没有人了。\n杀过他的人，要先放他走一次，他才肯听你说话。" + red("触发结局5"));
     if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
@@ -249,7 +249,7 @@ const Story cannons("ShiJian3_7", [](EventDialog& on) {
     over();
     if (!price.pay()) return on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
     learned();
-    on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "老炮手把手伸进炮膛，摸了一圈：“先学会听它喘气，再学会点火。”");
+    on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "老炮手把胳膊伸进炮膛，摸了一圈：“先学会听它喘气，再学会点火。”");
   });
 });
 

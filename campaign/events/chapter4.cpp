@@ -39,7 +39,7 @@ const Story tribute("ShiJian4_0", [](EventDialog& on) {
     stage(on) = run::day() + 2;
   });
   on.option("拒绝提议(战斗)", [&on] {
-    on.tell("信使:哼,那就战场上见吧!", "“回去告诉他，橘子也要还。”");
+    on.tell("信使:哼,那就战场上见吧!", "你：“回去告诉他，橘子也要还。”");
     if (!offerBattle(on, kinds::eventDefence, bandits({{3, 4}, {5, 7}, {8, 14}, {15, 19}}))) stage(on) = run::day() + 1;
   });
 });
@@ -90,7 +90,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
   option(on, "招募此人(", {asked, money::gold}, "金币)", [&on](const Cost& price) {
     done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
-    const std::string speech = "“这手箭法，拿来劫道可惜了。跟我走。”";
+    const std::string speech = "你：“这手箭法，拿来劫道可惜了。跟我走。”";
     if (run::difficulty() < 500)
       return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>",
                      speech);
@@ -202,12 +202,12 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
           "村子已经没有了。只剩下他，还有一口枯井。");
   on.option("斩了", [&on] {
     funds(30000);
-    on.tell("土匪头目:啊！！！", "“井里的人，也这样求过你。”\n<color=green>缴获军资30000,我军士气上升!</color>");
+    on.tell("土匪头目:啊！！！", "你：“井里的人，也这样求过你。”\n<color=green>缴获军资30000,我军士气上升!</color>");
     done(on);
   });
   on.option("听他狡辩", [&on] {
     on.tell("“过了河，穿过那片有怪物的林子，有一座没有灯的寨子。\n他们管自己叫鬼影。”",
-            "“说。说慢一点。”\n<color=green>解锁鬼影据点!</color>");
+            "你：“说。说慢一点。”\n<color=green>解锁鬼影据点!</color>");
     stage(on) = Informer::heard;
   });
 });
@@ -378,7 +378,7 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
   on.tell("他靠在旗杆上，血从指缝里渗出来。\n“从小到大，新衣服是你的，马是你的，父王的眼睛，也总是看着你。”",
           "如何回复?");
   const std::string answer =
-      "“马摔断过我三次腿。父王看着我，是因为怕我做错。他看着你的时候，才会笑。\n你要那把椅子，可以跟我说。我替你去求。”";
+      "你：“马摔断过我三次腿。父王看着我，是因为怕我做错。他看着你的时候，才会笑。\n你要那把椅子，可以跟我说。我替你去求。”";
   on.option("不是这样的", [&on, before, answer] {
     if (before != Usurper::obeyed) {
       on.tell("重伤的赵宇:别虚伪了,我的痛苦你从未体会过....\r\n赵宇因伤重昏死过去", answer);
@@ -394,7 +394,7 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
   });
   on.option("你需要反思自己", [&on] {
     on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去",
-            "“我是长子，扛不动也得扛。你把这些力气用在外面，我们早就赢了。”");
+            "你：“我是长子，扛不动也得扛。你把这些力气用在外面，我们早就赢了。”");
     stage(on) = 2;
     run::event(1) = Usurper::fought;
   });
@@ -448,7 +448,7 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
       return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
     price.pay();
     on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>",
-            "“外面不太平，一个人走太冷了。先跟着我们吧。”");
+            "你：“外面不太平，一个人走太冷了。先跟着我们吧。”");
   }, fullArmy(on));
   on.option("释放", [&on] {
     on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "你决定将其释放!");

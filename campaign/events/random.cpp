@@ -44,7 +44,7 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
   const int JunZiHuaFei = level() == 0 ? 0 : rng().below(level() * 40, level() * 50);
   on.title("要钱的疯子");
   on.picture("town");
-  on.tell("一个披头散发的人抱住了你的马腿。\n“我要请全城的人吃饭！就差" + number(JunZiHuaFei) + "了！”", "你要怎么做?");
+  on.tell("一个披头散发的人抱住了你的马腿。\n“我要请全城的人吃饭！就差" + number(JunZiHuaFei) + "军资了！”", "你要怎么做?");
   on.option("滚蛋!", [&on] {
     const int lot = rng().between(0, 2);
     if (lot == 1) {
@@ -150,8 +150,8 @@ const Event merchant("SuiJiShiJian4", [](EventDialog& on) {
   const int ZhengQueDaAnTag = rng().between(0, 2);
   on.title("富商的考题");
   on.picture("town");
-  on.tell("富商摸着肚子：“答得对，这车军资就是你的。\n有人花" + number(MR1) + "个金币买了一只鸡，卖了" + number(MC1) + "个；又花" +
-              number(MR2) + "个买回来，卖了" + number(MC2) + "个。他一共赚了多少？”",
+  on.tell("富商摸着肚子：“答得对，这车军资就是你的。\n有人花" + number(MR1) + "个金币买了一只鸡，卖得" + number(MC1) + "个；又花" +
+              number(MR2) + "个买回来，卖得" + number(MC2) + "个。他一共赚了多少？”",
           "你的答案是?");
   constexpr int answers[3][3] = {{0, -1, 1}, {1, 0, 2}, {-1, -2, 0}};  // by where the right one stands
   for (int answer = 0; answer < 3; ++answer) {
