@@ -512,6 +512,7 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   Campaign player;
   run::soldiersKilled() = 10;
   player.resume();
+  run::goldFound() = 8315;
   attacks::countdown() = 0;
   findOne<SuiJiFuBen>()->JiXuMaoXian();
   player.wait(1.6f);
@@ -520,6 +521,7 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   EXPECT_FALSE(player.sees("我军放弃迎击")) << "one paper says it";
   EXPECT_TRUE(player.sees("由于主城被敌军占领,你失败了!"));
   EXPECT_TRUE(player.sees("击败*10"));
+  EXPECT_TRUE(player.sees("战场上的金币")) << "the battles had told of them";
   player.press("SuiJiFuBen.leave");
   EXPECT_TRUE(player.canPress("show settings"));
   player.open();
