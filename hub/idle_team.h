@@ -7,11 +7,12 @@
 #include "store/stamp.h"
 
 struct IdleTeam {
+  static constexpr int longest = 7 * 24 * 60;  // minutes
   std::string_view name;
 
   // When it set out.
   Stamp departure() const { return Stamp(name); }
-  int minutes() const { return std::clamp(whole(departure().minutes()), 0, 7 * 24 * 60); }
+  int minutes() const { return std::clamp(whole(departure().minutesOf(longest)), 0, longest); }
   int rounds() const { return minutes() / 30; }
   // How often the player may still claim a day's work at once.
   SavedInt boosts() const { return SavedInt(name, "_GuangGaoJiaSu"); }

@@ -172,10 +172,11 @@ TEST(Renewals, ForgetAClockThatWasYearsAhead) {
   setClock(0);
   exchange::sellingLeft() = 0;
   EXPECT_EQ(renewals::exchangeGoods.run(), 0) << "its three hours begin now";
+  EXPECT_EQ(logisticsTeam.rounds(), 0);
   setClock(180);
   renewals::exchangeGoods.run();
   EXPECT_GT(exchange::sellingLeft(), 0);
-  EXPECT_EQ(logisticsTeam.departure().minutes(), 180 - years) << "the teams wait for the right time";
+  EXPECT_EQ(logisticsTeam.rounds(), 6);
 }
 
 TEST(Renewals, ANewMonthComesWhenAllDaysAreClaimed) {
@@ -229,6 +230,8 @@ TEST(Stamp, BeginsAnewWhenItCannotBeRead) {
   EXPECT_EQ(adventureTeam.rounds(), 336);
   setClock(-60);
   EXPECT_EQ(adventureTeam.rounds(), 0);
+  setClock(61);
+  EXPECT_EQ(adventureTeam.rounds(), 2) << "it waits for the right time";
 }
 
 TEST(Chapters, AllHaveAStory) {
