@@ -56,9 +56,10 @@ struct Stories : testing::Test {
   }
 
   static std::vector<std::string> allEvents() {
-    std::vector<std::string> events = {"ShiJian5_0", "ShiJian5_End"};
-    for (const auto& [chapter, last] : {std::pair(1, 11), {2, 6}, {3, 7}, {4, 15}})
-      for (int k = 0; k <= last; ++k) events.push_back("ShiJian" + std::to_string(chapter) + "_" + std::to_string(k));
+    std::vector<std::string> events;
+    for (int chapter = 0; chapter < 5; ++chapter)
+      for (const schedule::Step& step : schedule::stepsOf(chapter))
+        if (!step.event.empty() && std::ranges::count(events, step.event) == 0) events.emplace_back(step.event);
     for (const std::string_view event : schedule::randomEvents(4)) events.emplace_back(event);
     return events;
   }
