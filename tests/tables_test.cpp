@@ -238,6 +238,16 @@ TEST(Tables, NothingIsNamedThatDoesNotExist) {
     check("items", *pool, item);
   for (const TagPool* pool : {&Lists::GuDingShuJuHuoQu_SuoYouYingXiongTag, &Lists::GuDingShuJuHuoQu_SuoYouDiRenTag})
     check("units", *pool, unit);
+
+  // The other lists, too, hold gear, items or units.
+  const std::string lists = readDataFile("pools");
+  for (Rows rows("pools", lists); rows.next();)
+    for (std::string_view entries = rows.cells()[1]; !entries.empty();) {
+      const std::string entry(cutOff(entries, ',')), named = entry.substr(0, entry.find('*'));
+      const bool number = named.find_first_not_of("0123456789-") == named.npos;
+      EXPECT_TRUE(number || named == "PLAYEY" || gear(named) || item(named) || unit(named))
+          << "data/pools.tsv, " << rows.cells()[0] << ": " << named;
+    }
 }
 
 // What gets lost shows here: a row as a gap in the numbers, or as a name that other tables still use (above); a cell as
