@@ -1,7 +1,7 @@
 // A player for tests: loads real scene files, presses controls, types, drags, lets time pass and reads what is shown.
 //
 //   Player player("senceB/settings");
-//   player.press("sceneB.closeSettings");   // needs a shown, pressable control that is bound to this
+//   player.press("sceneB.turnMusic");       // needs a shown, pressable control that is bound to this
 //   player.pressText("继续");               // ... or one with this text on it
 //   EXPECT_TRUE(player.sees("金币不足!"));
 #pragma once
