@@ -78,8 +78,11 @@ header && (/^[A-Za-z[#]/ || goesOn) {
 header { next }
 
 { ++size[FILENAME] }
-/^namespace [{]/ { unnamed = 1; next }
+/^namespace [{]/ { unnamed = entered = 1; next }
 /^}  \/\/ namespace$/ { unnamed = 0; next }
+# A source that is laid out in another way is compiled alone: its names would not be found.
+/^namespace([{]|$)/ || (entered && /^[ \t]+[^ \t]/) { size[FILENAME] = most }
+NF { entered = 0 }
 unnamed && /^[A-Za-z].* operator[^A-Za-z]/ { size[FILENAME] = most }  # has no name to look for
 (unnamed && /^[A-Za-z[]/) || /^(static|constexpr|const [^(]*=|class|struct|enum|union|using|#define)/ || goesOn {
   owns[FILENAME] = owns[FILENAME] defined($0) " "
