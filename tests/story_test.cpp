@@ -14,6 +14,7 @@
 #include "combat/unit/variable_controller.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
+#include "platform/sdl/canvas.h"
 #include "store/cost.h"
 #include "store/piece.h"
 #include "store/record.h"
@@ -44,6 +45,13 @@ struct Stories : testing::Test {
     return list;
   }
   static bool offered(const Ref<Button>& button) { return button->object().active(); }
+  // Whether all of the story can be read, in smaller letters if need be.
+  static bool fits() {
+    static SdlCanvas canvas(16, 16);
+    const Text& story = *dialog().ShiJianJieShaoText;
+    const Vec2 box = story.object().size;
+    return canvas.measure(story.text, story.look(0.6f), box.x).y <= box.y;
+  }
   static bool says(std::initializer_list<std::string_view> words) {
     const std::string said = dialog().ShiJianJieShaoText->text + dialog().XuanZeJieShaoText->text;
     return std::ranges::any_of(words, [&](std::string_view word) { return said.find(word) != std::string::npos; });
@@ -107,6 +115,7 @@ TEST_F(Stories, LeadToAnEnd) {
       ASSERT_TRUE(findOne<EventDialog>()) << event;
       std::string way = event;
       for (int steps = 0; !answers().empty() && steps < 12; ++steps) {
+        EXPECT_TRUE(fits()) << way << ": " << dialog().ShiJianJieShaoText->text;
         const std::vector<int> open = answers();
         const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
         const int members = count(), places = held(), rank = legion::level();
