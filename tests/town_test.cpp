@@ -75,6 +75,19 @@ TEST(Town, IsReachedFromTheFirstLaunchAndFromEveryLaterOne) {
   EXPECT_TRUE(player.waitForScene("Sence0"));
 }
 
+// Houses stand before one another.
+TEST(Town, SignsAnswerAllOverTheirWords) {
+  Town town;
+  town.enter();
+  for (const Ref<Button>& sign : findAll<Button>()) {
+    if (sign->label->text.empty() || !sign->object().active()) continue;
+    for (const float part : {-0.4f, 0.4f}) {
+      const Vec2 place = sign->object().toWorld({part * sign->object().size.x, 0});
+      EXPECT_TRUE(town.game.pointer.at(town.game.view().toScreen(place)) == sign->object()) << sign->label->text;
+    }
+  }
+}
+
 TEST(Town, WelcomesANewcomerOnce) {
   Town town;
   SavedInt("XinShouJiaoCheng") = 0;
