@@ -179,7 +179,8 @@ void UnitBar::BeiDongButton(int tag) {
 bool UnitBar::giveWay(const std::vector<Vec2>& places) {
   const bool up = looks::giveWay(*ShowImage, places, {{-1, -1}, {24, 20}}, {{-1, 1}, {24, 104}});
   // Statuses and passives stand on the side of the field, with the statuses' names above them.
-  FuWuTi->layout->at.y = up ? -118 : -96;
+  FuWuTi->layout->at.y = up ? -142 : -96;
+  BeiDongJieShaoKuang->layout->at.y = up ? -288 : -264;
   for (const Ref<Object>& part : {FuWuTi, passives, BeiDongJieShaoKuang}) {
     part->layout->anchor.y = up ? -1 : 1;
     layOut(*ShowImage, *part);
