@@ -48,4 +48,10 @@ TEST(Markup, ColoursKeepTheTextsOwnTransparency) {
   EXPECT_EQ(readMarkup("<color=red>a</color>", {255, 255, 255, 100})[0][0].color, (Color{255, 0, 0, 100}));
 }
 
+// What can't be pressed is neither light nor dark.
+TEST(Markup, LeavesTheTextsOwnColour) {
+  const Color off{132, 118, 95, 255};
+  EXPECT_EQ(legible(off, off), off);
+}
+
 TEST(Markup, GivesTheBareText) { EXPECT_EQ(withoutMarkup("<color=red>获得</color>\r\n12<b>"), "获得\n12<b>"); }
