@@ -93,7 +93,9 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
 void WanJiaShuXingJieMian::showPrice(const Ref<Text>& text, const growth::Attribute& of, int points) {
   const growth::Answer answer = growth::obstacle(NameTag, of, points);
   text->set(answer == growth::Answer::highest ? "上限" : std::to_string(growth::price(NameTag, of, points)));
-  text->color = Game::current().theme.color(answer == growth::Answer::done ? "gold" : "text-off");
+  text->color = Game::current().theme.color(answer == growth::Answer::done       ? "gold"
+                                            : answer == growth::Answer::noPoints ? "bad"
+                                                                                 : "text-soft");
 }
 
 void WanJiaShuXingJieMian::explain(const char* kind, std::string_view about, const std::string& more) {
