@@ -169,6 +169,7 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
                                const char* question) {
     for (size_t k = 0; const std::string& text : {name, kind, about, std::string(question)})
       XinXiJieShaoJieMianText[k++]->set(text);
+    aboutView->toTop();
   };
   picture->picture = (*row)->DaoJuImage->picture;
   XinXiJieShaoJieMian->show();
@@ -226,7 +227,7 @@ COMPONENT(WanJiaCangKu_DaoJuLan, DaoJuImage, DaoJuName, DaoJuLeiXing, DaoJuShuLi
 COMPONENT(WanJiaCangKu, ShangFangButton, CeFangXuanXiang, gearTypes, bookKinds, DaoJuLan, FuWuTi, XuanZhongKuang,
           GunDongCangKu, CangKuRongLiang, user, nothingHere, hint, XinXiJieShaoJieMian, XinXiJieShaoJieMianText,
           picture, JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian, DaoJuShuLiangJieMian,
-          DaoJuShiYongSlider, DaoJuShiYongText, results, paper, GunDongKuang, resultLine, resultList,
+          aboutView, DaoJuShiYongSlider, DaoJuShiYongText, results, paper, GunDongKuang, resultLine, resultList,
           JiNengXueXiJieMian, lesson, raise, JiNengButtons, JiNengText, _jiNengXuanZeJieMian, XuanZeShiYongDaoJu,
           JiNengShuZhiHuanJiNengDian, TiaoZhengShiYongShuLiang, ShiYongDaoJu, QueRenTiHuanJiNeng, QueRenShengJiJiNeng,
           ZhuangBeiCaoZuo_JingLianJieMian, JingLianJieMianText, JingLianJieMianSlider, gain, refineNow, reforgeNow,

@@ -81,6 +81,7 @@ class WanJiaCangKu : public Component {
   Ref<Object> XinXiJieShaoJieMian;
   struct Told { enum { name, kind, about, question }; };
   std::array<Ref<Text>, 4> XinXiJieShaoJieMianText;
+  Ref<ScrollView> aboutView;
   Ref<Image> picture;
   // What can be done with it: with an item, with a book, with gear.
   Ref<Object> JieMian1, DiuQiButton, JiNengShuZhuHuanButton, ZhuangBeiCaoZuoJieMian;
