@@ -159,9 +159,9 @@ void WanJiaShuXingJieMian::QueRenChongSheng() {
 void WanJiaShuXingJieMian::TiShi_JiChuShuXing() {
   TiShiJieMian->show();
   TiShiText->set(
-      "生命:影响基础生命和生命成长(大)\r\n武力:影响物理攻击成长(大),对基础魔法值(中),对生命的成长(小)\r\n"
-      "智力:影响魔法攻击成长(大),对基础魔法值(中),对生命的成长(微)\r\n物防:影响物理防御成长(大),对生命的成长(小)\r\n"
-      "魔防:影响魔法防御成长(大),对生命的成长(微)\r\n暴击:影响基础暴击值\r\n移动:影响基础移动力");
+      "生命:影响基础生命和生命成长(大)\r\n武力:影响物理攻击成长(大),对基础魔法值(中)\r\n"
+      "智力:影响魔法攻击成长(大),对基础魔法值(中)\r\n物防:影响物理防御成长(大)\r\n"
+      "魔防:影响魔法防御成长(大)\r\n暴击:影响基础暴击值\r\n移动:影响基础移动力");
 }
 
 void WanJiaShuXing_JueSeButton::ShuaXin() {
