@@ -13,7 +13,7 @@ Color lit(Color color, float steps) {
   return result;
 }
 
-Color Easel::color(const Tone& tone) const {
+Color Easel::color(const ShapeTone& tone) const {
   Color color;
   if (tone.fixed) color = *tone.fixed;
   else if (const auto found = colors.find(tone.name); found != colors.end()) color = found->second;

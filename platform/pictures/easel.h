@@ -27,7 +27,7 @@ class Easel {
   // Lays this picture on another with a soft shadow below.
   void onto(Bitmap& ground, Vec2 shadow, float softness) const;
 
-  Color color(const Tone& tone) const;
+  Color color(const ShapeTone& tone) const;
   // Everything drawn so far, as one mask.
   Mask covered() const;
 

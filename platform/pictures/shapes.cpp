@@ -62,7 +62,7 @@ ShapeStep readStep(std::string_view command, Words& in) {
   if (kind == std::end(kinds)) throw std::invalid_argument("unknown word \"" + std::string(command) + "\"");
   step.kind = kind->second;
   const bool both = in.take("both");
-  step.tone = Tone::parse(in.next());
+  step.tone = ShapeTone::parse(in.next());
   if (step.kind != Kind::paper && step.kind != Kind::on) step.width = in.number();
   step.outline = readOutline(in);
   if (both) {
@@ -74,8 +74,8 @@ ShapeStep readStep(std::string_view command, Words& in) {
 
 }  // namespace
 
-Tone Tone::parse(std::string_view text) {
-  Tone tone;
+ShapeTone ShapeTone::parse(std::string_view text) {
+  ShapeTone tone;
   if (const size_t slash = text.find('/'); slash != text.npos) {
     const auto percent = numberIn<int>(text.substr(slash + 1));
     if (!percent) throw std::invalid_argument("after / stands a percentage");

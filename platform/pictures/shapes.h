@@ -10,18 +10,18 @@
 
 #include "platform/pictures/bitmap.h"
 
-struct Tone {
+struct ShapeTone {
   std::string name;
   std::optional<Color> fixed;
   int steps = 0;  // above 0 lighter, below 0 darker
   float opacity = 1;
 
-  static Tone parse(std::string_view text);
+  static ShapeTone parse(std::string_view text);
 };
 
 struct ShapeStep {
   enum class Kind { paper, on, line, cut, free, soft, use } kind = Kind::paper;
-  Tone tone;
+  ShapeTone tone;
   float width = 0;
   Outline outline;
   std::string shape;  // what to use
