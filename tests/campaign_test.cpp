@@ -339,7 +339,9 @@ TEST(CampaignRoad, WaitsForNoEnemyWhoCannotBeMet) {
   player.resume();
   for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = roster::acted;
   attacks::state(0) = attacks::marching;
+  attacks::countdown() = 2;
   player.open();
+  EXPECT_EQ(player.text("countdown"), "敌人将在1天后发起进攻!");
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
   player.pressOnMap(2);
   player.press(attackHere);

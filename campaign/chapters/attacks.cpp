@@ -32,6 +32,10 @@ bool possible() {
   return std::ranges::any_of(std::array{0, 1}, [](int enemy) { return attacking(enemy) && threat(enemy); });
 }
 
+bool underway() {
+  return std::ranges::any_of(std::array{0, 1}, [](int enemy) { return state(enemy) == marching && threat(enemy); });
+}
+
 std::string_view today() { return coming(0) || coming(1) ? kinds::defence : kinds::attack; }
 
 void finish(bool lost) {

@@ -32,6 +32,8 @@ std::optional<chapters::Threat> threat(int enemy);
 std::optional<chapters::Threat> coming(int enemy);
 // Whether any enemy could reach the player's land if it marched now.
 bool possible();
+// Whether any enemy marches already, also one who waits until somebody can be led against him.
+bool underway();
 // What kind of battle comes next, unless the player asks for another one.
 std::string_view today();
 // The attack that the player met is over. After a lost place the enemies rest before they march again.

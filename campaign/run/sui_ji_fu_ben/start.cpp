@@ -127,8 +127,9 @@ void SuiJiFuBen::JunZiBuDuiText() {
 
 void SuiJiFuBen::tellCountdown() {
   Object& warning = _JunZiBuDuiText[Edge::countdown]->object();
-  const int days = attacks::countdown();
   const bool here = attacked();  // who comes then is somebody else
+  // Whoever found nobody to meet him comes with the next day.
+  const int days = !here && attacks::underway() ? 1 : attacks::countdown();
   warning.show(days < 3 && attacks::possible());
   _JunZiBuDuiText[Edge::countdown]->set("敌人将在" + std::to_string(days) + "天后发起进攻!" + (here ? "（下一批）" : ""));
   warning.layout->width.units = here ? 510 : 370;
