@@ -40,7 +40,7 @@ class Node {
   SavedInt barracksRest() const { return SavedInt("JunYingZhunBei_", number_); }  // days until they can train again
 
   bool arena() const { return name() == "斗技场"; }  // nobody defends it: it has fights of its own
-  bool ship() const { return name() == "商会船队"; }  // one only talks there
+  bool ship() const { return name() == "商会船队"; }  // one talks there, and may rent it
   bool ours() const { return power() == ourPower().get(); }
   // A power whose land the player has to protect holds it.
   bool allied() const;

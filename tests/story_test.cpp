@@ -482,6 +482,18 @@ TEST_F(Stories, ComeAlthoughSomePlaceIsVisited) {
   EXPECT_TRUE(player.sees("重要事件待处理!"));
 }
 
+// The rent buys a trade that has yet to grow.
+TEST_F(Stories, LetTheTenantDevelopThePort) {
+  beginRichRun(3);
+  run::Node(29).power() = run::ourPower();
+  player.open("senceB");
+  const auto& places = findOne<SuiJiFuBen>()->chapter().nodeControllers;
+  (*std::ranges::find(places, 29, [](const auto& place) { return place->NodeTag; }))->XuanZeNode();
+  EXPECT_TRUE(player.canPress("ChuangGuanController.ChuFaJuDianShiJian"));
+  player.press("ChuangGuanController.JinRuJuDian");
+  EXPECT_TRUE(player.canPress("show development"));
+}
+
 // Nobody is met twice in a run, and what an account has once it doesn't find again.
 TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
   beginRichRun(2);

@@ -143,6 +143,7 @@ void ChuangGuanController::showOwn() {
   for (int k = 0; k <= 4; ++k) portrait(static_cast<size_t>(k), heroAt(k));
   describe(Told::soldiers, "士兵:...");
   offer(node.arena() ? DouJiChangButton : node.ship() ? ShiJianChuFaButton : JinRuButton);
+  if (node.ship()) JinRuButton->interactable = true;  // whoever pays the rent can develop its trade
 }
 
 void ChuangGuanController::ChuFaJuDianShiJian() {

@@ -18,7 +18,7 @@ bool armyIsSmall() { return roster::members().size() < 5 && run::funds() >= 2000
 // What makes this place richer, and no other.
 bool canGrow(int node) {
   const run::Node place(node);
-  return !place.arena() && !place.ship() &&  // these have no steward
+  return !place.arena() &&  // it has no steward
          (development::possible(Work::trade, node) || development::possible(Work::farming, node));
 }
 
