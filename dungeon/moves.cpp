@@ -231,7 +231,7 @@ void DiLaoManage::showFloor() {
   shine(*search, type == types::digSite && digTools() > 0);
   if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
-      preview(type, "这里埋着东西，点“调查此处”。", "要用一件挖掘工具。");
+      preview(type, "这里也许埋着东西，点“调查此处”。", "要用一件挖掘工具。");
     } else if (offered) {
       preview(type, "", "");
     } else {
