@@ -68,6 +68,28 @@ TEST(DungeonFight, WhoeverLivesThereCanFight) {
   }
 }
 
+TEST(DungeonFight, WhoeverTalksTheLastFoeOverHasWon) {
+  Player player;
+  begin(player, {});
+  const Ref<MoveController> move = findOne<MoveController>();
+  VariableController &talker = *unitAt(0), &last = *findTagged("Enemy").front()->get<VariableController>();
+  for (const Ref<Object>& foe : findTagged("Enemy"))
+    if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
+  last.object().setWorldPlace(talker.place() + Vec2{100, 0});
+  last.health().CurrentHp = 1;
+  for (int tries = 0; tries < 30 && !last.players(); ++tries) {
+    EXPECT_TRUE(move->ZhanDouJinXing);
+    talker.IsFire = true;
+    move->tap(talker.object());
+    move->QuanXiang();
+    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+      if (cell->worldPlace() == last.place()) move->tap(*cell);
+    player.wait(2);
+  }
+  player.wait(1);
+  EXPECT_TRUE(last.players() && player.sees("战斗胜利"));
+}
+
 TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {
   Player player;
   begin(player, {});

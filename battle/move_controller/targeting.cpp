@@ -281,4 +281,5 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
   talker.IsFire = false;
   CancelButtonClear();
   QuXiaoXuanZhong();
+  IsWin();  // the last foe may have come over
 }
