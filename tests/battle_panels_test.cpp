@@ -208,6 +208,12 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     player.wait(1);
     EXPECT_EQ(player.game.view().middle, view);
     for (const char* panel : {"information", "orders"}) EXPECT_FALSE(covered(panel, at)) << panel;
+    move->FireRange(0);
+    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+      EXPECT_FALSE(covered("skill-note", cell->worldPlace())) << "a summon stands where nobody is";
+    move->QuXiaoXuanZhong();
+    move->tap(hero->object());
+    player.wait(1);
     VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = at + Vec2{100, 0}, .level = 5});
     move->FireRange(0);
     player.wait(1);

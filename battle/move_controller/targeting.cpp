@@ -108,13 +108,14 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   if (JiNengOrDaoJu == "道具") orders->say({"点一个橙格，就用在那里；点别处取消"});
 }
 
-// No panel shall hide those of a side who stand on such a place. What a skill does is told elsewhere then; only if that
-// is not enough, the view moves.
+// No panel shall hide those of a side who stand on such a place, nor all that is left to aim at if there are none, such
+// as a place for a summon. What a skill does is told elsewhere then; only if that is not enough, the view moves.
 void MoveController::uncover(const std::string& side, const std::function<bool(Vec2)>& counts) {
-  std::vector<Vec2> places;
+  std::vector<Vec2> places, cells;
   for (const Ref<Object>& unit : findTagged(side))
     if (counts(unit->worldPlace())) places.push_back(unit->worldPlace());
-  skillMnager->giveWay(places);
+  for (const Ref<Object>& cell : findTagged("AttackGeZi")) cells.push_back(cell->worldPlace());
+  skillMnager->giveWay(places.empty() ? cells : places);
   findOne<FieldCamera>()->uncover(places);
 }
 
