@@ -93,5 +93,8 @@ build() {
     quietly cmake --fresh --preset "$1"
   fi
   quietly cmake --build "$folder" --target build.ninja  # CMake has much to say when sources came or went
-  NINJA_STATUS=$'\1building %f of %t\1' cmake --build "$folder" --target "${2:-all}" 2>&1 | follow_ninja
+  # As many compilers as there are cores and memory for: each takes up to half a gigabyte.
+  local jobs=$(awk -v most=$(($(nproc) + 2)) '/^MemAvailable/ { room = int($2 / 500000)
+    print room < 1 ? 1 : room < most ? room : most }' /proc/meminfo)
+  NINJA_STATUS=$'\1building %f of %t\1' cmake --build "$folder" --parallel "$jobs" --target "${2:-all}" 2>&1 | follow_ninja
 }
