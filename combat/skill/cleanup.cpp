@@ -31,7 +31,7 @@ Ref<VariableController> SkillAnimation::CreatRole(Ref<Object> RolePrefab, Vec2 P
   VariableController& unit = spawnUnit(
       {.from = RolePrefab, .side = PlayerOrEnemyTag, .place = master.place(), .level = Lv, .summon = true, .turns = 5});
   if (unit.Roal) unit.Roal->mirrored = kind::is(kinds::defence);
-  Event event{.attacker = &master, .target = &unit};
+  CombatEvent event{.attacker = &master, .target = &unit};
   for (const int passive : master.BeiDongSkill_Tag)
     Triggers::run(Occasion::summoned, Kind::passive, Holder::attacker, passive, event);
   for (const int passive : unit.BeiDongSkill_Tag)

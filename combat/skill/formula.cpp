@@ -100,7 +100,7 @@ void SkillAnimation::triggers(VariableController& attacker, VariableController& 
 // Also when a guard was hit instead, the rules look at the unit that the object touched.
 static void trigger(SkillAnimation& shot, Kind kind, int id, int side, bool critical, float defence, float warding) {
   if (id <= 0) return;
-  Event event{.attacker = &shot.caster(),
+  CombatEvent event{.attacker = &shot.caster(),
               .target = shot.MuBiaoCollider->object().get<VariableController>().get(),
               .shot = &shot,
               .critical = critical,

@@ -7,7 +7,7 @@ using namespace rules;
 namespace {
 
 // Whoever loves its people like children grows with each of them that falls, up to five times.
-void mourn(Event& on) {
+void mourn(CombatEvent& on) {
   Unit& unit = *on.target;
   if (on.fallenSide != unit.side()) return;
   int& step = unit.YouJueSeZhenWangJiShuQi[0];
@@ -39,7 +39,7 @@ void mourn(Event& on) {
 
 const TriggerRows<Occasion::anyFall, Kind::passive, Holder::target> passives({
     {273, "同甘共苦",
-     [](Event& on) {
+     [](CombatEvent& on) {
        each(battlefield().healths(on.fallenSide != "Player"), [](Unit& other) {
          other.EXP = saturatingAdd(other.EXP, rng().between(18, 25));
          other.ExpUp();

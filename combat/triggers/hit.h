@@ -8,7 +8,7 @@ namespace rules {
 
 // A shot has touched a unit: a strikes d. Its damage is worked out after all rules had their say.
 struct Hit {
-  Hit(Event& on)
+  Hit(CombatEvent& on)
       : a(*on.attacker),
         d(*on.target),
         shot(*on.shot),
@@ -20,7 +20,7 @@ struct Hit {
   SkillAnimation& shot;
   float& rate;  // what the hit gains or loses, in parts of 1
   int& kind;    // of its damage
-  Event& event;
+  CombatEvent& event;
 
   // Damage that comes along with the hit's own.
   void addPhysical(int damage) const { add(shot.AdditionalPhysicalScope, damage); }

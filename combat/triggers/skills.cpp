@@ -60,10 +60,10 @@ const TriggerRows<Occasion::summoned, Kind::passive, Holder::target> summons({
 
 // --- Healing ------------------------------------------------------------------------------------------------------
 
-void times(Event& on, float factor) { on.damage = partOf(on.damage, factor); }
+void times(CombatEvent& on, float factor) { on.damage = partOf(on.damage, factor); }
 
 const TriggerRows<Occasion::healed, Kind::passive, Holder::attacker> healers({
-    {32, "医术精通", [](Event& on) { times(on, 1.5f); }},
+    {32, "医术精通", [](CombatEvent& on) { times(on, 1.5f); }},
     {79, "术法", [](Unit&, Unit& healed) { cleanse(healed, 2); }},
     {128, "圣歌吟咏",
      [](Unit&, Unit& healed) {
@@ -74,7 +74,7 @@ const TriggerRows<Occasion::healed, Kind::passive, Holder::attacker> healers({
 
 const TriggerRows<Occasion::healed, Kind::trait, Holder::attacker> healersTraits({
     {71, "圣光洗礼",
-     [](Event& on) {
+     [](CombatEvent& on) {
        Unit& healed = *on.target;
        const auto held = [&healed] {
          return healed.hasAny({Status::stunned, Status::frozen, Status::rooted, Status::charmed});
@@ -88,7 +88,7 @@ const TriggerRows<Occasion::healed, Kind::trait, Holder::attacker> healersTraits
 });
 
 // Buildings and engines are mended, not healed.
-void lifeless(Event& on) {
+void lifeless(CombatEvent& on) {
   if (on.damage < 1) return;
   word(*on.target, Word::noHealing);
   on.damage = 0;
@@ -105,11 +105,11 @@ const TriggerRows<Occasion::healed, Kind::passive, Holder::target> healed({
 
 const TriggerRows<Occasion::healed, Kind::trait, Holder::target> healedTraits({
     {65, "生生不息",
-     [](Event& on) {
+     [](CombatEvent& on) {
        word(*on.target, Word::moreHealing);
        times(on, 2);
      }},
-    {196, "诅咒之力", [](Event& on) { times(on, 0.5f); }},
+    {196, "诅咒之力", [](CombatEvent& on) { times(on, 0.5f); }},
 });
 
 }  // namespace

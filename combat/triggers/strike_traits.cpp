@@ -8,7 +8,7 @@ namespace {
 
 // Sometimes whoever has a status is hit much harder.
 template <Status::Id id>
-void weakSpot(Event& on) {
+void weakSpot(CombatEvent& on) {
   if (!on.target->has(id) || roll() < 85) return;
   on.shot->ShangHaiZengJiaLv += 0.5f;
   word(*on.target, Word::weakSpot);

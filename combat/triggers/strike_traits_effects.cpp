@@ -9,7 +9,7 @@ namespace {
 
 // A status that the target may catch.
 template <Status::Id id, int chance>
-void inflict(Event& on) {
+void inflict(CombatEvent& on) {
   status(*on.target, id, 2, chance);
 }
 

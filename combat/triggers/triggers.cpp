@@ -18,7 +18,7 @@ std::vector<Triggers::Row>& table(Occasion occasion, Kind kind, Holder holder) {
 }  // namespace
 
 void Triggers::add(Occasion occasion, Kind kind, Holder holder, std::initializer_list<Row> rows) {
-  static const Row none(0, {}, static_cast<void (*)(Event&)>(nullptr));
+  static const Row none(0, {}, static_cast<void (*)(CombatEvent&)>(nullptr));
   std::vector<Row>& acts = table(occasion, kind, holder);
   for (const Row& row : rows) {
     if (acts.size() <= size_t(row.id)) acts.resize(size_t(row.id) + 1, none);
@@ -36,7 +36,7 @@ std::vector<Triggers::Row> Triggers::all(Kind kind) {
   return found;
 }
 
-void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, Event& event) {
+void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, CombatEvent& event) {
   if (id <= 0) return;
   const std::vector<Row>& acts = table(occasion, kind, holder);
   if (size_t(id) >= acts.size()) return;
@@ -48,7 +48,7 @@ void Triggers::run(Occasion occasion, Kind kind, Holder holder, int id, Event& e
   if (act.onBoth && other) act.onBoth(*own, *other);
 }
 
-void Triggers::runAll(Occasion occasion, VariableController& unit, Event event) {
+void Triggers::runAll(Occasion occasion, VariableController& unit, CombatEvent event) {
   event.target = &unit;
   for (event.slot = 0; event.slot < 6 && !unit.fallen(); ++event.slot)
     run(occasion, Kind::passive, Holder::target, unit.BeiDongSkill_Tag[event.slot], event);

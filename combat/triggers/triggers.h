@@ -3,7 +3,7 @@
 // A row file lists them by kind and by whose they are; nothing else has to be told:
 //   const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> rows({
 //       {52, "业炎",
-//        [](Event& on) {
+//        [](CombatEvent& on) {
 //          if (on.target->has(Status::burning)) on.shot->ShangHaiZengJiaLv += 0.05f;
 //        }},
 //   });
@@ -44,7 +44,7 @@ enum class Kind { passive, trait };
 enum class Holder { attacker, target };
 
 // What happened, and to whom.
-struct Event {
+struct CombatEvent {
   VariableController* attacker;      // who struck; none when nobody did
   VariableController* target;        // who was struck, or whose turn it is
   SkillAnimation* shot = nullptr;    // on a hit
@@ -60,19 +60,19 @@ class Triggers {
   struct Row {
     template <class Act>
     Row(int number, std::string_view tableName, Act act) : id(number), name(tableName) {
-      if constexpr (std::is_convertible_v<Act, void (*)(Event&)>) {
+      if constexpr (std::is_convertible_v<Act, void (*)(CombatEvent&)>) {
         onEvent = act;
       } else if constexpr (std::is_convertible_v<Act, void (*)(VariableController&)>) {
         onHolder = act;
       } else if constexpr (std::is_convertible_v<Act, void (*)(VariableController&, VariableController&)>) {
         onBoth = act;
       } else {
-        onEvent = [](Event& event) { Act{}(event); };
+        onEvent = [](CombatEvent& event) { Act{}(event); };
       }
     }
     int id;
     std::string_view name;
-    void (*onEvent)(Event&) = nullptr;
+    void (*onEvent)(CombatEvent&) = nullptr;
     void (*onHolder)(VariableController&) = nullptr;
     void (*onBoth)(VariableController&, VariableController&) = nullptr;
   };
@@ -80,9 +80,9 @@ class Triggers {
   static std::vector<Row> all(Kind kind);
 
   // Does nothing for numbers that have no row, negative ones too.
-  static void run(Occasion occasion, Kind kind, Holder holder, int id, Event& event);
+  static void run(Occasion occasion, Kind kind, Holder holder, int id, CombatEvent& event);
   // Every passive of a unit by slot, then its first 15 traits, as long as it stands.
-  static void runAll(Occasion occasion, VariableController& unit, Event event);
+  static void runAll(Occasion occasion, VariableController& unit, CombatEvent event);
 };
 
 template <Occasion occasion, Kind kind, Holder holder>

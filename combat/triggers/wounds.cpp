@@ -18,14 +18,14 @@ void revive(Unit& unit, float part, Word::Id notice) {
 }
 bool dying(const Unit& unit) { return unit.health().CurrentHp <= 0; }
 // This passive works once in a battle.
-void spend(const Event& on) {
+void spend(const CombatEvent& on) {
   int& passive = on.target->BeiDongSkill_Tag[on.slot];
   on.target->spentPassives.push_back(passive);
   passive = 0;
 }
 
 // No hit takes more than a part of the health.
-void blunt(const Event& on, float part, Word::Id notice) {
+void blunt(const CombatEvent& on, float part, Word::Id notice) {
   const float most = number(on.target->health().MaxHp) * part;
   if (number(on.damage) < most) return;
   giveBack(*on.target, whole(number(on.damage) - most));
@@ -59,7 +59,7 @@ void capture(Unit& unit) {
 
 // 诅咒之血: hurts all around the unit that was hit, except its owner. They may hold it, too; each lets it loose only
 // once for one and the same blow.
-void curse(const Event& on, Unit& owner) {
+void curse(const CombatEvent& on, Unit& owner) {
   std::vector<const Unit*>& cursed = battlefield().cursed;
   if (std::ranges::find(cursed, &owner) != cursed.end()) return;
   cursed.push_back(&owner);
@@ -137,14 +137,14 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
 
 const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
     {69, "奋战",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (!dying(*on.target)) return;
        revive(*on.target, 0.4f, Word::fightsOn);
        spend(on);
        status(*on.target, Status::raging, 5);
      }},
     {139, "不死之身",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (!dying(*on.target)) return;
        spend(on);
        on.target->health().CurrentHp = 1;
@@ -155,7 +155,7 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
     {158, "四叶草", charm},
     {212, "威严", [](Unit& u) { u._state[Status::charmed] = u._state[Status::afraid] = 0; }},
     {217, "风精灵庇佑",
-     [](Event& on) {
+     [](CombatEvent& on) {
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
        revive(*on.target, 0.2f, Word::windBlessing);
@@ -177,14 +177,14 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
        word(u, Word::attributesUp);
      }},
     {268, "我会闭眼睡觉",
-     [](Event& on) {
+     [](CombatEvent& on) {
        const bool shielded = on.target->health().HuDun >= 1;
        mana(*on.target, shielded ? 20 : 10);
        if (on.attacker)
          hurt(*on.attacker, partOf(on.target->health().DangQianShangHai, shielded ? 0.7f : 0.2f), shown::shared);
      }},
     {276, "不屈意志",
-     [](Event& on) {
+     [](CombatEvent& on) {
        PlayerHealth& body = on.target->health();
        if (!dying(*on.target)) return;
        body.CurrentHp = std::min(body.MaxHp, body.DangQianShangHai);
@@ -197,7 +197,7 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::target> passives({
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTraits({
     {68, "吸收",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (number(on.attacker->ATK) * 3.5f <= number(on.attacker->health().HuDun)) return;
        shield(*on.attacker, partOf(on.damage, 0.5f));
        word(*on.attacker, Word::shieldUp);
@@ -227,15 +227,15 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::attacker> attackersTra
      }},
     {324, "连环屁", spoils},
     {329, "诅咒之血",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (on.attacker->LianJiCiShu <= 0) curse(on, *on.attacker);
      }},
 });
 
 const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
-    {48, "玄武之力", [](Event& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
+    {48, "玄武之力", [](CombatEvent& on) { blunt(on, 0.35f, Word::tortoiseMight); }},
     {starSoul::trait, "星魂",
-     [](Event& on) {
+     [](CombatEvent& on) {
        giveBack(*on.target, on.damage - starSoul::left(*on.target, on.damage));
        word(*on.target, Word::starSoul);
      }},
@@ -247,7 +247,7 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
        heal(u, 2000);
      }},
     {197, "聚合",
-     [](Event& on) {
+     [](CombatEvent& on) {
        growHealth(*on.target, partOf(on.damage, 0.1f));
        word(*on.target, Word::attributesUp);
      }},
@@ -265,7 +265,7 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
        cleanse(u, 10);
        changeGuard(u, 0.01f);
      }},
-    {273, "(定制)守御", [](Event& on) { blunt(on, 0.45f, Word::none); }},
+    {273, "(定制)守御", [](CombatEvent& on) { blunt(on, 0.45f, Word::none); }},
     {275, "(定制)龙影",
      [](Unit& u) {
        cleanse(u, 10);
@@ -288,13 +288,13 @@ const TriggerRows<Occasion::wounded, Kind::trait, Holder::target> traits({
        word(u, Word::purified);
      }},
     {323, "誓约守护",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (!dying(*on.target)) return;
        revive(*on.target, 0.4f, Word::immune);
        on.target->ZhuangBeiTeXing[on.slot] = 0;
      }},
     {329, "诅咒之血",
-     [](Event& on) {
+     [](CombatEvent& on) {
        if (on.attacker && on.attacker->LianJiCiShu <= 1) curse(on, *on.target);
      }},
 });

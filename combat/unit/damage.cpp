@@ -144,7 +144,8 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
                                               int CurrentDamge, int JiNengWeiZhi) {
   if (ShiFouYiZhenWang) return;
   VariableController& own = unit();
-  Event event{.attacker = AttackvariableController.get(), .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
+  VariableController* const attacker = AttackvariableController.get();
+  CombatEvent event{.attacker = attacker, .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
   const bool ownTrigger = JinGongOrBeiGongJi == 1;
   Triggers::run(Occasion::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);

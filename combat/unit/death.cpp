@@ -82,7 +82,7 @@ void PlayerHealth::fall(VariableController* attacker) {
 void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao, int JinGongOrBeiGongJi) {
   if (ShiFouYiZhenWang) return;
   VariableController& own = unit();
-  Event event{.attacker = AttackvariableController.get(), .target = &own};
+  CombatEvent event{.attacker = AttackvariableController.get(), .target = &own};
   Triggers::run(Occasion::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
   own.freeMind();

@@ -49,7 +49,7 @@ void PlayerHealth::DamageA(int damage, bool, bool, bool ExpHuoQu, Ref<Object> At
 int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
   VariableController& own = unit();
   VariableController* healer = ZhiJieHuiFu ? nullptr : AttackPlayerVariableController.get();
-  Event event{.attacker = healer, .target = &own, .damage = HuiFuLiang};
+  CombatEvent event{.attacker = healer, .target = &own, .damage = HuiFuLiang};
   const auto run = [&event](Kind kind, Holder holder, const auto& list, size_t k) {
     if (k < list.size()) Triggers::run(Occasion::healed, kind, holder, list[k], event);
   };

@@ -73,7 +73,7 @@ void VariableController::YiDongDiaoYong() { Triggers::runAll(Occasion::setOut, *
 
 void VariableController::QuanJuXiaoGuo(const std::string& PlayerOrEnemyTag, const std::string& ZhuangTai, int) {
   if (ZhuangTai != "阵亡") return;
-  Event event{.attacker = nullptr, .target = this};
+  CombatEvent event{.attacker = nullptr, .target = this};
   event.fallenSide = PlayerOrEnemyTag;
   Triggers::runAll(Occasion::anyFall, *this, event);
 }
