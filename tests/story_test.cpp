@@ -342,6 +342,13 @@ TEST_F(Stories, StayAsTheyWereLeft) {
     EXPECT_EQ(run::funds(), 300000) << "the rent is paid once";
     run::event(7) = 0;  // another day
   }
+
+  SavedInt("TaLiSi_ShiJian") = 1;  // she was raided
+  for (const bool hired : {false, true}) {
+    roster::recruited("TaLiSi") = hired;
+    take("ShiJian4_7", {});
+    EXPECT_EQ(player.sees("获取会长的青睐"), !hired) << "it brings nothing but her";
+  }
 }
 
 TEST_F(Stories, DuelAtOnce) {

@@ -361,7 +361,7 @@ void port(EventDialog& on) {
     raid(on);
     backToTheCounter(on);
   });
-  if (SavedInt("TaLiSi_ShiJian") == 1) {
+  if (SavedInt("TaLiSi_ShiJian") == 1 && !hiredHerBefore()) {  // her favour is only good for hiring her
     sell("捐款\r\n捐款", 100000, "军资给港口建设,获取会长的青睐", donate);
   } else {
     const Hurdle hers = fullArmy(on, {hiredHerBefore(), "招募过了"});
