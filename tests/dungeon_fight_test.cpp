@@ -32,6 +32,15 @@ void begin(Player& player, const DungeonRequest& request) {
 
 Ref<VariableController> unitAt(int place) { return findOne<MainManagerController>()->PGeneral[size_t(place)]; }
 
+// The others have fallen, and he stands beside the first hero.
+VariableController& lastFoe() {
+  VariableController& last = *findTagged("Enemy").front()->get<VariableController>();
+  for (const Ref<Object>& foe : findTagged("Enemy"))
+    if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
+  last.object().setWorldPlace(unitAt(0)->place() + Vec2{100, 0});
+  return last;
+}
+
 // How many of a thing lie in the bag.
 int inBag(std::string_view tag) {
   int count = 0;
@@ -72,10 +81,7 @@ TEST(DungeonFight, WhoeverTalksTheLastFoeOverHasWon) {
   Player player;
   begin(player, {});
   const Ref<MoveController> move = findOne<MoveController>();
-  VariableController &talker = *unitAt(0), &last = *findTagged("Enemy").front()->get<VariableController>();
-  for (const Ref<Object>& foe : findTagged("Enemy"))
-    if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
-  last.object().setWorldPlace(talker.place() + Vec2{100, 0});
+  VariableController &talker = *unitAt(0), &last = lastFoe();
   last.health().CurrentHp = 1;
   for (int tries = 0; tries < 30 && !last.players(); ++tries) {
     EXPECT_TRUE(move->ZhanDouJinXing);
@@ -88,6 +94,29 @@ TEST(DungeonFight, WhoeverTalksTheLastFoeOverHasWon) {
   }
   player.wait(1);
   EXPECT_TRUE(last.players() && player.sees("战斗胜利"));
+}
+
+TEST(DungeonFight, WhoeverWinsTheLastFoeOverByMoneyOrByHisArmourHasWon) {
+  for (const bool bribes : {true, false}) {
+    Player player;
+    begin(player, {});
+    const Ref<MoveController> move = findOne<MoveController>();
+    VariableController &hero = *unitAt(0), &last = lastFoe();
+    if (bribes) {
+      hero.SkillTag[1] = 238;
+      hero.ShuaXinJiNengShangHai();
+      move->tap(hero.object());
+      move->FireRange(1);
+      for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
+        for (const Ref<Object>& cell : findTagged(tag))
+          if (cell->worldPlace() == last.place()) move->tap(*cell);
+    } else {
+      hero.ZhuangBeiTeXing.assign(15, 263);
+      last.health().Damage(9999, shown::physical, false, hero.object());
+    }
+    player.wait(3);
+    EXPECT_TRUE(last.players() && player.sees("战斗胜利")) << bribes;
+  }
 }
 
 TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {

@@ -46,6 +46,8 @@ void convert(Unit& own, Unit& fallen) {
   body.PuTongZhuangBeiDiaoLuo(fallen.Weapontag, fallen.Bodytag, fallen.Accessoriestag, false);
   body.DaoJuDiaoLuo("小兵");
   body.QuanJuXiaoGuoChuFa("阵亡");
+  battlefield().JunLiGengXin(0, nullptr);
+  battlefield().checkVictory();  // he may have been the last foe
 }
 
 // A building changes hands instead of falling.

@@ -22,6 +22,7 @@ void winOver(Cast& on, int layers, Word::Id notice) {
   on.target.ShiFouWeiZhaoHuanDanWei = true;
   on.target.ShengYuCunHuoShiJian = 99;
   word(on.target, notice);
+  battlefield().checkVictory();  // he may have been the last foe
 }
 
 void strikeField(Cast& on) {
