@@ -119,6 +119,17 @@ TEST(DungeonFight, WhoeverWinsTheLastFoeOverByMoneyOrByHisArmourHasWon) {
   }
 }
 
+TEST(DungeonFight, AFriendWhoWasTurnedIsNoFoeToBeat) {
+  Player player;
+  begin(player, {.companions = {"ZhaoYun"}});
+  VariableController &turned = *unitAt(1), &last = lastFoe();
+  turned.StateStartNow(Status::controlled, 5, 1000);
+  EXPECT_FALSE(turned.players());
+  last.health().Damage(9999, shown::physical, false, unitAt(0)->object());
+  player.wait(3);
+  EXPECT_TRUE(turned.players() && player.sees("战斗胜利"));
+}
+
 TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {
   Player player;
   begin(player, {});

@@ -38,10 +38,13 @@ std::string lostBecause(const Deeds& deeds, bool retreat) {
   return deeds.lastFall().empty() ? "没有人能再战" : "没有人能再战，" + deeds.lastFall();
 }
 
-// Heroes, and those who came over, were turned against their friends: they are themselves again.
+// Heroes, and those who came over, may stand with the enemy: turned against their friends for a time.
+bool turned(const VariableController& unit) { return unit.IfPlayerHero || unit._QuanXiang; }
+
+// They are themselves again.
 void freeFriends() {
   for (const Ref<VariableController>& unit : unitsOf("Enemy")) {
-    if (!unit->IfPlayerHero && !unit->_QuanXiang) continue;
+    if (!turned(*unit)) continue;
     unit->StateStartNow(Status::controlled, -10, 1000);
     if (!unit->players()) unit->changeSide();  // a charmed one
   }
@@ -72,7 +75,8 @@ void MoveController::IsWin() {
   if (!ZhanDouJinXing) return;
   const Battlefield& field = battlefield();
   if (kind::dungeon()) {
-    const bool stands = !field.enemyHealths.empty() && field._bossCunHuo;
+    const bool foes = std::ranges::any_of(unitsOf("Enemy"), [](const auto& unit) { return !turned(*unit); });
+    const bool stands = foes && field._bossCunHuo;
     const bool lost = nobodyLeft() || battle::progress() == battle::failed;
     if (stands && !lost) return;
     return decide(!stands);
