@@ -123,6 +123,7 @@ void UnitBar::StateUpdateShow(const VariableController& unit) {
     jnlist.push_back(create(_ZhuangTaiTuBiao->object(), FuWuTi, place)->get<ZhuangTaiTuBiao>());
     ZhuangTaiTuBiao& icon = *jnlist.back();
     icon.ZhuangTaiName->text = name;
+    looks::show(icon.secondLine, looks::widthOf(name) > 2);
     icon.ZhuangTaiCengShu->text = std::to_string(layers);
     icon.TuPianJiaZai(name);
     icon.moveController = moveController;

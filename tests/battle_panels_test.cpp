@@ -571,6 +571,14 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   bar->InformationShowUpdate(hero->object());
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
   EXPECT_TRUE(player.sees("免疫所有控制"));
+  hero->_state.fill(0);
+  hero->_state[Status::heroic] = 1;
+  bar->InformationShowUpdate(hero->object());
+  const Object& name = bar->jnlist[0]->ZhuangTaiName->object();
+  for (const float line : {-9.0f, 9.0f}) {
+    const Ref<Object> hit = player.game.pointer.at(player.game.view().toScreen(name.toWorld({0, line})));
+    EXPECT_TRUE(hit && hit->parent() == name.parent()) << "nobody walks to the cell behind the words";
+  }
 }
 
 TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
