@@ -206,6 +206,29 @@ TEST(CampaignRoad, CanBeTurnedBackUntilTheBattleBegins) {
   EXPECT_TRUE(player.waitForScene("scene2"));
 }
 
+// It stands above its place's button, often over that of a neighbour.
+TEST(CampaignRoad, ACrownBelongsToItsPlace) {
+  for (int chapter = 0; chapter < 5; ++chapter) {
+    Campaign player;
+    player.resume(chapter);
+    if (chapter == 4) {  // whoever leads the East has to take all other capitals
+      run::ourPower() = "东军";
+      for (int k = 0; const int capital : {0, 2, 3}) run::goal(k++) = capital;
+      player.open();
+    }
+    int crowns = 0;
+    for (const Ref<NodeController>& place : findAll<NodeController>()) {
+      if (!place->object().active() || !place->goal->shown()) continue;
+      ++crowns;
+      for (const Vec2 point : {Vec2{-25, 12}, {25, 12}, {0, -12}}) {
+        const Vec2 at = player.game.view().toScreen(place->goal->toWorld(point));
+        EXPECT_EQ(player.game.pointer.at(at), Ref<Object>(*place->goal->parent())) << chapter << ": " << place->NodeTag;
+      }
+    }
+    EXPECT_GT(crowns, 0) << chapter;
+  }
+}
+
 // What the map tells of a garrison is what stands on the field, with those who come later.
 TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
   for (int chapter = 0; chapter < 5; ++chapter) {
