@@ -575,10 +575,9 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   hero->_state[Status::heroic] = 1;
   bar->InformationShowUpdate(hero->object());
   const Object& name = bar->jnlist[0]->ZhuangTaiName->object();
-  for (const float line : {-9.0f, 9.0f}) {
-    const Ref<Object> hit = player.game.pointer.at(player.game.view().toScreen(name.toWorld({0, line})));
-    EXPECT_TRUE(hit && hit->parent() == name.parent()) << "nobody walks to the cell behind the words";
-  }
+  for (const Vec2 line : {Vec2{0, -9}, Vec2{0, 9}})
+    EXPECT_EQ(player.game.pointer.at(player.game.view().toScreen(name.toWorld(line))), Ref<Object>(*name.parent()))
+        << "nobody walks to the cell behind the words";
 }
 
 TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
