@@ -15,4 +15,4 @@ void ZhuangTaiTuBiao::XuanZeZhuangTai() {
   moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 
-COMPONENT(ZhuangTaiTuBiao, XuanZeZhuangTai, ZhaungTaiTuPian, ZhuangTaiCengShu, ZhuangTaiName, secondLine)
+COMPONENT(ZhuangTaiTuBiao, XuanZeZhuangTai, ZhaungTaiTuPian, ZhuangTaiCengShu, ZhuangTaiName)

@@ -15,7 +15,6 @@ class ZhuangTaiTuBiao : public Component {
   int ZhuangTaiTag = -1;  // none: it counts the hits of the last attack
   Ref<Text> ZhuangTaiName, ZhuangTaiCengShu;
   Ref<Image> ZhaungTaiTuPian;
-  Ref<Object> secondLine;  // takes the presses on that of a long name
   Ref<MoveController> moveController;
   std::string ZhuangTaiJieShao;
 };

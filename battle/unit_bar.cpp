@@ -123,7 +123,6 @@ void UnitBar::StateUpdateShow(const VariableController& unit) {
     jnlist.push_back(create(_ZhuangTaiTuBiao->object(), FuWuTi, place)->get<ZhuangTaiTuBiao>());
     ZhuangTaiTuBiao& icon = *jnlist.back();
     icon.ZhuangTaiName->text = name;
-    looks::show(icon.secondLine, looks::widthOf(name) > 2);
     icon.ZhuangTaiCengShu->text = std::to_string(layers);
     icon.TuPianJiaZai(name);
     icon.moveController = moveController;
@@ -135,6 +134,16 @@ void UnitBar::StateUpdateShow(const VariableController& unit) {
     add(std::string(name), unit._state[status]).ZhuangTaiTag = static_cast<int>(status);
   }
   if (unit.LianJiCiShu >= 2) add("连击", unit.LianJiCiShu);
+}
+
+Ref<ZhuangTaiTuBiao> UnitBar::statusNamedAt(Vec2 point) const {
+  for (const Ref<ZhuangTaiTuBiao>& icon : jnlist) {
+    const Object& words = icon->ZhuangTaiName->object();
+    const Vec2 at = words.toLocal(point) + words.size / 2;  // from the lower left corner, where they begin
+    const float height = words.size.y / (looks::widthOf(icon->ZhuangTaiName->text) > 2 ? 1 : 2);
+    if (words.active() && at.x > 0 && at.x < words.size.x && at.y > 0 && at.y < height) return icon;
+  }
+  return {};
 }
 
 void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {

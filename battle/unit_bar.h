@@ -21,6 +21,8 @@ class UnitBar : public Component {
   void hide();
   // Lies along the upper edge if it would hide these places at the lower one; says whether it does.
   bool giveWay(const std::vector<Vec2>& places);
+  // The status whose name stands at this point. Names let presses through, since somebody may stand behind them.
+  Ref<ZhuangTaiTuBiao> statusNamedAt(Vec2 point) const;
   const Ref<VariableController>& described() const { return described_; }
 
   Ref<Object> ShowImage;  // the bar

@@ -571,13 +571,29 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   bar->InformationShowUpdate(hero->object());
   player.press("ZhuangTaiTuBiao.XuanZeZhuangTai");
   EXPECT_TRUE(player.sees("免疫所有控制"));
-  hero->_state.fill(0);
-  hero->_state[Status::heroic] = 1;
-  bar->InformationShowUpdate(hero->object());
-  const Object& name = bar->jnlist[0]->ZhuangTaiName->object();
-  for (const Vec2 line : {Vec2{0, -9}, Vec2{0, 9}})
-    EXPECT_EQ(player.game.pointer.at(player.game.view().toScreen(name.toWorld(line))), Ref<Object>(*name.parent()))
-        << "nobody walks to the cell behind the words";
+}
+
+TEST_F(BattlePanels, APressOnTheNameOfAStatusExplainsIt) {
+  const Vec2 behind{0, 500};
+  const auto pressName = [&](float line) {
+    move->tap(hero->object());
+    player.wait(1);
+    const Vec2 words = bar->jnlist.back()->ZhuangTaiName->object().toWorld({0, line});
+    ASSERT_LT(distance(words, behind), 50);
+    player.click(player.game.view().toScreen(words));
+    player.wait(1);
+  };
+  hero->_state[Status::heroic] = 2;
+  for (const float line : {-9.0f, 9.0f}) {
+    pressName(line);
+    EXPECT_TRUE(player.sees(std::string(statusText(Status::heroic))));
+    EXPECT_TRUE(hero->IsMove) << "he doesn't walk to the cell behind it";
+    player.press("hide hint");
+  }
+  Object& other = findOne<MainManagerController>()->PGeneral[2]->object();
+  other.setWorldPlace(behind);
+  pressName(0);
+  EXPECT_EQ(move->CurrentPlayer, Ref<Object>(other)) << "whoever stands there is meant";
 }
 
 TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {

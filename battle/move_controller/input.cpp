@@ -14,6 +14,7 @@
 #include "battle/party.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
+#include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "platform/game.h"
@@ -144,6 +145,8 @@ void MoveController::commandKeys() {
 
 void MoveController::click() {
   const Pointer& pointer = Game::current().pointer;
+  const Ref<ZhuangTaiTuBiao> status = bar->statusNamedAt(pointer.world());
+  if (status && !whoIsAt(pointer.world())) return status->XuanZeZhuangTai();
   Ref<Object> hit = pointer.hit();
   if (hit && hit->tag() == "MoveGeZi" && aimAtFoe(pointer.world())) return;
   if (!hit) {
