@@ -26,12 +26,13 @@ void eachLine(const std::string& place, Look look) {
     if (entry.is_regular_file()) read(entry.path());
 }
 
+const std::map<std::string, int> floors = {
+    {"platform", 0}, {"data", 1},   {"store", 2},    {"combat", 3},  {"inventory", 3}, {"roster", 4},
+    {"hub", 5},      {"battle", 6}, {"campaign", 6}, {"dungeon", 6}, {"startup", 6},   {"prototypes", 6}};
+
 }  // namespace
 
 TEST(Structure, FoldersIncludeOnlyWhatStandsBelowThem) {
-  const std::map<std::string, int> floors = {
-      {"platform", 0}, {"data", 1},   {"store", 2},    {"combat", 3},  {"inventory", 3}, {"roster", 4},
-      {"hub", 5},      {"battle", 6}, {"campaign", 6}, {"dungeon", 6}, {"startup", 6},   {"prototypes", 6}};
   const std::string opening = "#include \"";
   int seen = 0;
   for (const auto& [folder, floor] : floors) {
@@ -44,6 +45,26 @@ TEST(Structure, FoldersIncludeOnlyWhatStandsBelowThem) {
     });
   }
   EXPECT_GT(seen, 1000);
+}
+
+// To the linker, two classes of one name are one: it would keep the functions of either.
+TEST(Structure, EachClassHasANameOfItsOwn) {
+  const std::regex defined(R"((class|struct|union) (\w+)( final)?( : .*)? \{.*)"), space(R"(namespace (\S+) \{)");
+  std::map<std::string, std::string> homes;
+  std::string header, within;
+  const auto look = [&](const std::string& line, const auto& file) {
+    if (file.extension() != ".h") return;
+    if (header != file) within.clear();
+    header = file;
+    std::smatch found;
+    if (std::regex_match(line, found, space)) within = found[1].str() + "::";
+    if (line.starts_with("}  // namespace")) within.clear();
+    if (!std::regex_match(line, found, defined)) return;
+    const auto& [name, home] = *homes.try_emplace(within + found[2].str(), header).first;
+    EXPECT_EQ(home, header) << name;
+  };
+  for (const auto& [folder, floor] : floors) eachLine(folder, look);
+  EXPECT_GT(homes.size(), 300u);
 }
 
 // Fights ask store/ for what they need to know of a run or a dungeon.
