@@ -50,7 +50,7 @@ void onlyShow(Object& tile) {
 // Who flies can go where a foe stands, too: a tap on one in reach strikes him instead.
 void MoveGeZi::DianJi() {
   if (!moveController) return;
-  if (moveController->bar->statusNamedAt(Game::current().pointer.world())) return;  // he reads what stands over the cell
+  if (moveController->bar->statusNamedAt(Game::current().pointer.world())) return;  // he reads what lies over it
   const Vec2 place = object().worldPlace();
   const Ref<VariableController> foe = moveController->foeInReach(place);
   if (!foe || foe->place() != place) moveController->DianJiYiDongGeZi(place);

@@ -101,11 +101,11 @@ void SkillAnimation::triggers(VariableController& attacker, VariableController& 
 static void trigger(SkillAnimation& shot, Kind kind, int id, int side, bool critical, float defence, float warding) {
   if (id <= 0) return;
   CombatEvent event{.attacker = &shot.caster(),
-              .target = shot.MuBiaoCollider->object().get<VariableController>().get(),
-              .shot = &shot,
-              .critical = critical,
-              .defence = defence,
-              .warding = warding};
+                    .target = shot.MuBiaoCollider->object().get<VariableController>().get(),
+                    .shot = &shot,
+                    .critical = critical,
+                    .defence = defence,
+                    .warding = warding};
   Triggers::run(Occasion::hit, kind, side == 0 ? Holder::attacker : Holder::target, id, event);
 }
 
