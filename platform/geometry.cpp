@@ -71,12 +71,12 @@ Color mix(Color a, Color b, float t) {
 }
 
 Color legible(Color color, Color text) {
+  if (color == text) return color;
   const auto brightness = [](Color c) {
     return (0.3f * static_cast<float>(c.r) + 0.59f * static_cast<float>(c.g) + 0.11f * static_cast<float>(c.b)) / 255;
   };
   constexpr float half = 0.5f, dark = 0.38f;  // paper is not as bright as panels are dark
   const float own = brightness(color);
-  if (color == text) return color;
   const auto towards = [color](uint8_t end, float t) { return mix(color, {end, end, end, color.a}, t); };
   if (brightness(text) > half) return own < half ? towards(255, (half - own) / (1 - own)) : color;
   return own > dark ? towards(0, 1 - dark / own) : color;
