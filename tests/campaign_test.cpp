@@ -609,6 +609,17 @@ TEST(CampaignRoad, IsWonInTimeAlthoughQuestionsWait) {
   EXPECT_TRUE(player.sees("超过了规定回合数"));
 }
 
+TEST(CampaignRoad, CrownsNobodyWhoIsNotNeededForVictory) {
+  Campaign player;
+  player.resume(3);
+  Event::open("ShiJian4_1");
+  player.wait(0.4f);
+  player.press("EventDialog.XuanXiang1");
+  EXPECT_EQ(attacks::capital(1), 2) << "the usurper is at war";
+  EXPECT_TRUE(run::isGoal(1));
+  EXPECT_FALSE(run::isGoal(2));
+}
+
 // Takes what each chapter, and in the last one each power, has to take; and hears out whoever wants to be heard before.
 TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
   struct Way {
