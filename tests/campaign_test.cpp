@@ -620,6 +620,20 @@ TEST(CampaignRoad, CrownsNobodyWhoIsNotNeededForVictory) {
   EXPECT_FALSE(run::isGoal(2));
 }
 
+TEST(CampaignRoad, WhoeverSurrendersHasNotWonAsWell) {
+  Campaign player;
+  player.resume(2);
+  for (const int event : {0, 3, 4}) run::event(event) = 1;
+  for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
+  Event::open("ShiJian3_2");
+  player.wait(0.4f);
+  player.press("EventDialog.XuanXiang3");
+  player.press("EventDialog.XiaoHui");
+  player.wait(0.4f);
+  EXPECT_TRUE(player.sees("你失败了"));
+  EXPECT_FALSE(findOne<EventDialog>()) << "the war's happy end";
+}
+
 // Takes what each chapter, and in the last one each power, has to take; and hears out whoever wants to be heard before.
 TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
   struct Way {

@@ -10,6 +10,7 @@
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
+#include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
@@ -137,8 +138,9 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
   if (ShiJianTag == schedule::nothing) {
     remind(false, "<color=green>无事件处理!</color>");
   } else if (ShiJianTag == schedule::theEnd) {
-    // Once: its close ends the run and pays the reward. Who still marches comes too late.
-    if (run::opened() == 1 && run::active() == 1) {
+    // Once: its close ends the run and pays the reward. Who still marches comes too late, and who has handed over his own
+    // capital meanwhile has lost.
+    if (run::opened() == 1 && run::active() == 1 && !run::protectedNodeLost()) {
       hideAttacks();
       chapter().ShengChengShiJianChuFa(schedule::theEnd);
     }
