@@ -48,7 +48,6 @@ void clink() { battlefield().playSound(Game::current().looks.below(0, 100) < 51 
 
 void changeDamage(VariableController& unit, float amount) {
   gain(unit, {.damage = amount});
-  unit.ShuaXinJiNengShangHai();
 }
 
 void changeGuard(VariableController& unit, float amount) {
@@ -57,7 +56,6 @@ void changeGuard(VariableController& unit, float amount) {
 
 void changeStrength(VariableController& unit, int attack, int mind) {
   gain(unit, {.ATK = attack, .INT = mind});
-  unit.ShuaXinJiNengShangHai();
 }
 
 }  // namespace verbs

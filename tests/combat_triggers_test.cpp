@@ -348,6 +348,29 @@ TEST_F(Triggered, GrowWithTheirFallenFriends) {
   EXPECT_EQ(hero.Scope[0], power * 13 / 10);
 }
 
+// Whose mind grows in battle strikes harder with what rests on it.
+TEST_F(Triggered, StrengthenTheSpellsOfWhoeverGainsMind) {
+  hero.SkillTag[0] = 26;  // a ball of fire
+  hero.ShuaXinJiNengShangHai();
+  const auto powerGainedBy = [this](auto&& act) {
+    const int power = hero.Scope[0];
+    act();
+    return hero.Scope[0] - power;
+  };
+  hero.BeiDongSkill_Tag = {241, 229};
+  EXPECT_GT(powerGainedBy([this] { hero.StateUpdate(); }), 0);
+  EXPECT_GT(powerGainedBy([this] { hit().CreatRole(field.unitTemplate("She"), {500, 700}, "Player", 10); }), 0);
+}
+
+TEST_F(Triggered, StrengthenWhoeverIsHitByMagicInAFoxsFur) {
+  SkillAnimation& spell = hit();
+  spell.ScopeKind = 1;
+  wear(foe, 171);
+  const int power = foe.Scope[0];
+  spell.ShangHaiJiSuan(false, 0, 0, foe);
+  EXPECT_GT(foe.Scope[0], power);
+}
+
 // What a text promises for each turn is there in it, though its start takes a layer off every status. Courage lends a
 // step as long as it lasts.
 TEST_F(Triggered, GiveAtATurnsStartWhatIsThereInTheTurn) {

@@ -133,7 +133,6 @@ void changeForm(Unit& unit) {
   if (std::exchange(unit.LinShiFuJiaZhuangTai[Flag::formChanged], true)) return;
   const int mind = unit.INT;
   gain(unit, {.ATK = partOf(mind, 0.5f), .INT = -mind, .DEF = partOf(mind, 0.25f), .MAC = partOf(mind, 0.25f)});
-  unit.ShuaXinJiNengShangHai();
 }
 
 const TriggerRows<Occasion::placed, Kind::passive, Holder::target> everywhere({

@@ -51,7 +51,6 @@ void steal(const Hit& on) {  // 偷取
               .MAC = -part(on.d.MAC),
               .MaxHp = -part(body.MaxHp),
               .MaxMp = -part(body.MaxMp)});
-  on.d.ShuaXinJiNengShangHai();
   word(on.d, Word::attributesDown);
 }
 

@@ -35,7 +35,8 @@ constexpr std::pair<float Bonus::*, float Unit::*> rates[] = {
     {&Bonus::drops, &Unit::_DiaoBaoLv},
 };
 
-void add(Unit& unit, const Bonus& bonus, int sign) {
+// Its skills know of it, too.
+void change(Unit& unit, const Bonus& bonus, int sign) {
   for (const auto& [part, value] : points) unit.*value = saturatingAdd(unit.*value, sign * bonus.*part);
   for (const auto& [part, value] : rates) unit.*value += static_cast<float>(sign) * bonus.*part;
   unit.ChuShi_Locomoyivity += sign * bonus.move;
@@ -45,11 +46,6 @@ void add(Unit& unit, const Bonus& bonus, int sign) {
   }
   if (bonus.MaxHp != 0) unit.health().raiseMaxHp(sign * bonus.MaxHp);
   if (bonus.MaxMp != 0) unit.health().raiseMaxMp(sign * bonus.MaxMp);
-}
-
-// The same, and its skills know of it.
-void change(Unit& unit, const Bonus& bonus, int sign) {
-  add(unit, bonus, sign);
   if (bonus.ATK != 0 || bonus.INT != 0 || bonus.damage != 0) unit.ShuaXinJiNengShangHai();
 }
 
@@ -88,7 +84,7 @@ void Bonuses::takeBack(VariableController& unit, Giver giver) {
 
 void Bonuses::keep(VariableController& unit, const Bonus& bonus) {
   sum(kept_, bonus);
-  add(unit, bonus, 1);
+  change(unit, bonus, 1);
 }
 
 void Bonuses::keep(Giver giver) {

@@ -32,7 +32,7 @@ class Bonuses {
   // Adds to what this giver gave before.
   void giveMore(VariableController& unit, Giver giver, const Bonus& bonus);
   void takeBack(VariableController& unit, Giver giver);
-  // For the rest of the battle. The damage of the unit's skills is not worked out anew.
+  // For the rest of the battle.
   void keep(VariableController& unit, const Bonus& bonus);
   // Leaves the unit what this giver gave, for the rest of the battle.
   void keep(Giver giver);
