@@ -257,6 +257,17 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_TRUE(player.sees("替换 闪现"));
   player.press("hide learning");
 
+  // Who has many passives of his own takes fewer of a class's: he is told before he pays.
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("KongZi", 22);
+  const int sage = roster::placeOf("KongZi");
+  roster::Member(sage).profession() = "QiangShuShi";
+  findOne<RoleInformation>()->PropertyUpdate(sage);
+  player.press("show class_change");
+  player.pressText("枪圣");
+  EXPECT_TRUE(player.sees("被动已满，学不会反击风暴！"));
+  player.press("hide class_change");
+  findOne<RoleInformation>()->PropertyUpdate(place);
+
   // What was chosen for one hero is not confirmed for another.
   player.press("show class_change");
   player.pressText("剑圣");

@@ -1,6 +1,7 @@
 #include "campaign/members/class_change.h"
 
 #include <algorithm>
+#include <set>
 
 #include "campaign/members/character_panel.h"
 #include "campaign/members/preview.h"
@@ -124,6 +125,10 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
     for (int k = 0; const int skill = profession.skill(k); ++k)
       if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
         losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
+    std::set<int> passives;
+    for (int k = 0; k < roster::passiveSlots; ++k) passives.insert(member.passive(k));
+    for (int k = 0; const int passive = profession.passive(k); ++k)
+      if (!passives.contains(passive)) losses += "被动已满，学不会" + std::string(passiveName(passive)) + "！";
   }));
   effect->set(losses);
   ShiFouKeZhuan(member.profession());
