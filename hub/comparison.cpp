@@ -40,7 +40,7 @@ std::vector<Change> whatIf(const std::function<void(JueSeShuXingGuanLi&)>& measu
   const auto numbersNow = [&measure]() -> std::array<int, labels.size()> {
     JueSeShuXingGuanLi of;
     measure(of);
-    return {of.JS_MHP, of.JS_MMP, of.JS_ATK, of.JS_INT, of.JS_DEF, of.JS_MAC, of.JS_CS, of.JS_MOVE};
+    return {of.JS_MHP, of.JS_MMP, of.JS_ATK, of.JS_INT, of.JS_DEF, of.JS_MAC, of.luck(), of.steps()};
   };
   const auto before = numbersNow();
   const Trial trial;

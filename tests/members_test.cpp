@@ -5,6 +5,7 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/equipment.h"
 #include "campaign/members/gear.h"
+#include "campaign/members/outcome.h"
 #include "campaign/members/roster_screen.h"
 #include "inventory/quality.h"
 #include "store/catalogue.h"
@@ -123,6 +124,24 @@ TEST(Gear, IsForetoldInTheHandThatItSuits) {
   EXPECT_TRUE(player.text("wearer-then").starts_with("拿在副手：物攻+")) << player.text("wearer-then");
   player.press("EquipScript.ZhuangBeiDaoJueSe(1)");
   EXPECT_EQ(hero.gear("JueSeWuQi").read(), best);
+}
+
+TEST(Gear, PromisesNoMoreLuckThanCountsInBattle) {
+  Members player;
+  const roster::Member hero(0);
+  hero.level() = 30;
+  hero.growth("CS") = 90;
+  hero.gear("JueSeShiPin").clear();
+  warehouseCell(0).write(Piece("ZhuFuXiangLian", 100));  // it lends luck
+  player.openGear();
+  EXPECT_TRUE(player.sees("暴击:80"));
+  player.select(0);
+  EXPECT_FALSE(player.text("wearer-then").empty());
+  EXPECT_EQ(player.text("wearer-then").find("暴击"), std::string::npos) << player.text("wearer-then");
+
+  const Outcome before(0);  // and a talk no more than gear
+  hero.growth("CS") = 95;
+  EXPECT_TRUE(Outcome(0).since(before).empty());
 }
 
 TEST(Gear, FillsTheWarehouseUntilItIsSold) {

@@ -52,8 +52,8 @@ void RoleInformation::PropertyUpdate_1() {
   number(4, "魔攻:", numbers.JS_INT);
   line(5, "物防:" + std::to_string(numbers.JS_DEF) + uses(armour));
   number(6, "魔防:", numbers.JS_MAC);
-  number(7, "暴击:", numbers.JS_CS);
-  number(8, "移动:", numbers.JS_MOVE);
+  number(7, "暴击:", numbers.luck());
+  number(8, "移动:", numbers.steps());
   line(9, "EXP:" + std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
   number(10, "", numbers.JS_TiLi);
   number(11, "", CurrentJueSeHaoMa);

@@ -60,8 +60,8 @@ void Outcome::describe(const std::string& name, int place) {
                        {"魔攻", of.JS_INT},
                        {"物防", of.JS_DEF},
                        {"魔防", of.JS_MAC},
-                       {"暴击", of.JS_CS},
-                       {"移动", of.JS_MOVE},
+                       {"暴击", of.luck()},
+                       {"移动", of.steps()},
                        {"伤害%", whole(of.TFShangHaiZengJiaLv * 100 + 0.5f) - armyDamage()},
                        {"暴击伤害%", whole(of.BaoJiShangHaiJiaCheng * 100 + 0.5f)}}});
   Names skills{name + "学会", name + "忘了", {}};

@@ -69,7 +69,7 @@ std::vector<Number> numbers() {
           {"魔攻", leader.JS_INT},
           {"物防", leader.JS_DEF},
           {"魔防", leader.JS_MAC},
-          {"暴击", leader.JS_CS},
+          {"暴击", leader.luck()},
           {"技能伤害%", percent(leader.TFShangHaiZengJiaLv)},
           {"每回合生命", leader.JS_HpHuiFu},
           {"每回合法力", leader.JS_MpHuiFu},

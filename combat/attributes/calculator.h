@@ -2,6 +2,7 @@
 // out into the numbers that a battle unit and the character screens show.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <string>
 #include <string_view>
@@ -68,6 +69,10 @@ class JueSeShuXingGuanLi : public Component {
 
   // The totals.
   int JS_MHP = 1, JS_MMP = 2, JS_ATK = 3, JS_INT = 3, JS_DEF = 4, JS_MAC = 5, JS_CS = 6, JS_MOVE = 7;
+  // What counts of the last two on the field: screens promise no more.
+  static constexpr int mostLuck = 80, mostSteps = 10;
+  int luck() const { return std::min(JS_CS, mostLuck); }
+  int steps() const { return std::min(JS_MOVE, mostSteps); }
   // The values of the record, on which they rest: health, strength, intellect, toughness, warding, luck, movement,
   // sight.
   int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0, BaoJi = 0, YiDong = 0, ShiYe = 4;

@@ -114,8 +114,8 @@ void VariableController::enemyAttributeRest(int Lv) {
   INT = saturatingAdd(int64_t{from.JS_INT} + QTBDINT, ZTINT + ZhanChangShuXing[3]);
   DEF = saturatingAdd(int64_t{from.JS_DEF} + QTBDDEF, ZTDEF + ZhanChangShuXing[4] + sum(WuFangJiaCheng));
   MAC = saturatingAdd(int64_t{from.JS_MAC} + QTBDMAC, ZTMAC + ZhanChangShuXing[5] + sum(MoFangJiaCheng));
-  CS = std::min(from.JS_CS + ZTCS + QTBDCS, 80);
-  Locomoyivity = ChuShi_Locomoyivity = std::min(from.JS_MOVE + QTBDMOVE, 10);
+  CS = std::min(from.JS_CS + ZTCS + QTBDCS, from.mostLuck);
+  Locomoyivity = ChuShi_Locomoyivity = std::min(from.JS_MOVE + QTBDMOVE, from.mostSteps);
   if (!IfPlayerHero) {
     for (int* value : {&MHP, &MMP, &ATK, &INT, &DEF, &MAC})
       *value = rng().below(whole(*value * 0.95), whole(*value * 1.05));

@@ -105,8 +105,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
                                number(of.JS_INT),
                                number(of.JS_DEF),
                                number(of.JS_MAC),
-                               number(of.JS_CS) + "%",
-                               number(of.JS_MOVE) + "格",
+                               number(of.luck()) + "%",
+                               number(of.steps()) + "格",
                                number(of.JS_Exp) + "/" + number(of.NextExp),
                                record.text("NAME") + " Lv" + number(of.JS_LV)};
   for (size_t k = 0; k < std::size(texts); ++k) JiChuShuXingText[k]->set(here ? texts[k] : "-");
@@ -116,7 +116,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
   const float bars[] = {ratio(record.integer("MHP"), 383), ratio(of.JS_MMP, 1000),
                         ratio(record.integer("ATK"), 150), ratio(record.integer("INT"), 150),
                         ratio(record.integer("DEF"), 150), ratio(record.integer("MAC"), 150),
-                        ratio(of.JS_CS, 100),              ratio(of.JS_MOVE, 10),
+                        ratio(of.luck(), 100),              ratio(of.steps(), 10),
                         ratio(of.JS_Exp, of.NextExp),      ratio(of.JS_ShaDiShu, 255)};
   for (size_t k = 0; k < std::size(bars); ++k) JiChuShuXingSlider[k]->value = here ? bars[k] : 0;
 
