@@ -326,6 +326,20 @@ TEST_F(Stories, RememberPeople) {
   EXPECT_EQ(run::grain(), 0);
 }
 
+// Whom the account has recruited for good it keeps, whatever the player does to him in a campaign.
+TEST_F(Stories, TakeNobodyFromTheAccount) {
+  struct Prisoner {
+    const char *hero, *event;
+    int execution;
+  };
+  for (const auto& [hero, event, execution] :
+       {Prisoner{"QingChi", "ShiJian3_1", 3}, {"LanYuFeng", "ShiJian3_3", 2}, {"LiWenJun", "ShiJian4_2", 2}}) {
+    roster::recruited(hero) = 1;
+    take(event, {execution});
+    EXPECT_EQ(roster::recruited(hero), 1) << hero;
+  }
+}
+
 // The places of chapter 4 that are visited again know what has happened there.
 TEST_F(Stories, StayAsTheyWereLeft) {
   run::event(14) = 10;

@@ -60,7 +60,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
     stage(on) = DragonGirl::spared;
   });
   on.option("斩杀", [&on] {
-    roster::recruited("QingChi") = roster::killed;
+    if (const SavedInt bond = roster::recruited("QingChi"); bond != 1) bond = roster::killed;
     stage(on) = DragonGirl::killed;
     on.tell("青螭:...", heirloom("QingLongShenJian") ? "你下令处死了青螭,获得了其遗留的武器<color=red>青龙剑</color>!（可以前往小金库领取）" : "你下令处死了青螭!");
   });
