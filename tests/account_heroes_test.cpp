@@ -154,6 +154,14 @@ TEST(Recruiting, TakesItsPriceOnce) {
   EXPECT_EQ(roster::recruited("LanYuFeng"), 2);
 }
 
+TEST(Recruiting, LeavesOutNobodyWhoCouldComeAlong) {
+  Game game;
+  beginNewGame();
+  beginRun();  // brings the first ones
+  for (const std::string& hero : TagPool("YingXiongXuanZe_WeiZhisTag"))
+    EXPECT_TRUE(companion::willing(hero) || records("recruits").has(Key(hero, "_gold"))) << hero;
+}
+
 TEST(Recruiting, TellsWhatASkillDoes) {
   House house;
   house.enter("recruiting-room");
