@@ -23,7 +23,7 @@ class Triggered : public testing::Test {
 
   static void wear(Unit& unit, int trait) { unit.ZhuangBeiTeXing[3] = unit.BodyTeXing[1] = trait; }
   // One physical hit of the hero on the foe, with a power of 200.
-  SkillAnimation& hit(int skill = 1, bool critical = false) {
+  SkillAnimation& hit(int skill = 1, bool critical = false, float armour = 0) {
     SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .caster = &hero, .plain = false});
     shot.MuBiaoCollider = foe.object().get<BoxCollider>();
     shot.JueSeJiNeng = skill;
@@ -32,7 +32,7 @@ class Triggered : public testing::Test {
     shot.ISAttackWay = Motion::straight;
     shot.FanJi = shot.FanJi_Skill = false;
     shot.BaoJi = critical;
-    shot.ShangHaiJiSuan(critical, 0, 0, foe);
+    shot.ShangHaiJiSuan(critical, armour, 0, foe);
     return shot;
   }
   void wound(int damage, Unit* by = nullptr) {
@@ -146,6 +146,26 @@ TEST_F(Triggered, SweepFurtherOnHorseback) {
     for (int frame = 0; frame < 5; ++frame) arena.game.frame();
     EXPECT_EQ(second.health().CurrentHp < 1000, rides);
   }
+}
+
+// A burst is one object that strikes again and again: each time it pierces the same part of the armour.
+TEST_F(Triggered, PierceTheSameArmourAtEachBlow) {
+  constexpr int gun = 23;
+  rng() = Random::steady(0.5);
+  const int stopped = hit(gun, false, 100).CurrentScope;
+  const auto pierces = [&](int points) {
+    SkillAnimation& bullet = hit(gun, false, 100);
+    for (int blow = 1; blow <= 5; ++blow) {
+      EXPECT_NEAR(bullet.CurrentScope, stopped + points, 1) << blow;
+      foe.health().CurrentHp = foe.health().MaxHp;
+      bullet.ShangHaiJiSuan(false, 100, 0, foe);
+    }
+  };
+  hero.BeiDongSkill_Tag[0] = 251;
+  pierces(30);
+  hero.BeiDongSkill_Tag[0] = 0;
+  hero.WeaponTeXing[0] = 39;
+  pierces(35);
 }
 
 TEST_F(Triggered, AimBestBeforeTheyMove) {

@@ -43,6 +43,7 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
     }
   }
   charmed = target->_state[Status::charmed];
+  const float points = PJ, rate = PJL;  // what the triggers add to them is for this hit
   triggers(attacker, *target);
   if (intercepted) return;
   // What the skill itself adds comes on top of what the triggers left.
@@ -55,6 +56,8 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   }
   critical = applyRules(attacker, *target, critical);
   baseDamage(attacker, *target, critical);
+  PJ = points;
+  PJL = rate;
   const float base = static_cast<float>(std::max(CurrentScope, attacker.LV));
   CurrentScope = whole(rng().between(0.95f * base, 1.05f * base));
   const int form = SkillRecord(JueSeJiNeng).integer("ATFORM");

@@ -334,7 +334,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {251, "火器特性",
      [](Hit on) {
-       if (on.skillType() == "火器") on.shot.PJL += rng().between(0.2f, 0.4f);
+       if (on.skillType() == "火器") on.shot.PJL += rng().between(20.0f, 40.0f);
      }},
     {253, "重骑冲击", [](Hit on) { on.addPhysical(whole(health(on.a) * number(on.a.YiDongJuLi) * 0.05f)); }},
     {255, "重盾反击",
