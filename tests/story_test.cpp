@@ -479,6 +479,17 @@ TEST_F(Stories, GiveOnlyGearThatExists) {
   for (int cell = 0; cell < 25; ++cell) EXPECT_FALSE(GearRecord(warehouseCell(cell).tag()).name().empty()) << cell;
 }
 
+TEST_F(Stories, FindTheLastFreeCellForGear) {
+  for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 100));
+  const Place last = warehouseCell(warehouse::allCells - 1);
+  for (const auto& [event, answer] : {std::pair{"ShiJian2_0", 1}, {"SuiJiShiJian0", 3}}) {
+    last.clear();
+    for (int tries = 0; tries < 40 && last.empty(); ++tries) take(event, {answer});
+    EXPECT_FALSE(last.empty()) << event;
+    EXPECT_FALSE(refuses()) << event;
+  }
+}
+
 // The port is open to whoever stands before it.
 TEST_F(Stories, OpenAtTheirPlaces) {
   ZhanYiJieDianGuanLi3 chapter;

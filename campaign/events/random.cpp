@@ -75,8 +75,8 @@ const Event madman("SuiJiShiJian0", [](EventDialog& on) {
     if (lot == 0) return on.tell("他抱着钱就跑，鞋都跑掉了一只。\n“谢谢！晚上都来啊！”", given);
     const std::string found = gift(level());
     if (GearRecord(found).name().empty()) return on.tell("你真是个好人呐,然后他就跑路了。", given);  // a book that is no gear
-    on.tell("你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + spareGear(found, 24), given);
-  }, fullWarehouse(on, 25));
+    on.tell("你真是个好人呐,这是我捡到的东西,我也不知道怎么用就给你吧。”\r\n你获得了" + spareGear(found), given);
+  }, fullWarehouse(on));
 });
 
 const Event pedlar("SuiJiShiJian1", [](EventDialog& on) {

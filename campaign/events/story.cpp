@@ -67,8 +67,8 @@ static Hurdle noRoom(EventDialog& on, bool stands, std::string_view line) {
 Hurdle fullArmy(EventDialog& on, const Hurdle& other) {
   return other.stands ? other : noRoom(on, roster::findPlace() < 0, "队伍已满");
 }
-Hurdle fullWarehouse(EventDialog& on, int cells) {
-  return noRoom(on, firstFree(warehouseCell, cells) < 0, "仓库已满，装备会丢");
+Hurdle fullWarehouse(EventDialog& on) {
+  return noRoom(on, warehouse::freeCell() < 0, "仓库已满，装备会丢");
 }
 
 std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
@@ -87,12 +87,10 @@ std::string gear(std::string_view tag) {
   return GearRecord(tag).name() + (GuDingShuJuHuoQu::ZBCR(tag) ? "" : "(仓库已满,已丢弃) ");
 }
 
-std::string spareGear(std::string_view tag, int lastCell) {
-  const int cell = firstFree(warehouseCell, lastCell + 1);
+std::string spareGear(std::string_view tag) {
   Piece piece(tag, 95);
   for (int k = 0; k < 4; ++k) piece.traits[static_cast<size_t>(k)] = rng().between(-5 * (k + 1), 21);
-  if (cell >= 0) warehouseCell(cell).write(piece);
-  return GearRecord(tag).name() + (cell >= 0 ? "" : "(仓库已满,已丢弃) ");
+  return GearRecord(tag).name() + (warehouse::add(piece) ? "" : "(仓库已满,已丢弃) ");
 }
 
 std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu()); }

@@ -21,7 +21,6 @@
 #include "hub/event.h"
 #include "hub/price.h"
 #include "store/battle.h"
-#include "store/warehouse.h"
 
 // An event of a chapter's story: when it closes, the story is asked what comes next. It keeps its stage under its own
 // number, 4 for "ShiJian1_4". Events that come by chance have no stage and are a plain `Event`.
@@ -46,7 +45,7 @@ inline const TagPool fineGear{"ShiJian_ZhuangBeiXiang"};  // what chests hold
 // A piece of gear. These return its name, and say so when the warehouse was full.
 std::string gear(std::string_view tag);
 std::string epicGear();
-std::string spareGear(std::string_view tag, int lastCell);  // plain, with few traits, into the first cells only
+std::string spareGear(std::string_view tag);  // plain, with few traits
 bool heirloom(std::string_view tag);  // to be claimed in a stronghold; false when the account has it already
 bool recruit(std::string_view tag);   // at the legion's level; false when the roster is full
 
@@ -62,7 +61,7 @@ struct Hurdle {
 Hurdle firstOf(std::initializer_list<Hurdle> hurdles);
 // A story waits for whoever goes and makes room, unless another hurdle stands as well.
 Hurdle fullArmy(EventDialog& on, const Hurdle& other = {});
-Hurdle fullWarehouse(EventDialog& on, int cells = warehouse::capacity());
+Hurdle fullWarehouse(EventDialog& on);
 
 // --- An answer with a price. That stands in its caption, red while the balance does not reach, and the act gets it ---
 struct Sum {
