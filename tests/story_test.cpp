@@ -292,6 +292,11 @@ TEST_F(Stories, DoWhatTheySay) {
   SavedInt("DiLaoMoShiJieSuo") = 0;
   take("ShiJian1_10", {2});
   EXPECT_EQ(SavedInt("DiLaoMoShiJieSuo"), 1);
+
+  legion::level() = 1;
+  take("ShiJian2_0", {3});
+  player.wait(0.1f);
+  EXPECT_EQ(player.text("legion"), "3") << "so does the map";
 }
 
 // What was done to somebody counts in later runs.

@@ -46,7 +46,7 @@ class SuiJiFuBen : public Component {
   void ChuFaJuDianShiJian(int tag);
 
   // --- What is shown ---
-  void JunZiBuDuiText();  // after anything at the edge changed; funds and grain follow the save by themselves
+  void JunZiBuDuiText();  // after anything at the edge changed; funds, grain and the legion follow the save by themselves
   void MudiXianShi();     // the fallen
 
   // --- The end ---
@@ -58,7 +58,7 @@ class SuiJiFuBen : public Component {
 
   std::vector<Ref<Object>> zhanYiJieDianGuanLis;  // the chapters
   Ref<Image> ZhuJueTouXiang;
-  struct Edge { enum { legion = 1, day, countdown, title, kills }; };
+  struct Edge { enum { day = 2, countdown, title, kills }; };
   std::array<Ref<Text>, 7> _JunZiBuDuiText;  // of the map
   Ref<Image> BaiTianOrHeiYeTuPian;
   Ref<Object> TiShi;

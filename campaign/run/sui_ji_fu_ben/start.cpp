@@ -13,7 +13,6 @@
 #include "platform/scene/layout.h"
 #include "roster/portraits.h"
 #include "store/account.h"
-#include "store/legion.h"
 #include "store/roster.h"
 
 ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
@@ -115,7 +114,6 @@ void SuiJiFuBen::JunZiBuDuiText() {
   ZhuJueTouXiang->picture = portraitOf(roster::Member(0).tag());
   BaiTianOrHeiYeTuPian->picture = Game::current().pictures.find("ShiJian/" + run::daylight().get(), "ShiJian/Null");
 
-  line(Edge::legion, std::to_string(legion::level()));
   line(Edge::day,
        std::to_string(run::day()) + "/" + std::to_string(run::dayLimit()) + "(" + run::weather().get() + ")");
   if (attacks::countdown() > 5) attacks::countdown() = 4;
