@@ -47,10 +47,15 @@ constexpr const char* dungeonText =
     "战场地形:地牢\r\n地牢汇集了从异界裂缝传送过来的各种强大怪物,不仅带来了危险同时也带来了宝藏,"
     "越深入地牢怪物也越来越强大,宝物也会更加稀有和丰富";
 
+// Nobody yet where he is drawn as the fight begins.
+std::string knownCommander() {
+  const std::string tag = battle::commander();
+  return kind::arena() || tag == "NULL" ? "" : tag;
+}
+
 std::string commanderLine() {
-  const std::string& tag = battle::commander().get();
-  const bool known = !tag.empty() && tag != "NULL";
-  return "主将 " + (known ? Record(tag).text("NAME") : std::string("未知")) + " Lv" + std::to_string(battle::level());
+  const std::string tag = knownCommander();
+  return "主将 " + (tag.empty() ? "未知" : Record(tag).text("NAME")) + " Lv" + std::to_string(battle::level());
 }
 
 // Whether he covers half of what he has lost with a new shield in each round, so that nobody wears him down.
@@ -111,10 +116,10 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
     const std::string leader = party::tag(0);
     const std::string leaderLine =
         (leader.empty() ? std::string() : Record(leader).text("NAME")) + " Lv" + std::to_string(party::level(0));
-    const std::string& commander = battle::commander().get();
+    const std::string commander = knownCommander();
     const size_t enemys = kind::defence() ? 0 : 1, players = 1 - enemys;
     TouXiangShow(leader, players);
-    if (commander.empty() || commander == "NULL") {
+    if (commander.empty()) {
       namedPortrait(enemys, "暂无");
     } else {
       TouXiangShow(commander, enemys);

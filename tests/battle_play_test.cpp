@@ -137,6 +137,14 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
   EXPECT_EQ(store().getString("ZhanDouJinCheng"), "结束");
 }
 
+TEST(BattlePlay, TheArenaNamesNobodyWhoMayNotCome) {
+  Player player;
+  BattleRequest{.kind = std::string(kinds::arena)}.write();
+  player.open("scene2");
+  player.wait(1);
+  EXPECT_TRUE(player.sees("主将 未知 Lv9"));
+}
+
 TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
   playSeeds(24, [](uint64_t seed) {
     Player player;
