@@ -6,6 +6,7 @@
 #include "battle/zhang_1.h"
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
+#include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/settlement.h"
@@ -126,7 +127,12 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("该位置只能上阵宠物!"));
   player.press("ArmyScript.RenMingButton(10)");
   EXPECT_TRUE(player.sees("还未解锁军师位置"));
+  const auto formation = findOne<ArmyScript>();
+  formation->RoleButton();  // nobody leads
   player.press("ArmyScript.RenMingButton(0)");
+  const std::string health = player.text("number-0");
+  formation->RoleButton();
+  EXPECT_EQ(player.text("number-0"), health) << "a leader strengthens everybody at once";
   player.toBattle();
   EXPECT_EQ(SavedText("E_ZhuJiang"), "MinBingDuiZhang");
   EXPECT_EQ(SavedText("ZhanDouJinCheng"), "开始");

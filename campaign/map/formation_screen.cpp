@@ -82,14 +82,20 @@ void ArmyScript::markChosen() {
 }
 
 void ArmyScript::RoleButton() {
+  const std::string& name = Record(CurrentRole).text("NAME");
+  WenXunText->set(kind::duel()   ? "刺客冲着" + Hero(battle::duellist()).record().text("NAME") + "来。\n谁也替不了。"
+                  : name.empty() ? "需要进行队伍编成吗?"
+                                 : "要将" + name + "调到何处?");
+  XiaZhenAnNiu->object().show(!kind::duel() && formation::positionOf(CurrentJueSeHaoMa) >= 0);
+  cue("select");
+  tellMember();
+}
+
+void ArmyScript::tellMember() {
   const int place = CurrentJueSeHaoMa;
   const Record who(CurrentRole);
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
-  const std::string& name = who.text("NAME");
-  WenXunText->set(kind::duel()   ? "刺客冲着" + Hero(battle::duellist()).record().text("NAME") + "来。\n谁也替不了。"
-                  : name.empty() ? "需要进行队伍编成吗?"
-                                 : "要将" + name + "调到何处?");
   TouXiang->picture = portraitOf(CurrentRole);
   NameText->set(numbers.JS_Name);
   JueSeHaoMaText->set("编号:" + std::to_string(place));
@@ -112,8 +118,6 @@ void ArmyScript::RoleButton() {
   const int kind = who.integer("IFYX");
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
     JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
-  XiaZhenAnNiu->object().show(!kind::duel() && formation::positionOf(place) >= 0);
-  cue("select");
 }
 
 void ArmyScript::ChaXunZhuJiangNengLi() {
@@ -150,6 +154,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
   cue("appoint");
   XiaZhenAnNiu->object().show();
   Show();
+  tellMember();
 }
 
 bool ArmyScript::join() {
@@ -170,6 +175,7 @@ void ArmyScript::XiaZhenButton() {
   cue("withdraw");
   XiaZhenAnNiu->object().hide();
   Show();
+  tellMember();
 }
 
 void ArmyScript::showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position) {

@@ -79,6 +79,7 @@ class ArmyScript : public Component {
  private:
   void choose(int place);
   void markChosen();
+  void tellMember();  // with what the leader gives him
   void showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position);
   void ready(const char* obstacle);
   void tidy();
