@@ -695,10 +695,12 @@ TEST_F(BattleRules, AWayLeadsAroundWhatStandsThere) {
 }
 
 TEST_F(BattleRules, NightHidesWholeUnits) {
-  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  begin({.land = "浅海"}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
   for (const Ref<Object>& foe : findTagged("Enemy")) {
     EXPECT_FALSE(foe->get<VariableController>()->Roal->shown());
     EXPECT_FALSE(foe->child("signs")->shown()) << "its bars and statuses would give it away";
+    const Ref<Object>& boat = foe->get<VariableController>()->ZaiJu;
+    EXPECT_FALSE(boat && boat->shown()) << "so would its boat";
   }
   for (const bool wild : {true, false}) {
     VariableController& unit = *unitsOf("Enemy").back();

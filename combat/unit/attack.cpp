@@ -79,6 +79,7 @@ void VariableController::AttackAnimation(int AttackTag) {
   setState(SetState::IDLE);
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show();
   if (Roal) Roal->show();
+  if (ZaiJu) ZaiJu->show();
   if (ShiFouWeiFanJi) ShiYeBaoLu = true;  // his answer out of the dark shows where he stands
   if (ShiFouYinShen) {
     ShiFouYinShen = false;

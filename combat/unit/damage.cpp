@@ -89,6 +89,7 @@ void PlayerHealth::capsize() {
   own.wrecked = true;
   destroy(own.ZaiJu);
   own.ZaiJu = createAt(battlefield().ZaiJu[1], own.place(), own.object());
+  own.ZaiJu->show(own.seen());
   gain(own, {.move = 1 - own.ChuShi_Locomoyivity});
   changeDamage(own, -0.5f);
   changeGuard(own, -0.5f);

@@ -85,6 +85,7 @@ namespace {
 void reveal(const VariableController& finder, VariableController& foe) {
   if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
   if (foe.Roal) foe.Roal->show();
+  if (foe.ZaiJu) foe.ZaiJu->show();
   word(foe, Word::enemySighted);
   if (finder.players()) battlefield().forgetUndo();
 }
@@ -129,4 +130,5 @@ void VariableController::showSeen() {
   if (fallen() || (!players() && side() != "Enemy")) return;
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
   if (Roal) Roal->show(ours ? !ShiFouYinShen : seen);
+  if (ZaiJu) ZaiJu->show(seen);
 }
