@@ -87,7 +87,13 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("要拿刀才能用，战士用不了。"));
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("LangKe");
   EXPECT_FALSE(player.sees("用不了"));
-  findOne<ZhuJueSheDing>()->DangQianXuanZeJiNeng(5);
+  for (const int known : {5, 7}) {  // his plain attack, and what his class adds
+    findOne<ZhuJueSheDing>()->DangQianXuanZeJiNeng(known);
+    EXPECT_TRUE(player.sees("浪人本来就会这一招。")) << known;
+    player.pressText("技.燕返");
+    EXPECT_FALSE(player.sees("本来就会"));
+  }
+  findOne<ZhuJueSheDing>()->DangQianXuanZeBeiDongJiNeng(77);
   EXPECT_TRUE(player.sees("浪人本来就会这一招。"));
   player.pressText("技.燕返");
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");

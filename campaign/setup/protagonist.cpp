@@ -115,6 +115,18 @@ namespace {
 constexpr const char* warning = "注意:剩余属性点不能为负数,并且单项数值不得低于40";
 constexpr const char* none = "未选择";
 
+// Whether a class gives this skill or passive to everybody who has it: a book of it would be wasted.
+template <class Given>
+bool gives(const Given& given, int skill) {
+  for (int k = 0; given(k) != 0; ++k)
+    if (given(k) == skill) return true;
+  return false;
+}
+
+std::string knows(const ProfessionRecord& profession) {
+  return "\r\n<color=red>" + profession.name() + "本来就会这一招。</color>";
+}
+
 }  // namespace
 
 void ZhuJueSheDing::KaiShiSheDing() {
@@ -145,7 +157,8 @@ void ZhuJueSheDing::DangQianXuanZeDeZhiYe(const std::string& ZhiYeTag) {
   DangQianXuanZeDeZhiYeText[Profession::about]->set(profession.description());
   for (const Ref<Button>& button : classes) button->look = button->object().name() == ZhiYeTag ? "tab-on" : "button";
   figure->picture = Game::current().pictures.find("QuanShenTu/帝国皇子.剑 " + ZhiYeTag);
-  if (choice_.skill != 0) DangQianXuanZeJiNeng(choice_.skill);  // its text says whether it suits him
+  if (choice_.passive != 0) DangQianXuanZeBeiDongJiNeng(choice_.passive);  // the text says whether it suits him
+  if (choice_.skill != 0) DangQianXuanZeJiNeng(choice_.skill);
 }
 
 void ZhuJueSheDing::ShuXingDianPanDuan() {
@@ -208,15 +221,17 @@ void ZhuJueSheDing::DangQianXuanZeJiNeng(int JiNengTag) {
   const SkillRecord skill(JiNengTag);
   const ProfessionRecord profession(choice_.profession);
   const std::string misfit = "\r\n<color=red>要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。</color>";
-  const bool known = JiNengTag == Record(profession.weaponType(), records("first_gear")).integer("SKILL_0");
-  const std::string twice = "\r\n<color=red>" + profession.name() + "本来就会这一招。</color>";
-  XuanZeJiNengJieShao->set(skill.description() + (known ? twice : skill.suits(profession.weaponType()) ? "" : misfit));
+  const bool known = JiNengTag == Record(profession.weaponType(), records("first_gear")).integer("SKILL_0") ||
+                     gives([&](int k) { return profession.skill(k); }, JiNengTag);
+  XuanZeJiNengJieShao->set(skill.description() + (known ? knows(profession) : skill.suits(profession.weaponType()) ? "" : misfit));
   showChosenSkills();
 }
 
 void ZhuJueSheDing::DangQianXuanZeBeiDongJiNeng(int JiNengTag) {
   choice_.passive = JiNengTag;
-  XuanZeJiNengJieShao->set(std::string(passiveText(JiNengTag)));
+  const ProfessionRecord profession(choice_.profession);
+  const bool known = gives([&](int k) { return profession.passive(k); }, JiNengTag);
+  XuanZeJiNengJieShao->set(std::string(passiveText(JiNengTag)) + (known ? knows(profession) : ""));
   showChosenSkills();
 }
 
