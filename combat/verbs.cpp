@@ -7,8 +7,8 @@
 namespace verbs {
 
 void moveAgain(VariableController& unit, int cells) {
+  unit.Locomoyivity = unit.IsMove ? std::max<int>(unit.Locomoyivity, cells) : cells;
   unit.IsMove = true;
-  unit.Locomoyivity = cells;
 }
 
 bool actAgain(VariableController& unit) {

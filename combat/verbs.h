@@ -59,7 +59,7 @@ inline void grow(VariableController& unit, std::string_view part, std::string_vi
   unit.QuanJuShuXingZengZhang(part, code, amount);
 }
 
-// It may move so many cells more.
+// It may move so many cells more. Whoever has yet to move keeps his whole way.
 void moveAgain(VariableController& unit, int cells);
 // It may act once more, if it has acted and effects may still let it. Says whether that is so.
 bool actAgain(VariableController& unit);

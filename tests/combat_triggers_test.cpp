@@ -195,6 +195,19 @@ TEST_F(Triggered, AimBestBeforeTheyMove) {
   EXPECT_TRUE(shot.ShanBi);
 }
 
+// More steps after a blow are for whoever has gone his way: who strikes first has it still before him.
+TEST_F(Triggered, TakeNoStepsFromWhoeverHasYetToMove) {
+  for (const int passive : {23, 118})  // 迅捷, 礼物
+    for (const bool moved : {false, true}) {
+      hero.BeiDongSkill_Tag[0] = passive;
+      hero.IsMove = !moved;
+      hero.Locomoyivity = 6;
+      hit();
+      EXPECT_TRUE(hero.IsMove);
+      EXPECT_EQ(hero.Locomoyivity, !moved ? 6 : passive == 23 ? 3 : 2) << passive;
+    }
+}
+
 TEST_F(Triggered, ReachFurtherOnlyOnce) {
   constexpr int aim = 28, wind = 272;
   hero.WuQiLeiXing = "弓";

@@ -26,7 +26,8 @@ bool goOn(Unit& unit) {
   return true;
 }
 void freshTurn(Unit& unit) {
-  if (!goOn(unit)) return;
+  if (unit.XingDongCiShu < 1) return;
+  actAgain(unit);
   moveAgain(unit, unit.ChuShi_Locomoyivity);
   word(unit, Word::actsAgain);
 }

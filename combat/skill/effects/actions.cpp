@@ -123,8 +123,8 @@ const Effects actionRows({
      }},
     {.name = "闪现", .starts = [](auto& shot, auto& own) {
        grid::put(own, shot.Point);
-       own.IsFire = true;
-       moveAgain(own, 2);
+       own.IsFire = own.IsMove = true;
+       own.Locomoyivity = 2;  // no more, also for whoever has yet to move
      }},
     {.name = "空翻跳", .starts = [](auto& shot, auto& own) {
        grid::put(own, shot.Point);
