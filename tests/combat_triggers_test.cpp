@@ -208,6 +208,32 @@ TEST_F(Triggered, TakeNoStepsFromWhoeverHasYetToMove) {
     }
 }
 
+// A blow is several hits, on several foes, and nobody gets more than two further attacks in a turn.
+TEST_F(Triggered, PayOnceForOneMoreAttack) {
+  arena.game.random = Random::steady(0.9);
+  hero.BeiDongSkill_Tag[0] = 57;  // 枪舞旋风
+  hero.IsFire = false;
+  hit();
+  hit();
+  EXPECT_TRUE(hero.IsFire);
+  EXPECT_EQ(hero.XingDongCiShu, 1);
+  EXPECT_EQ(foe._state[Status::stunned], 1) << "one chance, one foe stunned";
+
+  hero.BeiDongSkill_Tag[0] = 226;  // 樱之剑意
+  hero._state[Status::blossoming] = 8;
+  hero.IsFire = false;
+  hero.XingDongCiShu = 2;
+  hit();
+  EXPECT_TRUE(hero.IsFire);
+  EXPECT_EQ(hero.XingDongCiShu, 1);
+  EXPECT_EQ(hero._state[Status::blossoming], 8 + 1 - 2);
+
+  hero.IsFire = false;
+  hero.ShiFouWeiFanJi = true;
+  hit();
+  EXPECT_EQ(hero._state[Status::blossoming], 8);
+}
+
 TEST_F(Triggered, ReachFurtherOnlyOnce) {
   constexpr int aim = 28, wind = 272;
   hero.WuQiLeiXing = "弓";

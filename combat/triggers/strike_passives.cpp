@@ -480,7 +480,8 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {57, "枪舞旋风",
      [](Hit on) {
-       if (rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
+       const bool paid = on.a.IsFire && !on.a.ShiFouWeiFanJi;  // by an earlier hit of this blow
+       if (paid || rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
        --on.a.XingDongCiShu;
        status(on.d, Status::stunned, 1);
        on.a.IsFire = true;

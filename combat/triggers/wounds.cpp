@@ -121,12 +121,10 @@ const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersP
     {221, "幽灵猎人", vanish},
     {226, "樱之剑意",
      [](Unit& own) {
-       if (own.XingDongCiShu < 1 || own._state[Status::blossoming] < 5) return;
-       --own.XingDongCiShu;
-       own.IsFire = true;
+       // An answer to a blow would pay for a turn that comes anyway.
+       if (own._state[Status::blossoming] < 5 || own.ShiFouWeiFanJi || !actOn(own)) return;
        moveAgain(own, 2);
        status(own, Status::blossoming, -2);
-       word(own, Word::actsAgain);
      }},
     {245, "反击风暴",
      [](Unit& own) {
