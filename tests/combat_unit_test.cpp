@@ -208,6 +208,24 @@ TEST_F(Health, HitsTeachOncePerAttack) {
   EXPECT_EQ(hero.EXP - before, learnt);
 }
 
+TEST_F(Health, AFewPercentMoreExperienceAddUp) {
+  arena.game.random = Random::steady();
+  foe.health().MaxHp = foe.health().CurrentHp = 100000;
+  hero.NEXTEXP = 100000;
+  const auto learnt = [&](float more) {
+    hero.EXP = 0;
+    hero.ExpHuoQu = more;
+    for (int blow = 0; blow < 100; ++blow) {
+      hero.IfGainExp = true;
+      foe.health().Damage(10, shown::plain, false, hero.object());
+    }
+    return hero.EXP;
+  };
+  const int plain = learnt(0);
+  EXPECT_NEAR(learnt(0.05f), plain * 1.05, 1);
+  EXPECT_NEAR(learnt(0.1f), plain * 1.1, 1);
+}
+
 TEST_F(Falls, AnEnemyLeavesItsMarks) {
   store().setInt("E_JISHU", 5);
   hurt(foe, 5000);

@@ -176,7 +176,11 @@ int withBonus(int experience, const VariableController& who) {
 }
 
 void learn(VariableController& who, int experience, float bonus) {
-  who.EXP = saturatingAdd(who.EXP, partOf(experience, bonus + 1));
+  // A few percent of a blow's few points are less than one, so what is left over counts at the next.
+  who.spareExperience += static_cast<float>(experience) * bonus;
+  const int more = whole(who.spareExperience);
+  who.spareExperience -= static_cast<float>(more);
+  who.EXP = saturatingAdd(who.EXP, int64_t{experience} + more);
   battlefield().showNumber(who, experience, shown::experience, false);
   who.ExpUp();
 }

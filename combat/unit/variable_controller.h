@@ -155,6 +155,7 @@ class VariableController : public Component {
   int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0, BaoJi = 0, YiDong = 0, ShiYe = 0;
   int MHP = 500, MMP = 300, ATK = 50, INT = 20, DEF = 0, MAC = 0, CS = 5;
   int LV = 1, EXP = 0, NEXTEXP = 30;
+  float spareExperience = 0;  // less than a point
   Speed ChuShi_Locomoyivity{0}, Locomoyivity{3};  // of each turn, and what is left of it
   int HpHuiFuLiang = 0, MpHuiFuLiang = 0, ZhanShuDianHuiFuLiang = 0;
   int _JiShaHuiXue = 0, _JiShaHuiLan = 0, _ZhuangTaiDiKang = 0, _FanJiJuLiZengJia = 0;
