@@ -78,6 +78,11 @@ TEST_F(Triggered, ChangeHits) {
       passive(struck, 138, -0.8f, [](Unit&, Unit&) { battlefield().BoutNumber = 6; }),
       passive(struck, 275, 0, [](Unit&, Unit&) {}),
       passive(struck, 275, -0.35f, [](Unit&, Unit& d) { d.health().CurrentHp = 999; }),
+      passive(struck, 70, -0.5f,
+              [](Unit& a, Unit&) {
+                a.IsFire = false;  // as of whoever strikes
+                rng() = Random::steady(0.9);
+              }),
       trait(strikes, 35, -0.35f, [](Unit&, Unit&) {}),
       trait(strikes, 76, 0.6f, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 60; }),
       trait(strikes, 76, 1, [](Unit& a, Unit& d) { a.WuLi = d.WuLi + 59; }),

@@ -40,7 +40,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
     {63, "无畏", [](Hit on) { block(on, (1 - healthPart(on.d)) * 0.35f, Word::fearless); }},
     {70, "坚守II",
      [](Hit on) {
-       if (on.physical() && on.a.IsFire && roll() >= 71) block(on, 0.5f);
+       if (on.physical() && roll() >= 71) block(on, 0.5f);
      }},
     {78, "防护者", [](Hit on) { shieldFromShots(on, 0.6f); }},
     {81, "重盾-破",
