@@ -162,6 +162,40 @@ TEST_F(Skills, HoldAFoeForTheTurnsThatTheyPromise) {
   EXPECT_GT(promises, 40);
 }
 
+// Several blows may add up.
+TEST_F(Skills, LeaveAsManyLayersAsTheyPromise) {
+  const std::regex promise("(?:造成|附加|附带)([0-9]+)层(眩晕|冰冻|灼烧|中毒|禁锢|流血|诅咒|魅惑|弱化|感电|封印|易伤|破甲)");
+  int promises = 0;
+  hero.Accessoriestag = "LiangChanMoFaDun";  // one asks for a shield
+  for (int id = 1; id <= 381; ++id) {
+    const SkillRecord skill(id);
+    std::smatch found;
+    const std::string text = skill.text("SCOPERANGEINTRODUCE");
+    if (!std::regex_search(text, found, promise)) continue;
+    SCOPED_TRACE(std::to_string(id) + " " + text);
+    ++promises;
+    const auto status = static_cast<size_t>(std::ranges::find(statusTable, found[2].str(), &StatusRow::name) - statusTable.begin());
+    const int range = std::min(skill.integer("ATTACKRANGE"), std::max(2, skill.integer("HIDDENSCOPERANGE") + 1));
+    VariableController& foe = arena.unit("Enemy", {500 + 100 * static_cast<float>(std::max(1, range)), 500});
+    int most = 0;
+    for (const double luck : {0.0, 0.999}) {
+      rng() = Random::steady(luck);
+      hero.object().setWorldPlace({500, 500});
+      hero.health().CurrentHp = foe.health().MaxHp = foe.health().CurrentHp = 100000;
+      hero.INT = 200;
+      foe._state = {};
+      cast(id, range == 0 ? hero : foe);
+      most = std::max(most, foe._state[status]);
+    }
+    EXPECT_GT(most, 0);
+    EXPECT_EQ(most % std::stoi(found[1]), 0) << most;
+    destroy(foe.object());
+    for (const Ref<ChiXuHit>& tile : findAll<ChiXuHit>()) destroy(tile->object());
+    arena.game.frame();
+  }
+  EXPECT_GT(promises, 60);
+}
+
 TEST_F(Skills, ShotsFanOutAndPierce) {
   VariableController& foe = arena.unit("Enemy", {700, 500});
   for (const float y : {400.0f, 600.0f}) arena.unit("Enemy", {700, y});
