@@ -57,6 +57,26 @@ struct Stories : testing::Test {
     return std::ranges::any_of(words, [&](std::string_view word) { return said.find(word) != std::string::npos; });
   }
 
+  // What a text names of a stock: "200000军粮" and "军粮*20万" are as many.
+  static std::vector<int> amounts(std::string_view text, std::string_view stock) {
+    constexpr std::string_view digits = "0123456789";
+    std::vector<int> named;
+    const auto add = [&](std::string_view number) {
+      const size_t end = std::min(number.find_first_not_of(digits), number.size());
+      if (end == 0) return;
+      const std::string_view unit = number.substr(end);
+      named.push_back(std::stoi(std::string(number.substr(0, end))) *
+                      (unit.starts_with("万") ? 10000 : unit.starts_with("千") ? 1000 : 1));
+    };
+    for (size_t at = text.find(stock); at != text.npos; at = text.find(stock, at + 1)) {
+      const std::string_view after = text.substr(at + stock.size());
+      add(after.substr(after.starts_with("*") ? 1 : 0));
+      const size_t before = text.substr(0, at).find_last_not_of(digits);
+      add(text.substr(before + 1, at - before - 1));
+    }
+    return named;
+  }
+
   // For what could have been known before.
   static bool refuses() {
     return says({"队伍已满", "队伍已经满了", "人数已满", "英雄位置", "已丢弃", "仓库已满", "等难度到了", "难度到5", "难度以上或许", "招募过", "不足",
@@ -103,13 +123,14 @@ TEST_F(Stories, LeadToAnEnd) {
       for (int k = 0; k < 16; ++k) run::event(k) = 0;
       musterArmy(lot % 6 == 5 ? roster::places : 6);
       run::ourPower() = "赵军";
-      for (int node = 0; node < 99; ++node) run::Node(node).power() = "赵军";
+      for (int node = 0; node < 104; ++node)
+        if (node != 99) run::Node(node).power() = "赵军";
       run::Node(1).power() = run::Node(26).power() = lot % 2 == 0 ? "赵军" : "叛军";  // some events ask for these
       run::difficulty() = std::array{150, 300, 1000}[lot % 3];
       run::funds() = run::grain() = SavedInt(money::gold) = std::array{0, 100, 5000000, 5000000}[lot % 4];
       SavedInt("DiLaoMoShiJieSuo") = lot % 4 == 0 ? 0 : 1;
       roster::recruited("HeiYiJianKe") = lot % 4 == 1 ? 0 : 1;
-      roster::recruited("ShanYueDZ") = 0;
+      for (const char* hero : {"ShanYueDZ", "YuTianXueNai", "OuYangQiLin"}) roster::recruited(hero) = 0;
       rng().reseed(fate + 1);
       Event::open(event);
       ASSERT_TRUE(findOne<EventDialog>()) << event;
@@ -120,6 +141,7 @@ TEST_F(Stories, LeadToAnEnd) {
         const int answer = open[(fate + static_cast<uint64_t>(steps)) % open.size()];
         const int members = count(), places = held(), rank = legion::level();
         const std::string fallen = run::obituary();
+        const int funds = run::funds(), grain = run::grain(), gold = SavedInt(money::gold);
         way += " " + std::to_string(answer);
         const auto place = static_cast<size_t>(answer - 1);
         const std::string offer = dialog().XuanXaingJieShaoText[place]->text, note = dialog().notes[place]->text;
@@ -127,6 +149,17 @@ TEST_F(Stories, LeadToAnEnd) {
         dialog().call("XuanXiang" + std::to_string(answer));
         EXPECT_TRUE((offer + note).find("color=red") != std::string::npos || !refuses())
             << way << ": " << offer << "\nwas refused, and nobody had said so: " << dialog().ShiJianJieShaoText->text;
+        // What it says of funds, grain or gold is what has changed; whoever joins has taken what he asked for. The poor give
+        // what they have.
+        const std::string told =
+            dialog().ShiJianJieShaoText->text + dialog().XuanZeJieShaoText->text + (count() > members ? offer : "");
+        for (const auto& [stock, change] : {std::pair{"军资", run::funds() - funds},
+                                            {"军粮", run::grain() - grain},
+                                            {"金币", SavedInt(money::gold) - gold}}) {
+          const std::vector<int> named = amounts(told, stock);
+          EXPECT_TRUE(funds < 1000 || named.empty() || std::ranges::count(named, std::abs(change)) > 0)
+              << way << ": " << change << stock << "\n" << told;
+        }
         for (const int left : {int{run::funds()}, int{run::grain()}, int{SavedInt(money::gold)}})
           EXPECT_GE(left, 0) << way;
         EXPECT_GE(legion::level(), rank) << way;
@@ -138,6 +171,10 @@ TEST_F(Stories, LeadToAnEnd) {
       }
       EXPECT_TRUE(offered(dialog().TuiChuButton) || offered(dialog().ZhanDouButton)) << way;
       EXPECT_FALSE(dialog().ShiJianJieShaoText->text.empty()) << way;
+      // Whoever has answered to the end is not asked again, unless a fight decides.
+      for (int chapter = 0; chapter < 5 && event != "ShiJian5_0" && !offered(dialog().ZhanDouButton); ++chapter)
+        for (const schedule::Step& step : schedule::stepsOf(chapter))
+          EXPECT_FALSE(step.event == event && !step.act && step.tag != schedule::theEnd && step.due(step.number)) << way;
       destroy(dialog().object());
     }
   }
