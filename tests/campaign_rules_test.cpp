@@ -95,6 +95,7 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   SavedInt("JunTuanDengJi") = 20;
   SavedText("Grid_4") = "GangJian";
   roster::setHired("ZhaoYun", "敌人雇佣");
+  run::trained(48) = ItemRecord("JingHuaZhiShui").owned() = 1;
   SavedInt("ChuShiZiYuan") = 150;
   SavedInt("ChuShiJunZi_Lv") = 2;
   SavedFloat("ChuShiJunZi_ZengFu") = 1000;
@@ -110,6 +111,8 @@ TEST_F(Run, BeginsWithTheRulesThatWereChosen) {
   EXPECT_EQ(roster::hired("ZhaoYun"), "未雇佣");
   EXPECT_EQ(roster::findPlace(), 0);
   EXPECT_EQ(SavedInt("ShengYuFuHuoCiShu"), 5);
+  EXPECT_EQ(run::trained(48), 0);
+  EXPECT_EQ(ItemRecord("JingHuaZhiShui").owned(), 0);
   EXPECT_EQ(SavedInt("TiLiYaoJi_DURGQUANTITY"), 5);
   EXPECT_EQ(equipmentStock::points(), 0) << "the first stock costs its point";
   EXPECT_EQ(affinity::of("XuYun"), 0);

@@ -5,6 +5,7 @@
 
 #include "dungeon/battles.h"
 #include "dungeon/events/altar.h"
+#include "dungeon/events/manager.h"
 #include "dungeon/party.h"
 #include "hub/event.h"
 #include "programs/quick_run.h"
@@ -225,6 +226,10 @@ TEST_F(DungeonEvents, LeadIntoFights) {
   EXPECT_TRUE(player.sees("成功摧毁吸血鬼营地!"));
   EXPECT_EQ(roster::levelCap(), cap + 2);
   EXPECT_GE(SavedInt(money::skillPoints), points + 50);
+  const auto prizes = {"QiLing", "XiLianShi", "FengYingJiNengShu", "ShengLingYao"};
+  for (const char* prize : prizes) ItemRecord(prize).owned() = 0;
+  for (int victory = 0; victory < 50; ++victory) findOne<DiLaoShiJianGuanLi>()->XuKongTiaoZhanJieGuo("成功");
+  for (const char* prize : prizes) EXPECT_GT(ItemRecord(prize).owned(), 0) << prize;
 }
 
 // Whoever closes the game at a question is asked again; but what the gate asked is no matter of a later run.

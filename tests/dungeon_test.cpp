@@ -313,7 +313,11 @@ TEST(DungeonSettlement, PaysByHowItEnded) {
     const int chests = ItemRecord("MaoXianBaoXiang").owned(), ore = ItemRecord("KuangShi").owned();
     bagTag(9) = "KuangShi";
     bagCount(9) = 5;
-    settle(one.how);
+    account::level() = account::highestLevel;  // so that experience only gathers
+    const int experience = account::experience();
+    const Settlement told = settle(one.how);
+    EXPECT_EQ(told.lines[7], "经验值:" + std::to_string(account::experience() - experience));
+    EXPECT_GT(account::experience(), experience);
     EXPECT_EQ(SavedInt(money::medals) - medals, one.medals);
     EXPECT_EQ(SavedInt(money::skillPoints) - points, one.skillPoints);
     EXPECT_EQ(ItemRecord("MaoXianBaoXiang").owned() - chests, one.chests);

@@ -62,6 +62,8 @@ TEST(Exchange, BuysAndSells) {
   shop.slide("deal-slider", 9);
   shop.pressText("成交");
   EXPECT_EQ(SavedInt(money::gold), sellingPrice(pages[0], unit, 9));
+  EXPECT_EQ(SavedInt("KuangShi_DURGQUANTITY"), owned + 1);
+  EXPECT_EQ(SavedInt("JiaoYi_MRW"), 19);
   EXPECT_EQ(stock(pages[0], "KuangShi"), 49);
   shop.pressText("卖出");
   shop.slide("deal-slider", 1);
