@@ -136,7 +136,7 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
 }
 
 TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
-  begin();
+  begin({}, [] { store().setInt("TiLiXianZhi", 1); });
   VariableController& unit = hero(1);
   unit.BeiDongSkill_Tag = {};  // some let him strike again
   VariableController& target = foe(unit.place() + Vec2{100, 0});
@@ -145,6 +145,7 @@ TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
   hand.wait();
   EXPECT_LT(target.health().CurrentHp, health);
   EXPECT_FALSE(unit.IsFire);
+  EXPECT_EQ(roster::Member(1).stamina(), 99);
   move->tap(unit.object());
   move->FireRange(0);
   EXPECT_TRUE(findTagged("AttackGeZi").empty());
@@ -182,6 +183,14 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
   const std::vector<Vec2> cells = reachable(start, wholeField(3), walls);
   EXPECT_EQ(std::ranges::find(cells, walls[0]), cells.end());
   EXPECT_EQ(cells.front(), start);
+
+  VariableController& unit = hero(1);
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  for (const Vec2 side : {Vec2{100, 0}, {-100, 0}, {0, 100}, {0, -100}})
+    createAt(*std::make_unique<Object>("wall"), unit.place() + side)->setTag("SceneObject");
+  EXPECT_EQ(standable(unit, 3).size(), 1u);
+  unit._FeiXing = true;
+  EXPECT_GT(standable(unit, 3).size(), 1u) << "whoever flies passes over them";
 }
 
 TEST_F(BattleRules, WhoeverRunsIntoAHiddenFoeEndsInNoWall) {
