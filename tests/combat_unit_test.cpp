@@ -3,6 +3,7 @@
 
 #include "combat/grid.h"
 #include "store/record.h"
+#include "store/run.h"
 #include "store/saved.h"
 #include "tests/combat_field.h"
 
@@ -33,9 +34,17 @@ TEST_F(Statuses, HoldLayersAndEndEachOther) {
   EXPECT_EQ(foe._state[Status::frozen], 0);
   status(foe, Status::poisoned, -4);
   EXPECT_EQ(foe._state[Status::poisoned], 0);
+  const int steps = foe.Locomoyivity;
+  status(foe, Status::slowed, 1);
+  EXPECT_EQ(foe.Locomoyivity, steps - 1);
+  for (const bool strikesBack : {false, true}) {
+    foe.StateStart();
+    EXPECT_EQ(foe.FanJiNengLi, strikesBack);
+  }
 }
 
 TEST_F(Statuses, ResistanceLowersEveryChance) {
+  EXPECT_EQ(spawnUnit({.tag = "YangWei", .side = "Enemy", .level = 5})._ZhuangTaiDiKang, 350) << "by a passive";
   foe._ZhuangTaiDiKang = 250;
   int held = 0;
   for (int n = 0; n < 4000; ++n) {
@@ -265,6 +274,14 @@ TEST_F(Falls, BouldersAreFullOfOre) {
   EXPECT_TRUE(field.loot.empty());
 }
 
+TEST_F(Falls, ChestsAndEnemiesLeaveFinds) {
+  for (const char* kind : {"宝箱", "boss", "小兵"}) {
+    field.loot.clear();
+    for (int n = 0; n < 100; ++n) foe.health().DaoJuDiaoLuo(kind);
+    EXPECT_TRUE(std::ranges::any_of(field.loot, [](const auto& find) { return find.tag != "JunZi"; })) << kind;
+  }
+}
+
 TEST_F(Falls, AHerosFateIsDrawn) {
   store().setInt("ZhenWangLv", 20);
   store().setInt("13_BuDuiXunLian", 1);
@@ -452,6 +469,12 @@ TEST_F(Growth, UnitsAreBuiltWithinTheirLimits) {
     EXPECT_LE(one.Locomoyivity, 10);
     EXPECT_GE(one.health().MaxHp, 1);
     EXPECT_EQ(one.ZhuangBeiTeXing.size(), 15u);
+  }
+  for (const std::string_view side : {"Player", "Enemy"}) {
+    run::moreHealth(side) = 100000;  // from a story
+    const VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Enemy", .level = 5});
+    EXPECT_EQ(one.health().MaxHp > 50000, side == "Enemy") << "it helps one side";
+    run::moreHealth(side) = 0;
   }
 }
 
