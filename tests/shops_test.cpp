@@ -155,6 +155,16 @@ TEST(EquipmentShop, ShowsWhatAPieceMakesOfItsWearer) {
   EXPECT_FALSE(player.canPress("hide equipment-shop-tip")) << "the tip comes once";
 }
 
+TEST(ItemShop, SellsOnlyWhatARunCanUse) {
+  Game game;
+  beginNewGame();
+  const TagPool goods{"WuPins"}, usedInBattle{"ZhanChang_DaoJuKu"};
+  for (const std::string& tag : goods.all()) {
+    const ItemRecord item(tag);
+    EXPECT_TRUE(item.kind() == "材料" || std::ranges::count(usedInBattle.all(), tag) > 0) << item.name();
+  }
+}
+
 TEST(ItemShop, SellsAndTakesBack) {
   Shopper player;
   itemStock::item(0) = "TiLiYaoJi";
