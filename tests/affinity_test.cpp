@@ -25,7 +25,7 @@ struct Friends : Player {
   void provide() {
     if (placeOf("DaXiongMao") < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("DaXiongMao", 8);
     for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).clear();
-    warehouseCell(9).write(Piece("LongJian", 100));
+    warehouseCell(warehouse::allCells - 1).write(Piece("LongJian", 100));
     for (const char* item : {"TiLiYaoJi", "DaPingHuoLiYaoShui", "JiNengShu", "YingXiongZhiZheng", "JingLianShuiJing"})
       ItemRecord(item).owned() = 12;
     run::funds() = 30000;
@@ -198,11 +198,12 @@ TEST(Affinity, DealsTakeTheirPriceOrNothing) {
   EXPECT_TRUE(deals::strike(43));
 
   // The sword, and the panda.
-  warehouseCell(9).write(Piece("LongJian", 99));
+  const Place last = warehouseCell(warehouse::allCells - 1);
+  last.write(Piece("LongJian", 99));
   EXPECT_FALSE(deals::strike(6));
-  warehouseCell(9).write(Piece("LongJian", 100));
+  last.write(Piece("LongJian", 100));
   EXPECT_TRUE(deals::strike(6));
-  EXPECT_TRUE(warehouseCell(9).empty());
+  EXPECT_TRUE(last.empty());
   roster::formation(3) = Friends::placeOf("DaXiongMao");
   EXPECT_TRUE(deals::strike(7));
   EXPECT_EQ(roster::formation(3), roster::nobody);

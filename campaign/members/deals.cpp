@@ -52,8 +52,7 @@ class Deal {
     price(record.name(), record.owned(), amount);
   }
   void dragonSword() {
-    constexpr int cells = 30;
-    for (int cell = 0; cell < cells; ++cell) {
+    for (int cell = 0; cell < warehouse::allCells; ++cell) {
       Piece piece = warehouseCell(cell).read();
       if (piece.tag != "LongJian" || piece.refine < 100) continue;
       if (struck) {
