@@ -49,15 +49,16 @@ TEST(Heirlooms, JoinARunOnce) {
   roster::Member(0).level() = 3;
   EXPECT_EQ(heirlooms::claim(heirloom), heirlooms::Answer::done);
 
-  for (int cell = 0; cell < 40; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 90));
+  for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 90));
   EXPECT_EQ(heirlooms::claim(artifact), heirlooms::Answer::noRoom);
   EXPECT_EQ(heirlooms::taken("神器"), 0);
-  warehouseCell(39).clear();
+  const Place last = warehouseCell(warehouse::allCells - 1);
+  last.clear();
   SavedInt("ChuanChengOrShenQiXianZhi") = 1;
   roster::Member(0).level() = 1;
   heirlooms::taken("神器") = 7;
   EXPECT_EQ(heirlooms::claim(artifact), heirlooms::Answer::done) << "no limit";
-  EXPECT_EQ(warehouseCell(39).tag(), artifact);
+  EXPECT_EQ(last.tag(), artifact);
   EXPECT_EQ(heirlooms::claim("QifuXiangLian"), heirlooms::Answer::nothing);
 }
 

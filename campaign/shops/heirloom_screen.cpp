@@ -18,7 +18,6 @@ namespace heirlooms {
 namespace {
 
 constexpr int levelsForOneMore = 3;
-constexpr int cells = 40;  // of the warehouse, where they can lie
 
 bool claimable(std::string_view tag) {
   return owned(tag) && !(inRun(tag) == used);
@@ -36,7 +35,7 @@ Answer claim(std::string_view tag) {
   if (!claimable(tag) || !record.unique()) return Answer::nothing;
   const SavedInt count = taken(record.quality());
   if (run::rule(run::rules::heirlooms) == 0 && count >= allowance()) return Answer::usedUp;
-  const int cell = firstFree(warehouseCell, cells);
+  const int cell = warehouse::freeCell();
   if (cell < 0) return Answer::noRoom;
   Piece piece = accountCopy(tag).read();
   piece.reforged = piece.newTrait = 0;  // that is asked at home
