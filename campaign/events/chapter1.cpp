@@ -115,7 +115,7 @@ void ambush(EventDialog& on) {
     run::funds() = share(run::funds(), 0.5f, 0.6f);
     run::grain() = share(run::grain(), 0.5f, 0.6f);
     valleyTownFalls();
-    on.tell("你带着大队从西门撤了出来。\n谷城丢了，一半的粮车也丢了。");
+    on.tell("你带着大队从西门撤了出来。\n谷城丢了，军资和军粮也丢了将近一半。");
     done(on);
   });
 }
@@ -293,7 +293,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
     fields.farming() -= 10;
     fields.farmingLimit() -= 15;
     grain(20000);
-    on.tell("粮食装了四十车。田埂上没有人说话。", "我军获得20000军粮");
+    on.tell("粮食装了四十车。田埂上没有人说话。\n农场的农业值-10，上限-15。", "我军获得20000军粮");
     done(on);
   });
   on.option("洗劫一空", [&on] {
