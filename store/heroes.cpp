@@ -20,7 +20,8 @@ std::string YuZhiShuju::HuoQuSuiJiYingXiong() {
   };
   std::vector<std::string> free;
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) {
-    if (onlyRecruited && isHero(Record(hero)) && roster::recruited(hero) == 0) continue;
+    const int bond = roster::recruited(hero);
+    if (bond == roster::killed || (onlyRecruited && isHero(Record(hero)) && bond == 0)) continue;
     const std::string hired = roster::hired(hero);
     const bool taken = hired == roster::hiredByPlayer || hired == roster::hiredByEnemy || offered(hero);
     if (taken || roster::life(hero) == roster::dead) continue;

@@ -237,12 +237,13 @@ TEST_F(Granting, ARandomHeroIsAliveFreeAndNotOnOffer) {
   const auto heroes = Grants::SuoYouYingXiongTagHuoQu();
   for (const std::string& hero : heroes) roster::setHired(hero, "玩家雇佣");
   EXPECT_EQ(YuZhiShuju::HuoQuSuiJiYingXiong(), "");
-  for (const char* hero : {"ZhaoYun", "LiYue", "GuiWuZhe", "SuoFeiYa"}) roster::setHired(hero, "未雇佣");
+  for (const char* hero : {"ZhaoYun", "LiYue", "GuiWuZhe", "SuoFeiYa", "QingChi"}) roster::setHired(hero, "未雇佣");
   roster::tavernOffer(9) = "LiYue";
   roster::life("GuiWuZhe") = "死亡";
   SavedInt("ShuaXinWeiZhaoMu") = 1;
   roster::recruited("ZhaoYun") = 0;
   roster::recruited("SuoFeiYa") = 1;
+  roster::recruited("QingChi") = roster::killed;
   EXPECT_EQ(YuZhiShuju::HuoQuSuiJiYingXiong(), "SuoFeiYa");
   SavedInt("ShuaXinWeiZhaoMu") = 0;
   std::set<std::string> seen;
