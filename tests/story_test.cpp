@@ -598,6 +598,9 @@ TEST_F(Stories, GiveEverybodyAndEverythingOnce) {
 // An heirloom that is won can be claimed, in this run and in the next.
 TEST_F(Stories, FillTheVault) {
   SavedInt("ShiChuanHongYe_ShiJian") = 1;  // he was spared once
+  run::difficulty() = 499;
+  take("ShiJian4_6", {});
+  EXPECT_FALSE(player.sees("获得装备")) << "it is not to be had";
   for (const auto& [event, won] : {std::pair("ShiJian4_6", "SanRiYue"), {"ShiJian4_13", "SiShenZhiZhang"}}) {
     run::difficulty() = 500;
     take(event, {1});

@@ -214,7 +214,7 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
 
 const Story commander("ShiJian4_6", [](EventDialog& on) {
   const bool released = SavedInt("ShiChuanHongYe_ShiJian") == Commander::spared, hard = run::difficulty() >= 500;
-  const bool sword = released && !heirlooms::owned("SanRiYue");
+  const bool sword = released && hard && !heirlooms::owned("SanRiYue");
   on.title("石川弘野");
   on.picture("castle");
   on.tell("他把刀横放在膝前，擦得很干净。\n“输给你，不丢人。请动手。”", "怎么处理?");
