@@ -162,6 +162,19 @@ TEST(Recruiting, LeavesOutNobodyWhoCouldComeAlong) {
     EXPECT_TRUE(companion::willing(hero) || records("recruits").has(Key(hero, "_gold"))) << hero;
 }
 
+TEST(Recruiting, SendsNobodyToATavernForThePanda) {
+  House house;
+  SavedInt{money::gold} = SavedInt{money::coupons} = 1000000;
+  house.enter("recruiting-room");
+  for (const char* hero : {"ZhongQing", "DaXiongMao"}) {
+    findOne<ZhuYeZhaoMuJieMiian>()->QueRenZhaoMuShow(Recruitment(hero));
+    house.press("show recruit-confirm");
+    const bool offered = std::ranges::count(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), hero) > 0;
+    EXPECT_EQ(house.sees("酒馆里没有它"), !offered) << hero;
+    house.press("hide recruit-confirm");
+  }
+}
+
 TEST(Recruiting, TellsWhatASkillDoes) {
   House house;
   house.enter("recruiting-room");

@@ -35,6 +35,11 @@ std::string wayBack(std::string_view hero) {
   return way == std::end(ways) ? "" : way->second;
 }
 
+// The first page sends everybody to the taverns, where an animal never is.
+std::string whereNext(const std::string& hero) {
+  return isHero(Record(hero)) ? "" : "\r\n酒馆里没有它。\r\n新战役开始时，选它作同伴。";
+}
+
 }  // namespace
 
 void ZhuYeZhaoMuYingXiong::GengXinShow() {
@@ -132,7 +137,7 @@ void ZhuYeZhaoMuJieMiian::GuanBiJiNengJieShaoKuang() {
 }
 
 void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenKuangShow() {
-  const std::array<std::string, 4> answers = {"确认招募该英雄吗?", "该英雄已招募!",
+  const std::array<std::string, 4> answers = {"确认招募该英雄吗?" + whereNext(offer.hero), "该英雄已招募!",
                                               "这位英雄记得战役里的事，不肯来。" + wayBack(offer.hero), "兑换条件不足!"};
   ZuiZhongQueRenKuangText->set(answers[static_cast<size_t>(offer.obstacle())]);
   shine(*recruitNow, offer.obstacle() == Recruitment::Answer::done);
