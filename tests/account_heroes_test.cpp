@@ -106,8 +106,11 @@ TEST(Characters, AreRebornForAStone) {
   House house;
   SavedInt stones("ChongShengShi_DURGQUANTITY");
   stones = 0;
+  books::add(29, books::active);
+  EXPECT_TRUE(books::learn(0, me, 5));
   house.enter("character-room");
   house.pressText("重生");
+  EXPECT_TRUE(house.sees("书里学会的技能")) << "they will be gone";
   house.press("WanJiaShuXingJieMian.QueRenChongSheng");
   EXPECT_TRUE(house.sees("你现在没有重生石!"));
   EXPECT_EQ(SavedInt("PLAYEY_CSH"), 1);
@@ -117,6 +120,7 @@ TEST(Characters, AreRebornForAStone) {
   EXPECT_EQ(SavedInt("PLAYEY_CSH"), 0);
   house.wait(1);
   EXPECT_TRUE(house.canPress("FuBenWaiShiJian_0.XuanXiang1"));
+  EXPECT_EQ(books::known(me, books::active, 5), 0);
 }
 
 TEST(Recruiting, TakesItsPriceOnce) {

@@ -141,7 +141,8 @@ void WanJiaShuXingJieMian::QueRenJiaDian() {
 
 void WanJiaShuXingJieMian::askForRebirth() {
   QueRenChongShengText->set(
-      "你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?");
+      "你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?"
+      "\r\n书里学会的技能、潜能石提高的上限，也都从头来过。");
   shine(*beReborn, ItemRecord("ChongShengShi").owned() > 0);
   QueRenChongShengJieMian->show();
 }
