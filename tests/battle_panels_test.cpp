@@ -145,6 +145,24 @@ TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   EXPECT_NEAR(before - foe.health().CurrentHp, expected, expected * 0.06 + 1);
 }
 
+TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
+  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  const int before = foe.health().CurrentHp;
+  hero->SkillTag[0] = 119;  // strikes the cell that it is aimed at, and from there the cells around
+  hero->AttackRange[0] = 1;
+  hero->ShuaXinJiNengShangHai();
+  move->tap(hero->object());
+  move->FireRange(0);
+  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+    if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
+  const auto beside = std::ranges::find_if(area, [&](const auto& cell) { return cell->worldPlace() != foe.place(); });
+  ASSERT_NE(beside, area.end());
+  move->tap(**beside);
+  hand.wait();
+  EXPECT_LT(foe.health().CurrentHp, before);
+}
+
 TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLife) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   foe.health().CurrentHp = 30;

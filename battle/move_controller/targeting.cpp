@@ -170,7 +170,6 @@ void MoveController::confirmAttack(Object& tile) {
   FieldCamera::lookAt(*CameraPoint, place);
   unit->IsFire = false;
   face(*unit, place.x);
-  unit->_CurrrentDianJi = place;
   unit->EnemyGameObject = tile;
   AttackStar();
   setColliders(true);
