@@ -109,7 +109,7 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
     } else {
       TouXiangShow(boss, 1);
     }
-    line(4, "目标:消灭所有敌人!");
+    line(4, event || boss.empty() ? "目标:消灭所有敌人!" : "目标:消灭所有敌人!或击败敌人首领!");
     ZhangChangDiXingXianShi->text = dungeonText;
     panelPicture->picture = pictures.find("JuDianBeiJing/地牢");
   } else {

@@ -119,6 +119,24 @@ TEST(DungeonFight, WhoeverWinsTheLastFoeOverByMoneyOrByHisArmourHasWon) {
   }
 }
 
+TEST(DungeonFight, ABossIsEnoughAndThePlayerKnows) {
+  for (const bool guarded : {true, false}) {
+    Player player;
+    DungeonRequest{.boss = guarded}.fight();
+    ASSERT_TRUE(player.waitForScene("scene2"));
+    player.wait(1);
+    EXPECT_EQ(player.sees("击败敌人首领"), guarded);
+    if (!guarded) continue;
+    player.pressText("开始战斗");
+    ASSERT_TRUE(BattlePlayer(1).wait());
+    for (const Ref<Object>& foe : findTagged("Enemy"))
+      if (PlayerHealth& body = foe->get<VariableController>()->health(); body._ifBoss)
+        body.Damage(999999, shown::physical, false, unitAt(0)->object());
+    player.wait(3);
+    EXPECT_TRUE(player.sees("战斗胜利"));
+  }
+}
+
 TEST(DungeonFight, AFriendWhoWasTurnedIsNoFoeToBeat) {
   Player player;
   begin(player, {.companions = {"ZhaoYun"}});
