@@ -3,11 +3,13 @@
 
 #include <map>
 
+#include "combat/attributes/calculator.h"
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "dungeon/party.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/battle_kind.h"
 #include "store/warehouse.h"
 #include "tests/player.h"
 #include "tests/seeds.h"
@@ -337,6 +339,23 @@ TEST(DungeonParty, MarksWhatWouldMakeHimStronger) {
   player.look();
   EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());
   EXPECT_FALSE(player.screen().jnlist[1]->helps->shown());
+}
+
+// 山月 is another one beside her family. The floor's pages say so, whatever fight was the last.
+TEST(DungeonParty, IsAsStrongOnTheFloorAsInTheFight) {
+  DungeonParty player;
+  for (const int place : {lancer, ranger}) dungeon::dismiss(place);
+  for (const char* hero : {"ShanYueDZ", "ShiZhi", "JiuGe"}) dungeon::join(hero, 26);
+  const auto mind = [](std::string_view lastBattle) {
+    kind::word() = lastBattle;
+    JueSeShuXingGuanLi fox;
+    fox.DiLao_HuoQuZuiDaZhaungTai(lancer);
+    return fox.JS_INT;
+  };
+  const int fights = mind(kinds::dungeon);
+  EXPECT_EQ(mind(kinds::none), fights);
+  dungeon::dismiss(3);
+  EXPECT_LT(mind(kinds::none), fights);
 }
 
 TEST(DungeonParty, LetsAnybodyGoButTheLeader) {

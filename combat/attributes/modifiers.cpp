@@ -365,8 +365,9 @@ bool ready(const Who& who, std::string_view of, int id) {
 }
 
 bool fightsAlong(std::string_view tag) {
+  const bool underground = tag.ends_with("_DaTa");
   for (int place = 0; place < partnerPlaces; ++place)
-    if (fighter(place) == tag) return true;
+    if ((underground ? dungeon::Member{place}.tag().get() : inFormation(place)) == tag) return true;
   return false;
 }
 

@@ -19,7 +19,7 @@ void applyAll(JueSeShuXingGuanLi& who, std::string_view of);
 // Whether what it needs is there, if it needs anything.
 bool ready(const JueSeShuXingGuanLi& who, std::string_view of, int id);
 
-// Whether somebody fights along: in the formation, or in the party of a dungeon.
+// Whether somebody fights along: in the formation, or, by the tag of his copy, in the party of a dungeon.
 bool fightsAlong(std::string_view tag);
 
 // What a hero gains while others fight along.

@@ -74,10 +74,13 @@ void gambler(Who& who) {
   }
 }
 
+// One of a dungeon's party, also between two fights: what the floor tells of him counts in the next one.
+bool underground(const Who& who) { return kind::dungeon() || who.JS_NameTag.ends_with("_DaTa"); }
+
 // Grows with the fatal critical hits of its wearer.
 void mandate(Who& who) {
   const int place = who.JS_JueSeHaoMa;
-  const int count = kind::dungeon() ? dungeon::Member{place}.criticalKills() : roster::Member(place).growth("BJSD");
+  const int count = underground(who) ? dungeon::Member{place}.criticalKills() : roster::Member(place).growth("BJSD");
   if (count < 30) return;
   who.JS_YiChangZhuangTaiDiKang += 1000;
   who.part(Source::ZBTX, Attribute::MOVE) += 2;
@@ -95,7 +98,7 @@ void mandate(Who& who) {
 void pride(Who& who) {
   static constexpr std::string_view families[2][3] = {{"ZhuJue", "ShiZhi", "DaBai"},
                                                       {"PLAYEY_DaTa", "ShiZhi_DaTa", "JiuGe_DaTa"}};
-  if (!std::ranges::all_of(families[kind::dungeon()], modifiers::fightsAlong)) return;
+  if (!std::ranges::all_of(families[underground(who)], modifiers::fightsAlong)) return;
   who.part(Source::BD, Attribute::INT) += std::min(3 * who.ZhiLi, 300);
   who.TFShangHaiZengJiaLv += std::min(static_cast<float>(who.ZhiLi) * 0.005f, 0.5f);
 }
