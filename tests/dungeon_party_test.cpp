@@ -354,6 +354,8 @@ TEST(DungeonParty, IsAsStrongOnTheFloorAsInTheFight) {
   };
   const int fights = mind(kinds::dungeon);
   EXPECT_EQ(mind(kinds::none), fights);
+  for (int k = 0; k < roster::passiveSlots; ++k) roster::Member(lancer).passive(k) = 20 + k;  // of the last campaign
+  EXPECT_EQ(mind(kinds::dungeon), fights);
   dungeon::dismiss(3);
   EXPECT_LT(mind(kinds::none), fights);
 }
