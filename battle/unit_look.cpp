@@ -225,7 +225,9 @@ Kind kindOf(const Look& look, const Record& record) {
   }
   const bool rides = !part("mount").empty();
   const bool armoured = oneOf(part("body"), {"plate", "heavy", "samurai"});
-  const bool woman = oneOf(part("face"), {"woman", "cool"}) || part("hair") == "twintails";
+  // Some faces belong to men and women, or to boys and girls.
+  const bool woman =
+      oneOf(part("hair"), {"long", "hime", "bob", "ponytail", "updo", "wavy", "braid", "buns", "twintails"});
   const std::string voice = oneOf(profession, {"WangLing", "XiXueGui"}) ? "undead"
                             : oneOf(profession, {"EMo", "YaoWu"})       ? "demon"
                             : woman                                     ? "woman"

@@ -79,6 +79,15 @@ TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
   EXPECT_FALSE(findTagged("AttackGeZi").empty());
 }
 
+TEST_F(BattlePanels, MenAndGirlsHaveTheirOwnVoices) {
+  const std::map<std::string, std::string> voices = {
+      {"HeiYiJianKe", "man"}, {"ZhaoYu", "man"}, {"SuXiaoWan", "woman"}, {"XiaNa", "woman"}, {"LiYue", "woman"}};
+  for (const auto& [tag, voice] : voices) {
+    const VariableController& unit = spawnUnit({.tag = tag, .place = {600, 700}, .level = 5});
+    EXPECT_EQ(unit.RoleSound.front().source()->path, "unit/" + voice + "/ready") << unit.NameShow;
+  }
+}
+
 TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   move->tap(hero->object());
