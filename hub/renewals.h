@@ -1,5 +1,6 @@
 // What the town renews by the clock on the wall: goods, quests, the sign-in, and the time of whatever begins with the
-// first visit. A new one needs nothing but its lines in renewals.cpp: only those that others ask for are named here.
+// first visit. What only begins needs nothing but its lines in renewals.cpp. What comes again is also named here, and the
+// town's clock has to run() it (scene_b/clock.cpp).
 #pragma once
 
 #include <string_view>
