@@ -53,7 +53,7 @@ void sceneB::BatterInterface_Open() {
   cue("open");
   GuanQianButton[0]->show();
   // The first clear of each chapter opens the next one.
-  for (size_t next = 1; next <= 4; ++next) {
+  for (size_t next = 1; next < GuanQianButton.size(); ++next) {
     const bool open = achievements::clear(achievements::firstClear[next - 1]) != achievements::open;
     GuanQianButton[next]->get<Button>()->interactable = open;
     if (chapterLocks[next]) chapterLocks[next]->show(!open);
