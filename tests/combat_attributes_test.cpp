@@ -165,7 +165,7 @@ TEST_F(Attributes, PassivesScaleEnemiesWithTheRun) {
   EXPECT_TRUE(hero.JS_Boss);
   EXPECT_EQ(hero.JS_MpHuiFu, 20);
   EXPECT_EQ(hero.part(Source::BD, Attribute::HP), 0);
-  for (const int none : {0, 283, -1}) EXPECT_EQ(hero.BeiDongJiNeng(none, true), "");
+  for (const int none : {0, 9999, -1}) EXPECT_EQ(hero.BeiDongJiNeng(none, true), "");
 }
 
 TEST_F(Attributes, PassivesGiveSkillsAndPassives) {
