@@ -85,7 +85,7 @@ class SkillAnimation : public Component {
   int Scope = 0, CurrentScope = 0;
   int AdditionalMagicScope = 0, AdditionalPhysicalScope = 0, AdditionalRealScope = 0;
   int castMagicScope = 0;  // extra magic damage of the skill itself, in every hit
-  float CS = 0, PJL = 0, PJ = 0;
+  float CS = 0, PJL = 0, PJ = 0;  // critical chance and pierced share of armour, both in percent; pierced points of it
   bool CT = false, CTSJ = true;
   int ChiXuNumber = 0, GJNumber = 0;
   float JianGeTime = 0;

@@ -11,7 +11,7 @@ struct Bonus {
   int ATK = 0, INT = 0, DEF = 0, MAC = 0, CS = 0;
   float damage = 0, physicalGuard = 0, magicGuard = 0;
   float critical = 0, drops = 0;  // damage of critical hits, chance of loot
-  int resistance = 0;             // against statuses
+  int resistance = 0;             // against statuses: 10 is 1 %
   int MaxHp = 0, MaxMp = 0, move = 0;
   int ShengMing = 0, WuLi = 0, ZhiLi = 0, WuFang = 0, MoFang = 0;
   int healthEachTurn = 0, manaEachTurn = 0, healthPerKill = 0, manaPerKill = 0;
