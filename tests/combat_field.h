@@ -31,6 +31,9 @@ class TestField : public Battlefield {
   }
 };
 
+// The last number of a table that counts its records: "skills", "passives" or "traits".
+inline int lastOf(std::string_view counted) { return static_cast<int>(table(counted).tags().size()); }
+
 struct Arena {
   Arena() {
     for (const std::string_view table : tableNames) writeTable(table);

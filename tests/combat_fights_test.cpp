@@ -61,7 +61,7 @@ class Fight {
       unit.ExpUp();
     } else if (!unit.fallen()) {
       const int slot = chance_.below(0, 12);
-      unit.SkillTag[slot] = chance_.between(1, 381);
+      unit.SkillTag[slot] = chance_.between(1, lastOf("skills"));
       unit.ScopeRange[slot] = SkillRecord(unit.SkillTag[slot]).integer("SCOPERANGE");
       unit.ShuaXinJiNengShangHai();
       unit.EnemyGameObject = chance_.pick(units)->object();
@@ -78,8 +78,8 @@ class Fight {
  private:
   // A passive and a trait that it did not have.
   void giveGifts(VariableController& unit) {
-    unit.BeiDongSkill_Tag[chance_.below(0, 6)] = chance_.between(1, 282);
-    const int trait = chance_.between(1, 329), k = chance_.below(0, 5);
+    unit.BeiDongSkill_Tag[chance_.below(0, 6)] = chance_.between(1, lastOf("passives"));
+    const int trait = chance_.between(1, lastOf("traits")), k = chance_.below(0, 5);
     unit.ZhuangBeiTeXing[chance_.below(0, 15)] = trait;
     chance_.pick(std::vector{&unit.WeaponTeXing, &unit.BodyTeXing, &unit.AccessoriesTeXing})->at(k) = trait;
   }

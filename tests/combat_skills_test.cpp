@@ -57,7 +57,7 @@ struct Blow {
 
 // Every skill does something of what its row says, and nothing of it stays behind.
 TEST_F(Skills, AllOfThemWork) {
-  for (int id = 1; id <= 381; ++id) {
+  for (int id = 1; id <= lastOf("skills"); ++id) {
     SCOPED_TRACE("skill " + std::to_string(id));
     const Record row(id, skillObjects());
     const SkillRecord skill(id);
@@ -106,7 +106,7 @@ TEST_F(Skills, AllOfThemWork) {
 
 // What a row counts, its text names.
 TEST_F(Skills, TellTheirNumbers) {
-  for (int id = 1; id <= 381; ++id) {
+  for (int id = 1; id <= lastOf("skills"); ++id) {
     const SkillRecord skill(id);
     const Record row(id, skillObjects());
     const std::string text = skill.text("SCOPERANGEINTRODUCE");
@@ -132,7 +132,7 @@ TEST_F(Skills, HoldAFoeForTheTurnsThatTheyPromise) {
   const std::regex promise("(眩晕|击晕|砸晕|冰冻|禁锢|恐惧|沉睡|石化|封印|魅惑|流血|嘲讽)(?:敌人)?([1-9]|一)回合"
                            "|([1-9]|一)回合的?(眩晕|灼烧|流血)");
   int promises = 0;
-  for (int id = 1; id <= 381; ++id) {
+  for (int id = 1; id <= lastOf("skills"); ++id) {
     const SkillRecord skill(id);
     std::smatch found;
     const std::string text = skill.text("SCOPERANGEINTRODUCE");
@@ -167,7 +167,7 @@ TEST_F(Skills, LeaveAsManyLayersAsTheyPromise) {
   const std::regex promise("(?:造成|附加|附带)([0-9]+)层(眩晕|冰冻|灼烧|中毒|禁锢|流血|诅咒|魅惑|弱化|感电|封印|易伤|破甲)");
   int promises = 0;
   hero.Accessoriestag = "LiangChanMoFaDun";  // one asks for a shield
-  for (int id = 1; id <= 381; ++id) {
+  for (int id = 1; id <= lastOf("skills"); ++id) {
     const SkillRecord skill(id);
     std::smatch found;
     const std::string text = skill.text("SCOPERANGEINTRODUCE");
