@@ -60,7 +60,8 @@ inline SavedInt moreCoke() { return SavedInt("ShiJian_JiaoTanZengJia"); }
 inline SavedFloat moreDamage(std::string_view side) { return SavedFloat("ShiJian_NengLi_ZengShang_", side); }
 inline SavedInt moreHealth(std::string_view side) { return SavedInt("ShiJian_NengLi_MHp_", side); }
 
-// A rule of the run, as its rules page set it. What each position of a switch means tells data/run_rules.tsv.
+// A rule of the run, as its rules page set it. What each position of a switch means tells data/run_rules.tsv. It stays in
+// the save, and a dungeon has none of them: whoever asks in a fight asks kind::dungeon(), too.
 inline SavedInt rule(std::string_view name) { return SavedInt(name); }
 namespace rules {
 inline constexpr std::string_view development = "KaiFaXianZhi", stamina = "TiLiXianZhi",

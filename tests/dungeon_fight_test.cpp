@@ -189,6 +189,30 @@ TEST(DungeonFight, TheFloorSaysHowManyComeAndHowStrong) {
 }
 
 // The first is fit, the second barely stands, the third does not.
+TEST(DungeonFight, NoRuleOfTheLastCampaignHoldsThere) {
+  const auto healthAfter = [](int rules, int strength) {
+    Player player;
+    DungeonRequest{.floor = 4, .level = 10, .companions = {"ZhaoYun"}, .foes = {"ShanZei_Fu", "ShanZei_Fu", "ShanZei_Qiang"}}.fight();
+    for (const std::string_view rule : table("run_rules").tags()) run::rule(rule) = rules;
+    run::enemyStrength() = strength;
+    EXPECT_TRUE(player.waitForScene("scene2"));
+    player.wait(1);
+    player.pressText("开始战斗");
+    BattlePlayer hand(1);
+    std::vector<int> health;
+    for (int round = 0; round < 3 && hand.wait() && !hand.over(); ++round) {
+      hand.playRound();
+      for (const char* side : {"Player", "Enemy"})
+        for (const Ref<VariableController>& unit : unitsOf(side))
+          health.insert(health.end(), {unit->health().CurrentHp, unit->health().MaxHp});
+    }
+    return health;
+  };
+  const std::vector<int> plain = healthAfter(0, 0);
+  EXPECT_FALSE(plain.empty());
+  EXPECT_EQ(healthAfter(1, 475), plain);
+}
+
 TEST(DungeonFight, ThePartyEntersAsItIs) {
   Player player;
   const DungeonRequest request{.floor = 2, .level = 6, .companions = {"ZhaoYun", "ShenXinYue"}};

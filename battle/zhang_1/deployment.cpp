@@ -163,8 +163,8 @@ Ref<VariableController> Zhang_1::CreatRoles(const Order& order) {
   } else {
     unit._state[Status::watching] = order.waits;
   }
-  // What it carries to help itself, by the strength that the run gave the enemy.
-  const int strength = run::enemyStrength();
+  // What it carries to help itself, by the strength that a campaign gave the enemy.
+  const int strength = kind::dungeon() ? 0 : run::enemyStrength();
   const int level = strength <= 100   ? 0
                     : strength <= 200 ? 1
                     : strength <= 300 ? 2
