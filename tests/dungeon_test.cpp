@@ -149,6 +149,7 @@ TEST(DungeonRun, BeginsAfresh) {
   SavedInt("GongJuZhunBei_Lv") = 2;
   SavedInt("NewZhanDou") = 1;
   run::moreHealth("Player") = 300;  // from a spring of the campaign
+  run::daylight() = run::moon;
   for (const std::string_view boon : boons::all) store().setInt(boon, 7);
   bagTag(12) = "GanLiang";
   dungeon::Member{3}.tag() = "ZhaoYun_DaTa";
@@ -166,6 +167,7 @@ TEST(DungeonRun, BeginsAfresh) {
   EXPECT_EQ(dungeon::Member{0}.criticalKills(), 0);
   EXPECT_EQ(SavedInt("NewZhanDou"), 0);
   EXPECT_EQ(run::moreHealth("Player"), 0);
+  EXPECT_EQ(run::daylight(), run::sun) << "whoever fights better by night would do so for ever";
   EXPECT_EQ(followUp(), "");
   nextFloor(chosenMode());
   EXPECT_EQ(supplies(), 100);

@@ -239,6 +239,7 @@ void begin(const Mode& mode) {
     run::moreDamage(side) = 0;
     run::moreHealth(side) = 0;
   }
+  run::daylight() = run::sun;  // no time passes there
   followUp() = Event::unanswered() = "";  // nothing is due for an earlier run
   relicsLeft() = heroesCalled() = 0;
 
