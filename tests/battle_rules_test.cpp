@@ -719,6 +719,17 @@ TEST_F(BattleRules, NightHidesWholeUnits) {
   }
 }
 
+TEST_F(BattleRules, WhoeverWalksInTheDarkStirsUpNoDust) {
+  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  manager->isBoutOver();
+  for (bool dust = false; !dust && !hand.mayAct();) {
+    player.game.frame();
+    dust = std::ranges::any_of(unitsOf("Enemy"),
+                               [](const auto& foe) { return !foe->seen() && foe->YiDongHuiChen->shown(); });
+    EXPECT_FALSE(dust);
+  }
+}
+
 TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
   begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
   VariableController &archer = hero(2), &hidden = *unitsOf("Enemy")[1];

@@ -196,7 +196,7 @@ void EnemyAI::moveE() {
   if (!alive() || unit()->Locomoyivity <= 0) return next(0.05f);
   VariableController& who = *unit();
   Game::current().sounds.playOnce(who.RoleMoveSound, 2);
-  looks::show(who.YiDongHuiChen);
+  looks::show(who.YiDongHuiChen, who.seen());
   who.YiDongJuLi = whole(distance(who.place(), CurrenGeZi) / 100);
   show(who);
   who.object().moveAt(looks::stride(), CurrenGeZi, this, "RangeE");
