@@ -145,6 +145,16 @@ TEST(BattlePlay, TheArenaNamesNobodyWhoMayNotCome) {
   EXPECT_TRUE(player.sees("主将 未知 Lv9"));
 }
 
+TEST(BattlePlay, NoTowersAreAnnouncedWhereNoneStand) {
+  for (const std::string_view land : {"城", "吸血鬼城", "军营", "据点"}) {
+    Player player;
+    BattleRequest{.land = std::string(land)}.write();
+    player.open("scene2");
+    player.wait(1);
+    EXPECT_EQ(player.sees("箭塔"), battle::towers(land)) << land;
+  }
+}
+
 TEST(BattlePlay, EachPressHitsWhatIsSeenThere) {
   playSeeds(24, [](uint64_t seed) {
     Player player;
