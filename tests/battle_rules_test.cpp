@@ -5,6 +5,7 @@
 
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
+#include "battle/field_camera.h"
 #include "battle/grid_builder.h"
 #include "battle/item_bar.h"
 #include "battle/loot.h"
@@ -719,14 +720,17 @@ TEST_F(BattleRules, NightHidesWholeUnits) {
   }
 }
 
-TEST_F(BattleRules, WhoeverWalksInTheDarkStirsUpNoDust) {
-  begin({}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+TEST_F(BattleRules, NothingTellsWhoWalksInTheDark) {
+  begin({.soldierCount = 14}, [] { store().setString("ZhanYiBaiTianOrHeiYe", "月亮"); });
+  player.wait(2);
+  const Object& view = findOne<FieldCamera>()->object();
+  const Vec2 before = view.worldPlace();
   manager->isBoutOver();
-  for (bool dust = false; !dust && !hand.mayAct();) {
+  while (!battlefield().DangQianXingDongFang) {
     player.game.frame();
-    dust = std::ranges::any_of(unitsOf("Enemy"),
-                               [](const auto& foe) { return !foe->seen() && foe->YiDongHuiChen->shown(); });
-    EXPECT_FALSE(dust);
+    ASSERT_TRUE(battlefield().DangQianXingDongFang || view.worldPlace() == before) << "there is nobody to be seen";
+    for (const Ref<VariableController>& foe : unitsOf("Enemy"))
+      ASSERT_FALSE(!foe->seen() && foe->YiDongHuiChen->shown()) << foe->NameShow << " stirs up dust";
   }
 }
 

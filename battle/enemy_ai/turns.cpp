@@ -134,11 +134,14 @@ void EnemyAI::watch(const VariableController& unit, float seconds) {
   watched_ = true;
   cancel("lookAway");
   after(seconds, "lookAway");
-  if (move().speed() > 1) FieldCamera::lookAt(*move().CameraPoint, unit.place());
+  const VariableController* who = this->unit();
+  if (move().speed() > 1 || (who && !who->seen())) FieldCamera::lookAt(*move().CameraPoint, unit.place());
 }
 
-// In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck.
+// In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck. It never
+// goes to a hidden foe: that would tell where he is.
 void EnemyAI::follow(const VariableController& who) const {
+  if (!who.seen()) return;
   if (move().speed() == 1) {
     findOne<FieldCamera>()->survey(who.place());
   } else if (haste() == 2 && who.Locomoyivity > 0) {
