@@ -463,6 +463,19 @@ TEST_F(BattleRules, TheSettlementShowsWhatWasFoundAndLeavesOutWhatIsNothing) {
   EXPECT_TRUE(sword->picture.source()->emblem.shape.ends_with("龙剑"));
 }
 
+TEST_F(BattleRules, ThePrizeOfTheArenaHasALineOfItsOwn) {
+  begin({.kind = "斗技场"}, [] {
+    store().setInt("DouJiChang_BoCi", 14);
+    store().setInt("ZhengTiNanDu", 200);
+  });
+  battlefield().dropLoot("QiLing", 0, 1, "Enemy", hero(0).place());
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  EXPECT_EQ(std::ranges::count(player.texts(), "裁决之杖"), 1);
+}
+
 TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
   begin();
   VariableController& convert = foe({800, 700});

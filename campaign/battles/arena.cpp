@@ -35,7 +35,7 @@ void decided(battle::End& end) {
   arena::waves() += 1;
   constexpr const char* staff = "CaiJueZhiZhang";  // for whoever holds out long enough
   if (arena::waves() < 15 || run::difficulty() < 200 || heirlooms::owned(staff)) return;
-  end.HuoDeWuPinZongHe += "\r\n<color=red>裁决之杖</color>";
+  end.HuoDeWuPinZongHe += "\r\n<color=red>裁决之杖</color> ";
   heirlooms::owned(staff) = true;
   heirlooms::inRun(staff) = heirlooms::unused;
 }
