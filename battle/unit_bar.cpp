@@ -36,6 +36,21 @@ std::optional<Vec2> freeLabelPlace(const VariableController& unit, bool beside) 
 
 }  // namespace
 
+// Not all that hurts or helps a unit tells of it: burning ground, poison, the end of a status.
+void UnitBar::onFrame() {
+  if (!described_ || !ShowImage || !ShowImage->shown() || described_->fallen() || !described_->seen()) return;
+  if (changing(*described_) != told_) InformationShowUpdate(described_->object());
+}
+
+std::vector<int> UnitBar::changing(const VariableController& unit) {
+  const PlayerHealth& body = unit.health();
+  std::vector<int> numbers = {body.CurrentHp, body.MaxHp, body.CurrentMp, body.MaxMp, body.HuDun};
+  numbers.insert(numbers.end(), {unit.ATK, unit.INT, unit.DEF, unit.MAC, unit.CS, unit.LV, unit.EXP});
+  numbers.insert(numbers.end(), {unit.Locomoyivity, unit.YiDongJuLi, unit.LianJiCiShu});
+  numbers.insert(numbers.end(), unit._state.begin(), unit._state.end());
+  return numbers;
+}
+
 void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   if (!CurrentShow) return looks::hide(ShowImage);
   const Ref<VariableController> found = CurrentShow->get<VariableController>();
@@ -47,6 +62,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   VariableController& unit = *found;
   const PlayerHealth& body = unit.health();
   unit.CS = std::max(unit.CS, 0);
+  told_ = changing(unit);
   looks::show(ShowImage);
   const auto slot = [this](size_t k, const std::string& text) { _property[k]->text = text; };
   const auto number = [&slot](size_t k, int value) { slot(k, std::to_string(value)); };

@@ -13,6 +13,7 @@ class ZhuangTaiTuBiao;
 
 class UnitBar : public Component {
  public:
+  void onFrame() override;  // the bar follows its unit
   void InformationShowUpdate(const Ref<Object>& CurrentShow);
   void RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show);
   void showStamina(const VariableController& unit);
@@ -54,9 +55,11 @@ class UnitBar : public Component {
 
  private:
   void StateUpdateShow(const VariableController& unit);
+  static std::vector<int> changing(const VariableController& unit);
   static void GenJuZhuangBeiXiYouDuXianShiYanSe(const std::string& ZhuangBeiTag, Text& WenZi, int QiangHua,
                                                 int JingLian);
 
   Ref<VariableController> described_;
+  std::vector<int> told_;  // what could change since, as it stands there
   int DangQianXuanZeDeBeiDong = 99;  // the passive that is explained; 99: none
 };

@@ -59,6 +59,16 @@ class BattlePanels : public testing::Test {
 
 }  // namespace
 
+TEST_F(BattlePanels, FollowTheUnitWhateverHappensToIt) {
+  move->tap(hero->object());
+  const PlayerHealth& body = hero->health();
+  hero->health().Damage(body.MaxHp / 4, false, false, shown::extra);  // by nobody's hand: the ground burns
+  hero->YiDongJuLi = 2;
+  player.game.frame();
+  EXPECT_EQ(player.text("info-health"), std::to_string(body.CurrentHp) + "/" + std::to_string(body.MaxHp));
+  EXPECT_EQ(player.text("info-way"), "(2格)");
+}
+
 TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {600, 700}, .level = 5});
   foe.BeiDongSkill_Tag[0] = 66;
