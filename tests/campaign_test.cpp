@@ -89,13 +89,13 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_FALSE(player.sees("用不了"));
   for (const int known : {5, 7}) {  // his plain attack, and what his class adds
     findOne<ZhuJueSheDing>()->DangQianXuanZeJiNeng(known);
-    EXPECT_TRUE(player.sees("浪人本来就会这一招。")) << known;
+    EXPECT_TRUE(player.sees("浪人本来就会" + SkillRecord(known).name()));
     player.pressText("技.燕返");
     EXPECT_FALSE(player.sees("本来就会"));
   }
   findOne<ZhuJueSheDing>()->DangQianXuanZeBeiDongJiNeng(77);
-  EXPECT_TRUE(player.sees("浪人本来就会这一招。"));
   player.pressText("技.燕返");
+  EXPECT_TRUE(player.sees("浪人本来就会洞察")) << "whatever was looked at last";
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");

@@ -115,7 +115,7 @@ namespace {
 constexpr const char* warning = "注意:剩余属性点不能为负数,并且单项数值不得低于40";
 constexpr const char* none = "未选择";
 
-// Whether a class gives this skill or passive to everybody who has it: a book of it would be wasted.
+// Whether a class gives this skill or passive to everybody who has it.
 template <class Given>
 bool gives(const Given& given, int skill) {
   for (int k = 0; given(k) != 0; ++k)
@@ -123,8 +123,23 @@ bool gives(const Given& given, int skill) {
   return false;
 }
 
-std::string knows(const ProfessionRecord& profession) {
-  return "\r\n<color=red>" + profession.name() + "本来就会这一招。</color>";
+// Which of the chosen books would be wasted on this class.
+std::string wasted(const protagonist::Choice& choice) {
+  const ProfessionRecord profession(choice.profession);
+  const std::string& weapon = profession.weaponType();
+  std::string told;
+  const auto tell = [&told](const std::string& why) { told += "\r\n<color=red>" + why + "</color>"; };
+  if (choice.skill != 0) {
+    const SkillRecord skill(choice.skill);
+    if (choice.skill == Record(weapon, records("first_gear")).integer("SKILL_0") ||
+        gives([&](int k) { return profession.skill(k); }, choice.skill))
+      tell(profession.name() + "本来就会" + skill.name() + "。");
+    else if (!skill.suits(weapon))
+      tell(skill.name() + "要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。");
+  }
+  if (gives([&](int k) { return profession.passive(k); }, choice.passive))
+    tell(profession.name() + "本来就会" + std::string(passiveName(choice.passive)) + "。");
+  return told;
 }
 
 }  // namespace
@@ -218,20 +233,13 @@ void ZhuJueSheDing::showChosenSkills() {
 
 void ZhuJueSheDing::DangQianXuanZeJiNeng(int JiNengTag) {
   choice_.skill = JiNengTag;
-  const SkillRecord skill(JiNengTag);
-  const ProfessionRecord profession(choice_.profession);
-  const std::string misfit = "\r\n<color=red>要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。</color>";
-  const bool known = JiNengTag == Record(profession.weaponType(), records("first_gear")).integer("SKILL_0") ||
-                     gives([&](int k) { return profession.skill(k); }, JiNengTag);
-  XuanZeJiNengJieShao->set(skill.description() + (known ? knows(profession) : skill.suits(profession.weaponType()) ? "" : misfit));
+  XuanZeJiNengJieShao->set(SkillRecord(JiNengTag).description() + wasted(choice_));
   showChosenSkills();
 }
 
 void ZhuJueSheDing::DangQianXuanZeBeiDongJiNeng(int JiNengTag) {
   choice_.passive = JiNengTag;
-  const ProfessionRecord profession(choice_.profession);
-  const bool known = gives([&](int k) { return profession.passive(k); }, JiNengTag);
-  XuanZeJiNengJieShao->set(std::string(passiveText(JiNengTag)) + (known ? knows(profession) : ""));
+  XuanZeJiNengJieShao->set(std::string(passiveText(JiNengTag)) + wasted(choice_));
   showChosenSkills();
 }
 
