@@ -95,7 +95,7 @@ TEST_F(Attributes, TraitsChangeWhatTheyShould) {
     w.Accessoriestag = "ShiHunJieDZ";
   };
   const auto guard = [](const JueSeShuXingGuanLi& w) { return w.TFWuShangJianMianLv; };
-  const auto spears = [](const char* right, const char* left) {
+  const auto hands = [](const char* right, const char* left) {
     return [=](JueSeShuXingGuanLi& w) {
       w.Weapontag = right;
       w.Bodytag = left;
@@ -117,10 +117,11 @@ TEST_F(Attributes, TraitsChangeWhatTheyShould) {
       {174, [](auto& w) { w.Accessoriestag = "WuShenJie"; }, part(Source::ZBTX, Attribute::CS), 10},
       {174, [](auto& w) { w.Accessoriestag = "JiuWei"; }, part(Source::ZBTX, Attribute::CS), 0},
       {270, [](auto& w) { w.Bodytag = "YueGuangKaiDZ"; }, [](auto& w) { return w.JS_MpHuiFu; }, 10},
-      {244, spears("YiLiFuRenDZ", "YiDeFuRenDZ"), guard, 0.5f},
-      {260, spears("YiDeFuRen", "YiLiFuRen"), guard, 0.1f},
-      {260, spears("YiLiFuRen", "YiDeFuRen"), guard, 0.1f},
-      {260, spears("YiLiFuRen", "YiLiFuRen"), guard, 0},
+      {163, hands("", "TianHongJian"), [](auto& w) { return w.JS_MpHuiFu; }, 20},
+      {244, hands("YiLiFuRenDZ", "YiDeFuRenDZ"), guard, 0.5f},
+      {260, hands("YiDeFuRen", "YiLiFuRen"), guard, 0.1f},
+      {260, hands("YiLiFuRen", "YiDeFuRen"), guard, 0.1f},
+      {260, hands("YiLiFuRen", "YiLiFuRen"), guard, 0},
       {306, soulSet, [](auto& w) { return w.JS_XiXueLv; }, 0.2f},
       {306, soulSet, part(Source::ZBTX, Attribute::MOVE), 1},
       {0, nothing, damage, 1},

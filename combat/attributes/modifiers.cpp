@@ -43,7 +43,6 @@ struct AnyOf {
 using Subject = std::variant<TextOf, NumberOf, AnyOf>;
 
 const std::map<std::string_view, Subject> subjects = {
-    {"weapon", TextOf([](const Who& w) -> const std::string& { return w.Weapontag; })},
     {"armour", TextOf([](const Who& w) -> const std::string& { return w.Bodytag; })},
     {"accessory", TextOf([](const Who& w) -> const std::string& { return w.Accessoriestag; })},
     {"worn", AnyOf{[](const Who& w, int part) -> const std::string& { return part ? w.Bodytag : w.Weapontag; }, 2}},

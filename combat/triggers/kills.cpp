@@ -260,7 +260,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      }},
     {265, "(定制)神剑",
      [](Unit& own) {
-       if (own.Weapontag != "MoYeDZ" && own.Bodytag != "MoYeDZ") return;
+       if (!own.wields("MoYeDZ")) return;
        grow(own, weapon, "HP", 20);
        grow(own, weapon, "ATK", 1);
        stronger(own);

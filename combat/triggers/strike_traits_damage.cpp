@@ -48,7 +48,7 @@ void moonlight(const Hit& on) {  // 月光之力.攻
 
 // A blow that kills at once, if fortune and full health favour the attacker.
 void azureDragon(const Hit& on, std::string_view blade, int withBlade) {
-  if (roll() > (on.a.Weapontag == blade ? withBlade : 84) && unhurt(on.a)) on.blow(fullHealth(on.d));
+  if (roll() > (on.a.wields(blade) ? withBlade : 84) && unhurt(on.a)) on.blow(fullHealth(on.d));
 }
 
 const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
@@ -135,9 +135,8 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
     {265, "(定制)神剑", [](Hit on) { on.extra(attack(on.a) * 4.5f); }},
     {267, "(定制)乱舞",
      [](Hit on) {
-       const bool both = (on.a.Weapontag == "GanJiangDZ" && on.a.Bodytag == "MoYeDZ") ||
-                         (on.a.Weapontag == "MoYeDZ" && on.a.Bodytag == "GanJiangDZ");
-       if (both) on.extra(number(on.a.YiDongJuLi) * 0.2f * attack(on.a));
+       if (on.a.wields("GanJiangDZ") && on.a.wields("MoYeDZ"))
+         on.extra(number(on.a.YiDongJuLi) * 0.2f * attack(on.a));
      }},
     {268, "(定制)月光之力.攻", [](Hit on) { moonlight(on); }},
     {269, "(定制)月光之力.守",

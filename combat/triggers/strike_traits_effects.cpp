@@ -231,7 +231,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
      [](Hit on) {
        heal(on.a, partOf(on.a.health().MaxHp, 0.1f));
        mana(on.a, partOf(on.a.health().MaxMp, 0.1f));
-       for (int blow = 0; blow < 2 && on.a.Weapontag == "QingLongQiangDZ"; ++blow) on.extra(on.d, on.a.ATK - on.d.DEF);
+       for (int blow = 0; blow < 2 && on.a.wields("QingLongQiangDZ"); ++blow) on.extra(on.d, on.a.ATK - on.d.DEF);
      }},
     {303, "(定制)偷取", [](Hit on) { steal(on); }},
     {308, "(定制)尚方", [](Hit on) { mana(on.a, partOf(on.shot.Scope, 0.03f)); }},

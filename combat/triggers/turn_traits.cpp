@@ -253,7 +253,7 @@ const TriggerRows<Occasion::turnStart, Kind::trait, Holder::target> rows({
     {296, "浴血", [](Unit& u) { regain(u, partOf(missingHealth(u), 0.2f)); }},
     {306, "(定制)弑魂-武",
      [](Unit& u) {
-       if (u.Accessoriestag == "ShiHunJieDZ" && u.Weapontag == "ShiHunDaoDZ")
+       if (u.Accessoriestag == "ShiHunJieDZ" && u.wields("ShiHunDaoDZ"))
          regain(u, partOf(u.health().MaxHp, 0.2f), partOf(u.health().MaxMp, 0.2f));
      }},
     {309, "(定制)巴巴掌",

@@ -172,7 +172,8 @@ class VariableController : public Component {
 
   // --- Gear ---
   std::string WeaponName = "无", BodyName = "无", AccessoriesName = "无";
-  std::string Weapontag, Bodytag, Accessoriestag;
+  std::string Weapontag, Bodytag, Accessoriestag;  // who wields two weapons has the second one in the armour's place
+  bool wields(std::string_view weapon) const { return Weapontag == weapon || Bodytag == weapon; }
   std::string WuQiLeiXing, HuJiaLeiXing, ShiPinLeiXing;
   int WeaponQiangHua = 0, BodyQiangHua = 0, AccessoriesQiangHua = 0;
   float WeaponJingLian = 0, BodyJingLian = 0, AccessoriesJingLian = 0;
