@@ -77,9 +77,7 @@ void VariableController::AttackAnimation(int AttackTag) {
   battlefield().returnControl();
   if (fallen()) return;  // before it could strike
   setState(SetState::IDLE);
-  if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show();
-  if (Roal) Roal->show();
-  if (ZaiJu) ZaiJu->show();
+  showWhole();
   if (ShiFouWeiFanJi) ShiYeBaoLu = true;  // his answer out of the dark shows where he stands
   if (ShiFouYinShen) {
     ShiFouYinShen = false;

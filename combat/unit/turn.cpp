@@ -83,9 +83,7 @@ void VariableController::JINengCDBianHua(int tag, int cd) { SkillCD[tag] = std::
 namespace {
 
 void reveal(const VariableController& finder, VariableController& foe) {
-  if (foe.health().XueTiaoLanTiao) foe.health().XueTiaoLanTiao->show();
-  if (foe.Roal) foe.Roal->show();
-  if (foe.ZaiJu) foe.ZaiJu->show();
+  foe.showWhole();
   word(foe, Word::enemySighted);
   if (finder.players()) battlefield().forgetUndo();
 }
@@ -131,4 +129,9 @@ void VariableController::showSeen() {
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
   if (Roal) Roal->show(ours ? !ShiFouYinShen : seen);
   if (ZaiJu) ZaiJu->show(seen);
+}
+
+void VariableController::showWhole() {
+  for (const Ref<Object>& part : {health().XueTiaoLanTiao, Roal, ZaiJu})
+    if (part) part->show();
 }

@@ -122,6 +122,7 @@ class VariableController : public Component {
   // --- Looks ---
   void hide();               // from its foes
   void showSeen();           // or hides it, from the player's eyes
+  void showWhole();          // whatever hides it
   void setState(int state);  // what the figure does: a value of SetState
 
   PlayerHealth& health() const { return *sibling<PlayerHealth>(); }
