@@ -223,6 +223,10 @@ TEST_F(Triggered, PayOnceForOneMoreAttack) {
   EXPECT_TRUE(hero.IsFire);
   EXPECT_EQ(hero.XingDongCiShu, 1);
   EXPECT_EQ(foe._state[Status::stunned], 1) << "one chance, one foe stunned";
+  hero.AttackEnemyManger();
+  hit();
+  EXPECT_EQ(hero.XingDongCiShu, 1) << "another rule has paid for the next attack";
+  EXPECT_EQ(foe._state[Status::stunned], 2);
 
   hero.BeiDongSkill_Tag[0] = 226;  // 樱之剑意
   hero._state[Status::blossoming] = 8;

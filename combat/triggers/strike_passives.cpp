@@ -480,9 +480,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {57, "枪舞旋风",
      [](Hit on) {
-       const bool paid = on.a.IsFire && !on.a.ShiFouWeiFanJi;  // by an earlier hit of this blow
-       if (paid || rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
-       --on.a.XingDongCiShu;
+       bool& danced = on.a.LinShiFuJiaZhuangTai[Flag::danced];
+       if (danced || rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
+       danced = true;
+       if (!on.a.IsFire || on.a.ShiFouWeiFanJi) --on.a.XingDongCiShu;  // unless another rule has paid for the next attack
        status(on.d, Status::stunned, 1);
        on.a.IsFire = true;
        word(on.a, Word::spearDance);

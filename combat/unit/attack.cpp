@@ -100,6 +100,7 @@ void VariableController::PlayerSound(int size) { battlefield().playSound(size, 1
 
 void VariableController::AttackEnemyManger() {
   LianJiCiShu = 0;
+  LinShiFuJiaZhuangTai[Flag::danced] = false;
   const std::vector<Vec2> cells = std::exchange(ShangHaiFanWeiRongQi, {});
   if (ShiFouWeiFanJi && EnemyGameObject) {
     CurrenSkill = 0;

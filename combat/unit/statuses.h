@@ -82,6 +82,7 @@ struct Flag {
     inPlace = 3,           // can't move any more, though it has not moved in this turn
     provoked = 5,          // once in a battle
     formChanged = 7,       // once in a battle
+    danced = 9,            // stunned somebody by 枪舞旋风 in this attack
     veiled = 10,           // by a friend with 浣纱之御
     mindControlled = 11,   // serves whoever controls its mind
     bloodShield = 12,      // was given, once in a battle
