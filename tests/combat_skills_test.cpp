@@ -174,7 +174,8 @@ TEST_F(Skills, LeaveAsManyLayersAsTheyPromise) {
     if (!std::regex_search(text, found, promise)) continue;
     SCOPED_TRACE(std::to_string(id) + " " + text);
     ++promises;
-    const auto status = static_cast<size_t>(std::ranges::find(statusTable, found[2].str(), &StatusRow::name) - statusTable.begin());
+    const auto row = std::ranges::find(statusTable, found[2].str(), &StatusRow::name);
+    const auto status = static_cast<size_t>(row - statusTable.begin());
     const int range = std::min(skill.integer("ATTACKRANGE"), std::max(2, skill.integer("HIDDENSCOPERANGE") + 1));
     VariableController& foe = arena.unit("Enemy", {500 + 100 * static_cast<float>(std::max(1, range)), 500});
     int most = 0;

@@ -188,11 +188,10 @@ TEST(DungeonFight, TheFloorSaysHowManyComeAndHowStrong) {
   }
 }
 
-// The first is fit, the second barely stands, the third does not.
 TEST(DungeonFight, NoRuleOfTheLastCampaignHoldsThere) {
   const auto healthAfter = [](int rules, int strength) {
     Player player;
-    DungeonRequest{.floor = 4, .level = 10, .companions = {"ZhaoYun"}, .foes = {"ShanZei_Fu", "ShanZei_Fu", "ShanZei_Qiang"}}.fight();
+    DungeonRequest{.floor = 4, .level = 10, .companions = {"ZhaoYun"}, .foes = {"ShanZei_Fu", "ShanZei_Qiang"}}.fight();
     for (const std::string_view rule : table("run_rules").tags()) run::rule(rule) = rules;
     run::enemyStrength() = strength;
     EXPECT_TRUE(player.waitForScene("scene2"));
@@ -213,6 +212,7 @@ TEST(DungeonFight, NoRuleOfTheLastCampaignHoldsThere) {
   EXPECT_EQ(healthAfter(1, 475), plain);
 }
 
+// The first is fit, the second barely stands, the third does not.
 TEST(DungeonFight, ThePartyEntersAsItIs) {
   Player player;
   const DungeonRequest request{.floor = 2, .level = 6, .companions = {"ZhaoYun", "ShenXinYue"}};

@@ -61,7 +61,6 @@ void breakThrough(Unit& unit) {
   unit.FeiHuXianZhenShuXing = 0.08f * number(around);
   unit.bonuses.give(unit, {Giver::passive, 119}, {.damage = unit.FeiHuXianZhenShuXing});
   if (around > 0) word(unit, Word::up);
-  unit.ShuaXinJiNengShangHai();
 }
 
 void fightTogether(Unit& unit) {  // 协同作战

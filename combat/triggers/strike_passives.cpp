@@ -483,7 +483,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        bool& danced = on.a.LinShiFuJiaZhuangTai[Flag::danced];
        if (danced || rng().below(0, 101) < 50 || on.a.XingDongCiShu < 1) return;
        danced = true;
-       if (!on.a.IsFire || on.a.ShiFouWeiFanJi) --on.a.XingDongCiShu;  // unless another rule has paid for the next attack
+       if (!on.a.IsFire || on.a.ShiFouWeiFanJi) --on.a.XingDongCiShu;  // else another rule has paid
        status(on.d, Status::stunned, 1);
        on.a.IsFire = true;
        word(on.a, Word::spearDance);
