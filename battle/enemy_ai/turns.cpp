@@ -134,8 +134,8 @@ void EnemyAI::watch(const VariableController& unit, float seconds) {
   watched_ = true;
   cancel("lookAway");
   after(seconds, "lookAway");
-  const VariableController* who = this->unit();
-  if (move().speed() > 1 || (who && !who->seen())) FieldCamera::lookAt(*move().CameraPoint, unit.place());
+  const bool followed = move().speed() == 1 && (!this->unit() || this->unit()->seen());
+  if (!followed) FieldCamera::lookAt(*move().CameraPoint, unit.place());
 }
 
 // In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck. It never
