@@ -84,7 +84,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
   looks::show(HuDunShow, body.HuDun >= 1);
   number(About::shield, std::max(body.HuDun, 0));
   slot(About::profession, looks::trade(unit));
-  const bool tires = run::rule(run::rules::stamina) == 1 && !kind::dungeon();
+  const bool tires = run::holds(run::rules::stamina);
   looks::show(TiLiXianShi, tires);
   if (tires) showStamina(unit);
   const int kind = Record(unit.NameTag).integer("IFYX");

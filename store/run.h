@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "store/battle_kind.h"
 #include "store/saved.h"
 
 namespace run {
@@ -60,9 +61,10 @@ inline SavedInt moreCoke() { return SavedInt("ShiJian_JiaoTanZengJia"); }
 inline SavedFloat moreDamage(std::string_view side) { return SavedFloat("ShiJian_NengLi_ZengShang_", side); }
 inline SavedInt moreHealth(std::string_view side) { return SavedInt("ShiJian_NengLi_MHp_", side); }
 
-// A rule of the run, as its rules page set it. What each position of a switch means tells data/run_rules.tsv. It stays in
-// the save, and a dungeon has none of them: whoever asks in a fight asks kind::dungeon(), too.
+// A rule of the run, as its rules page set it. What each position of a switch means tells data/run_rules.tsv.
 inline SavedInt rule(std::string_view name) { return SavedInt(name); }
+// Whether one holds in a fight. Rules stay in the save after their campaign, and a dungeon has none of them.
+inline bool holds(std::string_view name) { return rule(name) == 1 && !kind::dungeon(); }
 namespace rules {
 inline constexpr std::string_view development = "KaiFaXianZhi", stamina = "TiLiXianZhi",
                                   heirlooms = "ChuanChengOrShenQiXianZhi", yields = "ZengJiaZiYuanHuoQu",

@@ -120,7 +120,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
 
 // Under the rule of a run, whatever a hero does tires it.
 void MoveController::spendStamina(VariableController& unit) {
-  if (run::rule(run::rules::stamina) != 1 || kind::dungeon()) return;
+  if (!run::holds(run::rules::stamina)) return;
   unit.TiLiKouChu(1);
   bar->showStamina(unit);
 }

@@ -97,7 +97,7 @@ void scatter(Unit& own, Unit& foe) {  // 散人之心
 }
 
 void spoils(Unit&, Unit& foe) {  // 连环屁
-  if (run::rule(run::rules::stamina) != 1 || kind::dungeon()) return;
+  if (!run::holds(run::rules::stamina)) return;
   Battlefield& field = battlefield();
   field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, 10000);
   field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, 5000);

@@ -36,8 +36,7 @@ int PlayerHealth::takeIn(int damage, int kind, bool critical) {
   DangQianShangHai = damage;
   int& sum = unit().DangQianHuiHeSuoShouShangHai;
   sum = saturatingAdd(sum, damage);
-  if (!held && run::rule(run::rules::wounds) == 1 && !kind::dungeon())
-    raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
+  if (!held && run::holds(run::rules::wounds)) raiseMaxHp(-partOf(damage, rng().between(0.06f, 0.3f)));
   if (damage != rout) battlefield().showNumber(unit(), damage, held ? shown::plain : kind, critical);
   DamageAnmation();
   return held ? 0 : damage;

@@ -202,7 +202,7 @@ void VariableController::buildPools() {
     ZhuangTaiBianHuaKaiGuan = false;
   } else {
     body.CurrentHp = body.MaxHp;
-    if (run::rule(run::rules::mana) != 1 || kind::dungeon()) {
+    if (!run::holds(run::rules::mana)) {
       body.CurrentMp = body.MaxMp;
     } else {
       // The run's rule: little mana at first, and more of it each turn.
