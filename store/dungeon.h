@@ -97,6 +97,8 @@ inline SavedText inhabitant(int k) { return SavedText("DiLaoSuiJiDiRen_", k); }
 
 inline constexpr int partyPlaces = 5;
 inline constexpr std::string_view ownCharacter = "PLAYEY_DaTa";  // always in place 0
+// Whether a record is that of somebody as a member of a party, such as "ZhaoYun_DaTa".
+inline bool isMember(std::string_view record) { return record.ends_with("_DaTa"); }
 
 struct Member {
   int place;

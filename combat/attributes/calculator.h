@@ -122,8 +122,6 @@ class JueSeShuXingGuanLi : public Component {
   int DiRenQiangDu = 0;                       // how strong the run makes its enemies, 0 to 500
   bool trained = true;                        // by the player: what the enemy builds has none of his training
   bool playersSide() const { return PlayerOrEnemy; }
-  // One of a dungeon's party: what stands in the roster of a campaign is not his.
-  bool underground() const { return JS_NameTag.ends_with("_DaTa"); }
   // Gives a skill or passive the first free place; with `learned`, only one that is free in the roster too. Returns the
   // place, or -1 when there is none.
   int grantSkill(int skill, bool learned = false);

@@ -364,7 +364,7 @@ bool ready(const Who& who, std::string_view of, int id) {
 }
 
 bool fightsAlong(std::string_view tag) {
-  const bool underground = tag.ends_with("_DaTa");
+  const bool underground = dungeon::isMember(tag);
   for (int place = 0; place < partnerPlaces; ++place)
     if ((underground ? dungeon::Member{place}.tag().get() : inFormation(place)) == tag) return true;
   return false;

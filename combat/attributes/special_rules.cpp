@@ -75,7 +75,7 @@ void gambler(Who& who) {
 }
 
 // One of a dungeon's party, also between two fights: what the floor tells of him counts in the next one.
-bool underground(const Who& who) { return kind::dungeon() || who.underground(); }
+bool underground(const Who& who) { return kind::dungeon() || dungeon::isMember(who.JS_NameTag); }
 
 // Grows with the fatal critical hits of its wearer.
 void mandate(Who& who) {

@@ -291,8 +291,9 @@ int JueSeShuXingGuanLi::grantSkill(int skill, bool learned) {
 }
 
 int JueSeShuXingGuanLi::grantPassive(int passive, bool learned) {
+  if (dungeon::isMember(JS_NameTag)) learned = false;  // what stands in the roster of a campaign is not his
   const int slot = firstSlot(6, [&](int k) {
-    return JS_BeiDongTag[k] == 0 && (!learned || underground() || roster::Member(JS_JueSeHaoMa).passive(k) == 0);
+    return JS_BeiDongTag[k] == 0 && (!learned || roster::Member(JS_JueSeHaoMa).passive(k) == 0);
   });
   if (slot >= 0) JS_BeiDongTag[slot] = passive;
   return slot;
