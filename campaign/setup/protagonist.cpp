@@ -115,11 +115,10 @@ namespace {
 constexpr const char* warning = "注意:剩余属性点不能为负数,并且单项数值不得低于40";
 constexpr const char* none = "未选择";
 
-// Whether a class gives this skill or passive to everybody who has it.
-template <class Given>
-bool gives(const Given& given, int skill) {
-  for (int k = 0; given(k) != 0; ++k)
-    if (given(k) == skill) return true;
+// Whether a class gives one of its skills, or of its passives, to everybody who has it.
+bool gives(const ProfessionRecord& profession, int (ProfessionRecord::*kind)(int) const, int wanted) {
+  for (int k = 0; const int given = (profession.*kind)(k); ++k)
+    if (given == wanted) return true;
   return false;
 }
 
@@ -132,12 +131,12 @@ std::string wasted(const protagonist::Choice& choice) {
   if (choice.skill != 0) {
     const SkillRecord skill(choice.skill);
     if (choice.skill == Record(weapon, records("first_gear")).integer("SKILL_0") ||
-        gives([&](int k) { return profession.skill(k); }, choice.skill))
+        gives(profession, &ProfessionRecord::skill, choice.skill))
       tell(profession.name() + "本来就会" + skill.name() + "。");
     else if (!skill.suits(weapon))
       tell(skill.name() + "要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。");
   }
-  if (gives([&](int k) { return profession.passive(k); }, choice.passive))
+  if (gives(profession, &ProfessionRecord::passive, choice.passive))
     tell(profession.name() + "本来就会" + std::string(passiveName(choice.passive)) + "。");
   return told;
 }

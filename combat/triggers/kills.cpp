@@ -25,16 +25,16 @@ bool goOn(Unit& unit) {
   unit.IsMove = true;
   return true;
 }
-void freshTurn(Unit& unit) {
-  if (unit.XingDongCiShu < 1) return;
-  actAgain(unit);
-  moveAgain(unit, unit.ChuShi_Locomoyivity);
-  word(unit, Word::actsAgain);
-}
 void chase(Unit& unit) {  // the same, but without a word for the move alone
   if (unit.XingDongCiShu < 1) return;
   unit.IsMove = true;
   actOn(unit);
+}
+void freshTurn(Unit& unit) {  // the same, with its usual way
+  if (unit.XingDongCiShu < 1) return;
+  actAgain(unit);
+  moveAgain(unit, unit.ChuShi_Locomoyivity);
+  word(unit, Word::actsAgain);
 }
 
 // Part of what the fallen unit was, for good.
