@@ -267,18 +267,24 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
     player.click(player.game.view().toScreen(talker.place() + Vec2{away, 0}));
     EXPECT_TRUE(talker.IsFire && findTagged("AttackGeZi").empty()) << "a tap elsewhere takes it back";
   }
+  const auto persuade = [&](VariableController& whom, const char* leaves) {
+    for (int tries = 0; tries < 30 && !whom.players(); ++tries) {
+      talker.IsFire = true;
+      move->tap(talker.object());
+      player.press("MoveController.QuanXiang");
+      for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+        if (cell->worldPlace() == whom.place()) move->tap(*cell);
+      EXPECT_FALSE(talker.IsFire) << "it costs an action, whatever comes of it";
+      EXPECT_EQ(player.sees(whom.NameShow + leaves), whom.players());
+      hand.wait();
+    }
+    EXPECT_TRUE(whom.players());
+  };
+  VariableController& twin = foe(talker.place() + Vec2{200, 0}, "ZhaoSiYa");  // the army has her already
+  twin.health().CurrentHp = 1;
+  persuade(twin, "只帮这一仗！");
   for (int place = 6; place < roster::places; ++place) roster::Member(place).number() = place;
-  for (int tries = 0; tries < 30 && !weak.players(); ++tries) {
-    talker.IsFire = true;
-    move->tap(talker.object());
-    player.press("MoveController.QuanXiang");
-    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-      if (cell->worldPlace() == weak.place()) move->tap(*cell);
-    EXPECT_FALSE(talker.IsFire) << "it costs an action, whatever comes of it";
-    EXPECT_EQ(player.sees(weak.NameShow + "来了，军中没有空位！"), weak.players());
-    hand.wait();
-  }
-  EXPECT_TRUE(weak.players());
+  persuade(weak, "来了，军中没有空位！");
   EXPECT_EQ(weak.IFF, 1);
   EXPECT_TRUE(weak.IsMove && !weak.IsFire);
   EXPECT_FALSE(weak.has(Status::charmed) || weak.LinShiFuJiaZhuangTai[Flag::charmedAway]) << "it would turn him back";

@@ -39,8 +39,10 @@ VariableController* whoStandsOn(Vec2 cell) {
 }
 
 // Why somebody who came over won't stay after the battle, as things stand; "" when he will.
-std::string leavesBecause() {
-  if (kind::dungeon()) return "只帮这一仗！";
+std::string leavesBecause(const VariableController& convert) {
+  // There is one of each hero; his image in the trial tower is no second one.
+  const bool twice = isHero(Record(convert.NameTag)) && roster::placeOf(convert.NameTag) >= 0;
+  if (kind::dungeon() || twice) return "只帮这一仗！";
   int places = 0;
   for (int place = 0; place < roster::places; ++place) places += !roster::Member(place).here();
   for (const Ref<VariableController>& unit : unitsOf("Player")) places -= unit->_QuanXiang;
@@ -273,7 +275,8 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao.RoalTags = VariableController::nobody;
     verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);
-    if (const std::string why = leavesBecause(); !why.empty()) manager()._BoBao(MuBiao.NameShow + why, "yellow", 1);
+    const std::string why = leavesBecause(MuBiao);
+    if (!why.empty()) manager()._BoBao(MuBiao.NameShow + why, "yellow", 1);
   } else {
     verbs::word(MuBiao, Word::staysLoyal);
   }
