@@ -6,6 +6,7 @@
 #include "battle/zhang_1.h"
 #include "campaign/chapters/attacks.h"
 #include "campaign/chapters/chapter.h"
+#include "campaign/events/fights.h"
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
@@ -598,6 +599,19 @@ TEST(CampaignRoad, EndsWithOneRewardWhenTheEnemysCapitalFalls) {
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);
   EXPECT_TRUE(player.canPress("sceneB.FuBenXuanZeButton(1)"));
+}
+
+TEST(CampaignRoad, EndsWithOnePaperAfterTheFightOfAnEvent) {
+  Campaign player;
+  player.resume();
+  run::difficulty() = 80;  // brings no chests, of which another paper would tell
+  run::Node(1).power() = run::Node(93).power() = run::ourPower();
+  fights::begin(5);
+  fight(true);
+  player.open();
+  player.pressText("战役结束");
+  EXPECT_TRUE(player.sees("这是您的第1次通关成功!"));
+  EXPECT_FALSE(player.sees("成功击败豹哥的部队,我军继续前进!"));
 }
 
 // The capital falls on the last day, and nobody is left to lead: the prisoner may still be judged tomorrow.

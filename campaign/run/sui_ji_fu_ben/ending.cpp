@@ -7,6 +7,7 @@
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
   hideAttacks();
+  TiShi->hide();  // news of the last fight, which may have come together with the end
   const auto line = [this](size_t k, const char* label, int amount) {
     TongGuanTiShitext[k]->set(label + std::to_string(amount));
   };
