@@ -466,6 +466,22 @@ TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
   EXPECT_TRUE(findObject("attack")->shown());
 }
 
+TEST(CampaignRoad, HearsWhatCameOfAnEventBeforeTheNextAttack) {
+  Campaign player;
+  player.resume();
+  run::Node(93).power() = run::ourPower();
+  attacks::countdown() = 0;
+  fights::begin(5);
+  fight(false);
+  roster::Member(1).action() = roster::rested;
+  player.open();
+  player.wait(1.6f);
+  EXPECT_TRUE(player.sees("你被豹哥的部队击败了,我军损失了30%的物资"));
+  player.press("hide campaign-message");
+  player.wait(0.2f);
+  EXPECT_TRUE(findObject("attack")->shown());
+}
+
 // Each attacker has his own army, however often the player looks; heroes whom it hired and who never fought are free again.
 TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
   Campaign player;

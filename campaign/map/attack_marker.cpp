@@ -8,11 +8,10 @@
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
   // The report says whom he meets next: not while he answers another one, or lines up.
   if (_sceneB->ArmyShow->shown() || _sceneB->ZhanYiDiRenJinGongJieMian->shown() || findOne<EventDialog>()) return;
-  if (_sceneB->XinXiTiShiKuang->shown()) return after(0.1f, "KaiShiZhanDou");  // one paper after the other
-  if (const Ref<ChuangGuanController> map = findOne<ChuangGuanController>()) {  // the report lies alone on the table
-    map->closePlace();
-    if (map->TiShi) map->TiShi->hide();
-  }
+  const Ref<ChuangGuanController> map = findOne<ChuangGuanController>();
+  const bool news = map && map->TiShi && map->TiShi->shown();  // what came of an event's battle, for instance
+  if (news || _sceneB->XinXiTiShiKuang->shown()) return after(0.1f, "KaiShiZhanDou");  // one paper after the other
+  if (map) map->closePlace();  // the report lies alone on the table
   _sceneB->XuanZeYingZhanDiRen(ZhanDouTag);
 }
 
