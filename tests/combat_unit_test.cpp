@@ -102,6 +102,16 @@ TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
   EXPECT_EQ(foe.IFF, 2);
 }
 
+TEST_F(Statuses, AWildAnimalObeysWhoeverControlsIt) {
+  foe.ShiFouWeiZhongLiDanWei = true;
+  status(foe, Status::controlled, 5);
+  turns::change(true);
+  turns::change(false);
+  EXPECT_TRUE(foe.players() && foe.IsFire);
+  status(foe, Status::controlled, -9);
+  EXPECT_TRUE(!foe.players() && foe.ShiFouWeiZhongLiDanWei);
+}
+
 TEST_F(Statuses, EveryBonusIsTakenBack) {
   const float damage = hero.ShangHaiZengJiaLv, guard = hero.WuShangJianMianLv;
   const int luck = hero.CS;

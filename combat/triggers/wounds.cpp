@@ -40,6 +40,7 @@ void convert(Unit& own, Unit& fallen) {
   body.CurrentHp = body.MaxHp;
   fallen.ShiFouWeiZhaoHuanDanWei = true;
   fallen.ShengYuCunHuoShiJian = 5;
+  fallen.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
   fallen.object().setTag(own.players() ? "Player" : "Enemy");
   fallen.IsFire = fallen.IsMove = false;
   word(fallen, Word::converted);

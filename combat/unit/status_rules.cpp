@@ -104,6 +104,7 @@ void VariableController::applyStatus(int status) {
     case Status::controlled:
       if (LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
       LinShiFuJiaZhuangTai[Flag::sideChanged] = true;
+      LinShiFuJiaZhuangTai[Flag::tamed] = std::exchange(ShiFouWeiZhongLiDanWei, false);
       changeSide();
       break;
     case Status::gathering:
@@ -142,6 +143,7 @@ void VariableController::endStatus(int status, bool byTick) {
     case Status::controlled:
       if (!LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
       LinShiFuJiaZhuangTai[Flag::sideChanged] = false;
+      ShiFouWeiZhongLiDanWei = std::exchange(LinShiFuJiaZhuangTai[Flag::tamed], false);
       freeMind();
       changeSide();
       ShiFouWeiZhaoHuanDanWei = false;  // as which it counted while it was controlled

@@ -80,6 +80,7 @@ struct Flag {
     breathGathered = 1,    // its next hit lets the breath go
     sideChanged = 2,       // by Status::controlled
     inPlace = 3,           // can't move any more, though it has not moved in this turn
+    tamed = 4,             // a wild animal, until Status::controlled ends
     provoked = 5,          // once in a battle
     formChanged = 7,       // once in a battle
     danced = 9,            // stunned somebody by 枪舞旋风 in this attack
