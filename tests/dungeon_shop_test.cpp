@@ -272,12 +272,15 @@ TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
 }
 
 TEST(DungeonRecruits, NobodyIsKeptWhereNobodyCanJoin) {
-  Pilgrim player(types::hero);
-  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 0;
-  const int before = coins();
-  player.press("EventDialog.XuanXiang1");
-  EXPECT_EQ(player.invite(), "");
-  EXPECT_TRUE(player.sees("没有一个能跟你走"));
-  EXPECT_EQ(coins(), before) << "it took them for nothing";
-  EXPECT_TRUE(player.canLeave());
+  for (const int bond : {0, roster::killed}) {
+    Pilgrim player(types::hero);
+    for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = bond;
+    const int before = coins();
+    player.press("EventDialog.XuanXiang1");
+    EXPECT_EQ(player.invite(), "");
+    EXPECT_EQ(player.sees("不肯来"), bond == roster::killed);
+    EXPECT_TRUE(player.sees("没有一个能跟你走"));
+    EXPECT_EQ(coins(), before) << "it took them for nothing";
+    EXPECT_TRUE(player.canLeave());
+  }
 }
