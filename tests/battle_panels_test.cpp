@@ -169,17 +169,19 @@ TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
   const int before = foe.health().CurrentHp;
   hero->SkillTag[0] = 119;  // strikes the cell that it is aimed at, and from there the cells around
   hero->AttackRange[0] = 1;
+  hero->ScopeRange[0] = 2;  // also behind him
   hero->ShuaXinJiNengShangHai();
   move->tap(hero->object());
   move->FireRange(0);
   for (const Ref<Object>& cell : findTagged("AttackGeZi"))
     if (cell->worldPlace() == foe.place()) move->tap(*cell);
   const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
-  const auto beside = std::ranges::find_if(area, [&](const auto& cell) { return cell->worldPlace() != foe.place(); });
-  ASSERT_NE(beside, area.end());
-  move->tap(**beside);
+  const Ref<Object> behind = *std::ranges::min_element(area, {}, [](const auto& cell) { return cell->worldPlace().x; });
+  ASSERT_LT(behind->worldPlace().x, hero->place().x);
+  move->tap(*behind);
   hand.wait();
   EXPECT_LT(foe.health().CurrentHp, before);
+  EXPECT_FALSE(hero->Roal->mirrored) << "he looks at whom he strikes";
 }
 
 TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLife) {

@@ -168,11 +168,8 @@ void MoveController::confirmAttack(Object& tile) {
   CancelButtonClear();
   looks::hide(orders->strikeAgain);
   orders->offer(false, false);
-  const Vec2 place = tile.worldPlace();
-  FieldCamera::lookAt(*CameraPoint, place);
+  FieldCamera::lookAt(*CameraPoint, tile.worldPlace());
   unit->IsFire = false;
-  face(*unit, place.x);
-  unit->EnemyGameObject = tile;
   AttackStar();
   setColliders(true);
   spendStamina(*unit);
