@@ -409,6 +409,16 @@ TEST_F(Triggered, GrowWithKills) {
   EXPECT_EQ(kill(), 110 + 10 + 11);
 }
 
+TEST_F(Triggered, LendTheNextMoveTwoStepsHoweverManyFall) {
+  wear(hero, 305);
+  hero.Weapontag = "ShiHunDaoDZ";
+  hero.Bodytag = "ShiHunYiDZ";
+  for (int kills = 1; kills <= 3; ++kills) {
+    arena.unit("Enemy", {600, 600}).health().Damage(5000, shown::plain, false, hero.object());
+    EXPECT_EQ(hero.Locomoyivity, hero.ChuShi_Locomoyivity + 2) << kills;
+  }
+}
+
 TEST_F(Triggered, GrowWithTheirFallenFriends) {
   wear(hero, 264);
   hero._QuanJuXiaoGuo = true;

@@ -149,7 +149,7 @@ void soulRing(Unit& own, Unit& fallen) {  // 弑魂-辅
   if (own.Weapontag == "ShiHunDaoDZ" && own.Bodytag == "ShiHunYiDZ") {
     growAll(own, accessory, 10);
     stronger(own);
-    own.Locomoyivity += 2;
+    moveAgain(own, own.ChuShi_Locomoyivity + 2);
   }
   word(own, Word::soulDevoured);
 }
