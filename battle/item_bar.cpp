@@ -190,8 +190,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
   } else if (cure == "再动") {
     body.MaxHp -= partOf(body.MaxHp, 0.08f);
     body.CurrentHp = std::min(body.CurrentHp, body.MaxHp);
-    unit.IsFire = unit.IsMove = true;
-    unit.Locomoyivity = unit.ChuShi_Locomoyivity;
+    verbs::ready(unit);
     verbs::word(unit, Word::actsAgain);
   }
   cue("battle/treat");

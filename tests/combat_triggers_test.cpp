@@ -202,14 +202,17 @@ TEST_F(Triggered, AimBestBeforeTheyMove) {
 
 // More steps after a blow are for whoever has gone his way: who strikes first has it still before him.
 TEST_F(Triggered, TakeNoStepsFromWhoeverHasYetToMove) {
-  for (const int passive : {23, 118})  // 迅捷, 礼物
+  hero.ChuShi_Locomoyivity = 5;  // today it has one more
+  for (const auto& [passive, left] : {std::pair{23, 3}, {118, 2}, {87, 1}})  // 迅捷, 礼物, 骑马
     for (const bool moved : {false, true}) {
       hero.BeiDongSkill_Tag[0] = passive;
       hero.IsMove = !moved;
       hero.Locomoyivity = 6;
+      hero.YiDongJuLi = moved ? 4 : 0;
+      foe.health().CurrentHp = foe.health().MaxHp;
       hit();
       EXPECT_TRUE(hero.IsMove);
-      EXPECT_EQ(hero.Locomoyivity, !moved ? 6 : passive == 23 ? 3 : 2) << passive;
+      EXPECT_EQ(hero.Locomoyivity, moved ? left : 6) << passive;
     }
 }
 

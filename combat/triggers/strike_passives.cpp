@@ -499,8 +499,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      [](Hit on) {
        // An earlier hit has counted its way.
        if (on.a.YiDongJuLi == 0 && on.a.Locomoyivity < on.a.ChuShi_Locomoyivity) return;
-       on.a.Locomoyivity = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
-       on.a.IsMove = on.a.Locomoyivity >= 0;
+       const int left = on.a.ChuShi_Locomoyivity - on.a.YiDongJuLi;
+       if (left >= 0) return moveAgain(on.a, left);
+       on.a.Locomoyivity = left;
+       on.a.IsMove = false;
      }},
     {94, "战术撤退", [](Hit on) { moveOn(on.a, 3); }},
     {100, "瞬闪",
