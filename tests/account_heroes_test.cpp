@@ -166,7 +166,7 @@ TEST(Recruiting, LeavesOutNobodyWhoCouldComeAlong) {
     EXPECT_TRUE(companion::willing(hero) || records("recruits").has(Key(hero, "_gold"))) << hero;
 }
 
-TEST(Recruiting, SendsNobodyToATavernForThePanda) {
+TEST(Recruiting, SendsNobodyToATavernOrADungeonForThePanda) {
   House house;
   SavedInt{money::gold} = SavedInt{money::coupons} = 1000000;
   house.enter("recruiting-room");
@@ -174,7 +174,7 @@ TEST(Recruiting, SendsNobodyToATavernForThePanda) {
     findOne<ZhuYeZhaoMuJieMiian>()->QueRenZhaoMuShow(Recruitment(hero));
     house.press("show recruit-confirm");
     const bool offered = std::ranges::count(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), hero) > 0;
-    EXPECT_EQ(house.sees("酒馆里没有它"), !offered) << hero;
+    EXPECT_EQ(house.sees("酒馆和地牢里都没有它"), !offered) << hero;
     house.press("hide recruit-confirm");
   }
 }

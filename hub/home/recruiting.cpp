@@ -35,9 +35,9 @@ std::string wayBack(std::string_view hero) {
   return way == std::end(ways) ? "" : way->second;
 }
 
-// The first page sends everybody to the taverns, where an animal never is.
+// The keeper promises everybody in taverns and dungeons, where an animal never is.
 std::string whereNext(const std::string& hero) {
-  return isHero(Record(hero)) ? "" : "\r\n酒馆里没有它。\r\n新战役开始时，选它作同伴。";
+  return isHero(Record(hero)) ? "" : "\r\n酒馆和地牢里都没有它。\r\n新战役开始时，选它作同伴。";
 }
 
 }  // namespace
