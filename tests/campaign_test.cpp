@@ -651,6 +651,15 @@ TEST(CampaignRoad, IsWonInTimeAlthoughQuestionsWait) {
   EXPECT_TRUE(player.sees("超过了规定回合数"));
 }
 
+TEST(CampaignRoad, ShowsAFurtherChapterOnItsOwnMap) {
+  Campaign player;
+  player.resume(0);
+  SuiJiFuBen& run = *findOne<SuiJiFuBen>();
+  run.zhanYiJieDianGuanLis.push_back(run.zhanYiJieDianGuanLis[2]);
+  run::chapter() = 5;
+  EXPECT_EQ(&run.chapter().object(), run.zhanYiJieDianGuanLis[5].get());
+}
+
 TEST(CampaignRoad, CrownsNobodyWhoIsNotNeededForVictory) {
   Campaign player;
   player.resume(3);

@@ -16,9 +16,8 @@
 #include "store/roster.h"
 
 ZhanYiJieDianGuanLi& SuiJiFuBen::chapter() {
-  const int number = run::chapter();
-  const size_t place = number >= 1 && number <= 4 ? static_cast<size_t>(number) : 0;
-  ZhanYiJieDianGuanLi* found = place < zhanYiJieDianGuanLis.size() ? chapterOn(zhanYiJieDianGuanLis[place]) : nullptr;
+  const size_t number = static_cast<size_t>(int{run::chapter()}), all = zhanYiJieDianGuanLis.size();
+  ZhanYiJieDianGuanLi* found = all == 0 ? nullptr : chapterOn(zhanYiJieDianGuanLis[number < all ? number : 0]);
   if (!found) throw MissingReference("a chapter");
   return *found;
 }
