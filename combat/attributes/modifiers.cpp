@@ -29,8 +29,8 @@ const std::string& inFormation(int place) {
   return roster::Member(roster::formation(place)).tag().get();
 }
 constexpr int partnerPlaces = 10;
-const std::string& fighter(int place) {
-  return kind::dungeon() ? dungeon::Member{place}.tag().get() : inFormation(place);
+const std::string& fighter(int place, bool underground = kind::dungeon()) {
+  return underground ? dungeon::Member{place}.tag().get() : inFormation(place);
 }
 
 // What a condition asks about is one text, any of several texts, or a number.
@@ -366,7 +366,7 @@ bool ready(const Who& who, std::string_view of, int id) {
 bool fightsAlong(std::string_view tag) {
   const bool underground = dungeon::isMember(tag);
   for (int place = 0; place < partnerPlaces; ++place)
-    if ((underground ? dungeon::Member{place}.tag().get() : inFormation(place)) == tag) return true;
+    if (fighter(place, underground) == tag) return true;
   return false;
 }
 
