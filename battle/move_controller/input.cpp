@@ -18,8 +18,6 @@
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "platform/game.h"
-#include "store/battle.h"
-#include "store/record.h"
 #include "store/settings.h"
 
 namespace {
