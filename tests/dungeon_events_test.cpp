@@ -178,7 +178,7 @@ TEST_F(DungeonEvents, CampsKeepTheirOffer) {
   EXPECT_EQ(coins(), 0);
   EXPECT_EQ(SavedInt(boons::damage), 12);
   EXPECT_EQ(extraSupplies(), 1);
-  EXPECT_TRUE(player.sees("当前额外补给消耗为:0"));
+  EXPECT_TRUE(player.sees("当前额外补给消耗为:1"));
   EXPECT_EQ(here().type(), types::blank);
 }
 

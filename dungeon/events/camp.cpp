@@ -115,9 +115,9 @@ void take(EventDialog& on, const Boon& boon) {
     cue("refuse");
     return on.tell("", std::string(boon.failed));  // and nobody rests: the camp is still there
   }
-  on.tell(std::string(boon.gained), costOfSteps(boon.used));  // what a step has cost until now
   SavedInt(boon.level) += 1;
   extraSupplies() += boon.supplies;
+  on.tell(std::string(boon.gained), costOfSteps(boon.used));
   done(boon.rest);
 }
 
@@ -141,12 +141,12 @@ void takeSupplies(EventDialog& on) {
   std::string story = "经过一段时间准备,你获得了干粮*" + number(ready.rations) + std::string(kind.healthText) + each +
                       std::string(kind.manaText) + each + "，挖掘工具*" + number(ready.tools) + "，宝箱钥匙*" +
                       number(ready.keys) + "\r\n全队恢复10 % 状态";
-  const std::string left = packSupplies(), before = costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:");
+  const std::string left = packSupplies();
   if (extraSupplies() > 0) {
     extraSupplies() -= 1;
     story += costOfSteps("并获得效果<color=green>补给消耗减少1</color>\r\n <color=red>当前额外补给消耗为:");
   }
-  on.tell(story + left, before);
+  on.tell(story + left, costOfSteps("你选择物资筹备..\r\n <color=red>当前额外补给消耗为:"));
   done(0.1f);
 }
 
