@@ -249,6 +249,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   weak.health().CurrentHp = 1;
   weak.StateStartNow(Status::charmed, 3, 1000);
   weak.LinShiFuJiaZhuangTai[Flag::charmedAway] = true;
+  weak._state[Status::watching] = 99;
   move->tap(talker.object());
   player.press("MainManagerContrller/MoveController.JiNengLieBiao(技能列表)");
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "it would do nothing";
@@ -286,7 +287,7 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   for (int place = 6; place < roster::places; ++place) roster::Member(place).number() = place;
   persuade(weak, "来了，军中没有空位！");
   EXPECT_EQ(weak.IFF, 1);
-  EXPECT_TRUE(weak.IsMove && !weak.IsFire);
+  EXPECT_TRUE(weak.IsMove && !weak.IsFire && !weak.has(Status::watching)) << "he walks along from now on";
   EXPECT_FALSE(weak.has(Status::charmed) || weak.LinShiFuJiaZhuangTai[Flag::charmedAway]) << "it would turn him back";
 }
 
