@@ -134,6 +134,15 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   move->tap(hero(2).object());
   move->CancelButtonImage();
   EXPECT_EQ(unit.place(), start + Vec2(100, 0));
+
+  unit.object().setWorldPlace(start);
+  unit.IsMove = true;
+  roster::Member(1).stamina() = 0;
+  const int health = unit.health().CurrentHp;
+  go();
+  EXPECT_LT(unit.health().CurrentHp, health) << "who is exhausted pays with his health";
+  move->CancelButtonImage();
+  EXPECT_EQ(unit.place(), start + Vec2(100, 0)) << "or the next step would cost him as much again";
 }
 
 TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {

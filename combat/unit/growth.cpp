@@ -46,6 +46,7 @@ void VariableController::TiLiKouChu(int _value) {
     return;
   }
   stamina = 0;
+  battlefield().forgetUndo();  // the step has been paid for with health
   setStatus(*this, Status::exhausted, 99);
 }
 
