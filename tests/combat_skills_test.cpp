@@ -531,6 +531,13 @@ TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
   EXPECT_EQ(guard.health().CurrentMp, 980);
 }
 
+TEST_F(Formula, EachGuardHasFriendsOfHisOwn) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  VariableController &guard = arena.unit("Enemy", {700, 500}), &farAway = arena.unit("Enemy", {1600, 500});
+  for (VariableController* each : {&guard, &farAway}) status(*each, Status::guarding, 3);
+  EXPECT_TRUE(foe.CurrentHuWei == guard.object());
+}
+
 TEST_F(Formula, StatusesDecideWhetherAHitLands) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe._state[Status::invincible] = 1;

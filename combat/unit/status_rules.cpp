@@ -276,7 +276,8 @@ void VariableController::HuWei() {
   each(friends(*this), [this](VariableController& unit) {
     if (&unit == this) return;
     if (distance(unit.place(), place()) > 2 * grid::cell) {
-      if (unit.CurrentHuWei) word(unit, Word::guardGone);
+      if (unit.CurrentHuWei != object()) return;  // another one guards him
+      word(unit, Word::guardGone);
       unit.CurrentHuWei = {};
     } else if (!unit.built()) {
       if (!unit.CurrentHuWei) word(*this, Word::guarded);
