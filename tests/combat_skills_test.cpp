@@ -536,6 +536,9 @@ TEST_F(Formula, EachGuardHasFriendsOfHisOwn) {
   VariableController &guard = arena.unit("Enemy", {700, 500}), &farAway = arena.unit("Enemy", {1600, 500});
   for (VariableController* each : {&guard, &farAway}) status(*each, Status::guarding, 3);
   EXPECT_TRUE(foe.CurrentHuWei == guard.object());
+  status(guard, Status::guarding, -9);
+  EXPECT_GT(Blow(hero, foe, 200)(), 0) << "his turns as a guard are over";
+  EXPECT_EQ(guard.place(), Vec2(700, 500));
 }
 
 TEST_F(Formula, StatusesDecideWhetherAHitLands) {

@@ -135,6 +135,7 @@ void VariableController::endStatus(int status, bool byTick) {
         changeSide();
       }
       break;
+    case Status::guarding: HuWeiCiShu = 0; break;
     case Status::slowed:
       if (!LinShiFuJiaZhuangTai[Flag::slowed]) break;
       if (Locomoyivity > 1) --Locomoyivity;
