@@ -188,6 +188,15 @@ TEST_F(Attributes, PassivesGiveSkillsAndPassives) {
   EXPECT_EQ(store().getInt("JueSeDengJiShangXian"), 999);
 }
 
+TEST_F(Attributes, ShorterSkillsKeepACell) {
+  store().setInt("JueSeBeiDong0_3", 100);  // a step less for all
+  for (const auto& [skill, reach] : {std::pair{177, 3}, {166, 5}, {354, 1}, {6, 0}}) {
+    store().setInt("JueSeJiNeng0_3", skill);
+    who.HuoQuZuiDaZhaungTai(3);
+    EXPECT_EQ(who.JS_JiNengGongJiFanWei[0], reach) << SkillRecord(skill).name();
+  }
+}
+
 TEST_F(Attributes, TheFoxsPrideNeedsHerWholeFamily) {
   const auto expectGain = [](int intellect, int mind, float damage) {
     JueSeShuXingGuanLi fox;

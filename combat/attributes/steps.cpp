@@ -330,10 +330,13 @@ void JueSeShuXingGuanLi::skillNumbers(int slot) {
     return;
   }
   JiNengCunRu(id, slot);
-  if (const SkillRecord skill(id); skill.has("AddSCOPE"))
-    JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
+  const SkillRecord skill(id);
+  if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
   JS_JiNengHaoLan[slot] = saturatingAdd(JS_FaLiXiaoHaoLiang, partOf(JS_JiNengHaoLan[slot], 1 + JS_FaLiXiaoHaoLv));
-  JS_JiNengGongJiFanWei[slot] += JS_EWaiGongJiJuLi + JS_JiChuGongJiJuLiZengJia[slot];
+  // Whatever shortens a skill leaves it its nearest cells: 曲射 has none but those five steps away.
+  int& reach = JS_JiNengGongJiFanWei[slot];
+  const int nearest = std::min(reach, skill.integer("HIDDENSCOPERANGE") + 1);
+  reach = std::max(reach + JS_EWaiGongJiJuLi + JS_JiChuGongJiJuLiZengJia[slot], nearest);
   JS_JiNengShangHaiFanWei[slot] += JS_EWaiGongJiFanWei;
 }
 
