@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "combat/grid.h"
+#include "store/battle_kind.h"
+#include "store/dungeon.h"
 #include "store/record.h"
 #include "store/run.h"
 #include "store/saved.h"
@@ -243,6 +245,9 @@ TEST_F(Health, AFewPercentMoreExperienceAddUp) {
   const int plain = learnt(0);
   EXPECT_NEAR(learnt(0.05f), plain * 1.05, 1);
   EXPECT_NEAR(learnt(0.1f), plain * 1.1, 1);
+  kind::word() = kinds::dungeon;
+  SavedInt{dungeon::boons::learning} = 1;  // what its camps have taught
+  EXPECT_NEAR(learnt(0), plain * 1.15, 1);
 }
 
 TEST_F(Falls, AnEnemyLeavesItsMarks) {

@@ -167,20 +167,23 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
 
 namespace {
 
+// A part of a blow's few points is mostly less than one, so what is left over counts at the next.
+int more(VariableController& who, int experience, float part) {
+  who.spareExperience += static_cast<float>(experience) * part;
+  const int points = whole(who.spareExperience);
+  who.spareExperience -= static_cast<float>(points);
+  return points;
+}
+
 // What a run adds: a camp's upgrades in a dungeon, else the legion helps those who are behind it.
-int withBonus(int experience, const VariableController& who) {
+int withBonus(int experience, VariableController& who) {
   if (kind::dungeon())
-    return whole((static_cast<float>(int{SavedInt(dungeon::boons::learning)}) * 0.15f + 1) *
-                 static_cast<float>(experience));
+    return experience + more(who, experience, static_cast<float>(int{SavedInt(dungeon::boons::learning)}) * 0.15f);
   return who.LV < legion::level() ? experience + rng().between(2, 7) : experience;
 }
 
 void learn(VariableController& who, int experience, float bonus) {
-  // A few percent of a blow's few points are less than one, so what is left over counts at the next.
-  who.spareExperience += static_cast<float>(experience) * bonus;
-  const int more = whole(who.spareExperience);
-  who.spareExperience -= static_cast<float>(more);
-  who.EXP = saturatingAdd(who.EXP, int64_t{experience} + more);
+  who.EXP = saturatingAdd(who.EXP, int64_t{experience} + more(who, experience, bonus));
   battlefield().showNumber(who, experience, shown::experience, false);
   who.ExpUp();
 }
