@@ -96,10 +96,10 @@ void near(const Units& units, Vec2 centre, float reach, Do&& act) {
 }
 
 // The units of a unit's own side and of the other one, as they stood when the phase began ...
-inline const Units& friends(const VariableController& unit) { return battlefield().roles(unit.players()); }
-inline const Units& foes(const VariableController& unit) { return battlefield().roles(!unit.players()); }
+inline const Units& friends(const VariableController& unit) { return battlefield().roles(unit.servesPlayer()); }
+inline const Units& foes(const VariableController& unit) { return battlefield().roles(!unit.servesPlayer()); }
 // ... and as they were counted last.
-inline const Units& friendsNow(const VariableController& unit) { return battlefield().healths(unit.players()); }
-inline const Units& foesNow(const VariableController& unit) { return battlefield().healths(!unit.players()); }
+inline const Units& friendsNow(const VariableController& unit) { return battlefield().healths(unit.servesPlayer()); }
+inline const Units& foesNow(const VariableController& unit) { return battlefield().healths(!unit.servesPlayer()); }
 
 }  // namespace verbs

@@ -600,4 +600,19 @@ TEST_F(Skills, TheFallenStrikeNoFriends) {
   EXPECT_EQ(other.health().CurrentHp, 1000);
 }
 
+TEST_F(Skills, WhoeverFallsByHisOwnBlowHarmsNoFriends) {
+  rng() = Random::steady(0.9);
+  VariableController& other = arena.unit("Player", {500, 600});
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  status(foe, Status::thorny, 5);
+  hero.BeiDongSkill_Tag = {59, 235};  // frightens the friends of whom he slays; strikes the foes around at ten layers
+  hero._state[Status::gathering] = 8;
+  hero.health().CurrentHp = 1;
+  cast(3, foe);
+  ASSERT_TRUE(hero.fallen());
+  EXPECT_FALSE(other.has(Status::afraid));
+  EXPECT_EQ(other.health().CurrentHp, 1000);
+}
+
 }  // namespace

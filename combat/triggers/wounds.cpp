@@ -41,7 +41,7 @@ void convert(Unit& own, Unit& fallen) {
   fallen.ShiFouWeiZhaoHuanDanWei = true;
   fallen.ShengYuCunHuoShiJian = 5;
   fallen.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
-  fallen.object().setTag(own.players() ? "Player" : "Enemy");
+  fallen.object().setTag(own.servesPlayer() ? "Player" : "Enemy");
   fallen.IsFire = fallen.IsMove = false;
   word(fallen, Word::converted);
   body.PuTongZhuangBeiDiaoLuo(fallen.Weapontag, fallen.Bodytag, fallen.Accessoriestag, false);

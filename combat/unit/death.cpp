@@ -58,12 +58,13 @@ void PlayerHealth::fall(VariableController* attacker) {
   const auto trait = [](const VariableController& who, size_t k) {
     return k < who.ZhuangBeiTeXing.size() ? who.ZhuangBeiTeXing[k] : 0;
   };
+  const bool slain = attacker && attacker != &own;  // not on the thorns that met his own blow
   for (size_t k = 0; k < 15; ++k) {
-    if (attacker) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
+    if (slain) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
     ZhenWangHouZhuangTaiChuFa(trait(own, k), 1, 1);
   }
   for (int slot = 5; slot >= 0; --slot) {
-    if (attacker) ZhenWangHouZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0);
+    if (slain) ZhenWangHouZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0);
     ZhenWangHouZhuangTaiChuFa(own.BeiDongSkill_Tag[slot], 0, 1);
   }
   QuanJuXiaoGuoChuFa("阵亡");

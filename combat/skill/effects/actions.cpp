@@ -30,7 +30,7 @@ void bladeStorm(Cast& on) {
     shot.FirePoint = unit.object();
     shot.Point = on.target.place();
     shot.FanJi = false;
-    shot.P = unit.players() ? 1 : 2;
+    shot.P = on.shot.P;
     shot.AttackPlayer = unit.object();
     shot.JueSeJiNeng = skill;
     shot.Scope = unit.Scope[slot];
