@@ -600,6 +600,24 @@ TEST_F(Skills, TheFallenStrikeNoFriends) {
   EXPECT_EQ(other.health().CurrentHp, 1000);
 }
 
+TEST_F(Skills, AFurtherAttackIsForWhoeverUsesTheSkill) {
+  constexpr int bloodthirst = 339;
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  const auto acts = [this](int skill, VariableController& who, VariableController& target) {
+    who.IsFire = false;
+    who.XingDongCiShu = 2;
+    cast(skill, target.object(), who);
+    return who.IsFire;
+  };
+  EXPECT_TRUE(acts(bloodthirst, hero, foe));
+  status(hero, Status::thorny, 5);
+  EXPECT_FALSE(acts(1, foe, hero)) << "on the thorns, after it had struck him";
+  VariableController& guard = arena.unit("Enemy", {600, 600});
+  status(guard, Status::guarding, 2);
+  EXPECT_TRUE(acts(bloodthirst, hero, foe)) << "also when a guard bears it";
+  EXPECT_LT(guard.health().CurrentHp, 1000);
+}
+
 TEST_F(Skills, WhoeverFallsByHisOwnBlowHarmsNoFriends) {
   rng() = Random::steady(0.9);
   VariableController& other = arena.unit("Player", {500, 600});

@@ -165,7 +165,7 @@ void SkillAnimation::weather() {
 void SkillAnimation::deal(VariableController& attacker, VariableController& target, bool critical) {
   ShangHaiZengJiaLv = std::clamp(ShangHaiZengJiaLv, -0.8f, 1.0f);
   CurrentScope = std::max(0, partOf(CurrentScope, 1 + ShangHaiZengJiaLv));
-  const auto hit = [&](int damage, int kind) { target.health().Damage(damage, kind, critical, AttackPlayer); };
+  const auto hit = [&](int damage, int kind) { wound(target, damage, kind, critical); };
   if (CurrentScope < 1) {
     hit(1, XianShiTag);
   } else {
@@ -181,6 +181,12 @@ void SkillAnimation::deal(VariableController& attacker, VariableController& targ
   if (extraTrue >= 1) hit(extraTrue, shown::extra);
 }
 
+// Some skills gain by each wound. It may be that of a guard whom they never touched; thorns are no skill.
+void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool critical) {
+  unit.health().ShouDaoZhuDongGongJiJiNengTag = &unit == &caster() ? 0 : JueSeJiNeng;
+  unit.health().Damage(damage, kind, critical, AttackPlayer);
+}
+
 void SkillAnimation::ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao) {
   const float power = static_cast<float>(Scope);
   if (ScopeKind == physical) CurrentScope = whole((PJ - Def + power) * (1 - MuBiao.WuShangJianMianLv));
@@ -193,7 +199,7 @@ void SkillAnimation::FuJiaShangHai(VariableController& MuBiao, int Damage, std::
   if (Damage == 0 || isDodged()) return;
   if (LeiXing == "需要平衡" && ISC > 0) Damage /= ISC;
   if (hasCaster()) {
-    MuBiao.health().Damage(Damage, shown::extra, false, AttackPlayer);
+    wound(MuBiao, Damage, shown::extra, false);
   } else {
     hurt(MuBiao, Damage);
   }

@@ -156,6 +156,7 @@ class SkillAnimation : public Component {
   void baseDamage(VariableController& attacker, VariableController& target, bool critical);
   void weather();
   void deal(VariableController& attacker, VariableController& target, bool critical);
+  void wound(VariableController& unit, int damage, int kind, bool critical);
   void dodge(VariableController& target);
   bool isDodged() const { return ShanBi && !BiZhong; }
 
