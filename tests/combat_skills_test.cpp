@@ -618,6 +618,16 @@ TEST_F(Skills, AFurtherAttackIsForWhoeverUsesTheSkill) {
   EXPECT_LT(guard.health().CurrentHp, 1000);
 }
 
+TEST_F(Skills, ThornsWoundOnlyOnce) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  status(foe, Status::thorny, 5);
+  foe.FanJiNengLi = false;
+  hero.BeiDongSkill_Tag[0] = 268;  // throws a part of each wound back
+  hero.ZhuangBeiTeXing[0] = 318;   // wounds whomever it strikes again
+  cast(1, foe);
+  EXPECT_EQ(hero.health().CurrentHp, 1000 - hero.Scope[0] / 2);
+}
+
 TEST_F(Skills, WhoeverFallsByHisOwnBlowHarmsNoFriends) {
   rng() = Random::steady(0.9);
   VariableController& other = arena.unit("Player", {500, 600});

@@ -121,6 +121,7 @@ struct NestedHit {
 void PlayerHealth::afterHit(int damage, VariableController* attacker) {
   const NestedHit nested(struck_, attacker != nullptr);
   VariableController& own = unit();
+  if (attacker == &own) attacker = nullptr;  // on thorns: he has no say against himself
   const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
     ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));
   };
@@ -145,9 +146,10 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
                                               int CurrentDamge, int JiNengWeiZhi) {
   if (ShiFouYiZhenWang) return;
   VariableController& own = unit();
-  VariableController* const attacker = AttackvariableController.get();
-  CombatEvent event{.attacker = attacker, .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
+  VariableController* attacker = AttackvariableController.get();
   const bool ownTrigger = JinGongOrBeiGongJi == 1;
+  if (ownTrigger && attacker == &own) attacker = nullptr;
+  CombatEvent event{.attacker = attacker, .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
   Triggers::run(Occasion::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);
   if (ownTrigger && own.has(Status::returning) && CurrentHp <= 0) {  // brought back to life
