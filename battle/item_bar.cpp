@@ -151,11 +151,10 @@ void DaoJuLan::useUp() const {
 
 void DaoJuLan::ZhiXingCaoZuo() {
   MoveController& move = *moveController;
-  move.HuiFuKongZhi_1();
   const ItemRecord item(_CurrentDurg);
   const Ref<VariableController> user = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  if (throwable(_CurrentDurg)) {
-    if (!user) return;
+  const bool thrown = throws();
+  if (thrown && user) {
     move.ColliderIsTrue("Enemy");
     move.ColliderIsTrue("Player");
     const int power = rng().below(item.integer("ShangHai_Min"), item.integer("ShangHai_Max"));
@@ -163,9 +162,9 @@ void DaoJuLan::ZhiXingCaoZuo() {
         spawnStrike(item.name() == "飞镖" ? 32 : 297,
                     {.at = mubiaoPoint, .power = power, .by = user.get(), .caster = user.get(), .plain = false});
     shot.FirePoint = user->object();
-    return;
   }
-  if (!mubiaoHealth || mubiaoHealth->CurrentHp <= 0) return;
+  move.HuiFuKongZhi_1();  // as soon as the throw has landed
+  if (thrown || !mubiaoHealth || mubiaoHealth->CurrentHp <= 0) return;
   PlayerHealth& body = *mubiaoHealth;
   VariableController& unit = body.unit();
   verbs::heal(

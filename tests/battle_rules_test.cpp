@@ -302,7 +302,8 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   begin({}, [] {
-    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "XingFenJi", "FeiBiao"}) ItemRecord(thing).owned() = 1;
+    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "XingFenJi", "FeiBiao", "HongTianLei"})
+      ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
   const auto use = [&](const char* thing, const VariableController& on) {
@@ -314,6 +315,7 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
     for (const Ref<Object>& cell : findTagged("AttackGeZi"))
       if (cell->worldPlace() == on.place()) move->tap(*cell);
     hand.wait();
+    move->tap(on.object());  // as soon as the player may
     player.wait(1);
     EXPECT_EQ(ItemRecord(thing).owned(), 0) << thing;
   };
@@ -334,9 +336,11 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   use("XingFenJi", friendly);
   EXPECT_TRUE(friendly.IsFire && friendly.IsMove);
   EXPECT_EQ(friendly.health().MaxHp, health - whole(static_cast<float>(health) * 0.08f));
-  const int before = target.health().CurrentHp;
-  use("FeiBiao", target);
-  EXPECT_LT(target.health().CurrentHp, before);
+  for (const char* thing : {"FeiBiao", "HongTianLei"}) {
+    const int before = target.health().CurrentHp;
+    use(thing, target);
+    EXPECT_LT(target.health().CurrentHp, before) << thing;
+  }
 }
 
 // Passive 90 calls lightning down on a foe, in every other round.
