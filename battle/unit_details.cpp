@@ -184,6 +184,7 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   }
   if (Equiptag.empty()) return looks::hide(EquipInformationImage);
   looks::show(EquipInformationImage);
+  looks::hide(TiShiKuang);  // an explanation would lie over it
 
   const GearRecord gear(Equiptag);
   const bool dungeon = kind::dungeon();

@@ -740,7 +740,9 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   EXPECT_TRUE(marked("detail-profession"));
   EXPECT_FALSE(marked("detail-attributes"));
   EXPECT_EQ(player.text("detail-vigour"), "???");
+  player.press("UnitDetails.XuanZeJiNengJieShao(0)");
   player.press("UnitDetails.CurrentEquipment(Weapontag)");
+  EXPECT_FALSE(findObject("hint")->active()) << "it would hide what the piece can do";
   EXPECT_TRUE(player.sees("普通-70.5%"));
   EXPECT_TRUE(player.text("gear-name").ends_with(" +3"));
   const int attack = GearRecord(hero->Weapontag).integer("ATK");
