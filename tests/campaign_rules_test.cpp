@@ -86,6 +86,7 @@ TEST(CampaignMaps, HaveRoadsBothWaysAndRoomForEachPlace) {
   }
   EXPECT_TRUE(chapters::country(7).empty());
   EXPECT_EQ(powers::flagOf("").source()->emblem.sign, "") << "a damaged save names nobody";
+  EXPECT_EQ(powers::flagOf("赵宇军").source()->emblem.sign, "宇") << "what he took would look like the player's";
 }
 
 TEST_F(Run, BeginsWithTheRulesThatWereChosen) {

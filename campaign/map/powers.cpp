@@ -33,6 +33,7 @@ Color powers::colorOf(const std::string& power) {
 Picture powers::flagOf(const std::string& power) {
   std::string_view name = power;
   if (name.ends_with("叛军")) name = "叛军";  // before it stands whom they left, and these have their own flag
+  if (name == "赵宇军") name = "宇军";  // the prince against his brother, whose flag says 赵
   const std::string sign = name.empty() ? "" : utf8(takeCharacter(name));
   return Game::current().pictures.find("paint:banner/plain " + colorOf(power).hex() + " #e3b654 " + sign);
 }
