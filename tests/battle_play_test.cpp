@@ -145,13 +145,13 @@ TEST(BattlePlay, TheArenaNamesNobodyWhoMayNotCome) {
   EXPECT_TRUE(player.sees("主将 未知 Lv9"));
 }
 
-TEST(BattlePlay, NoTowersAreAnnouncedWhereNoneStand) {
-  for (const std::string_view land : {"城", "吸血鬼城", "军营", "据点"}) {
+TEST(BattlePlay, NoWorksAreAnnouncedWhereNoneStand) {
+  for (const std::string_view land : {"吸血鬼城", "军营", "据点", "关隘", "碉堡"}) {
     Player player;
     BattleRequest{.land = std::string(land)}.write();
     player.open("scene2");
     player.wait(1);
-    EXPECT_EQ(player.sees("箭塔"), battle::towers(land)) << land;
+    EXPECT_EQ(player.sees("工事"), battle::towers(land)) << land;
   }
 }
 
