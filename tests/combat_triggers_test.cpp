@@ -268,6 +268,21 @@ TEST_F(Triggered, ReachFurtherOnlyOnce) {
   EXPECT_EQ(hero.AttackRange[1], 6);
 }
 
+TEST_F(Triggered, ReachAsFarAsTheBestLetsThem) {
+  hero.WuQiLeiXing = "火器";
+  hero.SkillTag[1] = 1;
+  while (SkillRecord(hero.SkillTag[1]).text("SKILLTYPE") != "火器") ++hero.SkillTag[1];
+  hero.AttackRange[1] = 5;
+  for (const auto& [first, second] : {std::pair{86, 28}, {28, 86}}) {  // 狙击模式: two cells, 瞄准: one
+    hero.BeiDongSkill_Tag = {first, second};
+    for (const bool moves : {true, true, false}) {
+      hero.IsMove = moves;
+      hero.TeShuZhuangTai();
+      EXPECT_EQ(hero.AttackRange[1], moves ? 7 : 5) << first;
+    }
+  }
+}
+
 TEST_F(Triggered, MayStopShotsInTheAir) {
   wear(foe, 266);
   int skill = 1;

@@ -98,18 +98,18 @@ void guardian(Unit& unit) {  // 守护法阵
   });
 }
 
-// Further reach for some skills, as long as the unit has not moved. Only one rule at a time gives it, and takes back
-// what it gave.
+// Further reach for some skills, as long as the unit has not moved. Two rules reach as far as the better one: it makes
+// up the difference, and each takes back what it gave.
 template <class Which>
 void reach(Unit& unit, Giver giver, int cells, Which which) {
   if (!unit.IsMove) {
     if (!unit.bonuses.has(giver)) return;
     unit.bonuses.takeBack(unit, giver);
     unit.ZTATTACKRANGE = 0;
-  } else if (unit.ZTATTACKRANGE == 0) {
+  } else if (const int more = cells - unit.ZTATTACKRANGE; more > 0) {
     Bonus bonus;
     for (size_t slot = 0; slot < bonus.reach.size(); ++slot)
-      if (which(slot)) bonus.reach[slot] = cells;
+      if (which(slot)) bonus.reach[slot] = more;
     unit.bonuses.give(unit, giver, bonus);
     unit.ZTATTACKRANGE = cells;
   }
