@@ -25,7 +25,8 @@ bool actOn(VariableController& unit, Word::Id notice) {
 }
 
 bool moveOn(VariableController& unit, int cells, Word::Id notice) {
-  if (unit.IsMove) return false;
+  // Whoever has gone his way, and was already given a few cells more, still gets the better of the two.
+  if (unit.IsMove && (unit.YiDongJuLi == 0 || unit.Locomoyivity >= cells)) return false;
   moveAgain(unit, cells);
   word(unit, notice);
   return true;

@@ -216,6 +216,23 @@ TEST_F(Triggered, TakeNoStepsFromWhoeverHasYetToMove) {
     }
 }
 
+TEST_F(Triggered, MoveOnByTheBestOfTheirPassives) {
+  foe.WuLi = hero.WuLi - 12;
+  foe.health().CurrentHp = foe.health().MaxHp = 10000;
+  hero.ChuShi_Locomoyivity = 6;
+  for (const int best : {178, 94, 23})  // 西楚霸王, 战术撤退, 迅捷
+    for (const int lesser : {87, 30})   // 骑马: the one cell that is left; 游击: two
+      for (const auto& [first, second] : {std::pair{best, lesser}, {lesser, best}}) {
+        hero.BeiDongSkill_Tag = {first, second};
+        hero.YiDongJuLi = 5;
+        hero.Locomoyivity = 1;
+        hero.IsMove = false;
+        hit();
+        EXPECT_TRUE(hero.IsMove);
+        EXPECT_EQ(hero.Locomoyivity, best == 178 ? 6 : 3) << first << " " << second;
+      }
+}
+
 // A blow is several hits, on several foes, and nobody gets more than two further attacks in a turn.
 TEST_F(Triggered, PayOnceForOneMoreAttack) {
   arena.game.random = Random::steady(0.9);
