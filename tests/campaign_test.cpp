@@ -800,6 +800,7 @@ TEST(CampaignRoad, WarnsBeforeARunIsLost) {
   EXPECT_TRUE(player.canPress("sceneB.continueCampaign"));
   player.press("sceneB.askForCampaign");
   EXPECT_EQ(SavedText("JueSe_0"), "ZhuJue");
+  EXPECT_TRUE(player.sees("战场上的金币")) << "the battles had told of them";
   player.pressText("再想想");
   player.press("sceneB.continueCampaign");
   EXPECT_TRUE(findObject("fall")->shown()) << "the curtain rises";

@@ -370,6 +370,7 @@ TEST(DungeonGate, LeadsFromTheTownToTheFirstFloor) {
   EXPECT_FALSE(player.canPress("DiLaoMoShiXuanZe.XuanZeMoShi(无限地牢)"));
   player.press("DiLaoMoShiXuanZe.askToBegin");
   EXPECT_TRUE(player.sees("战役还没有打完"));
+  EXPECT_TRUE(player.sees("战场上的金币")) << "its battles had told of them";
   player.pressText("放弃战役，下地牢");
   const int tickets = ItemRecord("YiJieTongXingQuan").owned();
   player.pressText("开始冒险");
