@@ -22,6 +22,7 @@
 #include "combat/field/lasting.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/spawn_unit.h"
+#include "data/tables.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
 #include "store/run.h"
@@ -713,6 +714,8 @@ TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
   EXPECT_GE(saved("QiLing_DURGQUANTITY"), shards + 100);
   drop("Player", foe({900, 700}));
   EXPECT_EQ(saved(tag + "_HuoQu"), 0);
+  EXPECT_NE(Record("DiRenShiQu", records("run_rules")).text("hint", 0).find("不会回来"), std::string::npos)
+      << "whoever lets them loot is told";
 }
 
 TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
