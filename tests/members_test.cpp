@@ -157,6 +157,7 @@ TEST(Gear, FillsTheWarehouseUntilItIsSold) {
 
   const int funds = run::funds();
   player.press("show sell-all");
+  EXPECT_TRUE(player.sees("罕见及以下")) << "a well refined piece is called so, and goes as well";
   player.press("EquipScript.YiJianChuShou");
   EXPECT_TRUE(player.sees("1/48"));
   EXPECT_GT(run::funds(), funds);

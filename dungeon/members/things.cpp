@@ -93,7 +93,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::CangKuShuaXin() {
     const Trial trial;
     return dungeon::sellOrdinary();
   }();
-  sellAll->label->set("卖掉普通装备" + (coins > 0 ? " <color=yellow>+" + std::to_string(coins) + "</color>" : std::string()));
+  sellAll->label->set("卖掉罕见及以下" + (coins > 0 ? " <color=yellow>+" + std::to_string(coins) + "</color>" : std::string()));
   sellAll->interactable = coins > 0;
   markCells();
 }
