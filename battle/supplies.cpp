@@ -61,6 +61,8 @@ void Supplies::onStart() {
   element(Line::theirCount, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
 }
 
+void Supplies::onFrame() { battlefield().weigh(); }
+
 void Supplies::GoldShowUpdate() {
   const Battlefield& field = battlefield();
   const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };

@@ -9,6 +9,7 @@
 class Supplies : public Component {
  public:
   void onStart() override;
+  void onFrame() override;
   void GoldShowUpdate();
   void showStrength();
   // What a phase eats. Without food, the army starves.

@@ -17,7 +17,7 @@ std::vector<Battlefield*> open;
 int healthOf(const Units& units) {
   int64_t sum = 0;
   for (const Ref<VariableController>& unit : units)
-    if (!unit->ShiFouWeiZhongLiDanWei) sum += unit->health().CurrentHp;
+    if (unit && !unit->ShiFouWeiZhongLiDanWei) sum += unit->health().CurrentHp;
   return saturatingAdd(sum, 0);
 }
 
@@ -61,6 +61,14 @@ void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
     PlayerJunLi = healthOf(playerHealths);
     EnemyJunLi = healthOf(enemyHealths);
   }
+  strengthChanged();
+}
+
+void Battlefield::weigh() {
+  const int ours = healthOf(playerHealths), theirs = healthOf(enemyHealths);
+  if (ours == PlayerJunLi && theirs == EnemyJunLi) return;
+  PlayerJunLi = ours;
+  EnemyJunLi = theirs;
   strengthChanged();
 }
 

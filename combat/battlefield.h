@@ -85,6 +85,8 @@ class Battlefield : public BattleState {
   void refreshRoles();
   // A unit of a side gained or lost so much health. Without a unit, or once a side has none left, it counts all anew.
   void JunLiGengXin(int shuju, const PlayerHealth* Role);
+  // Sums up the health of both sides. The top bar does so in each frame: a rule that changes it need not tell.
+  void weigh();
   void UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLiao, int RoleDamage);
   // The player's war funds pay, as far as they reach. The report of the battle tells what for, if that has a name.
   void spend(int amount, std::string_view what = {});

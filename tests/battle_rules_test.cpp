@@ -248,6 +248,10 @@ TEST_F(BattleRules, TheStrengthOfAnArmyCountsWhatComesBackEachRound) {
   EXPECT_EQ(battlefield().EnemyJunLi, before + 50);
   body.unit().StateStartNow(Status::controlled, 3, 1000);
   EXPECT_EQ(battlefield().EnemyJunLi, before - 1) << "he fights for the player now";
+  const int ours = battlefield().PlayerJunLi;
+  body.CurrentHp += 20;  // whatever rule gives it
+  player.wait(0.1f);
+  EXPECT_EQ(player.text("our-strength"), std::to_string(ours + 20));
 }
 
 TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
