@@ -623,4 +623,14 @@ TEST_F(Triggered, BreakThroughTogetherWithTheirPlace) {
   EXPECT_FLOAT_EQ(hero.ShangHaiZengJiaLv, before);
 }
 
+TEST_F(Triggered, ShareTheDamageOfTheirNeighbours) {
+  Unit &guardian = arena.unit("Player", {1500, 900}), &right = arena.unit("Player", {1600, 900});
+  guardian.BeiDongSkill_Tag[0] = 266;  // 守护法阵
+  guardian.TeShuZhuangTai();
+  EXPECT_TRUE(right.CurrentZhiYuan == guardian.object());
+  EXPECT_TRUE(right.has(Status::sheltered));
+  hurt(guardian, 5000);
+  EXPECT_FALSE(right.has(Status::sheltered)) << "he would wear its sign to the end of the battle";
+}
+
 }  // namespace

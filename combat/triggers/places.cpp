@@ -80,12 +80,12 @@ void formation(Unit& unit) {  // 阵型
   word(*other, Word::formation);
 }
 
-void guardian(Unit& unit) {  // 守护法阵
+void guardian(Unit& unit) {  // 守护法阵, until it falls
   unit.CurrentZhiYuan = {};
   unit._state[Status::sheltered] = 0;
   each(friends(unit), [&unit](Unit& other) {
     if (&other == &unit) return;
-    if (distance(other.place(), unit.place()) > grid::cell) {
+    if (distance(other.place(), unit.place()) > grid::cell || unit.health().CurrentHp <= 0) {
       if (!other.CurrentZhiYuan) return;
       word(other, Word::shelterGone);
       other.CurrentZhiYuan = {};
@@ -183,6 +183,8 @@ const TriggerRows<Occasion::setOut, Kind::passive, Holder::target> settingOut({
        createAt(u.HuoQuChiXuWuTi(Laid::afterimage), u.place())->get<CanYingContrrlor>()->BenTi = u.object();
      }},
 });
+
+const TriggerRows<Occasion::fall, Kind::passive, Holder::target> falls({{266, "守护法阵", guardian}});
 
 const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> turnStart({
     {119, "飞虎.陷阵", breakThrough},
