@@ -10,6 +10,7 @@
 #include "campaign/chapters/attacks.h"
 #include "campaign/map/formation.h"
 #include "campaign/map/powers.h"
+#include "campaign/members/deals.h"
 #include "campaign/run/income.h"
 #include "campaign/run/settlement.h"
 #include "campaign/setup/run_rules.h"
@@ -22,6 +23,7 @@
 #include "store/cost.h"
 #include "store/legion.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 #include "tests/campaign.h"
 
 namespace {
@@ -453,6 +455,9 @@ TEST_F(Run, FormationsHoldWhoMayFight) {
   EXPECT_TRUE(formation::roomForLoot());
   for (int cell = 0; cell < 48; ++cell) SavedText("Grid_", cell) = "GangJian";
   EXPECT_FALSE(formation::roomForLoot());
+  for (const int deal : {14, 21}) deals::strike(deal);  // gear that finds no room
+  warehouseCell(7).clear();
+  EXPECT_TRUE(formation::roomForLoot());
 }
 
 TEST_F(Run, PartiesKeepTheirClassSkillsInEveryRun) {

@@ -8,6 +8,7 @@
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/run.h"
+#include "store/warehouse.h"
 
 namespace formation {
 
@@ -115,10 +116,6 @@ int grainUsed() {
 
 bool anyLeaderLeft() { return std::ranges::any_of(roster::members(), canLead); }
 
-bool roomForLoot() {
-  int free = 0;
-  for (int cell = 0; cell < 50; ++cell) free += warehouseCell(cell).empty();
-  return free >= 3;
-}
+bool roomForLoot() { return warehouse::freeCell() >= 0; }
 
 }  // namespace formation

@@ -35,7 +35,7 @@ int pointsToLead();
 int roomForMore();
 // What they all eat in a round.
 int grainUsed();
-// Fights bring loot: three cells of the warehouse have to be free.
+// Fights bring loot: a cell of the warehouse has to be free.
 bool roomForLoot();
 
 }  // namespace formation

@@ -241,7 +241,7 @@ void ArmyScript::Show() {
   JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
 
   BeiBaoKongJianBuZuTiShi = !kind::duel() && !formation::roomForLoot();  // assassins don't wait
-  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于3格,无法出战!"
+  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
         : points < used         ? "统帅点不足,无法出战!"
         : !led                  ? "请任命一位主将,否则无法出战!"
                                 : nullptr);
