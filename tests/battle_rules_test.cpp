@@ -20,6 +20,7 @@
 #include "battle/weather.h"
 #include "battle/zhang_1.h"
 #include "combat/field/lasting.h"
+#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/spawn_unit.h"
 #include "data/tables.h"
@@ -215,6 +216,19 @@ TEST_F(BattleRules, WhoeverRunsIntoAHiddenFoeEndsInNoWall) {
   move->DianJiYiDongGeZi(ambush);
   hand.wait();
   EXPECT_EQ(scout.place(), (ambush - Vec2{0, 100}));
+}
+
+TEST_F(BattleRules, WhoeverFliesIntoACrowdEndsBesideIt) {
+  begin();
+  VariableController& scout = hero(1);
+  scout._FeiXing = true;
+  const Vec2 middle = scout.place() + Vec2{300, 0};
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  for (const Vec2 way : grid::around) foe(middle + way);
+  move->tap(scout.object());
+  move->DianJiYiDongGeZi(middle);
+  hand.wait();
+  EXPECT_EQ(distance(scout.place(), middle), 200);
 }
 
 TEST_F(BattleRules, AnArmyWithoutFoodStarves) {

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Puts a unit on a cell, or on the first free one around it. Only who flies can stay on a wall.
+// Puts a unit on a cell, or on the first free one around it, or on the nearest. Only who flies can stay on a wall.
 void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   if (WeiYiJueSe.ShiFouWeiQiXie) return;
   const std::vector<Ref<VariableController>> units = findAll<VariableController>();
@@ -37,6 +37,7 @@ void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
     WeiYiJueSe.object().setWorldPlace(place);
     return;
   }
+  WeiYiJueSe.object().setWorldPlace(grid::room(WeiYiJueSe, MuBiaoWeiZhi));
 }
 
 // Nobody can touch it.
