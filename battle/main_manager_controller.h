@@ -158,7 +158,7 @@ class MainManagerController : public Component {
   void LeiTingChengJie(const std::string& side, Vec2 place);
   void openPlayersPhase();
   void reinforce();
-  void lookAtFirstUnit(int positions);
+  void lookAtFirstUnit();
   void leave(float delay);
 
   Ref<VariableController> DangQian;  // the unit that was shown last

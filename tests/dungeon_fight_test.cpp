@@ -359,6 +359,22 @@ TEST(DungeonFight, ThirtyRoundsAreAllItGets) {
   EXPECT_TRUE(player.sees("30回合到了，敌人还站着"));
 }
 
+TEST(DungeonFight, ARoundBeginsWithTheLivingInSight) {
+  Player player;
+  begin(player, {.companions = {"ZhaoYun"}});
+  VariableController &fallen = *unitAt(0), &stands = *unitAt(1);
+  stands.health().MaxHp = stands.health().CurrentHp = 1000000;
+  fallen.object().setWorldPlace({900, 1100});
+  stands.object().setWorldPlace({900, 200});
+  for (const Ref<Object>& foe : findTagged("Enemy")) foe->setWorldPlace({900, 300});
+  fallen.health().Damage(PlayerHealth::rout, false, false, 0);
+  findOne<MainManagerController>()->isBoutOver();
+  ASSERT_TRUE(BattlePlayer(1).wait());
+  player.wait(1.5f);
+  const float y = player.game.view().toScreen(stands.place() - Vec2{0, 50}).y;
+  EXPECT_LE(y, player.game.screen.y);
+}
+
 TEST(DungeonFight, NobodyEndsTheRunUnasked) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun"}});

@@ -82,7 +82,7 @@ void MainManagerController::BoutOver() {
     return;
   }
 
-  lookAtFirstUnit(11);
+  lookAtFirstUnit();
   cheer();
   field->DangQianXingDongFang = true;
   BoutNumberText->text = roundShown(field->BoutNumber);
@@ -107,12 +107,9 @@ void MainManagerController::openPlayersPhase() {
   looks::show(moveController->orders->HuiHeAnNiu);
 }
 
-void MainManagerController::lookAtFirstUnit(int positions) {
-  for (int k = 0; k < positions; ++k) {
-    const Ref<VariableController>& unit = PGeneral[size_t(k)];
-    if (!unit || unit->object().destroyed()) continue;
-    return findOne<FieldCamera>()->survey(unit->place());
-  }
+void MainManagerController::lookAtFirstUnit() {
+  const Units units = unitsOf("Player");  // in the order of the formation
+  if (!units.empty()) findOne<FieldCamera>()->survey(units.front()->place());
 }
 
 void MainManagerController::reinforce() {

@@ -88,7 +88,7 @@ void MainManagerController::StartZhanDou() {
   field->JunLiGengXin(0, nullptr);
   supplies.GoldShowUpdate();
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
-  after(0.45f, [this] { lookAtFirstUnit(13); });  // the bars have come, and the start panel is on its way out
+  after(0.45f, [this] { lookAtFirstUnit(); });  // the bars have come, and the start panel is on its way out
 
   const std::string& layout = settings::layout();
   const std::string screen = layout == settings::phone ? "YiDong" : layout == settings::largestScreen ? "PC1" : "PC";
