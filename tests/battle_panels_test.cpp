@@ -464,6 +464,14 @@ TEST_F(BattlePanels, NoKeyDoesMoreThanAPressCould) {
   EXPECT_FALSE(move->playersPhase());
 }
 
+// On a slow machine a key is let go before the next frame.
+TEST_F(BattlePanels, AShortTapOnAKeyCounts) {
+  move->tap(hero->object());
+  for (const bool down : {true, false}) player.game.input.key(InputKey::e, down);
+  player.game.frame();
+  EXPECT_TRUE(move->skillMnager->object().shown());
+}
+
 TEST_F(BattlePanels, TheNextOneIsEachInTurn) {
   std::set<Object*> shown;
   const auto count = unitsOf("Player").size();

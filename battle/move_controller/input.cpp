@@ -119,8 +119,10 @@ void MoveController::commandKeys() {
   const Input& input = Game::current().input;
   if (!isKongZhi || !JueSeKongZhi) return;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  const bool strike = input.held(InputKey::q) && unit && unit->SkillTag[0] != 0;
-  const bool skills = input.held(InputKey::e), things = input.held(InputKey::r);
+  // A tap may be over before a slow machine's next frame.
+  const auto tapped = [&input](InputKey key) { return input.held(key) || input.pressed(key); };
+  const bool strike = tapped(InputKey::q) && unit && unit->SkillTag[0] != 0;
+  const bool skills = tapped(InputKey::e), things = tapped(InputKey::r);
   if ((strike || skills || things) && unit && unit->IsFire && unit->players()) {
     if (strike || skills) {
       DestroyFrame();
