@@ -977,6 +977,14 @@ TEST_F(BattleRules, ADragThatBeginsOnACellOnlyMovesTheView) {
   player.drag(before, before + Vec2{-100, 0});
   EXPECT_LT(onScreen().x, before.x);
   EXPECT_TRUE(unit.IsMove);
+  const Vec2 friendly = player.game.view().toScreen(hero(2).place());
+  Input& input = player.game.input;
+  input.movePointer(friendly + Vec2{0, 150});
+  input.button(0, true);
+  input.movePointer(friendly);  // all of it within one frame of a slow machine
+  input.button(0, false);
+  player.wait(0.1f);
+  EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(unit.object())) << "who lies where the finger left is not meant";
   player.click(onScreen());
   EXPECT_FALSE(unit.IsMove);
 }

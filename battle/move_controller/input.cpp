@@ -92,7 +92,7 @@ void MoveController::onFrame() {
     dragged_ = false;
     pressedAt_ = dragPoint_ = input.pointer();
   }
-  if (input.held() && pressed_) {
+  if ((input.held() || input.released()) && pressed_) {  // on a slow machine, the whole way is one frame's
     // A finger is never quite still.
     if (distance(input.pointer(), pressedAt_) > game.screen.y / 50) dragged_ = true;
     if (dragged_) drag();
