@@ -48,6 +48,8 @@ class MoveController : public Component {
   void GuanBiKongZhi();
   void RestKongZhi();
   bool playersPhase() const;
+  // A blow, or one that answers it, has still to land. Whoever sets out sweeps away what is in the air.
+  static bool blowsAreOnTheirWay();
   // Whom a tap at this point means, if the chosen unit can strike him; or none.
   Ref<VariableController> foeInReach(Vec2 point) const;
 

@@ -60,6 +60,11 @@ void Schedule::turnBack() {
   if (gone) std::ranges::make_heap(entries_, later);
 }
 
+bool Schedule::awaits(const Component& on, std::string_view operation) const {
+  return std::ranges::any_of(
+      entries_, [&](const Entry& entry) { return entry.call.on.get() == &on && entry.call.operation == operation; });
+}
+
 void Schedule::run(Tick now) {
   while (!entries_.empty() && entries_.front().due <= now) {
     std::ranges::pop_heap(entries_, later);

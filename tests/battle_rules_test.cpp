@@ -177,6 +177,33 @@ TEST_F(BattleRules, NobodyIsTooQuickForHisOwnBlows) {
   }
 }
 
+// An answer begins after a pause, and an archer's with a sound.
+TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
+  begin();
+  VariableController& unit = hero(1);
+  VariableController& archer = foe(unit.place() + Vec2{300, 0}, "JunShi_Gong");
+  const int health = unit.health().CurrentHp;
+  const auto landed = [&] { return unit.health().CurrentHp < health; };
+  archer.StrikeBack(unit.object());
+  for (int frames = 0; frames < 120 && !landed(); ++frames) {
+    ASSERT_TRUE(MoveController::blowsAreOnTheirWay()) << "control would return after " << frames << " frames";
+    player.game.frame();
+  }
+  ASSERT_TRUE(landed());
+
+  player.wait(3);
+  unit.health().CurrentHp = health;
+  archer.StrikeBack(unit.object());
+  while (findTagged("Skill").empty()) player.game.frame();
+  EnemyAI& enemy = *findOne<EnemyAI>();
+  VariableController& other = foe(unit.place() + Vec2{600, 0});
+  enemy.CurrentRole = other.object();
+  enemy.CurrenGeZi = other.place() + Vec2{100, 0};
+  enemy.Moving();
+  player.wait(1);
+  EXPECT_TRUE(landed()) << "the next foe sweeps it away";
+}
+
 TEST_F(BattleRules, SkillsReachInThreeShapes) {
   begin();
   const Vec2 middle{900, 700};

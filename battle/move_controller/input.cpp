@@ -61,13 +61,6 @@ bool pageIsOpen() {
   });
 }
 
-// A blow, or one that answers it, has still to land.
-bool blowsAreOnTheirWay() {
-  return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), [](const auto& unit) {
-    return stateOf(*unit) == SetState::ATTACK;
-  });
-}
-
 }  // namespace
 
 MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
@@ -371,16 +364,24 @@ void MoveController::KaiQiCollider() {
 
 bool MoveController::playersPhase() const { return manager().opened && battlefield().DangQianXingDongFang; }
 
+// An answer begins a moment after the blow, and many a shot with a sound: until then nothing is to be seen of it.
+bool MoveController::blowsAreOnTheirWay() {
+  return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), [](const auto& unit) {
+    return stateOf(*unit) == SetState::ATTACK || unit->awaits("StrikeBackStart") || unit->awaits("ZhiXingGongJiDongHua");
+  });
+}
+
 void MoveController::HuiFuKongZhi() {
   if (battlefield().DangQianXingDongFang && !isKongZhi) after(1, "HuiFuKongZhi_1");
 }
 
 void MoveController::HuiFuKongZhi_1() {
   if (!playersPhase() || !ZhanDouJinXing) return;
+  // Another blow's, which would count the same wait, and open what the player closes in the meantime.
+  cancel("HuiFuKongZhi_1");
   // The next move would sweep away what is still in the air.
   if (blowsAreOnTheirWay() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
   waited_ = 0;
-  cancel("HuiFuKongZhi_1");  // another blow's, which would open what the player closes in the meantime
   isKongZhi = true;
   // Nothing else is open: the next one, or the end of the round.
   if (JueSeKongZhi && !JiNengShiFang && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
