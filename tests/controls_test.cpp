@@ -93,6 +93,14 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   EXPECT_EQ(told().size(), 1u);
 }
 
+namespace {
+// Lets the window show everything twice as fast.
+struct Haste : Component {
+  void onFrame() override { Game::current().quicken(2); }
+};
+COMPONENT(Haste)
+}  // namespace
+
 // What is read on the page counts too, wherever it stands there; numbers are only watched.
 TEST(Controls, ADoubleTapSkipsNoPage) {
   Stage stage(R"-(<panel><Probe/><text name="line" at="0 200">Once upon a time</text><text name="amount" at="0 -200">1</text>
@@ -120,6 +128,11 @@ TEST(Controls, ADoubleTapSkipsNoPage) {
   EXPECT_EQ(tapped(2, 0.15f), 1);
   EXPECT_EQ(tapped(2, 0.25f), 1);
   EXPECT_EQ(tapped(6, 0.3f), 6) << "who reads fast";
+  Object& haste = createObject("haste");
+  haste.add<Haste>();
+  EXPECT_EQ(tapped(2, 0.4f), 1) << "0.2 s for the player";
+  EXPECT_EQ(tapped(6, 0.6f), 6) << "0.3 s";
+  destroy(haste);
   findObject("go-on")->get<Button>()->twice = true;
   EXPECT_EQ(tapped(2, 0.15f), 2) << "the second tap means what the first one chose";
   findObject("go-on")->get<Button>()->twice = false;

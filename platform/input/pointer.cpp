@@ -109,9 +109,8 @@ bool Pointer::answers(const Object& object) const {
 
 bool Pointer::followsTooSoon() const {
   const Ref<Button> button = touched_->get<Button>();
-  const Game& game = Game::current();
-  if (!button || lastTime_ < 0 || game.seconds() - lastTime_ > doubleTap) return false;
-  if (distance(screen(), lastPlace_) > game.screen.y / 20) return false;
+  if (!button || lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
+  if (distance(screen(), lastPlace_) > Game::current().screen.y / 20) return false;
   return !(touched_ == lastButton_) || !std::ranges::includes(lastRead_, readAt(*button));
 }
 
@@ -123,7 +122,7 @@ void Pointer::press() {
   stray_ = touched_ && (stops || !answers(*touched_) || followsTooSoon());
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
-  pressedTime_ = Game::current().seconds();
+  pressedTime_ = clock_;
   scrolling_ = false;
   speed_ = 0;
   const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
@@ -183,6 +182,7 @@ void Pointer::glide() {
 void Pointer::run() {
   Game& game = Game::current();
   const Input& input = game.input;
+  clock_ += static_cast<double>(game.now() - std::exchange(ranAt_, game.now())) / (60 * game.speed());
   const bool letGo = !input.held() && !input.released();
   if (held_ && (letGo || !held_->active())) held_ = {};
   const bool anew = input.released() && input.held();  // let go and pressed again since the last frame

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/clockwork.h"
 #include "platform/controls.h"
 #include "platform/geometry.h"
 #include "platform/object.h"
@@ -57,7 +58,9 @@ class Pointer {
   Ref<Object> lastButton_;
   std::set<std::string> lastRead_;
   Vec2 lastPlace_;
-  float lastTime_ = -1, pressedTime_ = 0;  // seconds of the game
+  double lastTime_ = -1, pressedTime_ = 0;
+  double clock_ = 0;  // the player's seconds: of game time that is shown twice as fast, he sees half
+  Tick ranAt_ = 0;
   Ref<ScrollView> scrolled_;
   Vec2 pressedAt_, last_;
   bool scrolling_ = false;
