@@ -203,7 +203,12 @@ void UnitBar::BeiDongButton(int tag) {
 }
 
 bool UnitBar::giveWay(const std::vector<Vec2>& places) {
-  const bool up = looks::giveWay(*ShowImage, places, {{-1, -1}, {24, 20}}, {{-1, 1}, {24, 104}});
+  // Its statuses stand up to 130 above it, and take the press that is meant for the cell behind them.
+  std::vector<Vec2> hidden = places;
+  for (const Vec2 place : places)
+    if (!jnlist.empty() && place.x < jnlist.back()->object().worldPlace().x + 50)
+      hidden.push_back(place - Vec2{0, 130});
+  const bool up = looks::giveWay(*ShowImage, hidden, {{-1, -1}, {24, 20}}, {{-1, 1}, {24, 104}});
   // Statuses and passives stand on the side of the field, with the statuses' names above them.
   FuWuTi->layout->at.y = up ? -142 : -96;
   BeiDongJieShaoKuang->layout->at.y = up ? -288 : -264;

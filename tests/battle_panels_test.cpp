@@ -675,6 +675,16 @@ TEST_F(BattlePanels, NoStatusLiesOnALabel) {
     EXPECT_FALSE(label->shown() && distance(icon->object().worldPlace(), label->worldPlace()) < 100);
 }
 
+TEST_F(BattlePanels, NoStatusLiesOnTheRowBelowWhoeverIsChosen) {
+  hero->_state[Status::poisoned] = 2;
+  move->tap(hero->object());
+  const Vec2 usual = bar->jnlist.front()->object().worldPlace();
+  move->QuXiaoXuanZhong();
+  hero->object().setWorldPlace(usual + Vec2{0, 100});
+  move->tap(hero->object());
+  for (const auto& icon : bar->jnlist) EXPECT_GT(distance(icon->object().worldPlace(), usual), 100);
+}
+
 TEST_F(BattlePanels, NobodyIsHiddenByWhatStandsAround) {
   store().setString("ZhanYiBaiTianOrHeiYe", "月亮");
   findOne<TianQiKongZhi>()->TianQiBianHua();
