@@ -77,7 +77,8 @@ void FieldCamera::survey(Vec2 place) {
   // Measured from the middle of the view.
   const Box seen{view.screenSize / view.scale / -2, view.screenSize / view.scale / 2};
   std::vector<Box> covered;
-  for (const Ref<Object>& control : controls) covered.push_back(boxOf(*control, view));
+  for (const Ref<Object>& control : controls)
+    if (control->shown()) covered.push_back(boxOf(*control, view));  // not all battles have a weather
   struct Body {
     Vec2 place;
     float counts;

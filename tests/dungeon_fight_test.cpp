@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "battle/field_camera.h"
 #include "battle/party.h"
 #include "battle/rescue.h"
 #include "battle/settlement.h"
@@ -388,6 +389,20 @@ TEST(DungeonFight, NobodyEndsTheRunUnasked) {
   EXPECT_TRUE(player.sees("这次冒险就结束了"));
   player.pressText("留下");
   EXPECT_EQ(battle::stage(), battle::paid);
+}
+
+// Neither weather nor hour has a sign there that the view would have to keep clear of.
+TEST(DungeonFight, NobodyStandsBehindTheMenuWhereTheViewCanMove) {
+  Player player;
+  begin(player, {});
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->side() != "SceneObject") unit->object().setWorldPlace({1000, 200});
+  const Object& hero = unitAt(0)->object();
+  unitAt(0)->object().setWorldPlace({1500, 1000});
+  findOne<FieldCamera>()->survey(hero.worldPlace());
+  player.wait(1.5f);
+  const Ref<Object> menu = findObject("pace");
+  EXPECT_LT(menu->toLocal(hero.worldPlace()).x, menu->size.x / -2);
 }
 
 TEST(DungeonFight, LightningStrikesWhereItWasAnnounced) {
