@@ -11,7 +11,9 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
+#include "store/catalogue.h"
 #include "store/cost.h"
+#include "store/roster.h"
 #include "store/warehouse.h"
 #include "tests/player.h"
 
@@ -70,9 +72,14 @@ TEST_F(DungeonEvents, DoWhatTheySay) {
       {chest, "BaoXiangJieDian", nothing, "无视", "你无视了这个宝箱", chest, [] { return keys() == 1; }},
       {hero, "XuanZeYingXiongJiaRu_Qian", [] { coins() = 964; }, "选择英雄加入(965冒险币)", "你的冒险币不足", hero,
        [] { return coins() == 964; }},
-      {hero, "XuanZeYingXiongJiaRu_Qian", nothing, "随机英雄加入(免费)", "你获得了一名新队员!", blank,
+      {hero, "XuanZeYingXiongJiaRu_Qian",
        [] {
-         return partySize() == 4 && dungeon::Member{3}.level() == 6 &&
+         for (const std::string& each : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
+           roster::recruited(each) = each == "LiYue" ? 0 : roster::killed;
+       },
+       "随机英雄加入(免费)", "你获得了一名新队员!", blank,
+       [] {
+         return partySize() == 4 && dungeon::Member{3}.tag() == "LiYue_DaTa" && dungeon::Member{3}.level() == 6 &&
                 dungeon::Member{3}.health() == strengthOf(3).health;
        }},
       {types::recovery, "HuiFuJieDian", [] { coins() = 549; }, "套餐2:消耗550冒险币恢复全队60%状态",

@@ -9,6 +9,7 @@
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/warehouse.h"
 
 namespace {
@@ -96,8 +97,11 @@ void summon(EventDialog& on, int price, int heroes) {
   answering->KaiShi();
 }
 
+// Strangers come, too; but nobody whom the player has killed.
 void welcomeAnybody(EventDialog& on) {
-  const std::string hero = rng().pick(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu());
+  std::vector<std::string> heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu();
+  std::erase_if(heroes, [](const std::string& hero) { return roster::recruited(hero) == roster::killed; });
+  const std::string hero = rng().pick(heroes);
   if (!join(hero, 2 * floor())) return refuseFullParty(on);
   usedUp();
   cue("appoint");
