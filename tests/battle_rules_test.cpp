@@ -21,7 +21,7 @@
 #include "battle/zhang_1.h"
 #include "combat/field/lasting.h"
 #include "combat/grid.h"
-#include "combat/skill/skill_animation.h"
+#include "combat/skill/spawn.h"
 #include "combat/spawn_unit.h"
 #include "data/tables.h"
 #include "store/battle_kind.h"
@@ -202,6 +202,25 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   enemy.Moving();
   player.wait(1);
   EXPECT_TRUE(landed()) << "the next foe sweeps it away";
+}
+
+// A shell strikes at once, and bursts a moment later.
+TEST_F(BattleRules, NobodyIsTooQuickForTheShellsThatBeginARound) {
+  begin();
+  VariableController& gunner = foe({1500, 1300});
+  VariableController &unit = hero(1), &neighbour = hero(2);
+  ASSERT_EQ(distance(unit.place(), neighbour.place()), 100);
+  findOne<EnemyAI>()->AIZhiXingKaiGuan = false;  // nobody else harms them
+  manager->isBoutOver();
+  spawnStrike(237, {.at = unit.place(), .by = &gunner, .caster = &gunner});  // marks the cell
+  player.wait(1);
+  const int health = neighbour.health().CurrentHp;
+  manager->BoutOver();
+  hand.wait();
+  player.wait(0.1f);
+  move->tap(unit.object());
+  player.wait(1);
+  EXPECT_LT(neighbour.health().CurrentHp, health);
 }
 
 TEST_F(BattleRules, SkillsReachInThreeShapes) {

@@ -92,19 +92,21 @@ void MainManagerController::BoutOver() {
   }
   if (field->BoutNumber > lastRound) progress = battle::failed;
   state = GameState::RedPlayer;
-  openPlayersPhase();
   deeds->keepFallen();
   _BoBao(round + " 我方回合", "green", 0);
   if (music) music->BoFangWoFangBGM();
   reinforce();
   cue("battle/phase");
-  HuiHeKaiShiBeiDongShengXiao("Player");
-  if (!moveController->CurrentPlayer) moveController->bar->hide();  // nobody is chosen yet
+  openPlayersPhase();
 }
 
 void MainManagerController::openPlayersPhase() {
-  moveController->isKongZhi = moveController->JueSeKongZhi = true;
-  looks::show(moveController->orders->HuiHeAnNiu);
+  MoveController& move = *moveController;
+  move.JueSeKongZhi = true;
+  HuiHeKaiShiBeiDongShengXiao("Player");
+  if (!move.CurrentPlayer) move.bar->hide();  // nobody is chosen yet
+  move.isKongZhi = false;
+  move.HuiFuKongZhi_1();  // as soon as the shells that begin a round have landed
 }
 
 void MainManagerController::lookAtFirstUnit() {

@@ -11,7 +11,6 @@
 #include "battle/shown_battlefield.h"
 #include "battle/start_panel.h"
 #include "battle/supplies.h"
-#include "battle/unit_bar.h"
 #include "battle/weather.h"
 #include "battle/zhang_1.h"
 #include "platform/camera.h"
@@ -136,8 +135,6 @@ void MainManagerController::ZhengShiKaiShi() {
   _BoBao("战斗开始!", "yellow", 1);
   if (const Ref<BatterSound> music = _Camare->get<BatterSound>()) music->BoFangWoFangBGM();
   openPlayersPhase();
-  HuiHeKaiShiBeiDongShengXiao("Player");
-  if (!moveController->CurrentPlayer) moveController->bar->hide();  // nobody is chosen yet
   DuiHuaKuangYinCang();
   TuJianJieSuo();
 }
