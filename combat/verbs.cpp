@@ -28,7 +28,7 @@ bool moveOn(VariableController& unit, int cells, Word::Id notice) {
   // Whoever has gone his way, and was already given a few cells more, still gets the better of the two.
   if (unit.IsMove && (unit.YiDongJuLi == 0 || unit.Locomoyivity >= cells)) return false;
   moveAgain(unit, cells);
-  word(unit, notice);
+  if (notice != Word::none) word(unit, notice);
   return true;
 }
 

@@ -220,8 +220,8 @@ TEST_F(Triggered, MoveOnByTheBestOfTheirPassives) {
   foe.WuLi = hero.WuLi - 12;
   foe.health().CurrentHp = foe.health().MaxHp = 10000;
   hero.ChuShi_Locomoyivity = 6;
-  for (const int best : {178, 94, 23})  // 西楚霸王, 战术撤退, 迅捷
-    for (const int lesser : {87, 30})   // 骑马: the one cell that is left; 游击: two
+  for (const int best : {178, 94, 23, 100, 141, 163})  // 西楚霸王, 战术撤退, 迅捷, 瞬闪, 神力, 疾风骑行
+    for (const int lesser : {87, 30})                  // 骑马: the one cell that is left; 游击: two
       for (const auto& [first, second] : {std::pair{best, lesser}, {lesser, best}}) {
         hero.BeiDongSkill_Tag = {first, second};
         hero.YiDongJuLi = 5;

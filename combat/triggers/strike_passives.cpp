@@ -66,7 +66,7 @@ void gift(const Hit& on) {  // 礼物
 void might(const Hit& on) {  // 神力
   const int ahead = on.a.WuLi - on.d.WuLi;
   if (ahead > 0) actAgain(on.a);
-  if (!on.a.IsMove && ahead >= 5) moveAgain(on.a, 3);
+  if (ahead >= 5) moveOn(on.a, 3, Word::none);
   on.blow((0.05f + number(ahead) * 0.02f) * attack(on.a));
   word(on.a, Word::divineStrength);
 }
@@ -454,7 +454,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
     {23, "迅捷", [](Hit on) { moveAgain(on.a, 3); }},
     {30, "游击",
      [](Hit on) {
-       if (!on.a.IsMove && !on.a.ShiFouWeiFanJi) moveAgain(on.a, 2);
+       if (!on.a.ShiFouWeiFanJi) moveOn(on.a, 2, Word::none);
        if (roll() < 51 || on.a._state[Status::evasive] > 1) return;
        status(on.a, Status::evasive, 1);
        word(on.a, Word::skirmish);
@@ -506,9 +506,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      }},
     {94, "战术撤退", [](Hit on) { moveOn(on.a, 3); }},
     {100, "瞬闪",
-     [](Hit on) {
-       if (!on.a.IsMove) moveAgain(on.a, std::max(2, partOf(on.a.ChuShi_Locomoyivity, 0.5f)));
-     }},
+     [](Hit on) { moveOn(on.a, std::max(2, partOf(on.a.ChuShi_Locomoyivity, 0.5f)), Word::none); }},
     {118, "礼物", [](Hit on) { gift(on); }},
     {120, "走火入魔",
      [](Hit on) {
@@ -516,7 +514,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
        mana(on.a, 10);
        if (roll() < 51 || on.a.XingDongCiShu < 1) return;
        actOn(on.a);
-       if (!on.a.IsMove) moveAgain(on.a, 2);
+       moveOn(on.a, 2, Word::none);
      }},
     {141, "神力", [](Hit on) { might(on); }},
     {157, "游风舞步", [](Hit on) { dance(on); }},
@@ -524,7 +522,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> anotherGo({
      [](Hit on) {
        if (on.a.YiDongJuLi < 4 || on.a.XingDongCiShu < 1) return;
        actOn(on.a);
-       if (!on.a.IsMove) moveAgain(on.a, 3);
+       moveOn(on.a, 3, Word::none);
      }},
     {167, "瞬闪-火",
      [](Hit on) {
