@@ -7,11 +7,10 @@
 
 bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   const int place = roster::findPlace();
-  const Record record(nametag);
-  const bool twice = isHero(record) && roster::placeOf(nametag) >= 0;  // there is only one of each hero
-  if (place < 0 || twice) return false;
+  if (place < 0 || roster::hasHero(nametag)) return false;
 
   // Precious gear stays, the rest changes to what fits the legion's level.
+  const Record record(nametag);
   const int legion = legion::level();
   GearRecord weapon(record.text("WEAPON"));
   if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(weapon.type(), legion));

@@ -27,6 +27,8 @@ int placeOf(std::string_view unit) {
   return firstSlot(places, [unit](int place) { return Member(place).here() && Member(place).tag() == unit; });
 }
 
+bool hasHero(std::string_view unit) { return isHero(Record(unit)) && placeOf(unit) >= 0; }
+
 int findPlace() {
   return firstSlot(places, [](int place) { return !Member(place).here(); });
 }

@@ -95,6 +95,8 @@ struct Recruit {
 std::vector<Member> members();
 // Where this unit is among the members; -1 when it is not.
 int placeOf(std::string_view unit);
+// Whether this is a hero whom the run has already: there is only one of each.
+bool hasHero(std::string_view unit);
 // The lowest free place; -1 when the roster is full.
 int findPlace();
 // Writes every key of the place: who it is, skills merged with its profession's, gear, and everything else as for a new

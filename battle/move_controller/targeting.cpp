@@ -40,12 +40,11 @@ VariableController* whoStandsOn(Vec2 cell) {
 
 // Why somebody who came over won't stay after the battle, as things stand; "" when he will.
 std::string leavesBecause(const VariableController& convert) {
-  // There is one of each hero; his image in the trial tower is no second one.
-  const bool twice = isHero(Record(convert.NameTag)) && roster::placeOf(convert.NameTag) >= 0;
-  if (kind::dungeon() || twice) return "只帮这一仗！";
+  if (kind::dungeon() || roster::hasHero(convert.NameTag)) return "只帮这一仗！";
   int places = 0;
   for (int place = 0; place < roster::places; ++place) places += !roster::Member(place).here();
-  for (const Ref<VariableController>& unit : unitsOf("Player")) places -= unit->_QuanXiang;
+  for (const Ref<VariableController>& unit : unitsOf("Player"))
+    places -= unit->_QuanXiang && !roster::hasHero(unit->NameTag);
   return places >= 0 ? "" : "来了，军中没有空位！";
 }
 
