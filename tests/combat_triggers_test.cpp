@@ -379,13 +379,14 @@ TEST_F(Triggered, ReturnFromDeath) {
 TEST_F(Triggered, WinTheFallenOver) {
   wear(hero, 263);
   foe.ShiFouWeiZhongLiDanWei = true;
+  foe._state[Status::watching] = 99;
   wound(2000, &hero);
   EXPECT_FALSE(foe.fallen());
   EXPECT_TRUE(foe.players());
   EXPECT_EQ(foe.IFF, 2);
   EXPECT_EQ(foe.health().CurrentHp, 100);
   turns::change(false);
-  EXPECT_TRUE(foe.players() && foe.IsFire) << "it lives on, and stays";
+  EXPECT_TRUE(foe.players() && foe.IsFire && foe.IsMove) << "it lives on, and stays";
 
   Unit& boss = arena.unit("Enemy", {700, 500});
   boss.health()._ifBoss = true;
