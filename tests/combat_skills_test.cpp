@@ -619,13 +619,17 @@ TEST_F(Skills, AFurtherAttackIsForWhoeverUsesTheSkill) {
 }
 
 TEST_F(Skills, ThornsWoundOnlyOnce) {
-  VariableController& foe = arena.unit("Enemy", {600, 500});
+  VariableController& foe = arena.unit("Enemy", {600, 500}, "ZhanShi", 20);
   status(foe, Status::thorny, 5);
   foe.FanJiNengLi = false;
   hero.BeiDongSkill_Tag[0] = 268;  // throws a part of each wound back
   hero.ZhuangBeiTeXing[0] = 318;   // wounds whomever it strikes again
+  hero._JiShaHuiXue = 10;          // for each wound that it deals
+  hero.health().CurrentHp = 900;
+  hero.IfGainExp = true;
   cast(1, foe);
-  EXPECT_EQ(hero.health().CurrentHp, 1000 - hero.Scope[0] / 2);
+  EXPECT_EQ(hero.health().CurrentHp, 900 - hero.Scope[0] / 2 + 2 * 10) << "only what he deals heals him";
+  EXPECT_GE(hero.EXP, 8) << "what such a foe teaches, not a wound of his own";
 }
 
 TEST_F(Skills, WhoeverFallsByHisOwnBlowHarmsNoFriends) {

@@ -181,9 +181,9 @@ void SkillAnimation::deal(VariableController& attacker, VariableController& targ
   if (extraTrue >= 1) hit(extraTrue, shown::extra);
 }
 
-// Some skills gain by each wound. It may be that of a guard whom they never touched; thorns are no skill.
+// Some skills gain by each wound. It may be that of a guard whom they never touched.
 void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool critical) {
-  unit.health().ShouDaoZhuDongGongJiJiNengTag = &unit == &caster() ? 0 : JueSeJiNeng;
+  unit.health().ShouDaoZhuDongGongJiJiNengTag = JueSeJiNeng;
   unit.health().Damage(damage, kind, critical, AttackPlayer);
 }
 

@@ -58,8 +58,10 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
 void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> AttackPlayer) {
   IsBaoJi = isBaoJi;
   if (!AttackPlayer) return;
-  AttackvariableController = AttackPlayer->get<VariableController>();
-  VariableController& attacker = *AttackvariableController;
+  VariableController& attacker = *AttackPlayer->get<VariableController>();
+  // On thorns it is nobody: he has no say against himself, and learns nothing.
+  VariableController* const striker = &attacker == &unit() ? nullptr : &attacker;
+  AttackvariableController = striker;
   capsize();
   if (damage < 1) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
@@ -70,14 +72,14 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
     unit().countDeed(0, 0, DangQianShangHai);
   }
   if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
-  ZhuDongGongJiJiNengPanDing(attacker, ShouDaoZhuDongGongJiJiNengTag);
-  afterHit(wound, &attacker);
+  if (striker) ZhuDongGongJiJiNengPanDing(*striker, ShouDaoZhuDongGongJiJiNengTag);
+  afterHit(wound, striker);
   if (CurrentHp <= 0) return fall(&attacker);
 
   unit().setState(SetState::DAMAGE);
   if (isBaoJi) BaoJiDamageAnmation();
   battlefield().playVoice(DamageSound);
-  hitExperience(attacker, wound);
+  if (striker) hitExperience(*striker, wound);
   battlefield().unitChanged(unit());
   battlefield().unitLabel(unit(), true);
 }
@@ -121,7 +123,6 @@ struct NestedHit {
 void PlayerHealth::afterHit(int damage, VariableController* attacker) {
   const NestedHit nested(struck_, attacker != nullptr);
   VariableController& own = unit();
-  if (attacker == &own) attacker = nullptr;  // on thorns: he has no say against himself
   const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
     ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));
   };
@@ -146,10 +147,9 @@ void PlayerHealth::ZhenWangQianZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao
                                               int CurrentDamge, int JiNengWeiZhi) {
   if (ShiFouYiZhenWang) return;
   VariableController& own = unit();
-  VariableController* attacker = AttackvariableController.get();
-  const bool ownTrigger = JinGongOrBeiGongJi == 1;
-  if (ownTrigger && attacker == &own) attacker = nullptr;
+  VariableController* const attacker = AttackvariableController.get();
   CombatEvent event{.attacker = attacker, .target = &own, .damage = CurrentDamge, .slot = JiNengWeiZhi};
+  const bool ownTrigger = JinGongOrBeiGongJi == 1;
   Triggers::run(Occasion::wounded, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 ownTrigger ? Holder::target : Holder::attacker, JiNengTag, event);
   if (ownTrigger && own.has(Status::returning) && CurrentHp <= 0) {  // brought back to life
