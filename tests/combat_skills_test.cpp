@@ -616,6 +616,10 @@ TEST_F(Skills, AFurtherAttackIsForWhoeverUsesTheSkill) {
   status(guard, Status::guarding, 2);
   EXPECT_TRUE(acts(bloodthirst, hero, foe)) << "also when a guard bears it";
   EXPECT_LT(guard.health().CurrentHp, 1000);
+  constexpr int burstingArrow = 285;
+  VariableController &wounded = arena.unit("Enemy", {900, 500}), &beside = arena.unit("Enemy", {900, 600});
+  acts(bloodthirst, hero, wounded);
+  EXPECT_FALSE(acts(burstingArrow, hero, beside)) << "by a blast that hurts whom he had struck before";
 }
 
 TEST_F(Skills, ThornsWoundOnlyOnce) {

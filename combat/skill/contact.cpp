@@ -22,7 +22,6 @@ void SkillAnimation::meet(Object& other) {
   const int luck = rng().below(1, 1001);
   ShanBi = BiZhong = false;
   BaoJi = CS * 10 >= static_cast<float>(luck);
-  unit->health().ShouDaoZhuDongGongJiJiNengTag = JueSeJiNeng;
 
   const std::string_view own = P == 1 ? "Player" : P == 2 ? "Enemy" : "";
   if (own.empty()) return;
@@ -39,7 +38,7 @@ void SkillAnimation::meet(Object& other) {
     const std::string& type = SkillRecord(JueSeJiNeng).text("SKILLTYPE");
     const bool heavy = type == "投石器" || type == "火炮", blade = type == "剑" || type == "枪" || type == "斧";
     const int damage = heavy ? rng().below(15, 30) : blade ? rng().below(5, 15) : rng().below(1, 10);
-    unit->health().Damage(damage, shown::plain, false, AttackPlayer);
+    wound(*unit, damage, shown::plain, false);
     if (!CT) DelateObject(place);
   }
 }

@@ -181,7 +181,6 @@ void SkillAnimation::deal(VariableController& attacker, VariableController& targ
   if (extraTrue >= 1) hit(extraTrue, shown::extra);
 }
 
-// Some skills gain by each wound. It may be that of a guard whom they never touched.
 void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool critical) {
   unit.health().ShouDaoZhuDongGongJiJiNengTag = JueSeJiNeng;
   unit.health().Damage(damage, kind, critical, AttackPlayer);

@@ -41,6 +41,8 @@ class SkillAnimation : public Component {
   void ShangHaiJiSuan(bool BaoJi, float Def, float Mac, VariableController& MuBiao);
   // The short way, for strikes that no unit deals.
   void ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao);
+  // All damage that the skill does to a unit. Some skills gain by each wound, and by no other one.
+  void wound(VariableController& unit, int damage, int kind, bool critical);
   // Further damage at once. "需要平衡" is divided among the copies of an object.
   void FuJiaShangHai(VariableController& MuBiao, int Damage, std::string_view LeiXing = "不需要平衡");
   // One passive or trait of the attacker (JinGongOrBeiGongJi 0) or of the unit that is hit (1) has its say.
@@ -156,7 +158,6 @@ class SkillAnimation : public Component {
   void baseDamage(VariableController& attacker, VariableController& target, bool critical);
   void weather();
   void deal(VariableController& attacker, VariableController& target, bool critical);
-  void wound(VariableController& unit, int damage, int kind, bool critical);
   void dodge(VariableController& target);
   bool isDodged() const { return ShanBi && !BiZhong; }
 

@@ -164,9 +164,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
        if (on.first()) shock(on, 0.9f);
      }},
     {324, "连环屁",
-     [](Hit on) {
-       on.d.health().Damage(partOf(on.d.health().MaxHp, 0.1f), shown::extra, false, on.shot.AttackPlayer);
-     }},
+     [](Hit on) { on.shot.wound(on.d, partOf(on.d.health().MaxHp, 0.1f), shown::extra, false); }},
 });
 
 }  // namespace

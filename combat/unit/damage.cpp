@@ -1,5 +1,6 @@
 // How a unit takes a hit: shield, health, what both sides' traits and passives make of it, experience, and the fall.
 #include <algorithm>
+#include <utility>
 
 #include "combat/skill/effects/effects.h"
 #include "combat/triggers/triggers.h"
@@ -62,6 +63,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   // On thorns it is nobody: he has no say against himself, and learns nothing.
   VariableController* const striker = &attacker == &unit() ? nullptr : &attacker;
   AttackvariableController = striker;
+  const int skill = std::exchange(ShouDaoZhuDongGongJiJiNengTag, 0);  // a blast that follows has none
   capsize();
   if (damage < 1) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
@@ -72,7 +74,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
     unit().countDeed(0, 0, DangQianShangHai);
   }
   if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
-  if (striker) ZhuDongGongJiJiNengPanDing(*striker, ShouDaoZhuDongGongJiJiNengTag);
+  if (striker) ZhuDongGongJiJiNengPanDing(*striker, skill);
   afterHit(wound, striker);
   if (CurrentHp <= 0) return fall(&attacker);
 

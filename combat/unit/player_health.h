@@ -74,7 +74,7 @@ class PlayerHealth : public Component {
   int MaxZhanShuDian = 0, CurrentZhanShuDian = 0;
   int DangQianShangHai = 0;  // the last hit, also when the shield took it
   bool IsBaoJi = false;      // it was critical
-  int ShouDaoZhuDongGongJiJiNengTag = 0;
+  int ShouDaoZhuDongGongJiJiNengTag = 0;                   // the skill that is about to wound it
   bool ShiFouYiZhenWang = false;                           // it has fallen
   int QingChuShiJian = 3;                                  // phases until its body is gone
   Ref<VariableController> AttackvariableController;        // who hit it last
