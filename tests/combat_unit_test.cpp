@@ -349,6 +349,15 @@ TEST_F(Falls, TheFallenDoNotStrikeBack) {
   EXPECT_EQ(hero.health().CurrentHp, 1000);
 }
 
+TEST_F(Falls, TheFallenFindNobody) {
+  hero.ShiFouYinShen = true;
+  foe.health().CurrentHp = 1;
+  foe._state[Status::poisoned] = 3;
+  turns::change(true);
+  ASSERT_TRUE(foe.fallen());
+  EXPECT_TRUE(hero.ShiFouYinShen);
+}
+
 TEST_F(Falls, LuckAndRepairsCostFunds) {
   field.WanJiaJunZi = 10000;
   hero.BeiDongSkill_Tag[4] = 31;

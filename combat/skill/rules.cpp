@@ -40,7 +40,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
   }
   if (std::exchange(attacker.LinShiFuJiaZhuangTai[Flag::drunk], false) && critical) rate += 3;
   if (target.LinShiFuJiaZhuangTai[Flag::fateShared]) {  // all of its side bear the blow together
-    const Units all = battlefield().healths(!attacker.servesPlayer());
+    const Units all = foesNow(attacker);
     const int share = all.empty() ? 0 : Scope / static_cast<int>(all.size());
     each(all, [share](VariableController& unit) { hurt(unit, share, shown::shared); });
     Scope = CurrentScope = 0;

@@ -92,6 +92,7 @@ void reveal(const VariableController& finder, VariableController& foe) {
 
 // Whoever comes near finds hidden foes, and may be startled.
 void VariableController::SouSuo() {
+  if (fallen()) return;
   near(foes(*this), place(), grid::cell, [this](VariableController& foe) {
     if (!foe.ShiFouYinShen) return;
     foe.ShiFouYinShen = false;

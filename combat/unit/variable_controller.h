@@ -130,7 +130,7 @@ class VariableController : public Component {
   const std::string& side() const { return object().tag(); }
   bool players() const { return side() == "Player"; }
   bool fallen() const { return side() == "Untagged"; }
-  // Also of whoever fell in the middle of his attack: its last blows still serve his friends.
+  // Also of whoever fell in the middle of his attack, which goes on.
   bool servesPlayer() const { return fallen() ? IFF == 1 : players(); }
   // By the player, who always knows where his own are.
   bool seen() const { return (players() && !ShiFouWeiZhongLiDanWei) || !Roal || Roal->shown(); }
