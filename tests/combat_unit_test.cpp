@@ -349,6 +349,17 @@ TEST_F(Falls, TheFallenDoNotStrikeBack) {
   EXPECT_EQ(hero.health().CurrentHp, 1000);
 }
 
+TEST_F(Falls, AFriendsFallIsNoDeed) {
+  rng() = Random::steady(0.9);
+  VariableController &friendly = arena.unit("Player", {0, 100}), &witness = arena.unit("Player", {0, 200});
+  hero.BeiDongSkill_Tag[0] = 59;  // frightens the friends of whom he slays
+  friendly.health().Damage(1000, shown::extra, false, hero.object());  // as a blast does
+  ASSERT_TRUE(friendly.fallen());
+  EXPECT_FALSE(witness.has(Status::afraid));
+  foe.health().Damage(1000, shown::extra, false, hero.object());
+  EXPECT_GT(hero.health().MaxHp, 1000) << "he grows by a foe";
+}
+
 TEST_F(Falls, TheFallenFindNobody) {
   hero.ShiFouYinShen = true;
   foe.health().CurrentHp = 1;

@@ -58,7 +58,8 @@ void PlayerHealth::fall(VariableController* attacker) {
   const auto trait = [](const VariableController& who, size_t k) {
     return k < who.ZhuangBeiTeXing.size() ? who.ZhuangBeiTeXing[k] : 0;
   };
-  const bool slain = attacker && attacker != &own;  // not on the thorns that met his own blow
+  // Not by a friend's blast, or on the thorns that met his own blow.
+  const bool slain = attacker && attacker->side() != own.side();
   for (size_t k = 0; k < 15; ++k) {
     if (slain) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
     ZhenWangHouZhuangTaiChuFa(trait(own, k), 1, 1);
