@@ -82,7 +82,6 @@ class EnemyAI : public Component {
   Ref<Object> mark_;      // the cell on which a summon appears
   bool watched_ = false;  // something befalls a unit of the player
   int blows_ = 0;         // that were aimed at them in this phase
-  int waited_ = 0;        // for what is in the air, in tenths of a second
   float shown_ = 0;       // seconds for which the player has seen this phase
   Tick counted_ = 0;
 };

@@ -48,8 +48,9 @@ class MoveController : public Component {
   void GuanBiKongZhi();
   void RestKongZhi();
   bool playersPhase() const;
-  // A blow, or one that answers it, has still to land. Whoever sets out sweeps away what is in the air.
-  static bool blowsAreOnTheirWay();
+  // Whoever sets out sweeps away what is in the air. So this is true until it has landed, but not for ever: ask again
+  // after a tenth of a second.
+  bool waitsForBlows();
   // Whom a tap at this point means, if the chosen unit can strike him; or none.
   Ref<VariableController> foeInReach(Vec2 point) const;
 
@@ -147,7 +148,7 @@ class MoveController : public Component {
 
   bool pressed_ = false, dragged_ = false;  // a press on the field: a tap, or a drag
   Vec2 pressedAt_, dragPoint_;
-  int waited_ = 0;  // for skills that are still on their way
+  int waited_ = 0;  // for blows, in tenths of a second
 
   Ref<Object> own_;     // the player's unit that was chosen last
   float chosenAt_ = 0;  // when somebody was, in seconds of the game

@@ -60,9 +60,8 @@ void Schedule::turnBack() {
   if (gone) std::ranges::make_heap(entries_, later);
 }
 
-bool Schedule::awaits(const Component& on, std::string_view operation) const {
-  return std::ranges::any_of(
-      entries_, [&](const Entry& entry) { return entry.call.on.get() == &on && entry.call.operation == operation; });
+bool Schedule::awaits(const Component& on) const {
+  return std::ranges::any_of(entries_, [&on](const Entry& entry) { return entry.call.on.get() == &on; });
 }
 
 void Schedule::run(Tick now) {

@@ -36,7 +36,7 @@ class Schedule {
  public:
   void add(Tick due, Call call);
   void cancel(const Component& on, std::string_view operation);
-  bool awaits(const Component& on, std::string_view operation) const;
+  bool awaits(const Component& on) const;
   void run(Tick now);
   std::optional<Tick> next() const;
 

@@ -148,7 +148,7 @@ void Component::after(float seconds, std::function<void()> function) {
 }
 
 void Component::cancel(std::string_view operation) { Game::current().schedule.cancel(*this, operation); }
-bool Component::awaits(std::string_view operation) const { return Game::current().schedule.awaits(*this, operation); }
+bool Component::awaits() const { return Game::current().schedule.awaits(*this); }
 
 void Component::call(std::string_view operation, const Argument& argument) {
   const Member* member = type().member(operation);

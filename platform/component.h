@@ -110,7 +110,7 @@ class Component : public Referable {
   // that nothing changes meanwhile and nothing begins twice; but the button that leads back does, and calls it off.
   void setOut(float seconds, std::string_view operation, Ref<Object> wayBack = {});
   void cancel(std::string_view operation);
-  bool awaits(std::string_view operation) const;  // it will be called
+  bool awaits() const;  // something of its own is still to be called
 
   // Calls an operation by name. An unknown name and an error inside are logged; the game goes on.
   void call(std::string_view operation, const Argument& argument = {});

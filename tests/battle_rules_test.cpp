@@ -185,11 +185,10 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   const int health = unit.health().CurrentHp;
   const auto landed = [&] { return unit.health().CurrentHp < health; };
   archer.StrikeBack(unit.object());
-  for (int frames = 0; frames < 120 && !landed(); ++frames) {
-    ASSERT_TRUE(MoveController::blowsAreOnTheirWay()) << "control would return after " << frames << " frames";
-    player.game.frame();
-  }
-  ASSERT_TRUE(landed());
+  move->isKongZhi = false;
+  move->HuiFuKongZhi_1();
+  hand.wait();
+  ASSERT_TRUE(landed()) << "control returns first";
 
   player.wait(3);
   unit.health().CurrentHp = health;

@@ -179,9 +179,7 @@ void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
 
 void EnemyAI::Moving() {
   if (!alive()) return next(0.01f);
-  // A long shot takes its time, and so does the answer to it.
-  if (MoveController::blowsAreOnTheirWay() && ++waited_ < 20) return after(0.1f, "Moving");
-  waited_ = 0;
+  if (move().waitsForBlows()) return after(0.1f, "Moving");
   VariableController& who = *unit();
   who.IsMove = false;
   turnTo(who, CurrenGeZi.x);

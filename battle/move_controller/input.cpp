@@ -364,11 +364,14 @@ void MoveController::KaiQiCollider() {
 
 bool MoveController::playersPhase() const { return manager().opened && battlefield().DangQianXingDongFang; }
 
-// An answer begins a moment after the blow, and many a shot with a sound: until then nothing is to be seen of it.
-bool MoveController::blowsAreOnTheirWay() {
-  return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), [](const auto& unit) {
-    return stateOf(*unit) == SetState::ATTACK || unit->awaits("StrikeBackStart") || unit->awaits("ZhiXingGongJiDongHua");
-  });
+// An answer begins a moment after the blow, and many a shot with a sound. Until then nothing is to be seen of it, but the
+// unit has a delayed call, and it has none for anything else.
+bool MoveController::waitsForBlows() {
+  const auto strikes = [](const auto& unit) { return stateOf(*unit) == SetState::ATTACK || unit->awaits(); };
+  const bool onTheWay = !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), strikes);
+  if (onTheWay && ++waited_ < 20) return true;
+  waited_ = 0;
+  return false;
 }
 
 void MoveController::HuiFuKongZhi() {
@@ -379,9 +382,7 @@ void MoveController::HuiFuKongZhi_1() {
   if (!playersPhase() || !ZhanDouJinXing) return;
   // Another blow's, which would count the same wait, and open what the player closes in the meantime.
   cancel("HuiFuKongZhi_1");
-  // The next move would sweep away what is still in the air.
-  if (blowsAreOnTheirWay() && ++waited_ < 20) return after(0.1f, "HuiFuKongZhi_1");
-  waited_ = 0;
+  if (waitsForBlows()) return after(0.1f, "HuiFuKongZhi_1");
   isKongZhi = true;
   // Nothing else is open: the next one, or the end of the round.
   if (JueSeKongZhi && !JiNengShiFang && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
