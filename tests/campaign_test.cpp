@@ -466,6 +466,16 @@ TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
   EXPECT_TRUE(findObject("attack")->shown());
 }
 
+TEST(CampaignRoad, HearsOfTheNewHousesInTheTown) {
+  Campaign player;
+  dungeon::unlocked() = 1;
+  player.resume();
+  player.open();  // after the next battle
+  player.press("show campaign_menu");
+  player.pressText("回城休整");
+  EXPECT_TRUE(player.sees("铁匠铺和工坊开张了"));
+}
+
 TEST(CampaignRoad, HearsWhatCameOfAnEventBeforeTheNextAttack) {
   Campaign player;
   player.resume();

@@ -65,7 +65,8 @@ void sceneB::openDungeonAndHouse(const char* houseCaption) {
   DiLaoButtonText->set("地牢模式");
   for (const Ref<Button>& button : WanJiaXiaoJiaButton) button->interactable = true;
   WanJiaXiaoJiaButtonText->set(houseCaption);
-  if (housePageSeen() != 0) return;
+  const bool away = _SuiJiFuBen && _SuiJiFuBen->active();  // it would lie below the map, until the next battle
+  if (away || housePageSeen() != 0) return;
   cue("open");
   if (XinShouJiaoCheng[Newcomer::tour]) XinShouJiaoCheng[Newcomer::tour]->show();
   housePageSeen() = 1;
