@@ -37,6 +37,11 @@ void ready(VariableController& unit) {
   moveAgain(unit, unit.ChuShi_Locomoyivity);
 }
 
+void comeAlong(VariableController& unit) {
+  unit.ShiFouWeiZhongLiDanWei = false;
+  setStatus(unit, Status::watching, 0);
+}
+
 bool setCooldown(VariableController& unit, int skill, int turns) {
   const auto end = unit.SkillTag.begin() + 12;
   const auto slot = std::find(unit.SkillTag.begin(), end, skill);

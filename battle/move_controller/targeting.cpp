@@ -267,8 +267,7 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao._QuanXiang = true;
     verbs::status(MuBiao, Status::charmed, -10);  // it would turn him against his new friends
     MuBiao.LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
-    verbs::setStatus(MuBiao, Status::watching, 0);  // bombs rouse nobody, and he could not walk
-    MuBiao.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
+    verbs::comeAlong(MuBiao);
     MuBiao.RoalTags = VariableController::nobody;
     verbs::word(MuBiao, Word::surrendered);
     battlefield().JunLiGengXin(0, nullptr);

@@ -40,8 +40,7 @@ void convert(Unit& own, Unit& fallen) {
   body.CurrentHp = body.MaxHp;
   fallen.ShiFouWeiZhaoHuanDanWei = true;
   fallen.ShengYuCunHuoShiJian = 5;
-  fallen.ShiFouWeiZhongLiDanWei = false;  // a wild one stays too
-  setStatus(fallen, Status::watching, 0);  // bombs rouse nobody, and he could not walk
+  comeAlong(fallen);
   fallen.object().setTag(own.servesPlayer() ? "Player" : "Enemy");
   fallen.IsFire = fallen.IsMove = false;
   word(fallen, Word::converted);
