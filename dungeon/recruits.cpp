@@ -23,9 +23,7 @@ bool inParty(std::string_view hero) {
 }
 
 bool killed(std::string_view hero) { return roster::recruited(hero) == roster::killed; }
-// A stranger doesn't answer, nor does whom the player has killed in a campaign.
-bool answers(std::string_view hero) { return roster::recruited(hero) != 0 && !killed(hero); }
-bool canJoin(std::string_view hero) { return answers(hero) && !inParty(hero); }
+bool canJoin(std::string_view hero) { return roster::recruited(hero) != 0 && !killed(hero) && !inParty(hero); }
 
 // Nobody comes twice.
 std::vector<std::string> drawHeroes() {
@@ -53,19 +51,20 @@ void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::ShuaXinXianShi(bool picksLeft) {
   JueSeTouXiang->picture = portraitOf(NameTag);
   JueSeXinXi[Line::name]->set(record.text("NAME"));
   JueSeXinXi[Line::profession]->set(ProfessionRecord(record.text("PRO")).name());
-  JueSeXinXi[Line::abilities]->set(inParty(NameTag) ? "已在队伍里"
-                                                    : SkillRecord(record.integer("SKILL", 0)).name() + "、" +
-                                                          std::string(passiveName(record.integer("BeiDong", 0))));
+  JueSeXinXi[Line::abilities]->set(inParty(NameTag)  ? "已在队伍里"
+                                   : killed(NameTag) ? "不肯来"
+                                                     : SkillRecord(record.integer("SKILL", 0)).name() + "、" +
+                                                           std::string(passiveName(record.integer("BeiDong", 0))));
   XuanZeButton->interactable = picksLeft && canJoin(NameTag);
-  const bool locked = !answers(NameTag);
+  const bool locked = roster::recruited(NameTag) == 0;
   JieSuoBianZhi->show(locked);
   JueSeXinXi[Line::abilities]->object().show(!locked);
   if (!locked) return;
   const Recruitment asks(NameTag);
   if (!asks.item.empty()) asked->picture = thingPicture(ItemRecord(asks.item).name());
-  const int number = killed(NameTag) ? 0 : std::max(asks.gold, asks.items);
+  const int number = std::max(asks.gold, asks.items);
   asked->object().show(number > 0);
-  price->set(killed(NameTag) ? "不肯来" : number > 0 ? std::to_string(number) : "仅限战役");
+  price->set(number > 0 ? std::to_string(number) : "仅限战役");
 }
 
 void DiLaoJueSeJiaRuJieMian_JueSeAnNiu::XuanZeJueSe() { diLaoJueSeJiaRuJieMian->JueSeXuanZeXianShi(NameTag); }
