@@ -9,7 +9,6 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
-#include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_look.h"
 #include "platform/game.h"
@@ -68,9 +67,7 @@ void ShownBattlefield::levelUp(VariableController& unit) {
 void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) {
   manager_.CreatWuPin(std::string(tag), enhance, count, std::string(from), place);
 }
-void ShownBattlefield::fundsChanged() { move().supplies->GoldShowUpdate(); }
 void ShownBattlefield::deedsChanged(int place) { manager_.deeds->UpdateRoleDamageShow(place); }
-void ShownBattlefield::strengthChanged() { move().supplies->showStrength(); }
 void ShownBattlefield::unitHurt(VariableController& unit, int damage, VariableController* by) {
   if (unit.ShiFouWeiZhongLiDanWei) return;
   manager_.deeds->hurt(unit, damage, by);

@@ -33,15 +33,11 @@ void starve(const Units& side, bool players, double part) {
 }
 
 // How many fight for a side. Wild animals do so for none.
-std::string strong(const char* side) {
-  return std::to_string(
-      std::ranges::count_if(unitsOf(side), [](const auto& unit) { return !unit->ShiFouWeiZhongLiDanWei; }));
+auto fighters(const char* side) {
+  return std::ranges::count_if(unitsOf(side), [](const auto& unit) { return !unit->ShiFouWeiZhongLiDanWei; });
 }
 
 constexpr int mealsToWarn = 5;  // fewer are left: the food is shown in red
-
-constexpr const char* noFood = "断粮!";
-std::string provisions(int left) { return left > 0 ? std::to_string(left) : noFood; }
 
 }  // namespace
 
@@ -61,29 +57,29 @@ void Supplies::onStart() {
   element(Line::theirCount, Record(battle::commander().get()).text("NAME") + "Lv:" + std::to_string(battle::level()));
 }
 
-void Supplies::onFrame() { battlefield().weigh(); }
+void Supplies::onFrame() {
+  Battlefield& field = battlefield();
+  field.weigh();
+  if (!field.playerHealths.empty() || !field.enemyHealths.empty()) GoldShowUpdate();  // until then it names the leaders
+}
 
 void Supplies::GoldShowUpdate() {
   const Battlefield& field = battlefield();
-  const auto element = [this](size_t k, int number) { ZhanDouShaungFangInterText[k]->text = std::to_string(number); };
-  const auto food = [this](size_t k, int left) { ZhanDouShaungFangInterText[k]->text = provisions(left); };
-  ZhanDouShaungFangInterText[Line::ourCount]->text = strong("Player");
-  ZhanDouShaungFangInterText[Line::theirCount]->text = strong("Enemy");
-  if (kind::dungeon()) return;
-  element(Line::funds, field.WanJiaJunZi);
-  food(Line::food, field.WanJiaJunLiang);
-  element(Line::theirFunds, DiRenJunZi);
-  food(Line::theirFood, field.DiRenJunLiang);
-}
-
-void Supplies::showStrength() {
-  const Battlefield& field = battlefield();
-  ZhanDouShaungFangInterText[Line::ourStrength]->text = std::to_string(field.PlayerJunLi);
-  ZhanDouShaungFangInterText[Line::theirStrength]->text = std::to_string(field.EnemyJunLi);
-  ZhanDouShaungFangInterText[Line::ourCount]->text = strong("Player");
-  ZhanDouShaungFangInterText[Line::theirCount]->text = strong("Enemy");
+  const auto number = [this](size_t k, auto value) { ZhanDouShaungFangInterText[k]->text = std::to_string(value); };
+  number(Line::ourCount, fighters("Player"));
+  number(Line::theirCount, fighters("Enemy"));
+  number(Line::ourStrength, field.PlayerJunLi);
+  number(Line::theirStrength, field.EnemyJunLi);
   const float ours = static_cast<float>(field.PlayerJunLi);
   ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
+  if (kind::dungeon()) return;
+  number(Line::funds, field.WanJiaJunZi);
+  number(Line::theirFunds, DiRenJunZi);
+  const auto food = [this](size_t k, int left) {
+    ZhanDouShaungFangInterText[k]->text = left > 0 ? std::to_string(left) : "断粮!";
+  };
+  food(Line::food, field.WanJiaJunLiang);
+  food(Line::theirFood, field.DiRenJunLiang);
 }
 
 void Supplies::JunLiangUpdate() {
@@ -94,12 +90,10 @@ void Supplies::JunLiangUpdate() {
   ZhanDouShaungFangInterText[Line::food]->color = Game::current().theme.color(low ? "bad" : "text");
   if (int64_t{field.WanJiaJunLiang} - eaten > 0) {
     field.WanJiaJunLiang -= eaten;
-    ZhanDouShaungFangInterText[Line::food]->text = std::to_string(field.WanJiaJunLiang);
     return popUp(Line::foodEaten, "-" + std::to_string(eaten));
   }
   field.WanJiaJunLiang = 0;
   ++WanJiaDuanLiangHuiHe;
-  ZhanDouShaungFangInterText[Line::food]->text = noFood;
   std::string& cause = findOne<Deeds>()->nobodysHand;
   cause = "断粮";
   starve(side, true, WanJiaDuanLiangHuiHe / 10 + 0.2);
@@ -114,18 +108,15 @@ void Supplies::E_JunLiangUpdate() {
   const int eaten = whole(part * static_cast<double>(appetite(side, false)));
   if (int64_t{field.DiRenJunLiang} - eaten > 0) {
     field.DiRenJunLiang -= eaten;
-    ZhanDouShaungFangInterText[Line::theirFood]->text = std::to_string(field.DiRenJunLiang);
     return popUp(Line::theirFoodEaten, "-" + std::to_string(eaten));
   }
   field.DiRenJunLiang = 0;
-  ZhanDouShaungFangInterText[Line::theirFood]->text = noFood;
   starve(side, false, 0.1);
 }
 
 void Supplies::JunZiZengJia(int ZengJiaJunZi) {
   int& funds = battlefield().WanJiaJunZi;
   funds = saturatingAdd(funds, ZengJiaJunZi);
-  ZhanDouShaungFangInterText[Line::funds]->text = std::to_string(funds);
 }
 
 void Supplies::JunZiHuoQu(int JunZi) { popUp(Line::fundsGained, "+" + std::to_string(JunZi)); }

@@ -11,7 +11,6 @@ class Supplies : public Component {
   void onStart() override;
   void onFrame() override;
   void GoldShowUpdate();
-  void showStrength();
   // What a phase eats. Without food, the army starves.
   void JunLiangUpdate();
   void E_JunLiangUpdate();

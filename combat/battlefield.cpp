@@ -55,21 +55,15 @@ void Battlefield::JunLiGengXin(int shuju, const PlayerHealth* Role) {
     if (side == "Player") PlayerJunLi = saturatingAdd(PlayerJunLi, shuju);
     if (side == "Enemy") EnemyJunLi = saturatingAdd(EnemyJunLi, shuju);
   }
-  if (!Role || PlayerJunLi < 1 || EnemyJunLi < 1) {
-    playerHealths = unitsOf("Player");
-    enemyHealths = unitsOf("Enemy");
-    PlayerJunLi = healthOf(playerHealths);
-    EnemyJunLi = healthOf(enemyHealths);
-  }
-  strengthChanged();
+  if (Role && PlayerJunLi >= 1 && EnemyJunLi >= 1) return;
+  playerHealths = unitsOf("Player");
+  enemyHealths = unitsOf("Enemy");
+  weigh();
 }
 
 void Battlefield::weigh() {
-  const int ours = healthOf(playerHealths), theirs = healthOf(enemyHealths);
-  if (ours == PlayerJunLi && theirs == EnemyJunLi) return;
-  PlayerJunLi = ours;
-  EnemyJunLi = theirs;
-  strengthChanged();
+  PlayerJunLi = healthOf(playerHealths);
+  EnemyJunLi = healthOf(enemyHealths);
 }
 
 void Battlefield::UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLiao, int RoleDamage) {
@@ -86,7 +80,6 @@ void Battlefield::UpdateRoleDamageShow(int RoleTags, int RolaHurt, int RolaZhiLi
 void Battlefield::spend(int amount, std::string_view what) {
   if (!what.empty()) ShiQuWuPinText += std::string(what) + std::to_string(amount) + "军资 ";
   WanJiaJunZi = std::max(0, saturatingAdd(WanJiaJunZi, -int64_t{amount}));
-  fundsChanged();
 }
 
 Ref<Object> Battlefield::unitTemplate(std::string_view tag) {

@@ -109,9 +109,7 @@ class Battlefield : public BattleState {
   virtual void levelUp(VariableController&) {}
   // Loot on the ground, from the side or kind of object that dropped it.
   virtual void dropLoot(std::string_view /*tag*/, int /*enhance*/, int /*count*/, std::string_view /*from*/, Vec2) {}
-  virtual void fundsChanged() {}
   virtual void deedsChanged(int /*place*/) {}
-  virtual void strengthChanged() {}
   // A unit of the player took damage, and a unit fell: by somebody's hand, or nobody's.
   virtual void unitHurt(VariableController&, int /*damage*/, VariableController* /*by*/) {}
   virtual void unitFalls(VariableController&, VariableController* /*by*/) {}

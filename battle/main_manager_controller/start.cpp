@@ -79,13 +79,11 @@ void MainManagerController::StartZhanDou() {
   isGQ();
   zhang_1->ChuangJianDiRen();
   weakenFoes();
-  Supplies& supplies = *moveController->supplies;
   field->WanJiaJunZi = run::funds();
   field->WanJiaJunLiang = run::grain();
-  supplies.DiRenJunZi = battle::funds();
+  moveController->supplies->DiRenJunZi = battle::funds();
   field->DiRenJunLiang = battle::grain();
   field->JunLiGengXin(0, nullptr);
-  supplies.GoldShowUpdate();
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");
   after(0.45f, [this] { lookAtFirstUnit(); });  // the bars have come, and the start panel is on its way out
 

@@ -10,7 +10,6 @@
 #include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/skill_list.h"
-#include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "combat/skill/skill_animation.h"
@@ -186,7 +185,6 @@ void MoveController::AttackStar() {
     unit.UseMagic("战术");
     int& funds = battlefield().WanJiaJunZi;
     funds = saturatingAdd(funds, -int64_t{skill.integer("JunZi")});
-    supplies->GoldShowUpdate();
   } else {
     unit.UseMagic("技能");
   }

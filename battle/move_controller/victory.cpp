@@ -11,7 +11,6 @@
 #include "battle/orders.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
-#include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
@@ -81,7 +80,6 @@ void MoveController::IsWin() {
     if (stands && !lost) return;
     return decide(!stands);
   }
-  supplies->GoldShowUpdate();
   if (!field._bossCunHuo) {
     decide(true);
   } else if (!field._PlayerbossCunHuo || nobodyLeft()) {

@@ -51,7 +51,6 @@ void provisions(int grain, int funds = 0) {
   Battlefield& field = battlefield();
   field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, grain);
   field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, funds);
-  field.fundsChanged();
 }
 
 void teachAll(const Unit& unit, int least, int most, Word::Id notice) {

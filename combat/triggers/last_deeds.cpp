@@ -49,7 +49,6 @@ const TriggerRows<Occasion::fall, Kind::passive, Holder::target> passives({
      [](Unit& u) {
        Battlefield& field = battlefield();
        field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, u.LV * 200 + 3000);
-       field.fundsChanged();
      }},
     {250, "紧急规避", [](Unit& u) { recall(u, 354, 2); }},
 });

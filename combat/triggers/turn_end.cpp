@@ -55,7 +55,6 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
        if (kind::dungeon()) return;
        int& provisions = battlefield().WanJiaJunLiang;
        provisions = std::max(0, provisions - (u.LV * 20 + 200));
-       battlefield().fundsChanged();
        word(u, Word::monsterStrength);
      }},
     {269, "以逸待劳", [](Unit& u) { u.LinShiFuJiaZhuangTai[Flag::rested] = u.IsFire; }},

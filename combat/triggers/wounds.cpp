@@ -103,7 +103,6 @@ void spoils(Unit&, Unit& foe) {  // 连环屁
   field.WanJiaJunLiang = saturatingAdd(field.WanJiaJunLiang, 10000);
   field.WanJiaJunZi = saturatingAdd(field.WanJiaJunZi, 5000);
   roster::Member(foe.RoalTags).stamina() += 1;
-  field.fundsChanged();
 }
 
 const TriggerRows<Occasion::wounded, Kind::passive, Holder::attacker> attackersPassives({

@@ -239,7 +239,6 @@ void VariableController::tickStatus(int status) {
       gain(*this, {.MaxHp = LV + 100});
       if (given) break;
       provisions -= provisionsFor(*this);
-      battlefield().fundsChanged();
       break;
     }
     default: break;

@@ -59,7 +59,6 @@ const Effects sideRows({
      [](Cast& on) {
        int& own = grain(on).first;
        own = std::max(0, own - on.shot.Scope);
-       battlefield().fundsChanged();
      }},
     {"劫粮",
      [](Cast& on) {
@@ -69,7 +68,6 @@ const Effects sideRows({
        const int taken = std::min((on.target.LV * 500 + 5000) * on.caster.ZhiLi / 100, std::max(other, 0));
        other -= taken;
        own = saturatingAdd(own, taken);
-       battlefield().fundsChanged();
        word(on.target, Word::grainStolen);
      }},
     {"暴食",
@@ -78,7 +76,6 @@ const Effects sideRows({
        if (eaten >= battlefield().WanJiaJunLiang) return;
        status(on.target, Status::gorging, 10);
        battlefield().WanJiaJunLiang -= eaten;
-       battlefield().fundsChanged();
      }},
     {"无双冲杀",
      [](Cast& on) {
