@@ -36,12 +36,11 @@ void rely(Unit& unit) {  // 依赖
 
 void veil(Unit& unit) {  // 浣纱之御
   each(friendsNow(unit), [&unit](Unit& other) {
+    constexpr Giver silk{Giver::passive, 204};
     const bool here = distance(other.place(), unit.place()) <= 200;
-    bool& covered = other.LinShiFuJiaZhuangTai[Flag::veiled];
-    if (here == covered) return;
-    covered = here;
-    if (!here) return other.bonuses.takeBack(other, {Giver::passive, 204});
-    other.bonuses.give(other, {Giver::passive, 204}, {.physicalGuard = 0.2f, .magicGuard = 0.2f});
+    if (here == other.bonuses.has(silk)) return;
+    if (!here) return other.bonuses.takeBack(other, silk);
+    other.bonuses.give(other, silk, {.physicalGuard = 0.2f, .magicGuard = 0.2f});
     word(other, Word::silkVeil);
   });
   if (std::exchange(unit.HuanShaZhiYuXiaoGuoChuFa, true)) return;

@@ -69,17 +69,12 @@ void artOfWar(Unit& unit) {
   const bool full = points > body.MaxMp - body.CurrentMp;
   mana(unit, points);
   each(friends(unit), [&](Unit& other) {
-    const bool here = distance(other.place(), unit.place()) < 500;
-    bool& covered = other.LinShiFuJiaZhuangTai[Flag::ledToWar];
-    if (here && full) heal(other, 300);
-    if (here) {
-      cleanse(other, 99);
-      shield(other, other.LV * 50);
-      if (!covered) other.bonuses.give(other, {Giver::trait, 283}, {.physicalGuard = 0.1f, .magicGuard = 0.1f});
-    } else {
-      other.bonuses.takeBack(other, {Giver::trait, 283});
-    }
-    covered = here;
+    constexpr Giver leader{Giver::trait, 283};
+    if (distance(other.place(), unit.place()) >= 500) return other.bonuses.takeBack(other, leader);
+    if (full) heal(other, 300);
+    cleanse(other, 99);
+    shield(other, other.LV * 50);
+    if (!other.bonuses.has(leader)) other.bonuses.give(other, leader, {.physicalGuard = 0.1f, .magicGuard = 0.1f});
   });
   summon(unit, 314);
   word(unit, Word::artOfWar);

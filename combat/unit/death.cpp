@@ -88,7 +88,7 @@ void PlayerHealth::ZhenWangHouZhuangTaiChuFa(int JiNengTag, int BeiDongOrCiTiao,
   Triggers::run(Occasion::fall, BeiDongOrCiTiao == 1 ? Kind::trait : Kind::passive,
                 JinGongOrBeiGongJi == 1 ? Holder::target : Holder::attacker, JiNengTag, event);
   own.freeMind();
-  if (own.LinShiFuJiaZhuangTai[Flag::unstoppable]) cleanse(own, 10);
+  if (own.has(Status::unstoppable)) cleanse(own, 10);
 }
 
 // --- Enemies ------------------------------------------------------------------------------------------------------

@@ -37,12 +37,6 @@ bool VariableController::giveBonus(int status) {
   return true;
 }
 
-bool VariableController::takeBonusBack(int status) {
-  if (!bonuses.has(by(status))) return false;
-  bonuses.takeBack(*this, by(status));
-  return true;
-}
-
 // What holds as long as the status does, both when it begins and at each turn.
 void VariableController::hinder(int status) {
   const StatusRow& row = statusTable[status];
@@ -66,12 +60,11 @@ void VariableController::renewStatus(int status) {
       hurt(*this, partOf(body.MaxHp, 0.2f));
       mana(*this, -partOf(body.MaxMp, 0.2f));
       break;
-    case Status::slowed: shorten(); break;
-    case Status::bloodthirsty: ++Locomoyivity; break;
-    case Status::unstoppable:
-      LinShiFuJiaZhuangTai[Flag::unstoppable] = true;
-      cleanse(*this, 10);
+    case Status::slowed:  // costs a step now, and another one when it ends
+      if (!std::exchange(LinShiFuJiaZhuangTai[Flag::slowed], true) && Locomoyivity > 1) --Locomoyivity;
       break;
+    case Status::bloodthirsty: ++Locomoyivity; break;
+    case Status::unstoppable: cleanse(*this, 10); break;
     case Status::entangled: Locomoyivity = 1; break;
     case Status::armourBroken: PoJiaZhuangTai(); break;
     default: break;
@@ -137,9 +130,7 @@ void VariableController::endStatus(int status, bool byTick) {
       break;
     case Status::guarding: HuWeiCiShu = 0; break;
     case Status::slowed:
-      if (!LinShiFuJiaZhuangTai[Flag::slowed]) break;
-      if (Locomoyivity > 1) --Locomoyivity;
-      LinShiFuJiaZhuangTai[Flag::slowed] = false;
+      if (std::exchange(LinShiFuJiaZhuangTai[Flag::slowed], false) && Locomoyivity > 1) --Locomoyivity;
       break;
     case Status::controlled:
       if (!LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
@@ -156,15 +147,16 @@ void VariableController::endStatus(int status, bool byTick) {
         changeDamage(*this, 0.1f);
         word(*this, Word::damageUp);
       } else {
-        takeBonusBack(Status::bracing);
+        bonuses.takeBack(*this, by(Status::bracing));
       }
       break;
-    case Status::unstoppable: LinShiFuJiaZhuangTai[Flag::unstoppable] = false; break;
     case Status::armourBroken: PoJiaZhuangTai(); break;
     case Status::gorging:  // taken away, it still lasts until the next turn
-      if (byTick && takeBonusBack(Status::gorging)) --Locomoyivity;
+      if (!byTick || !bonuses.has(by(Status::gorging))) break;
+      bonuses.takeBack(*this, by(Status::gorging));
+      --Locomoyivity;
       break;
-    default: takeBonusBack(status);
+    default: bonuses.takeBack(*this, by(status));
   }
 }
 
@@ -243,13 +235,6 @@ void VariableController::tickStatus(int status) {
     }
     default: break;
   }
-}
-
-// A slowed unit loses one step, both when it begins and when it ends.
-void VariableController::shorten() {
-  if (LinShiFuJiaZhuangTai[Flag::slowed]) return;
-  LinShiFuJiaZhuangTai[Flag::slowed] = true;
-  if (Locomoyivity > 1) --Locomoyivity;
 }
 
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {

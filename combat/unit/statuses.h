@@ -84,13 +84,10 @@ struct Flag {
     provoked = 5,          // once in a battle
     formChanged = 7,       // once in a battle
     danced = 9,            // stunned somebody by 枪舞旋风 in this attack
-    veiled = 10,           // by a friend with 浣纱之御
     mindControlled = 11,   // serves whoever controls its mind
     bloodShield = 12,      // was given, once in a battle
     trueAim = 13,          // its next shot is harder
-    unstoppable = 14,
     cleansedWhenHit = 15,  // loses ailments when it is hit
-    ledToWar = 16,         // by a friend with 形兵要略
     lifeShield = 17,       // was given, once in a battle
     charmedAway = 18,      // fights for the other side in this phase
     ironShield = 20,       // was given, once in a battle

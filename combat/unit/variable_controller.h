@@ -253,8 +253,6 @@ class VariableController : public Component {
   void hinder(int status);
   void renewStatus(int status);
   bool giveBonus(int status);
-  bool takeBonusBack(int status);
-  void shorten();
   void useGear();
   void ageSummon();
   void widenBombardment();
