@@ -135,7 +135,6 @@ class MoveController : public Component {
   void giveBackAfterFall();
   void lay(const Ref<Object>& tile, Vec2 place);
   void spendStamina(VariableController& unit);
-  static void face(VariableController& unit, float x);
   // Targets.
   void uncover(const std::string& side, const std::function<bool(Vec2)>& counts);
   void chooseTarget(Object& tile);

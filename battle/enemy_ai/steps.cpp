@@ -19,10 +19,6 @@
 
 namespace {
 
-void turnTo(VariableController& unit, float x) {
-  if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = x <= unit.place().x;
-}
-
 // How many steps lead from a cell to the first of those that were reached from there.
 int steps(const std::vector<Vec2>& reached, Vec2 from) {
   int count = 0;
@@ -182,7 +178,7 @@ void EnemyAI::Moving() {
   if (move().waitsForBlows()) return after(0.1f, "Moving");
   VariableController& who = *unit();
   who.IsMove = false;
-  turnTo(who, CurrenGeZi.x);
+  who.turnTo(CurrenGeZi.x);
   who.setState(SetState::RUN);
   const VariableController* struck = who.IsFire ? victim() : nullptr;
   if (struck && distance(CurrenGeZi, struck->place()) <= static_cast<float>(CurrentAttackRange) * 100) watch(*struck, 1);
@@ -290,7 +286,7 @@ void EnemyAI::JiNengZhiXing() {
     ++blows_;
     watch(*struck, 1.2f);
   }
-  if (const float x = target->worldPlace().x; x != who.place().x) turnTo(who, x);
+  if (const float x = target->worldPlace().x; x != who.place().x) who.turnTo(x);
   who.IsFire = false;
   who.CreatShangHaiFanWei(AttackPattern);
   who.UseMagic("技能");

@@ -90,10 +90,6 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   }
 }
 
-void MoveController::face(VariableController& unit, float x) {
-  if (unit.Roal && !unit.IfFangYuTa && unit.place().x != x) unit.Roal->mirrored = x < unit.place().x;
-}
-
 void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   if (dragged_ || !battlefield().DangQianXingDongFang || !isKongZhi || !CurrentPlayer) return;
   VariableController& unit = *CurrentPlayer->get<VariableController>();
@@ -102,7 +98,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   isKongZhi = JueSeKongZhi = false;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
-  face(unit, tile.x);
+  unit.turnTo(tile.x);
   LinShiZhongDian = tile;
   unit.setState(SetState::RUN);
   unit.YiDongJuLi = whole(distance(unit.place(), tile) / 100);
@@ -139,14 +135,11 @@ void MoveController::move() {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (unit.place() == LinShiZhongDian) return finishMove(unit);
   SavedInt("YiDongFangShi") = 1;
-  const Vec2 DangQianJueSeWeiZhi = unit.place();
   unit.JieShuYiDong = false;
   lasting::entered(unit);
   if (unit.fallen()) return giveBackAfterFall();
   Game::current().sounds.playOnce(unit.RoleMoveSound, 2);
   looks::show(unit.YiDongHuiChen);
-  // Without a way to the right, a figure looks to the left.
-  if (unit.Roal && !unit.IfFangYuTa) unit.Roal->mirrored = LinShiZhongDian.x <= DangQianJueSeWeiZhi.x;
   unit.object().moveAt(looks::stride(), LinShiZhongDian, this, "move");
 }
 

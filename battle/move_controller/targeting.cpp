@@ -136,7 +136,7 @@ void MoveController::chooseTarget(Object& tile) {
   JueSeKongZhi = true;
   JiNengShiFang = false;
   skillMnager->SkillsIntroduceInterface_Exit();
-  face(*unit, place.x);
+  if (place.x != unit->place().x) unit->turnTo(place.x);
   bar->closePassive();
   unit->setState(SetState::IDLE);
   looks::hide(XuanZhongKuang);

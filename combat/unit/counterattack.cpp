@@ -25,7 +25,7 @@ void VariableController::StrikeBackStart() {
   if (std::ranges::find(reach, foe) == reach.end() || second == "恢复" || body.CurrentMp < SkillConsum[0])
     return DestroyFrame();
 
-  if (Roal) Roal->mirrored = place().x >= foe.x;
+  turnTo(foe.x);
   _CurrrentDianJi = foe;
   IfGainExp = ShiFouWeiFanJi = true;
   ShangHaiFanWeiRongQi =

@@ -16,6 +16,10 @@ void VariableController::WuQiHuoQuXianShi(const std::string& Equiptag) {
     if (WuQiTuBiao && type == WuQiLeiXing && icon < WuQiTuBiaoKu.size()) WuQiTuBiao->picture = WuQiTuBiaoKu[icon];
 }
 
+void VariableController::turnTo(float x) {
+  if (Roal && !IfFangYuTa) Roal->mirrored = x <= place().x;
+}
+
 void VariableController::setState(int state) {
   if (Anim) Anim->set("state", state);
 }

@@ -123,6 +123,7 @@ class VariableController : public Component {
   void hide();               // from its foes
   void showSeen();           // or hides it, from the player's eyes
   void showWhole();          // whatever hides it
+  void turnTo(float x);      // looks that way; to the left if it is straight above or below
   void setState(int state);  // what the figure does: a value of SetState
 
   PlayerHealth& health() const { return *sibling<PlayerHealth>(); }
