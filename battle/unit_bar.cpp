@@ -100,12 +100,10 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
       button->show(unit.BeiDongSkill_Tag[k] != 0);
   }
   number(About::level, unit.LV);
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Weapontag, *_property[About::weapon], unit.WeaponQiangHua,
-                                    whole(unit.WeaponJingLian));
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Bodytag, *_property[About::armour], unit.BodyQiangHua,
-                                    whole(unit.BodyJingLian));
-  GenJuZhuangBeiXiYouDuXianShiYanSe(unit.Accessoriestag, *_property[About::accessory], unit.AccessoriesQiangHua,
-                                    whole(unit.AccessoriesJingLian));
+  for (size_t part = 0; part < 3; ++part) {
+    const VariableController::Worn piece = unit.worn(part);
+    GenJuZhuangBeiXiYouDuXianShiYanSe(piece.tag, *_property[About::gear + part], piece.stars, whole(piece.refine));
+  }
   for (const Ref<Object>& icon : WuQiTuBiao) looks::hide(icon);
   // 7 and 8 are families: staff and book, and all others.
   const size_t icon = looks::weaponIcon(GearRecord(unit.Weapontag).type());

@@ -31,7 +31,7 @@ class UnitBar : public Component {
   Ref<Text> _name;
   struct About {
     enum { attack, magic, defence, warding, critical, moves, experience = 7, health, mana, profession };
-    enum { level = 12, shield, stamina, weapon, armour, accessory, way };
+    enum { level = 12, shield, stamina, gear, way = 18 };
   };
   std::array<Ref<Text>, 19> _property;
   struct Part { enum { health, mana, experience }; };

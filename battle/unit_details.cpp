@@ -60,18 +60,6 @@ std::string attributes(const VariableController& u, bool all) {
   return text;
 }
 
-struct Worn {
-  const std::string& tag;
-  int stars;
-  float refine;
-  const std::array<int, 5>& traits;
-};
-Worn worn(const VariableController& u, size_t part) {
-  if (part == 0) return {u.Weapontag, u.WeaponQiangHua, u.WeaponJingLian, u.WeaponTeXing};
-  if (part == 1) return {u.Bodytag, u.BodyQiangHua, u.BodyJingLian, u.BodyTeXing};
-  return {u.Accessoriestag, u.AccessoriesQiangHua, u.AccessoriesJingLian, u.AccessoriesTeXing};
-}
-
 // A number with as many decimals as it needs.
 std::string decimal(float value) {
   char digits[32];
@@ -158,7 +146,7 @@ void UnitDetails::UpdateRoleParticular() {
 
 void UnitDetails::WareHouse_Open() {
   for (size_t part = 0; part < 3; ++part) {
-    const Worn piece = worn(*unit_, part);
+    const VariableController::Worn piece = unit_->worn(part);
     const GearRecord gear(piece.tag);
     EquipRarity[part]->object().show(!gear.name().empty());
     EquipmentPicture[part]->picture = thingPicture(gear.name());
@@ -168,25 +156,15 @@ void UnitDetails::WareHouse_Open() {
 
 void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   cue("click");
-  if (!unit_) return;
   constexpr std::string_view types[] = {"Weapontag", "Bodytag", "Accessoriestag"};
-  const std::array<int, 5> none{};
-  int stars = 0;
-  float refine = 0;
-  const std::array<int, 5>* traits = &none;
-  for (size_t part = 0; part < 3; ++part) {
-    if (types[part] != EquipmentType) continue;
-    const Worn piece = worn(*unit_, part);
-    Equiptag = piece.tag;
-    stars = piece.stars;
-    refine = piece.refine;
-    traits = &piece.traits;
-  }
-  if (Equiptag.empty()) return looks::hide(EquipInformationImage);
+  const auto part = std::ranges::find(types, EquipmentType);
+  if (!unit_ || part == std::end(types)) return;
+  const auto& [tag, stars, refine, traits] = unit_->worn(size_t(part - types));
+  if (tag.empty()) return looks::hide(EquipInformationImage);
   looks::show(EquipInformationImage);
   looks::hide(TiShiKuang);  // an explanation would lie over it
 
-  const GearRecord gear(Equiptag);
+  const GearRecord gear(tag);
   const bool dungeon = kind::dungeon();
   const Worth worth = worthOf(gear.quality(), refine);
   const std::string refined = "<color=white>" + decimal(refine) + "%</color>";
@@ -197,7 +175,7 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   line(Gear::kind, gear.kind() + "<" + gear.type() + ">");
   line(Gear::grade, std::string(worth.word) + (dungeon ? "<" + refined + ">" : "-" + refined));
   const auto [attack, magic, defence, warding, critical, health, mana, moves] =
-      YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(Equiptag, stars, refine);
+      YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, stars, refine);
   const std::pair<const char*, int> numbers[] = {{"HP:", health},     {"MP:", mana},      {"物攻:", attack},
                                                  {"魔攻:", magic},    {"物防:", defence}, {"魔防:", warding},
                                                  {"暴击:", critical}, {"移动增加:", moves}};
@@ -210,7 +188,7 @@ void UnitDetails::CurrentEquipment(const std::string& EquipmentType) {
   std::string text;
   if (const int own = gear.integer("SKILL"); own != 0)
     text = "<color=red>" + std::string(traitText(own)) + "</color>\r\n";
-  for (size_t k = 0; k < 4; ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText((*traits)[k]));
+  for (size_t k = 0; k < 4; ++k) text += (k == 0 ? "" : "\r\n") + std::string(traitText(traits[k]));
   line(Gear::effects, text + "\r\n\n<color=grey>" + gear.text("JiYu") + "</color>");
 }
 

@@ -48,5 +48,4 @@ class UnitDetails : public Component {
   void WareHouse_Open();
 
   Ref<VariableController> unit_;
-  std::string Equiptag;  // the piece on the card
 };

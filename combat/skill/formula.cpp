@@ -88,15 +88,12 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
 }
 
 void SkillAnimation::triggers(VariableController& attacker, VariableController& target) {
-  const auto trait = [](const VariableController& unit, int part, int k) {
-    return (part == 0 ? unit.WeaponTeXing : part == 1 ? unit.BodyTeXing : unit.AccessoriesTeXing)[k];
-  };
   for (int k = 5; k >= 0; --k) {
     JiNengChuFa(attacker.BeiDongSkill_Tag[k], 0, BaoJi, _DEF, _MAC);
     JiNengChuFa(target.BeiDongSkill_Tag[k], 1, BaoJi, _DEF, _MAC);
     if (k == 5) continue;
-    for (int part = 0; part < 3; ++part) CiTiaoChuFa(trait(attacker, part, k), 0, BaoJi, _DEF, _MAC);
-    for (int part = 0; part < 3; ++part) CiTiaoChuFa(trait(target, part, k), 1, BaoJi, _DEF, _MAC);
+    for (size_t part = 0; part < 3; ++part) CiTiaoChuFa(attacker.worn(part).traits[k], 0, BaoJi, _DEF, _MAC);
+    for (size_t part = 0; part < 3; ++part) CiTiaoChuFa(target.worn(part).traits[k], 1, BaoJi, _DEF, _MAC);
   }
 }
 

@@ -133,15 +133,13 @@ void payRepair(const VariableController& unit) {
 }
 
 void loseGear(const VariableController& unit) {
-  const auto lose = [&unit](const std::string& tag, int stars, std::string_view part) {
-    if (tag.empty() || GearRecord(tag).grown()) return;  // a body can't be put on again
+  for (size_t part = 0; part < gearParts.size(); ++part) {
+    const VariableController::Worn piece = unit.worn(part);
+    if (piece.tag.empty() || GearRecord(piece.tag).grown()) continue;  // a body can't be put on again
     const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
-    battlefield().dropLoot(tag, stars, 1, "Player", unit.place() + aside);
-    roster::Member(unit.RoalTags).gearTag(part) = "";
-  };
-  lose(unit.Weapontag, unit.WeaponQiangHua, gearParts[0]);
-  lose(unit.Bodytag, unit.BodyQiangHua, gearParts[1]);
-  lose(unit.Accessoriestag, unit.AccessoriesQiangHua, gearParts[2]);
+    battlefield().dropLoot(piece.tag, piece.stars, 1, "Player", unit.place() + aside);
+    roster::Member(unit.RoalTags).gearTag(gearParts[part]) = "";
+  }
 }
 
 }  // namespace

@@ -16,6 +16,12 @@ void VariableController::WuQiHuoQuXianShi(const std::string& Equiptag) {
     if (WuQiTuBiao && type == WuQiLeiXing && icon < WuQiTuBiaoKu.size()) WuQiTuBiao->picture = WuQiTuBiaoKu[icon];
 }
 
+VariableController::Worn VariableController::worn(size_t part) const {
+  if (part == 0) return {Weapontag, WeaponQiangHua, WeaponJingLian, WeaponTeXing};
+  if (part == 1) return {Bodytag, BodyQiangHua, BodyJingLian, BodyTeXing};
+  return {Accessoriestag, AccessoriesQiangHua, AccessoriesJingLian, AccessoriesTeXing};
+}
+
 void VariableController::turnTo(float x) {
   if (Roal && !IfFangYuTa) Roal->mirrored = x <= place().x;
 }

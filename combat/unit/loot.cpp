@@ -56,11 +56,9 @@ int goldOf(const Purse& purse) {
 }
 
 // Something from the lists that every mode draws from.
-void dropFind(const VariableController& from) {
-  const std::string tag = kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
-                                                 : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
-  const int count = between(1, 2);
-  drop(from, tag, count, besideIt());
+std::string drawFind(const VariableController& from) {
+  return kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
+                         : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
 }
 
 // How one kind of unit rolls for its loot.
@@ -88,7 +86,9 @@ void rollLoot(const VariableController& from, Rolls rolls) {
       } else if (find == 1 && rolls.crystals > 0) {
         drop(from, "QiLing", rolls.charms, scattered());
       } else {
-        dropFind(from);
+        const std::string tag = drawFind(from);
+        const int count = between(1, 2);
+        drop(from, tag, count, besideIt());
       }
     } else if (roll() > 90) {
       rolls.gold = rolls.gold <= 99 ? 2 : rolls.gold / 100;
@@ -126,17 +126,10 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   }
   ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
   if (roll() >= ZhuangBeiDiaoLv) return;
-  const int part = between(1, 3);
-  const std::string& tag = part == 1 ? own.Weapontag : part == 2 ? own.Bodytag : own.Accessoriestag;
-  if (tag.empty()) {
-    drop(own,
-         dungeon ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
-                 : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(own.LV),
-         1, besideIt());
-    return;
-  }
-  if (GearRecord(tag).quality() == "传承" && roll() >= ChuanChengZhuangBeiDiaoLv) return;
-  drop(own, tag, 1, close(), part == 1 ? own.WeaponQiangHua : part == 2 ? own.BodyQiangHua : own.AccessoriesQiangHua);
+  const VariableController::Worn piece = own.worn(size_t(between(0, 2)));
+  if (piece.tag.empty()) return drop(own, drawFind(own), 1, besideIt());
+  if (GearRecord(piece.tag).quality() == "传承" && roll() >= ChuanChengZhuangBeiDiaoLv) return;
+  drop(own, piece.tag, 1, close(), piece.stars);
 }
 
 void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {

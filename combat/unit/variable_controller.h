@@ -182,6 +182,13 @@ class VariableController : public Component {
   int WeaponQiangHua = 0, BodyQiangHua = 0, AccessoriesQiangHua = 0;
   float WeaponJingLian = 0, BodyJingLian = 0, AccessoriesJingLian = 0;
   std::array<int, 5> WeaponTeXing{}, BodyTeXing{}, AccessoriesTeXing{};
+  struct Worn {
+    const std::string& tag;
+    int stars;
+    float refine;
+    const std::array<int, 5>& traits;
+  };
+  Worn worn(size_t part) const;  // in the order of gearParts
   // All of them: weapon, armour, accessory, then their second ones. Grows with each building; the first 15 count.
   std::vector<int> ZhuangBeiTeXing;
   int enemy_HuiFuDaoJu = 0;
