@@ -102,7 +102,7 @@ std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from
 void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen) {
   for (const Ref<Object>& object : findTagged(tag)) {
     const Ref<VariableController> unit = object->get<VariableController>();
-    if (onlySeen && unit && (unit->ShiFouYinShen || !unit->ShiYeBaoLu)) continue;
+    if (onlySeen && unit && !unit->exposed()) continue;
     cells.push_back(object->worldPlace());
   }
 }

@@ -19,8 +19,7 @@ void markUnit(Object& object, std::string_view voice, bool flies) {
   if (!marks) return;
   VariableController& unit = *object.get<VariableController>();
   PlayerHealth& body = unit.health();
-  const std::string& land = battle::land().get();
-  const bool sea = land == "浅海" || land == "深海";
+  const bool sea = battle::atSea();
 
   body.DamageSpecial = {marks->child("spark-0"), marks->child("spark-1")};
   const auto under = [&](std::string_view name) {

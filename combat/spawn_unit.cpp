@@ -28,9 +28,8 @@ VariableController& spawnUnit(const UnitOrder& order) {
   if (unit.Roal) unit.Roal->order = 2;
 
   // At sea, whoever neither swims nor flies gets a boat.
-  const std::string& map = battle::land().get();
   const Ref<Object>& boat = battlefield().ZaiJu[0];
-  if (boat && (map == "浅海" || map == "深海") && !unit._ShuiShiYing && !unit._FeiXing)
+  if (boat && battle::atSea() && !unit._ShuiShiYing && !unit._FeiXing)
     unit.ZaiJu = createAt(boat, unit.place(), object);
   battlefield().unitPlaced(unit);
   return unit;

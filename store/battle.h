@@ -33,6 +33,7 @@ inline SavedInt place() { return SavedInt("CurrentNode"); }  // of the campaign'
 inline SavedInt fought(int place) { return SavedInt("YiZhanDouJieDian_", place); }
 SavedText placeName();
 inline SavedText land() { return SavedText("DiTuTag"); }
+inline bool atSea() { return land() == "浅海" || land() == "深海"; }
 // Whether towers stand on such land. They fight for whoever is attacked.
 bool towers(std::string_view land);
 // How likely a place has its first and its second standard bearer, in percent, and as likely a catapult each.

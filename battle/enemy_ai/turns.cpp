@@ -107,7 +107,7 @@ void EnemyAI::Execute_1() {
 }
 
 void EnemyAI::show(VariableController& who) const {
-  if (!who.ShiFouYinShen && who.ShiYeBaoLu) move().bar->InformationShowUpdate(who.object());
+  if (who.exposed()) move().bar->InformationShowUpdate(who.object());
 }
 
 // --- What the player sees of it -----------------------------------------------------------------------------------

@@ -167,7 +167,7 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() != "Player" ? foe->get<VariableController>() : nullptr;
-  if (!target || (!target->ShiFouWeiBaoXiang && (target->ShiFouYinShen || !target->ShiYeBaoLu))) return {};
+  if (!target || !(target->ShiFouWeiBaoXiang || target->exposed())) return {};
   const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
 }
@@ -209,7 +209,7 @@ void MoveController::tap(Object& hit) {
     const Ref<VariableController> unit = hit.get<VariableController>();
     if (tag == "Player" && unit) {
       choosePlayerUnit(*unit, true);
-    } else if (unit && (tag == "SceneObject" || (tag == "Enemy" && !unit->ShiFouYinShen && unit->ShiYeBaoLu))) {
+    } else if (unit && (tag == "SceneObject" || (tag == "Enemy" && unit->exposed()))) {
       choose(*unit);
     }
   }

@@ -16,14 +16,10 @@ using namespace verbs;
 
 namespace {
 
-bool sea() {
-  const std::string& map = battle::land().get();
-  return map == "浅海" || map == "深海";
-}
 // Rain puts out fire and washes gas away.
 bool washedAway() {
   const std::string& weather = run::weather().get();
-  return sea() || weather == run::skies::rain || (weather == run::skies::drizzle && roll() > 50);
+  return battle::atSea() || weather == run::skies::rain || (weather == run::skies::drizzle && roll() > 50);
 }
 
 // What is special about each kind. Any other one is silent, and merely wounds whoever comes there.

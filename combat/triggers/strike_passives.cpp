@@ -272,7 +272,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {151, "攻城器械.投石车",
      [](Hit on) {
-       if (on.d.ShiFouWeiQiXie || on.d.ShiFouWeiJianZhu) on.rate += 2;
+       if (on.d.built()) on.rate += 2;
      }},
     {152, "皇家重剑术",
      [](Hit on) {

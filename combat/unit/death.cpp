@@ -154,7 +154,7 @@ int chanceOfDeath(bool duel) {
 void PlayerHealth::WanJiaJueSeBeiJiBai() {
   if (ShiFouYiZhenWang) return;
   const VariableController& own = unit();
-  if (own.ShiFouWeiQiXie || own.ShiFouWeiZhaoHuanDanWei || own.ShiFouWeiJianZhu) {
+  if (own.ShiFouWeiZhaoHuanDanWei || own.built()) {
     if (!own.ShiFouWeiZhaoHuanDanWei) countFallOfPlayer();
     return payRepair(own);
   }

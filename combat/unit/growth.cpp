@@ -36,7 +36,7 @@ void VariableController::ExpDate() {
 }
 
 void VariableController::TiLiKouChu(int _value) {
-  if (!players() || RoalTags == nobody || ShiFouWeiZhaoHuanDanWei || ShiFouWeiQiXie || ShiFouWeiJianZhu) {
+  if (!players() || RoalTags == nobody || ShiFouWeiZhaoHuanDanWei || built()) {
     _state[Status::exhausted] = 0;
     return;
   }

@@ -125,7 +125,7 @@ void VariableController::hide() {
 }
 
 void VariableController::showSeen() {
-  const bool ours = players() && !ShiFouWeiZhongLiDanWei, seen = ours || (ShiYeBaoLu && !ShiFouYinShen);
+  const bool ours = players() && !ShiFouWeiZhongLiDanWei, seen = ours || exposed();
   if (fallen() || (!players() && side() != "Enemy")) return;
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
   if (Roal) Roal->show(ours ? !ShiFouYinShen : seen);

@@ -135,6 +135,8 @@ class VariableController : public Component {
   bool servesPlayer() const { return fallen() ? IFF == 1 : players(); }
   // By the player, who always knows where his own are.
   bool seen() const { return (players() && !ShiFouWeiZhongLiDanWei) || !Roal || Roal->shown(); }
+  // By its foes: it is neither in the dark nor in hiding.
+  bool exposed() const { return ShiYeBaoLu && !ShiFouYinShen; }
   // Machines and buildings: nothing pushes, pulls or swaps them.
   bool built() const { return ShiFouWeiQiXie || ShiFouWeiJianZhu; }
   // Goes over to the other side; a fallen unit stays where it is.

@@ -42,7 +42,7 @@ const Effects supportRows({
     {"自我修复", [](Cast& on) { heal(on.target, partOf(on.target.health().MaxHp, 0.1f)); }},
     {"修理",
      [](Cast& on) {
-       if (!on.target.ShiFouWeiQiXie && !on.target.ShiFouWeiJianZhu) return;
+       if (!on.target.built()) return;
        PlayerHealth& body = on.target.health();
        body.CurrentHp = std::min(body.MaxHp, body.CurrentHp + partOf(body.MaxHp, 0.2f));
        battlefield().unitLabel(on.target, true);
