@@ -182,7 +182,6 @@ void EnemyAI::Moving() {
   who.setState(SetState::RUN);
   const VariableController* struck = who.IsFire ? victim() : nullptr;
   if (struck && distance(CurrenGeZi, struck->place()) <= static_cast<float>(CurrentAttackRange) * 100) watch(*struck, 1);
-  MoveGeZi.clear();
   move().SkillDestory();
   who.JieShuYiDong = false;
   lasting::entered(who);
@@ -220,10 +219,7 @@ void EnemyAI::RangeE() {
     }
     looks::hide(who->YiDongHuiChen);
   }
-  if (!alive()) {
-    CurrentEnemy = {};
-    return next(0.01f);
-  }
+  if (!alive()) return next(0.01f);
   if (kind::dungeon() || run::rule(run::rules::looters) == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
   if (who->IsFire) {
     who->IsFire = false;
@@ -232,15 +228,11 @@ void EnemyAI::RangeE() {
       return after(0.01f, "RecentlyEnemyControlle");
     }
   }
-  CurrentEnemy = {};
   next(0.01f);
 }
 
 void EnemyAI::RecentlyEnemyControlle() {
-  if (!alive()) {
-    CurrentEnemy = {};
-    return next(0.01f);
-  }
+  if (!alive()) return next(0.01f);
   VariableController& who = *unit();
   who.setState(SetState::IDLE);
   CurrentSkillType = typeOf(who);
@@ -266,19 +258,12 @@ void EnemyAI::aimAtFreeCell() {
 
 // It does nothing more in this phase.
 void EnemyAI::giveUp() {
-  CurrentEnemy = {};
-  MoveGeZi.clear();
-  AttackGeZi.clear();
   if (VariableController* who = unit()) who->IsMove = who->IsFire = false;
 }
 
 void EnemyAI::JiNengZhiXing() {
   const Ref<Object> target = CurrentEnemy;
-  if (!alive() || !target || target->destroyed()) {
-    CurrentEnemy = {};
-    AttackGeZi.clear();
-    return next(0.01f);
-  }
+  if (!alive() || !target || target->destroyed()) return next(0.01f);
   VariableController& who = *unit();
   who.EnemyGameObject = target;
   show(who);
@@ -293,7 +278,6 @@ void EnemyAI::JiNengZhiXing() {
   who.SkillCD[size_t(AttackPattern)] = SkillRecord(who.SkillTag[size_t(AttackPattern)]).integer("CD");
   who.ShiFouWeiFanJi = false;
   who.GongJiQianSound(AttackPattern);
-  AttackGeZi.clear();
   next(1.5f);
 }
 

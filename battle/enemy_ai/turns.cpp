@@ -55,9 +55,7 @@ void EnemyAI::Execute() {
 
 void EnemyAI::HuiHeJieShu() {
   if (!AIZhiXingKaiGuan) return;
-  MoveGeZi.clear();
-  AttackGeZi.clear();
-  CurrentRole = CurrentEnemy = {};
+  CurrentRole = {};
   manager().BoutOver();
 }
 
