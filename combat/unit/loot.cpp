@@ -50,11 +50,6 @@ constexpr Purse chestPurse[] = {{{100, 999}, {20, 49}, {1, 1}, {2, 4}},    {{200
                                 {{300, 1499}, {40, 89}, {1, 3}, {4, 8}},   {{400, 1699}, {50, 109}, {1, 4}, {5, 10}},
                                 {{500, 1899}, {60, 129}, {1, 5}, {6, 12}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
 
-int goldOf(const Purse& purse) {
-  const int gold = purse.gold.draw();
-  return gold + purse.perFloor.draw() * dungeon::floor();
-}
-
 // Something from the lists that every mode draws from.
 std::string drawFind(const VariableController& from) {
   return kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
@@ -68,6 +63,13 @@ struct Rolls {
   int pearlAt;                   // which of them is a pearl; -1 for none
   int crystals = 0, charms = 0;  // ... their numbers; no crystals: the first find is charms
   int gold = 0;
+
+  void takeFrom(const Purse& purse) {
+    gold = purse.gold.draw();
+    gold += purse.perFloor.draw() * dungeon::floor();
+    crystals = purse.crystals.draw();
+    charms = purse.charms.draw();
+  }
 };
 
 void rollLoot(const VariableController& from, Rolls rolls) {
@@ -77,13 +79,9 @@ void rollLoot(const VariableController& from, Rolls rolls) {
       const int find = rng().below(0, rolls.finds);
       if (find == rolls.pearlAt) {
         drop(from, "LongZhu", 1, scattered());
-      } else if (find == 0) {
-        if (rolls.crystals > 0) {
-          drop(from, "ShenYuanShuiJing", rolls.crystals, scattered());
-        } else {
-          drop(from, "QiLing", rolls.charms, scattered());
-        }
-      } else if (find == 1 && rolls.crystals > 0) {
+      } else if (find == 0 && rolls.crystals > 0) {
+        drop(from, "ShenYuanShuiJing", rolls.crystals, scattered());
+      } else if (find == (rolls.crystals > 0 ? 1 : 0)) {
         drop(from, "QiLing", rolls.charms, scattered());
       } else {
         const std::string tag = drawFind(from);
@@ -146,10 +144,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     DiaoLv = 100;
     Rolls rolls{.chance = 100, .count = between(1, 2), .showerFrom = 90, .finds = 5, .pearlAt = 1};
     if (dungeon) {
-      const Purse& purse = chestPurse[dungeon::difficultyRank()];
-      rolls.gold = goldOf(purse);
-      rolls.crystals = purse.crystals.draw();
-      rolls.charms = purse.charms.draw();
+      rolls.takeFrom(chestPurse[dungeon::difficultyRank()]);
       rolls.pearlAt = 2;
     } else {
       rolls.gold = between(3 * strength + 400, 3 * strength + 499) * ages;
@@ -163,10 +158,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     if (dungeon) {
       const int coins = own.LV >= 31 ? between(3500, 3999) : between(80 * own.LV + 1000, 80 * own.LV + 1499);
       drop(own, "MaoXianBi", withTreasury(coins), scattered(1));
-      const Purse& purse = bossPurse[dungeon::difficultyRank()];
-      rolls.gold = goldOf(purse);
-      rolls.crystals = purse.crystals.draw();
-      rolls.charms = purse.charms.draw();
+      rolls.takeFrom(bossPurse[dungeon::difficultyRank()]);
       rolls.finds = 4;
       rolls.pearlAt = 2;
     } else {
@@ -187,10 +179,7 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
       constexpr float shares[] = {1, 0.5f, 0.34f, 0.29f, 0.25f, 1};
       const int coins = withTreasury(between(2 * own.LV + 50, 5 * own.LV + 169));
       drop(own, "MaoXianBi", partOf(coins, shares[dungeon::difficultyRank()]), close());
-      const Purse& purse = soldierPurse[dungeon::difficultyRank()];
-      rolls.gold = goldOf(purse);
-      rolls.crystals = purse.crystals.draw();
-      rolls.charms = purse.charms.draw();
+      rolls.takeFrom(soldierPurse[dungeon::difficultyRank()]);
       rolls.finds = 3;
     } else {
       const float share = static_cast<float>(strength);
