@@ -30,28 +30,19 @@ class CellFlags {
 
 }  // namespace
 
-Reach wholeField(int steps) {
-  const Battlefield& field = battlefield();
-  return {steps, {0, 0}, Vec2{static_cast<float>(field.mapW), static_cast<float>(field.mapH)} * cell};
-}
-
-Reach ground(int steps) {
-  const grid::Ground bounds = grid::ground();
-  return {steps, bounds.low, bounds.high};
-}
-
-std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked) {
+std::vector<Vec2> reachable(Vec2 from, int steps, const std::vector<Vec2>& blocked) {
+  const grid::Ground ground = grid::ground();
   CellFlags closed;
   for (const Vec2 place : blocked) closed[place] = true;
   std::vector<Vec2> cells{from};
   closed[from] = true;
   size_t first = 0;
-  for (int step = 0; step < reach.steps; ++step) {
+  for (int step = 0; step < steps; ++step) {
     const size_t last = cells.size();
     for (size_t k = first; k < last; ++k) {
       for (const Vec2 way : {Vec2{0, cell}, Vec2{0, -cell}, Vec2{-cell, 0}, Vec2{cell, 0}}) {
         const Vec2 next = cells[k] + way;
-        if (next.x < reach.low.x || next.y < reach.low.y || next.x >= reach.high.x || next.y >= reach.high.y) continue;
+        if (!ground.has(next)) continue;
         bool& taken = closed[next];
         if (taken) continue;
         taken = true;
@@ -66,14 +57,15 @@ std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec
 std::vector<Vec2> connected(Vec2 from) {
   std::vector<Vec2> things;
   addPlaces(things, "SceneObject");
-  return reachable(from, ground(battlefield().mapW * battlefield().mapH), things);
+  return reachable(from, battlefield().mapW * battlefield().mapH, things);
 }
 
 std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre) {
-  const Reach field = wholeField(0);
+  const Vec2 size{static_cast<float>(battlefield().mapW), static_cast<float>(battlefield().mapH)};
+  const grid::Ground field{{0, 0}, size * cell};  // with the walls of a dungeon
   std::vector<Vec2> cells = grid::diamond(centre, radius);
   std::erase_if(cells, [&](Vec2 place) {
-    if (place.x < 0 || place.y < 0 || place.x >= field.high.x || place.y >= field.high.y) return true;
+    if (!field.has(place)) return true;
     const Vec2 way = place - centre;
     const int steps = static_cast<int>(std::lround((std::abs(way.x) + std::abs(way.y)) / cell));
     return form == 0 ? steps <= inner : form == 1 && way.x != 0 && way.y != 0;
@@ -87,7 +79,7 @@ std::vector<Vec2> standable(const VariableController& unit, int steps) {
   addPlaces(taken, unit.players() ? "Enemy" : "Player");
   if (!unit._WuShiZuDang && !unit._FeiXing) blocked = taken;
   addPlaces(taken, unit.side());
-  std::vector<Vec2> cells = reachable(unit.place(), ground(steps), blocked);
+  std::vector<Vec2> cells = reachable(unit.place(), steps, blocked);
   CellFlags closed;
   for (const Vec2 place : taken) closed[place] = true;
   cells.erase(std::remove_if(cells.begin() + 1, cells.end(), [&](Vec2 cell) { return closed[cell]; }), cells.end());

@@ -5,18 +5,9 @@
 
 #include "combat/unit/variable_controller.h"
 
-struct Reach {
-  int steps = 0;
-  Vec2 low{0, 0}, high;  // where cells may lie; the upper edge is outside
-};
-
-// Wherever a unit can stand, and the whole field with the walls of a dungeon.
-Reach ground(int steps);
-Reach wholeField(int steps);
-
-// Spreads from a place step by step, up, down, left and right; the place itself comes first. Cells in `blocked` cannot
-// be entered.
-std::vector<Vec2> reachable(Vec2 from, const Reach& reach, const std::vector<Vec2>& blocked);
+// Spreads from a place so many steps up, down, left and right; the place itself comes first. Cells in `blocked` cannot be
+// entered.
+std::vector<Vec2> reachable(Vec2 from, int steps, const std::vector<Vec2>& blocked);
 
 // Wherever a way leads on foot, however long, the nearest cells first. Units close none: friends walk on, and foes can be
 // struck.

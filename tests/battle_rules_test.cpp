@@ -236,8 +236,8 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
   begin();
   const Vec2 start{900, 700};
   const std::vector<Vec2> walls = {{1000, 700}, {800, 700}, {900, 600}};
-  EXPECT_EQ(reachable(start, wholeField(1), {}).size(), 5u);
-  const std::vector<Vec2> cells = reachable(start, wholeField(3), walls);
+  EXPECT_EQ(reachable(start, 1, {}).size(), 5u);
+  const std::vector<Vec2> cells = reachable(start, 3, walls);
   EXPECT_EQ(std::ranges::find(cells, walls[0]), cells.end());
   EXPECT_EQ(cells.front(), start);
 

@@ -150,7 +150,7 @@ class Stance {
     Volley volley;
     for (const Ref<Unit>& unit : friends) {
       if (unit->ShiFouWeiJianZhu || (unit->health()._ifPalyerBoss && unit->AttackRange[0] < 2)) continue;
-      const std::vector<Vec2> cells = reachable(unit->place(), ground(unit->IsMove ? unit->Locomoyivity : 0), blocked);
+      const std::vector<Vec2> cells = reachable(unit->place(), unit->IsMove ? int{unit->Locomoyivity} : 0, blocked);
       const std::vector<Blow> blows = blowsOf(*unit);
       const auto reaches = [&cells](const Blow& blow, const Foe& foe) {
         return std::ranges::any_of(cells, [&](Vec2 cell) { return aimAt(blow, cell, foe.unit->place()).has_value(); });
@@ -272,7 +272,7 @@ class Stance {
     std::vector<Vec2> blocked;
     addPlaces(blocked, "SceneObject");
     for (int way = 0; way < 40; ++way)
-      for (const Vec2 cell : reachable(goal, ground(way), blocked)) ways_.try_emplace({cell.x, cell.y}, way);
+      for (const Vec2 cell : reachable(goal, way, blocked)) ways_.try_emplace({cell.x, cell.y}, way);
   }
 
   // What a side eats in a round: whoever was summoned brings his own, as do the player's machines.

@@ -13,6 +13,7 @@
 #include "battle/reach.h"
 #include "campaign/map/formation.h"
 #include "combat/field/lasting.h"
+#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
@@ -73,7 +74,7 @@ class Tactician {
     addPlaces(blocked, "SceneObject");
     for (const Ref<Unit>& unit : side("Enemy")) {
       const bool stays = unit->hasAny({Status::watching, Status::stunned, Status::frozen, Status::rooted});
-      Foe foe{unit, reachable(unit->place(), ground(stays ? 0 : unit->Locomoyivity), blocked), blowsOf(*unit)};
+      Foe foe{unit, reachable(unit->place(), stays ? 0 : int{unit->Locomoyivity}, blocked), blowsOf(*unit)};
       foe.asleep = unit->has(Status::watching);
       if (unit->hasAny({Status::stunned, Status::frozen})) foe.blows.clear();
       for (const Blow& blow : foe.blows) {
@@ -391,8 +392,7 @@ class Tactician {
   bool free(Vec2 cell) const {
     std::vector<Vec2> taken;
     for (const char* tag : {"Player", "Enemy", "SceneObject"}) addPlaces(taken, tag);
-    return ground(0).low.x <= cell.x && ground(0).low.y <= cell.y && cell.x < ground(0).high.x &&
-           cell.y < ground(0).high.y && std::ranges::find(taken, cell) == taken.end();
+    return grid::ground().has(cell) && std::ranges::find(taken, cell) == taken.end();
   }
 
   // A blow at one of those who watch brings all of them.

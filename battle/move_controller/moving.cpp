@@ -81,7 +81,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  for (const Vec2 place : reachable(unit.place(), ground(steps), blocked)) {
+  for (const Vec2 place : reachable(unit.place(), steps, blocked)) {
     lay(own ? GeZi : strikes ? Enemy_GeZi : foesStep, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
