@@ -48,7 +48,7 @@ Picture portrait(std::string_view tag) {
   return picture("TouXiang/", isPlayer(tag) ? playerPicture().get() : pictureName(tag));
 }
 
-Picture figure(std::string_view tag, int place) {
+Picture figure(std::string_view tag) {
   const std::string name = pictureName(tag);
   const bool skin = name != Record(tag).text("NAME");
   // By its tag: of one name there are swordsmen, archers and riders.
@@ -57,7 +57,7 @@ Picture figure(std::string_view tag, int place) {
   if (kind::dungeon())
     return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
   if (skin) return picture("ZhanChang/", name);
-  const std::string& profession = roster::Member(place).profession().get();
+  const std::string& profession = roster::Member(0).profession().get();
   return Game::current().pictures.find("paint:figure/vu+" + (profession.empty() ? "JianXia" : profession));
 }
 

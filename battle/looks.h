@@ -18,7 +18,7 @@ bool isPlayer(std::string_view tag);
 // The portrait of a record, in the skin that it wears.
 Picture portrait(std::string_view tag);
 // The small figure on the field.
-Picture figure(std::string_view tag, int roster);
+Picture figure(std::string_view tag);
 
 // How far a unit walks in a second.
 float stride();

@@ -126,6 +126,6 @@ std::unique_ptr<Object> ShownBattlefield::makeUnit(std::string_view tag) {
   signs.order = 3;
   signs.add<UnitSigns>().unit = unit;
   unit.health().XueTiaoLanTiao = signs;  // goes out of sight with the unit
-  dressUnit(*made, tag, 0);
+  dressUnit(*made, tag);
   return made;
 }

@@ -237,7 +237,7 @@ Kind kindOf(const Look& look, const Record& record) {
 
 }  // namespace
 
-void dressUnit(Object& object, std::string_view tag, int roster) {
+void dressUnit(Object& object, std::string_view tag) {
   Game& game = Game::current();
   const Record record(tag);
   VariableController& unit = *object.get<VariableController>();
@@ -247,7 +247,7 @@ void dressUnit(Object& object, std::string_view tag, int roster) {
   Object& figure = *object.child("figure");
   figure.size = {size, size};
   figure.place = {0, size / 2 - 44};
-  const Picture shown = looks::figure(tag, roster);
+  const Picture shown = looks::figure(tag);
   figure.get<Image>()->picture = shown;
 
   const Look look = shown && shown.source()->file.empty()

@@ -42,4 +42,4 @@ class BattleMap : public Component {
 };
 
 // Gives a new template its figure, its signs, its voices and its steps, by what its record is.
-void dressUnit(Object& unit, std::string_view tag, int roster);
+void dressUnit(Object& unit, std::string_view tag);

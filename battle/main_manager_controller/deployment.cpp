@@ -36,10 +36,6 @@ void enlistMachine(int place) {
   for (int k = 0; k < roster::skillSlots; ++k) machine.skill(k) = record.integer("SKILL", k);
 }
 
-std::string withoutEnding(const std::string& tag, std::string_view ending) {
-  return tag.ends_with(ending) ? tag.substr(0, tag.size() - ending.size()) : tag;
-}
-
 }  // namespace
 
 void MainManagerController::isGQ() {
@@ -59,7 +55,8 @@ void MainManagerController::isGQ() {
     Post post{.tag = {}, .place = start, .position = position};
     if (kind::dungeon()) {
       if (position >= static_cast<int>(dungeonPlaces.size())) continue;
-      post.tag = withoutEnding(dungeon::Member{position}.tag(), "_DaTa");
+      const std::string copy = dungeon::Member{position}.tag();
+      post.tag = copy.substr(0, copy.find("_DaTa"));
       post.place = start + dungeonPlaces[size_t(position)] * 100;
       post.level = dungeon::Member{position}.level();
       post.roster = position;

@@ -37,11 +37,11 @@ void SkillAnimation::onStart() {
 void SkillAnimation::BulletAction() { YanChiShangHaiChuFa(Noumenon ? CurrentWaitTime : ISCWait); }
 void SkillAnimation::YanChiShangHaiChuFa(float time) { after(time, "move"); }
 
-void SkillAnimation::setTouching(bool on) {
+void SkillAnimation::startTouching() {
   const Ref<BoxCollider> box = sibling<BoxCollider>();
   if (!box) return;
   box->size = {width, width};
-  box->enabled = on && width > 0;
+  box->enabled = width > 0;
 }
 
 SkillAnimation& SkillAnimation::copy(Vec2 at, float wait) {
@@ -126,7 +126,7 @@ void SkillAnimation::move() {
   if (movesCaster && !hasCaster()) return destroy(object());
   if (ISC > 0) makeCopies();
   face();
-  if (ISAttackWay != Motion::arc) setTouching(true);
+  if (ISAttackWay != Motion::arc) startTouching();
   switch (ISAttackWay) {
     case Motion::straight:
     case Motion::fan:
@@ -175,7 +175,7 @@ void SkillAnimation::onFrame() {
 void SkillAnimation::land() {
   UpdateisFire = false;
   object().setWorldPlace(sunset);
-  setTouching(true);
+  startTouching();
   destroy(object(), DestoryTimes);
 }
 
@@ -213,7 +213,7 @@ void SkillAnimation::DuoCiShangHaiChuFa() {
 
 void SkillAnimation::DuoCiChuFaKaiQi() {
   ++GJNumber;
-  setTouching(true);
+  startTouching();
 }
 
 COMPONENT(SkillAnimation, DuoCiChuFaKaiQi, DuoCiShangHaiChuFa, ISDestination, land, move)

@@ -150,7 +150,7 @@ class SkillAnimation : public Component {
   void face();
   void showFlight();
   void showBlow();
-  void setTouching(bool on);
+  void startTouching();
   void meet(Object& other);
   void meetFoe(VariableController& unit);
   void triggers(VariableController& attacker, VariableController& target);

@@ -15,8 +15,8 @@ void shieldFromShots(const Hit& on, float part) {
   if (roll() < 50 || on.d.numb() || (on.a.WuQiLeiXing != "弓" && on.a.WuQiLeiXing != "火器")) return;
   block(on, part, Word::shotsBlocked);
 }
-void behindShield(const Hit& on, float part, Word::Id notice) {
-  if (on.d.health().HuDun >= 1) block(on, part, notice);
+void behindShield(const Hit& on, Word::Id notice) {
+  if (on.d.health().HuDun >= 1) block(on, 0.35f, notice);
 }
 void mirror(const Hit& on, int kind, float part) {
   if (on.kind == kind && on.shot.Scope >= 1) on.reflect(number(on.shot.Scope) * part);
@@ -30,7 +30,7 @@ void qilinAura(const Hit& on) {  // 麒麟罡气
 }
 
 const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
-    {50, "神圣护盾", [](Hit on) { behindShield(on, 0.35f, Word::holyShield); }},
+    {50, "神圣护盾", [](Hit on) { behindShield(on, Word::holyShield); }},
     {61, "盾卫",
      [](Hit on) {
        if (roll() < 61 || !on.physical()) return;
@@ -81,12 +81,12 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {203, "麒麟罡气", [](Hit on) { qilinAura(on); }},
     {221, "幽灵猎人", [](Hit on) { on.rate += 0.5f; }},
-    {246, "坚不可摧", [](Hit on) { behindShield(on, 0.35f, Word::unbreakable); }},
+    {246, "坚不可摧", [](Hit on) { behindShield(on, Word::unbreakable); }},
     {256, "重盾强化",
      [](Hit on) {
        if (on.d.WuQiLeiXing != "重盾" && on.d.health().HuDun >= 1) on.rate -= 0.15f;
      }},
-    {267, "魔法护盾", [](Hit on) { behindShield(on, 0.35f, Word::magicShield); }},
+    {267, "魔法护盾", [](Hit on) { behindShield(on, Word::magicShield); }},
     {272, "换命钱",
      [](Hit on) {
        if (roll() >= 51) {

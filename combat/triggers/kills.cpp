@@ -12,10 +12,10 @@ void growAll(Unit& unit, std::string_view part, int amount) {
   grow(unit, part, amount, {"HP", "ATK", "INT", "DEF", "MAC"});
 }
 
-// So much of its own health and mana comes back.
-void refresh(Unit& unit, float part) {
-  heal(unit, partOf(unit.health().MaxHp, part));
-  mana(unit, partOf(unit.health().MaxMp, part));
+// A fifth of its own health and mana comes back.
+void refresh(Unit& unit) {
+  heal(unit, partOf(unit.health().MaxHp, 0.2f));
+  mana(unit, partOf(unit.health().MaxMp, 0.2f));
 }
 void stronger(Unit& unit) { word(unit, Word::attributesUp); }
 // While effects may still let it act, it moves again, and acts again if it has acted. Says whether they may.
@@ -141,7 +141,7 @@ void soulArmour(Unit& own, Unit& fallen) {  // 弑魂-甲
 void soulRing(Unit& own, Unit& fallen) {  // 弑魂-辅
   inherit(own, accessory, "ATK", fallen.ATK, 0.2f, 5);
   inherit(own, accessory, "INT", fallen.INT, 0.2f, 5);
-  refresh(own, 0.2f);
+  refresh(own);
   stronger(own);
   ready(own);
   hurrySkills(own, 0);
@@ -168,7 +168,7 @@ void chaos(Unit& own, Unit& fallen) {  // 混沌之力
   ready(own);
   grow(own, armour, "ATK", partOf(own.ATK, 0.2f));
   grow(own, armour, "INT", partOf(own.INT, 0.1f));
-  refresh(own, 0.2f);
+  refresh(own);
   growAll(own, armour, 10);
   hurrySkills(own, 0);
   provisions(fallen.LV * 5000, fallen.LV * 5000);
@@ -224,7 +224,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      [](Unit& own) {
        grow(own, accessory, "ATK", partOf(own.ATK, 0.1f));
        grow(own, accessory, "INT", partOf(own.INT, 0.1f));
-       refresh(own, 0.2f);
+       refresh(own);
        hurrySkills(own, 1);
        if (actAgain(own)) ready(own);
        word(own, Word::tirelessRuin);
@@ -292,14 +292,14 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
      [](Unit& own) {
        grow(own, accessory, "HP", partOf(own.ATK, 0.1f));
        grow(own, accessory, "MP", partOf(own.INT, 0.1f));
-       refresh(own, 0.2f);
+       refresh(own);
        hurrySkills(own, 0);
        word(own, Word::pureHeart);
      }},
     {280, "(定制)功能",
      [](Unit& own) {
        grow(own, accessory, "HP", 50);
-       refresh(own, 0.2f);
+       refresh(own);
        stronger(own);
      }},
     {282, "(定制)收割",
