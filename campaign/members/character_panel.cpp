@@ -74,13 +74,11 @@ void RoleInformation::PropertyUpdate_1() {
   count(JiNengXueXiButton, "学习", lessons::inReach(member));
   count(ZhuanZhiButton, "转职", classes::inReach(member));
 
-  const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3,
-                                   &numbers.JS_BeiDong4};
   const auto fill = [](Text& place, const std::string& skill) {
     place.set(skill);
     if (const Ref<Button> card = place.object().parent()->get<Button>()) card->look = skill.empty() ? "slot" : "card";
   };
-  for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) fill(*BeiDongTextXianShi[k], *passives[k]);
+  for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) fill(*BeiDongTextXianShi[k], numbers.JS_BeiDongCiTiaos[k]);
   for (size_t k = 0; k < ZhuDongTextXianShi.size(); ++k)
     fill(*ZhuDongTextXianShi[k], numbers.JS_JiNengDaiHao[k] != 0 ? numbers.JS_JiNengName[k] : "");
 }

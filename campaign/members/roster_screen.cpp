@@ -102,8 +102,7 @@ void JueSeZhuangBei::RoleButton() {
   wears(1, numbers.Bodytag, numbers.BodyJingLian, numbers.BodyQiangHua, HuJiaXingXing);
   wears(2, numbers.Accessoriestag, numbers.AccessoriesJingLian, numbers.AccessoriesQiangHua, ShiPinXingXing);
   for (size_t k = 0; k < 2; ++k) line(Told::skills + k, numbers.JS_JiNengName[k]);
-  for (size_t k = Told::passives; const std::string* passive : {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2})
-    line(k++, *passive);
+  for (size_t k = 0; k < 3; ++k) line(Told::passives + k, numbers.JS_BeiDongCiTiaos[k]);
   line(Told::experience, std::to_string(numbers.JS_Exp) + "/" + std::to_string(numbers.NextExp));
   line(Told::mana, std::to_string(numbers.JS_MMP));
   line(Told::stamina, std::to_string(numbers.JS_TiLi));

@@ -186,10 +186,10 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
     if (WuQiTuBiao[k]) WuQiTuBiao[k]->show(type < types.size() && (k == type || k == (type < 5 ? 8u : 7u)));
 
-  const std::string* passives[] = {&numbers.JS_BeiDong0, &numbers.JS_BeiDong1, &numbers.JS_BeiDong2, &numbers.JS_BeiDong3};
   for (size_t k = 0; k < JiNengText.size(); ++k) {
     JiNengText[k]->set(numbers.JS_JiNengDaiHao[k] == 0 ? "-" : numbers.JS_JiNengName[k]);
-    BeiDongText[k]->set(passives[k]->empty() ? "-" : *passives[k]);
+    const std::string& passive = numbers.JS_BeiDongCiTiaos[k];
+    BeiDongText[k]->set(passive.empty() ? "-" : passive);
   }
   JiNengXinXiTiShiKuang->hide();
   ZhuDongXianShi(0);  // the first one is told unasked

@@ -270,5 +270,5 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
   }
   std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};
   for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
-  for (int k = 0; k < 5; ++k) *names[k] = BeiDongJiNeng(record.integer("BeiDong", k), true);
+  for (int k = 0; k < 5; ++k) *names[k] = JS_BeiDongCiTiaos[k] = BeiDongJiNeng(JS_BeiDongTag[k], true);
 }

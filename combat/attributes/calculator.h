@@ -94,7 +94,7 @@ class JueSeShuXingGuanLi : public Component {
 
   std::array<int, 6> JS_BeiDongTag{};
   std::string JS_BeiDong0, JS_BeiDong1, JS_BeiDong2, JS_BeiDong3, JS_BeiDong4, JS_BeiDong5;
-  std::array<std::string, 10> JS_BeiDongCiTiaos;
+  std::array<std::string, 10> JS_BeiDongCiTiaos;  // the same names
   bool JS_Boss = false;
 
   // Rates, as parts of 1.

@@ -72,15 +72,13 @@ void VariableController::enemyAttributeRest(int Lv) {
   BeiDongSkill_Tag = from.JS_BeiDongTag;
   std::string* texts[] = {&BeiDongSkill_0_Text, &BeiDongSkill_1_Text, &BeiDongSkill_2_Text,
                           &BeiDongSkill_3_Text, &BeiDongSkill_4_Text, &BeiDongSkill_5_Text};
-  const std::string* names[] = {&from.JS_BeiDong0, &from.JS_BeiDong1, &from.JS_BeiDong2,
-                                &from.JS_BeiDong3, &from.JS_BeiDong4, &from.JS_BeiDong5};
   const std::string& profession = record.text("PRO");
   const bool beast =
       ShiFouWeiZhaoHuanDanWei && (profession == "DongWu" || profession == "ShiLaiMu" || profession == "ZhaoHuanWu");
   for (size_t slot = 0; slot < 6; ++slot) {
     int& passive = BeiDongSkill_Tag[slot];
     const bool aura = passive >= 38 && passive <= 46;
-    *texts[slot] = beast && aura ? "" : *names[slot];
+    *texts[slot] = beast && aura ? "" : from.JS_BeiDongCiTiaos[slot];
     if (beast && aura) passive = 0;
     if (std::ranges::find(spentPassives, passive) != spentPassives.end()) passive = 0;
   }

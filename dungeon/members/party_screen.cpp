@@ -120,9 +120,8 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
                         ratio(of.JS_Exp, of.NextExp),      ratio(of.JS_ShaDiShu, 255)};
   for (size_t k = 0; k < std::size(bars); ++k) JiChuShuXingSlider[k]->value = here ? bars[k] : 0;
 
-  const std::string* passives[] = {&of.JS_BeiDong0, &of.JS_BeiDong1, &of.JS_BeiDong2, &of.JS_BeiDong3, &of.JS_BeiDong4};
   for (size_t k = 0; k < JiNengText.size(); ++k) {
-    const std::string& name = k < 12 ? of.JS_JiNengName[k] : *passives[k - 12];
+    const std::string& name = k < 12 ? of.JS_JiNengName[k] : of.JS_BeiDongCiTiaos[k - 12];
     JiNengText[k]->set(here && !name.empty() ? name : "--");
   }
   showSkills();

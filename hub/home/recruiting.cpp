@@ -99,12 +99,11 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
     numbers[k]->set(std::to_string(bars[k].value));
   }
 
-  const std::array<std::string, 4> passives = {of.JS_BeiDong0, of.JS_BeiDong1, of.JS_BeiDong2, of.JS_BeiDong3};
   for (size_t k = 0; k < 4; ++k) {
     CurrentJiNengTags[k] = of.JS_JiNengDaiHao[k];
     CurrentJiNengTags[k + 4] = record.integer("BeiDong", static_cast<int>(k));
     JiNengMingChengText[k]->set(CurrentJiNengTags[k] == 0 ? "" : of.JS_JiNengName[k]);
-    JiNengMingChengText[k + 4]->set(CurrentJiNengTags[k + 4] == 0 ? "" : passives[k]);
+    JiNengMingChengText[k + 4]->set(CurrentJiNengTags[k + 4] == 0 ? "" : of.JS_BeiDongCiTiaos[k]);
   }
   offerHim();
 }
