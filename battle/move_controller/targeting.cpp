@@ -258,8 +258,7 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
   ScopeRangeGeZiDestory();
   if (!talker.IsFire) return;
   if (prospects::listens(MuBiao) && prospects::persuasion(MuBiao) > verbs::roll()) {
-    MuBiao.object().setTag("Player");
-    MuBiao.IFF = 1;
+    MuBiao.changeSide();
     MuBiao.IsFire = false;
     MuBiao.IsMove = true;
     MuBiao._QuanXiang = true;
@@ -268,7 +267,6 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     verbs::comeAlong(MuBiao);
     MuBiao.RoalTags = VariableController::nobody;
     verbs::word(MuBiao, Word::surrendered);
-    battlefield().JunLiGengXin(0, nullptr);
     const std::string why = leavesBecause(MuBiao);
     if (!why.empty()) manager()._BoBao(MuBiao.NameShow + why, "yellow", 1);
   } else {
