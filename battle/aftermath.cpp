@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/party.h"
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/piece.h"

@@ -2,7 +2,6 @@
 
 #include "battle/move_controller.h"
 #include "combat/unit/set_state.h"
-#include "platform/store.h"
 
 void AnimatorManageController::onStart() {
   anim = sibling<Animator>();

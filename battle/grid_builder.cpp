@@ -5,7 +5,6 @@
 #include <map>
 
 #include "battle/main_manager_controller.h"
-#include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "combat/field/lasting.h"
 #include "combat/field/layers.h"

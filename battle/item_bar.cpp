@@ -6,7 +6,6 @@
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
-#include "battle/party.h"
 #include "battle/unit_bar.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
@@ -16,6 +15,7 @@
 #include "store/bands.h"
 #include "store/dungeon.h"
 #include "store/record.h"
+#include "store/roster.h"
 #include "store/warehouse.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "battle/party.h"
 #include "battle/settlement_row.h"
 #include "platform/cue.h"
-#include "store/battle.h"
 #include "store/cost.h"
 #include "store/run.h"
 

@@ -7,7 +7,6 @@
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/catalogue.h"
-#include "store/formulas.h"
 #include "store/record.h"
 #include "store/run.h"
 

@@ -5,7 +5,6 @@
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/rescue.h"
-#include "battle/shown_battlefield.h"
 #include "platform/game.h"
 #include "store/record.h"
 

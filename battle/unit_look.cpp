@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "battle/figure.h"
 #include "battle/health_shadow.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"

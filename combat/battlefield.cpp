@@ -7,7 +7,6 @@
 #include "data/tables.h"
 #include "platform/contacts.h"
 #include "platform/numbers.h"
-#include "platform/store.h"
 
 namespace {
 

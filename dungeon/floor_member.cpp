@@ -2,9 +2,7 @@
 
 #include "dungeon/party.h"
 #include "platform/game.h"
-#include "roster/portraits.h"
 #include "store/player_name.h"
-#include "store/record.h"
 
 void FloorMember::onSaveChange() {
   if (!object().active()) return;

@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "combat/verbs.h"
+#include "platform/game.h"
 #include "store/record.h"
 
 namespace targets {

@@ -1,10 +1,8 @@
 // The player's side takes the field.
 #include <algorithm>
 
-#include "battle/enemy_ai.h"
 #include "battle/grid_builder.h"
 #include "battle/main_manager_controller.h"
-#include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"

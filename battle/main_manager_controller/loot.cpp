@@ -3,7 +3,6 @@
 
 #include "battle/main_manager_controller.h"
 #include "battle/prospects.h"
-#include "combat/verbs.h"
 
 namespace {
 

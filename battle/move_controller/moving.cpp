@@ -3,10 +3,8 @@
 #include <cmath>
 
 #include "battle/looks.h"
-#include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
-#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/tiles.h"
 #include "battle/unit_bar.h"

@@ -13,7 +13,6 @@
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
 #include "combat/verbs.h"
-#include "platform/game.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
 

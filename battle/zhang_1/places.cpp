@@ -3,10 +3,10 @@
 #include <array>
 
 #include "battle/main_manager_controller.h"
-#include "battle/move_controller.h"
 #include "battle/reach.h"
 #include "battle/zhang_1.h"
 #include "combat/grid.h"
+#include "platform/cue.h"
 #include "platform/random.h"
 #include "store/battle_kind.h"
 

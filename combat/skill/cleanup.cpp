@@ -6,7 +6,6 @@
 #include "combat/spawn_unit.h"
 #include "combat/triggers/triggers.h"
 #include "store/battle_kind.h"
-#include "store/record.h"
 
 using namespace verbs;
 

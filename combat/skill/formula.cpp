@@ -2,7 +2,6 @@
 // bring further hits before it ends.
 #include <algorithm>
 
-#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/triggers/triggers.h"
 #include "combat/verbs.h"

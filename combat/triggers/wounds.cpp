@@ -1,6 +1,5 @@
 // What passives and traits do once a hit has reached the unit, and before it is decided whether it falls: whoever gives
 // it health then saves its life.
-#include "combat/skill/skill_animation.h"
 #include "combat/star_soul.h"
 #include "combat/triggers/rules.h"
 #include "store/run.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "combat/grid.h"
-#include "combat/verbs.h"
+#include "combat/unit/variable_controller.h"
 #include "store/record.h"
 
 void VariableController::StrikeBack(Ref<Object> _FanJiDuiXiang) {

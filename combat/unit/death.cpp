@@ -3,7 +3,6 @@
 
 #include "combat/triggers/triggers.h"
 #include "combat/unit/death.h"
-#include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "store/battle.h"

@@ -7,7 +7,6 @@
 #include "combat/grid.h"
 #include "combat/unit/statuses.h"
 #include "combat/verbs.h"
-#include "store/saved.h"
 
 using namespace verbs;
 

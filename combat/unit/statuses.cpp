@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/verbs.h"
 
 const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow>({
     /* 0*/ {.name = "眩晕",

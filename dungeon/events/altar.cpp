@@ -10,7 +10,6 @@
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
-#include "platform/game.h"
 #include "store/cells.h"
 #include "store/dungeon.h"
 #include "store/luck.h"

@@ -1,5 +1,4 @@
 // What lies about on a floor: chests, the statues of heroes, places to dig at.
-#include "dungeon/dig.h"
 #include "dungeon/events/find.h"
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
