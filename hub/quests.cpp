@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "data/pool.h"
+#include "data/tables.h"
+#include "hub/achievements.h"
 #include "platform/random.h"
 #include "store/account.h"
 #include "store/cost.h"
@@ -14,6 +16,15 @@
 namespace {
 
 const TagPool bounties{"MeiRiRenWu_XuanShang"};
+
+// Nobody meets the generals of the East before the second chapter is open.
+std::vector<std::string> bountiesAtLarge() {
+  std::vector<std::string> units = bounties;
+  if (achievements::clear(achievements::firstClear[0]) != achievements::open) return units;
+  const auto& east = table("chapter2_units").tags();
+  std::erase_if(units, [&east](const std::string& unit) { return std::ranges::find(east, unit) != east.end(); });
+  return units;
+}
 
 using Tags = std::vector<std::string_view>;
 const Tags materials = {"KuangShi", "WuQiZhuZaoTiaoJi", "HuJiaZhuZaoTiaoJi", "ShiPinZhuZaoTiaoJi"};
@@ -150,5 +161,5 @@ std::string quests::claim(int number) {
 void quests::beginDay() {
   for (int quest = 0; quest < number; ++quest) claimed(quest) = 0;
   for (const Quest& quest : all) SavedInt(quest.counter) = 0;
-  bounty() = rng().pick(bounties.all());
+  bounty() = rng().pick(bountiesAtLarge());
 }

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/tables.h"
+#include "hub/achievements.h"
 #include "hub/arena_stock.h"
 #include "hub/exchange_stock.h"
 #include "hub/idle_team.h"
@@ -11,9 +12,11 @@
 #include "hub/renewals.h"
 #include "hub/sign_in.h"
 #include "platform/game.h"
+#include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "store/catalogue.h"
+#include "store/node.h"
 #include "store/record.h"
 
 namespace {
@@ -108,6 +111,7 @@ TEST(ArenaShop, HasGoodsAndThenHeirlooms) {
 TEST(Quests, ADayBeginsFromNothing) {
   Game game;
   beginNewGame();
+  achievements::clear(0) = achievements::reached;  // and with it, the way to all of them is open
   std::set<std::string> bounties;
   for (int day = 0; day < 300; ++day) {
     quests::claimed(11) = 1;
@@ -118,6 +122,22 @@ TEST(Quests, ADayBeginsFromNothing) {
     bounties.insert(quests::bounty());
   }
   EXPECT_EQ(bounties.size(), 10u);
+}
+
+TEST(Quests, SendNobodyAfterWhomHeCannotMeet) {
+  Game game;
+  beginNewGame();
+  beginRun();  // of the only chapter that is open
+  std::set<std::string> enemies;
+  for (const chapters::Spot& spot : chapters::country(0)) {
+    const run::Node place(spot.node);
+    enemies.insert(place.commander());
+    for (int k = 1; k <= 4; ++k) enemies.insert(place.officer(k));
+  }
+  for (int day = 0; day < 100; ++day) {
+    quests::beginDay();
+    EXPECT_TRUE(enemies.contains(quests::bounty())) << quests::bounty().get();
+  }
 }
 
 TEST(Renewals, BeginOnceAndComeInTime) {
