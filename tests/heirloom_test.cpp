@@ -85,6 +85,7 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   player.press("hide heirloom-tip");
   EXPECT_EQ(findAll<ChuanChengZhuangBeiButton>().size(), 2u);
   EXPECT_TRUE(player.sees("传承 1/1"));
+  EXPECT_TRUE(player.sees("原件留在这里"));
   player.press("ChuanChengZhuangBeiButton.XuanZeZhuangBei");
   const std::string chosen = findOne<ChuanChengJieMian>()->CurrentZhuangBeiTag;
   player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
@@ -99,6 +100,9 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   EXPECT_EQ(findOne<ChuanChengJieMian>()->KeShiYongButton->look, "button") << "red is only what works";
   player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
   EXPECT_TRUE(player.sees("装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)"));
+  run::rule(run::rules::looters) = 0;  // the enemy takes what lies on the field
+  findOne<ChuanChengJieMian>()->ShuaXinXianShi();
+  EXPECT_FALSE(player.sees("原件留在这里"));
 }
 
 // Each way to lose or gain one counts for everybody who asks.
