@@ -44,6 +44,29 @@ class Triggered : public testing::Test {
   }
 };
 
+// A barracks that is taken, and a man whose mind 洗脑 turns, have a tenth of their health left. The magic that comes with
+// the blow would take more.
+TEST_F(Triggered, ABlowKeepsWhatItWins) {
+  const auto strike = [this](Unit& unit) {
+    unit.health().CurrentHp = 1;
+    hero.AddScope[0] = 500;
+    hero.EnemyGameObject = unit.object();
+    hero.CreatShangHaiFanWei(0);
+    hero.GongJiQianSound(0);
+    arena.game.pass(2);
+    EXPECT_TRUE(unit.players());
+    EXPECT_EQ(unit.health().CurrentHp, 100);
+  };
+  foe.BeiDongSkill_Tag[0] = 220;
+  strike(foe);
+  wound(5000, &hero);  // as the blast of his arrow does
+  EXPECT_TRUE(foe.players());
+  wound(5000, &arena.unit("Enemy", {700, 500}));
+  EXPECT_FALSE(foe.players());
+  wear(hero, 263);
+  strike(arena.unit("Enemy", {500, 600}));
+}
+
 TEST_F(Triggered, BearTheNamesOfTheTables) {
   for (const Triggers::Row& row : Triggers::all(Kind::passive)) EXPECT_EQ(row.name, passiveName(row.id)) << row.id;
   for (const Triggers::Row& row : Triggers::all(Kind::trait)) EXPECT_EQ(row.name, traitName(row.id)) << row.id;

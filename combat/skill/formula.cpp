@@ -161,7 +161,9 @@ void SkillAnimation::weather() {
 void SkillAnimation::deal(VariableController& attacker, VariableController& target, bool critical) {
   ShangHaiZengJiaLv = std::clamp(ShangHaiZengJiaLv, -0.8f, 1.0f);
   CurrentScope = std::max(0, partOf(CurrentScope, 1 + ShangHaiZengJiaLv));
-  const auto hit = [&](int damage, int kind) { wound(target, damage, kind, critical); };
+  const auto hit = [&](int damage, int kind) {  // whoever came over by the last one is spared
+    if (target.servesPlayer() != attacker.servesPlayer()) wound(target, damage, kind, critical);
+  };
   if (CurrentScope < 1) {
     hit(1, XianShiTag);
   } else {

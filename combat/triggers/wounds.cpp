@@ -50,10 +50,12 @@ void convert(Unit& own, Unit& fallen) {
   battlefield().checkVictory();  // he may have been the last foe
 }
 
-// A building changes hands instead of falling.
-void capture(Unit& unit) {
+// A building changes hands instead of falling. The blast of the blow that took it doesn't give it back.
+void capture(CombatEvent& on) {
+  Unit& unit = *on.target;
   if (!dying(unit)) return;
   unit.health().CurrentHp = std::max(1, partOf(unit.health().MaxHp, 0.1f));
+  if (on.attacker && on.attacker->servesPlayer() == unit.players()) return;
   unit.IsFire = false;
   unit.changeSide();
   word(unit, Word::captured);
