@@ -193,6 +193,18 @@ TEST_F(Approach, EndsWhereTheSkillReaches) {
   }
 }
 
+// Loading is the first that it has for itself, and its magazine is full.
+TEST_F(Approach, AWoundedTowerRepairsItself) {
+  alone();
+  VariableController& tower = spawnUnit({.tag = "JianTa", .side = "Enemy", .place = {1500, 700}, .level = 10});
+  PlayerHealth& body = tower.health();
+  body.CurrentHp = body.MaxHp / 10;
+  const int before = body.CurrentHp;
+  manager->isBoutOver();
+  ASSERT_TRUE(hand.wait());
+  EXPECT_GT(body.CurrentHp, before);
+}
+
 TEST_F(Charmed, TheLastFighterStays) {
   begin({.kind = "单挑", .land = "森林", .deputies = {}, .soldierCount = 0});
   VariableController& hero = *manager->PGeneral[0];

@@ -102,12 +102,13 @@ VariableController* taunter(const VariableController& who) {
 }
 
 std::vector<int> ready(const VariableController& who) {
-  const bool mustStrike = taunter(who) != nullptr;
+  constexpr int load = 170;  // 装弹: a wounded tower with a full magazine would do nothing else any more
+  const bool mustStrike = taunter(who) != nullptr, full = who.health().CurrentMp >= who.health().MaxMp;
   std::vector<int> slots;
   for (int slot = 0; slot < 12; ++slot) {
     const size_t k = size_t(slot);
     const bool usable = who.SkillTag[k] != 0 && who.SkillConsum[k] <= who.health().CurrentMp && who.SkillCD[k] == 0;
-    if (usable && !(mustStrike && helps(who.SkillTag[k]))) slots.push_back(slot);
+    if (usable && !(mustStrike && helps(who.SkillTag[k])) && !(full && who.SkillTag[k] == load)) slots.push_back(slot);
   }
   return slots;
 }
