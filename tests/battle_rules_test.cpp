@@ -370,12 +370,15 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
       ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
-  const auto use = [&](const char* thing, const VariableController& on) {
+  const auto take = [&](const char* thing) {
     user.IsFire = true;
     move->tap(user.object());
     move->daoJuLan->DaKai();
     move->daoJuLan->ConfirmationBox_Open(thing, 0);
     move->daoJuLan->ShiYongFanWei();
+  };
+  const auto use = [&](const char* thing, const VariableController& on) {
+    take(thing);
     for (const Ref<Object>& cell : findTagged("AttackGeZi"))
       if (cell->worldPlace() == on.place()) move->tap(*cell);
     hand.wait();
@@ -383,7 +386,12 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
     player.wait(1);
     EXPECT_EQ(ItemRecord(thing).owned(), 0) << thing;
   };
-  friendly.health().CurrentHp = 1;
+  target.health().CurrentHp = friendly.health().CurrentHp = 1;
+  take("DaPingTiLiYaoJi");
+  player.click(player.game.view().toScreen(target.place()));
+  player.wait(1);
+  EXPECT_TRUE(user.IsFire && target.health().CurrentHp == 1) << "nobody heals a foe";
+  target.health().CurrentHp = target.health().MaxHp;
   use("DaPingTiLiYaoJi", friendly);
   EXPECT_GT(friendly.health().CurrentHp, 100);
   EXPECT_FALSE(user.IsFire);

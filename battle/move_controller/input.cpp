@@ -156,8 +156,8 @@ void MoveController::click() {
     if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
     if (!hit || hit == chosen) return;
   }
-  // A pale cell holds nobody who would listen: a talk to the air costs no action.
-  if (JiNengShiFang && JiNengOrDaoJu == "劝降" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
+  // A pale cell holds nobody who would listen, or a foe whom a potion would heal: neither costs an action.
+  if (JiNengShiFang && JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);
 }
 

@@ -94,8 +94,9 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   }
   const auto useless = [&](Vec2 cell) {
     if (JiNengOrDaoJu == "技能") return prospects::inTheWay(*unit, size_t(AttackPattern), cell).certain;
-    const VariableController* there = JiNengOrDaoJu == "劝降" ? whoStandsOn(cell) : nullptr;
-    return JiNengOrDaoJu == "劝降" && !(there && prospects::listens(*there));
+    const VariableController* there = whoStandsOn(cell);
+    if (JiNengOrDaoJu == "道具") return !daoJuLan->throws() && there && there->side() == "Enemy" && there->seen();
+    return !(there && prospects::listens(*there));
   };
   for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
     lay(useless(cell) ? barred : AttackFrame, cell);
