@@ -420,6 +420,9 @@ TEST_F(Run, FormationsHoldWhoMayFight) {
   recruit.tag = "DaBai";
   roster::join(dog, recruit);
   EXPECT_EQ(roster::formation(0), 0);
+  const int waiting = formation::pointsOfAll();
+  roster::formation(9) = dog;
+  EXPECT_EQ(formation::pointsOfAll(), waiting) << "it costs as much before it stands there";
   roster::formation(3) = dog;      // a pet among the men
   roster::formation(9) = 1;        // a man among the pets
   formation::tidy();

@@ -1,6 +1,7 @@
 #include "campaign/map/formation.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -74,9 +75,15 @@ int pointsOf(int place) {
 
 int pointsOfAll() {
   int points = 0;
-  for (const Hero member : roster::members())
-    if (!isPet(member.tag()) || roster::formation(pet) == member.place()) points += member.record().integer("TSD");
-  return points;
+  std::optional<int> animal;
+  for (const Hero member : roster::members()) {
+    const int cost = member.record().integer("TSD");
+    if (!isPet(member.tag()))
+      points += cost;
+    else if (roster::formation(pet) == member.place() || roster::formation(pet) == roster::nobody)
+      animal = std::min(cost, animal.value_or(cost));
+  }
+  return points + animal.value_or(0);
 }
 
 int pointsToLead() {

@@ -27,8 +27,8 @@ void onlyDuellist();
 // What the units in the formation cost, and what this member could lead.
 int pointsUsed();
 int pointsOf(int place);
-// What the whole army costs, with the one animal that stands with it; and what its leader can lead, or if none stands,
-// the best whom it has.
+// What the whole army costs, with the one animal that stands with it, or else the cheapest; and what its leader can
+// lead, or if none stands, the best whom it has.
 int pointsOfAll();
 int pointsToLead();
 // How many more could come along, all of them together: by their points, and by the positions that are left.
