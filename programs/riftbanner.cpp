@@ -79,8 +79,8 @@ int tryOut(const fs::path& save, float seconds) {
 }
 
 // The tables are read while the save is, and while the window opens.
-int play(const fs::path& save, std::future<void> tables) try {
-  Game game(save);
+int play(const fs::path& named, std::future<void> tables) try {
+  Game game(named.empty() ? playersFolder() / "save" : named);
   std::random_device chance;  // each start of the game has its own
   game.random.reseed(chance());
   game.looks.reseed(chance());
@@ -110,7 +110,7 @@ int main(int count, char** words) {
       loadTables();
       loadPainter();
     });
-    if (!options.trial) return play(options.save.empty() ? playersFolder() / "save" : options.save, std::move(tables));
+    if (!options.trial) return play(options.save, std::move(tables));
     tables.get();
     return tryOut(options.save, *options.trial);
   } catch (const std::exception& failure) {
