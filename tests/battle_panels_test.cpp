@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <set>
+#include <tuple>
 
 #include "battle/field_camera.h"
 #include "battle/floating_text.h"
@@ -525,6 +526,35 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
       if (cell->worldPlace() == target) move->tap(*cell);
   }
   EXPECT_FALSE(hero->IsFire);
+}
+
+TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
+  Input& input = player.game.input;
+  const auto tap = [&](Vec2 place, float then) {
+    input.movePointer(player.game.view().toScreen(place));
+    for (const bool down : {true, false}) {
+      input.button(0, down);
+      player.wait(0.05f);
+    }
+    player.wait(then);
+  };
+  const Vec2 target = hero->place() + Vec2{300, 0};
+  hero->AttackRange[0] = 4;
+  spawnUnit({.tag = "ZhanShi", .place = target, .level = 5}).ShiYeBaoLu = true;
+  const Ref<Object> rock =
+      spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}}).object();
+  constexpr int arrow = 9, cure = 184;
+  for (const auto& [skill, behindRock, warning] :
+       {std::tuple{arrow, true, "打不到那里"}, {cure, false, "出手也白费"}, {arrow, false, ""}}) {
+    hero->SkillTag[0] = skill;
+    if (!behindRock && rock) destroy(rock);
+    player.wait(0.1f);
+    tap(hero->place(), 0.5f);
+    for (int taps = 0; taps < 2; ++taps) tap(target, 0.05f);
+    EXPECT_EQ(hero->IsFire, *warning != 0) << warning;
+    EXPECT_TRUE(player.sees(warning)) << warning;
+    if (hero->IsFire) move->QuXiaoXuanZhong();
+  }
 }
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
