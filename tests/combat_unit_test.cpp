@@ -358,6 +358,12 @@ TEST_F(Falls, AFriendsFallIsNoDeed) {
   EXPECT_FALSE(witness.has(Status::afraid));
   foe.health().Damage(1000, shown::extra, false, hero.object());
   EXPECT_GT(hero.health().MaxHp, 1000) << "he grows by a foe";
+
+  hurt(hero, 5000);  // while his arrow is still to burst
+  VariableController& neighbour = arena.unit("Player", {0, 300});
+  neighbour.health().Damage(1000, shown::extra, false, hero.object());
+  ASSERT_TRUE(neighbour.fallen());
+  EXPECT_FALSE(witness.has(Status::afraid));
 }
 
 TEST_F(Falls, TheFallenFindNobody) {

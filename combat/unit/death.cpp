@@ -57,8 +57,8 @@ void PlayerHealth::fall(VariableController* attacker) {
   const auto trait = [](const VariableController& who, size_t k) {
     return k < who.ZhuangBeiTeXing.size() ? who.ZhuangBeiTeXing[k] : 0;
   };
-  // Not by a friend's blast, or on the thorns that met his own blow.
-  const bool slain = attacker && attacker->side() != own.side();
+  // Not by a friend's blast, also of one who has fallen meanwhile, or on the thorns that met his own blow.
+  const bool slain = attacker && own.side() != (attacker->servesPlayer() ? "Player" : "Enemy");
   for (size_t k = 0; k < 15; ++k) {
     if (slain) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
     ZhenWangHouZhuangTaiChuFa(trait(own, k), 1, 1);
