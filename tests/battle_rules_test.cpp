@@ -197,8 +197,10 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   EnemyAI& enemy = *findOne<EnemyAI>();
   VariableController& other = foe(unit.place() + Vec2{600, 0});
   enemy.CurrentRole = other.object();
-  enemy.CurrenGeZi = other.place() + Vec2{100, 0};
-  enemy.Moving();
+  enemy.Locomotivity = 3;
+  other.IsMove = true;
+  enemy.YiDongFanWei();
+  EXPECT_TRUE(enemy.MoveGeZi.empty()) << "somebody may be pushed onto the cell that it would choose now";
   player.wait(1);
   EXPECT_TRUE(landed()) << "the next foe sweeps it away";
 }

@@ -70,6 +70,8 @@ void EnemyAI::YiDongFanWei() {
   VariableController* who = unit();
   MoveGeZi.clear();
   if (!who || !who->IsMove) return after(0.05f, "RecentlyDistanceCotroller");
+  // Its way would sweep away what is in the air, and whoever is called or pushed meanwhile may take its cell.
+  if (move().waitsForBlows()) return after(0.1f, "YiDongFanWei");
   who->IsMove = false;
   MoveGeZi = standable(*who, Locomotivity);
   after(0.1f, "RecentlyDistanceCotroller");
@@ -175,7 +177,6 @@ void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
 
 void EnemyAI::Moving() {
   if (!alive()) return next(0.01f);
-  if (move().waitsForBlows()) return after(0.1f, "Moving");
   VariableController& who = *unit();
   who.IsMove = false;
   who.turnTo(CurrenGeZi.x);
