@@ -171,8 +171,9 @@ TEST_F(Stories, LeadToAnEnd) {
       }
       EXPECT_TRUE(offered(dialog().TuiChuButton) || offered(dialog().ZhanDouButton)) << way;
       EXPECT_FALSE(dialog().ShiJianJieShaoText->text.empty()) << way;
-      // Whoever has answered to the end is not asked again, unless a fight decides.
-      for (int chapter = 0; chapter < 5 && event != "ShiJian5_0" && !offered(dialog().ZhanDouButton); ++chapter)
+      // Whoever has answered to the end is not asked again, unless a fight decides or somebody waits for room.
+      const bool open = offered(dialog().ZhanDouButton) || says({"我会在这里等你"});
+      for (int chapter = 0; chapter < 5 && event != "ShiJian5_0" && !open; ++chapter)
         for (const schedule::Step& step : schedule::stepsOf(chapter))
           EXPECT_FALSE(step.event == event && !step.act && step.tag != schedule::theEnd && step.due(step.number)) << way;
       destroy(dialog().object());
@@ -627,6 +628,10 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   run::difficulty() = 300;
   player.open("senceB");
   player.pressText("稍后再来");
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  player.press("EventDialog.XuanXiang1");
+  EXPECT_TRUE(player.sees("我会在这里等你")) << "and so she does";
+  player.press("EventDialog.XiaoHui");
   roster::freeSlot(8);
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   EXPECT_FALSE(player.sees("队伍已满"));
