@@ -9,6 +9,7 @@
 #include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
+#include "combat/unit/set_state.h"
 #include "data/pool.h"
 #include "store/battle.h"
 #include "store/cost.h"
@@ -313,6 +314,32 @@ TEST(DungeonFight, ARetreatSaysWhatItCosts) {
   ASSERT_TRUE(player.waitForScene("senceB"));
   EXPECT_GE(dungeon::Member{1}.health(), health * 85 / 100);
   EXPECT_LE(dungeon::Member{1}.health(), health * 99 / 100);
+}
+
+TEST(DungeonFight, NoFoeStrikesWhoeverHasRetreated) {
+  const auto walks = [](const Ref<VariableController>& unit) {
+    return unit->side() == "Enemy" && unit->Anim && unit->Anim->integer("state") == SetState::RUN;
+  };
+  int retreats = 0;
+  for (int battle = 0; battle < 8; ++battle) {
+    Player player;
+    begin(player, {.floor = 3, .level = 6, .companions = {"ZhaoYun"}});
+    BattlePlayer hand(1);
+    for (int round = battle % 4; round >= 0 && !hand.over(); --round) {
+      findOne<MainManagerController>()->isBoutOver();
+      if (round > 0) hand.wait();
+    }
+    for (int frames = 0; frames < 600 && std::ranges::none_of(findAll<VariableController>(), walks); ++frames)
+      player.game.frame();
+    if (hand.over() || hand.mayAct()) continue;
+    const auto health = [] { return unitAt(0)->health().CurrentHp + unitAt(1)->health().CurrentHp; };
+    const int before = health();
+    hand.move().TuiChuZhanDou();
+    player.wait(5);
+    EXPECT_EQ(health(), before) << battle;
+    ++retreats;
+  }
+  EXPECT_GT(retreats, 3);
 }
 
 TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {

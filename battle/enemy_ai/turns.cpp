@@ -20,9 +20,10 @@ VariableController* EnemyAI::unit() const {
   return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;
 }
 
+// Whose turn it is may go on; once the battle is decided, nobody does.
 bool EnemyAI::alive() const {
   const VariableController* who = unit();
-  return who && !who->fallen() && who->health().CurrentHp > 0;
+  return AIZhiXingKaiGuan && who && !who->fallen() && who->health().CurrentHp > 0;
 }
 
 void EnemyAI::HuoQuDangQianKeXingDongDanWei() {
