@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "data/tables.h"
-#include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -159,7 +158,6 @@ void ChengJiuJieMian::list(size_t family) {
   view->toTop();
   if (next != jnlist.end()) view->scroll(jnlist.front()->object().place.y - (*next)->object().place.y);
   showWaiting();
-  sceneB->WanJiaXinXiShow();
 }
 
 void ChengJiuJieMian::read(size_t family, int tag) {

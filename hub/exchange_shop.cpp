@@ -182,7 +182,6 @@ void ShangChengController::QueRenJiaoYi() {
   XuanXiangBuFenImage->show();
   ChengJiaoBuFenImage->hide();
   JiaoYiShuLiang = 0;
-  sceneB->GoldTextShow();
 }
 
 void ShangChengController::QueRenGouMai() { finish(exchange::buy(page(), _ShangPinTag, JiaoYiShuLiang, price())); }

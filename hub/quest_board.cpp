@@ -72,7 +72,6 @@ void RenWuContrroller::XuanZeLingQuAnNiu(int RenWuWeiZhi) {
   warn();
   WenZiXinXiText[0]->set(report);
   cue("money");
-  _sceneB->WanJiaXinXiShow();
   _sceneB->GengXinShiJian();
 }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "hub/renewals.h"
-#include "hub/scene_b.h"
 #include "hub/sign_in.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
@@ -53,7 +52,6 @@ void QianDaoJieMian::tellWhen() {
 void QianDaoJieMian::LingQu(int Tag) {
   if (!signIn::claim(Tag)) return diary::note(signIn::closed() != 0 ? "C" : Tag != signIn::daysClaimed() ? "B" : "A");
   cue("money");
-  _sceneB->GoldTextShow();
   TiShiKuang->show();
   // On the page it is only a picture.
   TiShiText->set("领取成功!\r\n" + ItemRecord(signIn::reward(Tag).get()).name() + "×" +

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "hub/scene_b.h"
 #include "hub/tell_once.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
@@ -91,7 +90,6 @@ void InnateSkillScript::rise(int levels) {
     cue("refuse");
     return TiShiXinXiText->set(colored("red", refusal(talent, answer)));
   }
-  _sceneB->WanJiaXinXiShow();
   Innate_Interfac(Current_TianfuTag);
   cue("buy");
   TiShiXinXiText->set(colored("green", "升级成功:" + talent.name()));
@@ -110,7 +108,6 @@ void InnateSkillScript::ResetButton() {
   UpdatData();
   Innate_Interfac(Current_TianfuTag);
   innateText->set("重置成功");
-  _sceneB->WanJiaXinXiShow();
   for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = true;
   cue("money");
 }

@@ -212,7 +212,6 @@ void MaoXianDui_ZhuJian::ZiYuanLingQu() {
   ItemRecord("MaoXianBaoXiang").owned() += haul.chests;
   daily::count(daily::adventures);
   cue("money");
-  _sceneB->GoldTextShow();
   ShuaXinXianShi();
   DaKaiLingQuJieMian();
   _sceneB->GengXinShiJian();
@@ -285,7 +284,6 @@ void HouQinDui_ZhuJieMian::ZiYuanLingQu() {
   TiShiKuangText->set(report);
   daily::count(daily::deliveries);
   cue("money");
-  _sceneB->GoldTextShow();
   HouQinDuiKaiShiMaoXian();
   _sceneB->GengXinShiJian();
 }
