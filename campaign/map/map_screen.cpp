@@ -161,9 +161,17 @@ void ChuangGuanController::JinRuJuDian() {
   NodeXinXi->hide();
   for (const Ref<Object>& part : JuDianCaoZuo)
     if (part) part->show();
+  onSaveChange();
+}
+
+// What is done behind one door may change all that is shown before it, and what waits behind the others.
+void ChuangGuanController::onSaveChange() {
+  if (!JuDianCaoZuo[0] || !JuDianCaoZuo[0]->shown()) return;
   const run::Node node(CurrentNodeTag);
   const auto line = [this](size_t k, const std::string& text) { JuDianCaoZuoText[k]->set(text); };
   line(Stronghold::name, node.name().get() + "(" + node.power().get() + ")");
+  line(Stronghold::legion, std::to_string(legion::level()));
+  line(Stronghold::experience, legion::progress());
 
   const run::Yield yield = run::incomeOf(node);
   line(Stronghold::trade, outOf(node.trade(), node.tradeLimit()));
@@ -182,26 +190,11 @@ void ChuangGuanController::JinRuJuDian() {
   arrange(*doors, 3, {50, 8});
   layOut(*doors->parent());
 
-  showNews();
-  showLegion();
-}
-
-void ChuangGuanController::showNews() {
   const News news = newsAt(CurrentNodeTag);
   developmentWaits->show(news.development);
   drillWaits->show(news.drill);
   lessonsWait->show(news.lessons);
   recruitsWait->show(news.recruits);
-}
-
-// What was spent behind one door may be missing behind another.
-void ChuangGuanController::onSaveChange() {
-  if (JuDianCaoZuo[0] && JuDianCaoZuo[0]->shown()) showNews();
-}
-
-void ChuangGuanController::showLegion() {
-  JuDianCaoZuoText[Stronghold::legion]->set(std::to_string(legion::level()));
-  JuDianCaoZuoText[Stronghold::experience]->set(legion::progress());
 }
 
 // --- Into battle --------------------------------------------------------------------------------------------------

@@ -18,7 +18,6 @@ class ChuangGuanController : public Component {
   void XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController);
   // Into an own stronghold: that of CurrentNodeTag.
   void JinRuJuDian();
-  void showLegion();
   // Whatever else the player turns to may change the place, or which one is chosen.
   void closePlace();
   void ChuFaJuDianShiJian();
@@ -66,7 +65,6 @@ class ChuangGuanController : public Component {
   void showFarAway();
   void showOwn();
   void showGrade(bool limitKnown);
-  void showNews();
   void offer(const Ref<Button>& usable, bool now = true);
   void describe(int line, const std::string& text);
   void portrait(size_t place, const std::string& unit);

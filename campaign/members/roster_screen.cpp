@@ -199,11 +199,7 @@ void JueSeZhuangBei::JueSeLiDuiButton() {
   RoleButton();
 }
 
-void JueSeZhuangBei::Exit() {
-  object().get<Animator>()->set("RoleInformation", 2);
-  const Ref<Object>& stronghold = chuangGuanController->JuDianCaoZuo[0];  // it may also be opened from the map
-  if (stronghold && stronghold->shown()) chuangGuanController->JinRuJuDian();
-}
+void JueSeZhuangBei::Exit() { object().get<Animator>()->set("RoleInformation", 2); }
 
 COMPONENT(RosterChoice, canLearn, rests, profession, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,

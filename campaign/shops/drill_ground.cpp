@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "campaign/map/map_screen.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/run/training.h"
 #include "combat/attributes/calculator.h"
@@ -207,7 +206,6 @@ void XunLianChangController::JunTuanXunLian() {
 void XunLianChangController::QueRenJunTuanXunLian() {
   int experience = 0;
   const drill::Answer answer = drill::trainLegion(battle::place(), experience);
-  chuangGuanController->showLegion();
   report(answer, "训练成功!获得" + std::to_string(experience) + "点军团经验\r\n本次训练消耗军资:");
 }
 
