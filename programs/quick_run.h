@@ -70,8 +70,7 @@ inline void beginRichRun(int chapter = 0) {
   legion::level() = 8;
   for (const char* who : {"ZhaoYun", "JunShi_Jian", "JunShi_Gong", "ShenXinYue", "XiaQingQing"})
     GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(who, 8);
-  for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here()) member.level() = 12;
+  for (const roster::Member member : roster::members()) member.level() = 12;
   for (const char* gear : {"LongJian", "HuChe", "YuLinJia", "LiangChanPeiJian", "QifuXiangLian"})
     GuDingShuJuHuoQu::ZBCR(gear);
   for (const char* item :

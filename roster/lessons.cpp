@@ -83,7 +83,7 @@ int inReach(const roster::Member& member) {
 }
 
 bool anyInReach() {
-  return firstSlot(roster::places, [](int place) { return inReach(roster::Member(place)) > 0; }) >= 0;
+  return std::ranges::any_of(roster::members(), [](const roster::Member& member) { return inReach(member) > 0; });
 }
 
 void put(const roster::Member& member, int skill) {

@@ -191,8 +191,7 @@ class CampaignPlayer {
   static std::string standing() {
     int trainings = 0, levels = 0;
     for (int each = 0; each < training::count; ++each) trainings += run::trained(each);
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here()) levels += member.level();
+    for (const roster::Member member : roster::members()) levels += member.level();
     return "  day " + std::to_string(run::day()) + ": legion " + std::to_string(int{legion::level()}) + ", " +
            std::to_string(headCount()) + " members of level " + std::to_string(levels / std::max(1, headCount())) +
            ", " + std::to_string(trainings) + " trainings, " + std::to_string(int{run::funds()}) + " funds, " +

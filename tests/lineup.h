@@ -7,11 +7,7 @@
 #include "campaign/map/formation.h"
 #include "tests/strength.h"
 
-inline int headCount() {
-  int count = 0;
-  for (int place = 0; place < roster::places; ++place) count += roster::Member(place).here();
-  return count;
-}
+inline int headCount() { return static_cast<int>(roster::members().size()); }
 
 // Those who are rested, or all.
 class Muster {
@@ -19,9 +15,9 @@ class Muster {
   explicit Muster(bool all = false) {
     JueSeShuXingGuanLi numbers;
     int cleverest = 90;
-    for (int place = 0; place < roster::places; ++place) {
-      const roster::Member member(place);
-      if (!member.here() || (!all && member.action() == "已行动")) continue;
+    for (const roster::Member member : roster::members()) {
+      const int place = member.place();
+      if (!all && member.action() == "已行动") continue;
       numbers.HuoQuZuiDaZhaungTai(place);
       Man& man = men_.emplace_back(place, member.record().integer("TSD"), formation::isPet(member.tag()));
       man.worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);

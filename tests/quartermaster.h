@@ -205,8 +205,7 @@ class Quartermaster {
     if (!drill::standsAt(place.number()) || place.barracksRest() != 0) return;
     player_.press("XunLianChangController.JinRuXunLianChang");
     int behind = 0;
-    for (int each = 0; each < roster::places; ++each)
-      if (const roster::Member member(each); member.here()) behind += std::max(0, legion::level() - member.level());
+    for (const roster::Member member : roster::members()) behind += std::max(0, legion::level() - member.level());
     const bool army = behind >= 6 && drill::armyCanTrain(place.number());
     const drill::Fee fee = drill::feeForLegion();
     // Garrisons that follow the legion only grow by its lessons.

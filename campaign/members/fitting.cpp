@@ -29,14 +29,14 @@ std::optional<Fitting> fitting(const Piece& piece, int place) {
 
 std::vector<Fitting> fittings(const Piece& piece) {
   std::vector<Fitting> all;
-  for (int place = 0; place < roster::places; ++place)
-    if (std::optional<Fitting> one = fitting(piece, place)) all.push_back(std::move(*one));
+  for (const roster::Member member : roster::members())
+    if (std::optional<Fitting> one = fitting(piece, member.place())) all.push_back(std::move(*one));
   return best(std::move(all));
 }
 
 bool useful(const Piece& piece) {
-  for (int place = 0; place < roster::places; ++place)
-    if (const std::optional<Fitting> one = fitting(piece, place); one && one->gain > 0) return true;
+  for (const roster::Member member : roster::members())
+    if (const std::optional<Fitting> one = fitting(piece, member.place()); one && one->gain > 0) return true;
   return false;
 }
 
@@ -44,8 +44,7 @@ std::string whyNobody(const Piece& piece) {
   const GearRecord record(piece.tag);
   const int level = record.integer("LV");
   const Trial trial;
-  for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here()) member.level() = std::max<int>(member.level(), level);
+  for (const roster::Member member : roster::members()) member.level() = std::max<int>(member.level(), level);
   return fittings(piece).empty() ? "军中没有人能用" + record.type() + "。"
                                  : "能用" + record.type() + "的都不到" + std::to_string(level) + "级。";
 }

@@ -43,8 +43,7 @@ Outcome::Outcome(int place) {
   Names gear{"得到", "交出", {}}, company{"加入：", "离队：", {}};
   for (int cell = 0; cell < warehouse::capacity(); ++cell)
     if (!warehouseCell(cell).empty()) ++gear.count[GearRecord(warehouseCell(cell).tag()).name()];
-  for (int each = 0; each < roster::places; ++each)
-    if (const roster::Member member(each); member.here()) ++company.count[member.record().text("NAME")];
+  for (const roster::Member member : roster::members()) ++company.count[member.record().text("NAME")];
   names_.push_back(std::move(gear));
   names_.push_back(std::move(company));
 }

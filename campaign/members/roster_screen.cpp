@@ -49,12 +49,10 @@ void JueSeZhuangBei::checkChoice() {
 
 void JueSeZhuangBei::listMembers() {
   checkChoice();
-  std::vector<int> here;
-  for (int place = 0; place < roster::places; ++place)
-    if (Hero(place).here()) here.push_back(place);
-  const int count = static_cast<int>(here.size());
+  const std::vector<Hero> all = roster::members();
+  const int count = static_cast<int>(all.size());
   rebuild(js, MuTi, FuWuTi, count, Cells{4, {30, -70}, {65, -80}}, [&](HeroButton& button, int k) {
-    const Hero member(here[static_cast<size_t>(k)]);
+    const Hero& member = all[static_cast<size_t>(k)];
     button.introduce(member.place());
     RosterChoice& choice = *button.sibling<RosterChoice>();
     choice.screen = *this;

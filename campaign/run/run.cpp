@@ -41,11 +41,7 @@ void renewServices() {
 }
 
 void emptyRoster() {
-  for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
-  for (int place = 0; place <= roster::places; ++place) {
-    roster::Member(place).number() = roster::nobody;
-    roster::Member(place).tag() = "";
-  }
+  for (int place = 0; place <= roster::places; ++place) roster::freeSlot(place);
   const auto heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu();
   for (const std::string& hero : heroes) {
     roster::skin(hero) = 0;

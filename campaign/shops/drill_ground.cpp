@@ -22,8 +22,8 @@ namespace {
 // Everybody below the legion's level.
 template <class Act>
 void eachBeginner(Act act) {
-  for (int place = 0; place < roster::places; ++place)
-    if (const roster::Member member(place); member.here() && member.level() < legion::level()) act(member);
+  for (const roster::Member member : roster::members())
+    if (member.level() < legion::level()) act(member);
 }
 
 Answer ask(int node, const Fee& fee) {
@@ -91,9 +91,8 @@ std::vector<Change> armyAfterTraining() {
   const auto sum = [] {
     std::array<int, labels.size()> numbers{};
     JueSeShuXingGuanLi of;
-    for (int place = 0; place < roster::places; ++place) {
-      if (!roster::Member(place).here()) continue;
-      of.HuoQuZuiDaZhaungTai(place);
+    for (const roster::Member member : roster::members()) {
+      of.HuoQuZuiDaZhaungTai(member.place());
       const std::array each = {of.JS_MHP, of.JS_ATK, of.JS_INT, of.JS_DEF, of.JS_MAC};
       for (size_t k = 0; k < each.size(); ++k) numbers[k] += each[k];
     }
