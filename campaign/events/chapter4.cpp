@@ -170,12 +170,9 @@ const Story assassins("ShiJian4_4", [](EventDialog& on) {
     stage(on) = run::day() + rng().between(2, 4);
     return;
   }
-  const SavedInt target("ShiJian4_4_AnShaMuBiao");
-  // Whoever closes the game saves nobody by it.
-  const bool again = Event::unanswered() == on.name() && std::ranges::find(roleList, int{target}) != roleList.end();
-  const int JueSeTag = again ? int{target} : rng().pick(roleList);
+  const int JueSeTag = rng().pick(roleList);
   const std::string JueSeName = roster::Member(JueSeTag).record().text("NAME");
-  target = JueSeTag;
+  SavedInt("ShiJian4_4_AnShaMuBiao") = JueSeTag;
   SavedText("ShiJian4_4_AnShaMuBiao_Name") = JueSeName;  // for whoever asks when he has fallen
   on.tell("我军" + JueSeName + "被不明暗杀者偷袭!",
           "怎么做?\r\n<color=red>注意该事件阵亡率固定为" + number(chanceOfDeath(true)) + "%</color>");
