@@ -85,11 +85,8 @@ void JiuGuanZhaoMu::JinRuJiuGuan(int tag) {
   SheShiDengJi[which]->set("Lv:" + std::to_string(place().level()));
   tellOnce(place().visited(), TiShiJieMian[which]);
   // A new day has new faces in both.
-  for (const HiringPlace* each : {&tavern, &recruitmentOffice}) {
-    if (each->state() != run::undrawn) continue;
-    each->heroes() ? HuoQuJueSe() : HuoQuShiBingKu();
-    each->state() = run::drawn;
-  }
+  for (const HiringPlace* each : {&tavern, &recruitmentOffice})
+    if (each->state() == run::undrawn) each->heroes() ? HuoQuJueSe() : HuoQuShiBingKu();
   ShiFouShuaXinWeiZhaoMuJueSe->set(roster::onlyRecruited() != 0 ? "否" : "是");
 }
 
@@ -111,7 +108,6 @@ void JiuGuanZhaoMu::JiuGuanShuaXin(int tag) {
   DuiHuaNeiRong->set(tag == 0 ? "英雄列表刷新成功!" : "士兵列表刷新成功!");
   tag == 0 ? HuoQuJueSe() : HuoQuShiBingKu();
   from.points() -= 1;
-  from.state() = run::drawn;
   cue("open");
   showKeeper(from);
 }

@@ -67,6 +67,7 @@ void HiringPlace::write(int line, const std::string& who) const {
 }
 
 void HiringPlace::redraw() const {
+  state() = run::drawn;
   luck() = rng().between(1, 1 << 30);
   if (heroes()) {
     // Each hero is written at once, so that nobody is offered twice. When no other is left, the old one stays.
