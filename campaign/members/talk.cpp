@@ -142,16 +142,6 @@ void HaoGanDuDuiHuaKongZhiQi::end() {
 void HaoGanDuDuiHuaKongZhiQi::JieShu() {
   if (!DuiHuaKuang->shown()) return;
   DuiHuaKuang->hide();
-  repaint();
-}
-
-void HaoGanDuDuiHuaKongZhiQi::leave() {
-  if (YiXuanZe) return JieShu();
-  DuiHuaKuang->hide();
-  repaint();
-}
-
-void HaoGanDuDuiHuaKongZhiQi::repaint() {
   roleInformation->DaKaiHaoGanDuJieMian();
   roleInformation->PropertyUpdate(roleInformation->CurrentJueSeHaoMa);
 }

@@ -30,7 +30,7 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   void XuanZeXuanXiang(int tag);
   void JieShu();
   // At any time: before an answer, nothing has been said; after it, it counts.
-  void leave();
+  void leave() { JieShu(); }
   void TouXiangDuQu(const std::string& Name);
 
   Ref<Object> DuiHuaKuang;
@@ -60,7 +60,6 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   void show(size_t line);
   void offer(int answer);
   void end();
-  void repaint();
 
   std::optional<Outcome> before_;  // the run before the answer
 };
