@@ -105,10 +105,8 @@ void InnateSkillScript::ResetButton() {
     cue("refuse");
     return innateText->set("重置失败,点券不足500");
   }
-  UpdatData();
   Innate_Interfac(Current_TianfuTag);
   innateText->set("重置成功");
-  for (const Ref<Button>& button : QueRenShengJiButton) button->interactable = true;
   cue("money");
 }
 

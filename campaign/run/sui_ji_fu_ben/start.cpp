@@ -85,17 +85,13 @@ void SuiJiFuBen::ShuaXinDouJiChang() { run::drawArenaOpponent(); }
 
 void SuiJiFuBen::music(bool on) {
   _audio = sibling<SoundSource>();
-  if (!on) {
-    _audio->stop();
-  } else {
-    const int number = run::chapter();
-    const Clip song = BGMSounds.at(number >= 1 && number <= 3 ? static_cast<size_t>(number) : 0);
-    if (_audio->clip != song || !_audio->playing()) {
-      _audio->clip = song;
-      _audio->play();
-    }
-  }
-  if (on) _sceneB->BGMAudioSource->stop();
+  if (!on) return _audio->stop();
+  _sceneB->BGMAudioSource->stop();
+  const int number = run::chapter();
+  const Clip song = BGMSounds.at(number >= 1 && number <= 3 ? static_cast<size_t>(number) : 0);
+  if (_audio->clip == song && _audio->playing()) return;
+  _audio->clip = song;
+  _audio->play();
 }
 
 void SuiJiFuBen::leave() {
