@@ -160,8 +160,6 @@ void JueSeZhuangBei::DaKaiPiFuXuanZeJieMian() {
 
 void JueSeZhuangBei::XuanZePiFuZhuangBei(int Tag) {
   roster::skin(CurrentRole) = Tag;
-  DaKaiPiFuXuanZeJieMian();
-  Show();
   RoleButton();
 }
 
@@ -193,8 +191,6 @@ void JueSeZhuangBei::JueSeLiDuiButton() {
   if (CurrentJueSeHaoMa == 0) return;
   if (isHero(Record(CurrentRole))) roster::setHired(CurrentRole, roster::unhired);
   roster::freeSlot(CurrentJueSeHaoMa);
-  Show();
-  RoleButton();
 }
 
 void JueSeZhuangBei::Exit() { object().get<Animator>()->set("RoleInformation", 2); }
