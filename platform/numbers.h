@@ -44,6 +44,11 @@ inline std::string shortest(float value) {
   return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::general, most).ptr};
 }
 
+inline std::string rounded(double value, int decimals) {
+  char digits[64];
+  return {digits, std::to_chars(digits, digits + sizeof digits, value, std::chars_format::fixed, decimals).ptr};
+}
+
 // A part of a whole; 0 when there is nothing below the line.
 constexpr float ratio(float part, float all) { return all == 0.0f ? 0.0f : part / all; }
 constexpr float ratio(int part, int all) { return ratio(static_cast<float>(part), static_cast<float>(all)); }

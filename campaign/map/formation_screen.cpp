@@ -1,7 +1,6 @@
 #include "campaign/map/formation_screen.h"
 
 #include <array>
-#include <cstdio>
 
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -123,9 +122,7 @@ void ArmyScript::tellMember() {
 void ArmyScript::ChaXunZhuJiangNengLi() {
   const Record leader = Hero(roster::formation(formation::leader)).record();
   const auto bonus = [&](const char* attribute, float part) {
-    std::array<char, 32> text{};
-    std::snprintf(text.data(), text.size(), "%.1f", static_cast<float>(leader.integer(attribute) * 2) / part);
-    return std::string(text.data()) + "%</color>";
+    return rounded(static_cast<float>(leader.integer(attribute) * 2) / part, 1) + "%</color>";
   };
   leaderBonus->set("当前主将给队伍的增益:\r\n生命加成:<color=green>" + bonus("MHP", 25) + "\r\n物攻加成:<color=red>" +
                    bonus("ATK", 10) + "\r\n魔攻加成:<color=blue>" + bonus("INT", 10) + "\r\n物防加成:<color=red>" +

@@ -1,7 +1,6 @@
 #include "campaign/members/character_panel.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "campaign/members/bonds_page.h"
 #include "campaign/members/class_change.h"
@@ -131,11 +130,7 @@ void RoleInformation::JueSeJieShaoJieMian() {
   const float health = part(numbers.ShengMing, 255), strength = part(numbers.WuLi, 100), mind = part(numbers.ZhiLi, 100),
               tough = part(numbers.WuFang, 100), warding = part(numbers.MoFang, 100);
   const auto green = [](const std::string& text) { return "(<color=green>" + text + "</color>)"; };
-  const auto grows = [&green](float amount) {
-    std::array<char, 16> text{};
-    std::snprintf(text.data(), text.size(), "%.1f", amount);
-    return green(text.data());
-  };
+  const auto grows = [&green](float amount) { return green(rounded(amount, 1)); };
   const std::string& story = record.text("JueSeJieShao");
   const std::string lines[] = {
       "角色背景:" + (story.empty() ? std::string("待定") : story),

@@ -1,6 +1,5 @@
 // What time does in the town, and what the account has: money, experience, level.
 #include <algorithm>
-#include <cstdio>
 
 #include "hub/arena_shop.h"
 #include "hub/exchange_shop.h"
@@ -18,12 +17,6 @@ namespace {
 
 constexpr float secondsOfATick = 10;
 constexpr int mostMoneyShown = 999999999;
-
-std::string rounded(double value, int decimals) {
-  char text[64];
-  std::snprintf(text, sizeof text, "%.*f", decimals, value);
-  return text;
-}
 
 // The teams' screens draw themselves.
 void redraw(const Reference& team) {
