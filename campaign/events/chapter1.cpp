@@ -3,7 +3,6 @@
 
 #include "campaign/events/stages.h"
 #include "campaign/events/story.h"
-#include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/cue.h"
 #include "platform/object.h"
 #include "platform/random.h"
@@ -136,10 +135,7 @@ void envoy(EventDialog& on) {
     }
     ambush(on);
   });
-  on.option("拒绝", [&on] {
-    on.tell("使者走的时候回了三次头。\n当天夜里，哨兵在城外捡到几十把没来得及用上的短刀。");
-    done(on);
-  });
+  lastWord(on, "拒绝", "使者走的时候回了三次头。\n当天夜里，哨兵在城外捡到几十把没来得及用上的短刀。");
 }
 const Story falseSurrender("ShiJian1_3", envoy);
 
@@ -157,10 +153,7 @@ const Story spring("ShiJian1_4", [](EventDialog& on) {
     }
     done(on);
   });
-  on.option("不管", [&on] {
-    on.tell("“来历不明的水，马也不喝。”\n大军绕过泉水，继续赶路。");
-    done(on);
-  });
+  lastWord(on, "不管", "“来历不明的水，马也不喝。”\n大军绕过泉水，继续赶路。");
   on.option("发展农业", [&on] {
     effect(7);
     on.tell("几个种过地的老兵把泉水引下了山。\n秋天的稻子，一株结两穗。", "我军粮食收入增加5%");
@@ -302,10 +295,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
     on.tell("连明年的种子都装上了车。\n走出很远，还能看见那顶帽子。", "我军获得80000军粮,农场农业商业值降低为0");
     done(on);
   });
-  on.option("自由发展", [&on] {
-    on.tell("“种你的地。”\n你留下一个会算账的小官，带着大军走了。");
-    done(on);
-  });
+  lastWord(on, "自由发展", "“种你的地。”\n你留下一个会算账的小官，带着大军走了。");
 });
 
 // Behind the rift: first a dungeon, then a swordsman, then somebody with ears that move.
@@ -333,18 +323,9 @@ void swordsmanBehind(EventDialog& on) {
     cue("levelup");
     on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
   }, fullArmy(on));
-  on.option("斩杀", [&on] {
-    on.tell("你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
-    done(on);
-  });
-  on.option("释放", [&on] {
-    on.tell("他笑出了声：“放我走？\n你什么时候抓住过我？”");
-    done(on);
-  });
-  on.option("我都没使出全力", [&on] {
-    on.tell("他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
-    done(on);
-  });
+  lastWord(on, "斩杀", "你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
+  lastWord(on, "释放", "他笑出了声：“放我走？\n你什么时候抓住过我？”");
+  lastWord(on, "我都没使出全力", "他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
 }
 
 void earsBehind(EventDialog& on) {
@@ -358,10 +339,7 @@ void earsBehind(EventDialog& on) {
     on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",
             "<color=green>山月</color>加入我军");
   }, fullArmy(on));
-  on.option("异界裂缝会产生波动是很正常的", [&on] {
-    on.tell("你转身离开。\n身后的裂缝里，好像有谁小声喊了一句“救救我”。");
-    done(on);
-  });
+  lastWord(on, "异界裂缝会产生波动是很正常的", "你转身离开。\n身后的裂缝里，好像有谁小声喊了一句“救救我”。");
 }
 
 const Story rift("ShiJian1_10", [](EventDialog& on) {
@@ -385,11 +363,7 @@ const Story theEnd("ShiJian1_11", [](EventDialog& on) {
                 {inArmy("TuFeiTouMu"), "土匪头目在庆功宴上偷了一只银杯，天亮前自己放了回来。"},
                 {run::effect(7) == 1, "有人在那眼泉水旁边修了一座小庙，只有马那么高。"}}),
           "怎么做?");
-  on.leave("战役结束");
-  on.atEnd([&on] {
-    done(on);
-    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
-  });
+  victory(on);
 });
 
 }  // namespace

@@ -52,10 +52,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
       roster::recruited("YanShiSi") = 1;
       on.tell("他把第十四碗一口喝干，站了起来。\n“剩下的，替我哥哥们留着。”", "英雄燕十四已加入队伍!(该英雄已解锁雇佣)");
     }, fullArmy(on));
-    on.option("告辞!", [&on] {
-      on.tell("他没有抬头，只是把酒碗往边上挪了挪。", "没兴趣!");
-      done(on);
-    });
+    lastWord(on, "告辞!", "他没有抬头，只是把酒碗往边上挪了挪。", "没兴趣!");
     return;
   }
   on.tell("神像下坐着一个剑客，面前摆着十四只酒碗。\n他看了看你的剑：“练得不错。还不到时候。”", "出现了一位陌生剑客,你要怎么做?");
@@ -64,14 +61,8 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     fights::begin(1);
     duel(battle::theCommander, "YanShiSi", run::enemyArmy().level(), "草原");
   });
-  on.option("你是?", [&on] {
-    on.tell("“燕十四。前面十三个，都不在了。\n难度到了<color=red>300</color>，再来这里找我喝酒。”");
-    done(on);
-  });
-  on.option("告辞", [&on] {
-    on.tell("他举了举碗，算是送你。", "告辞!");
-    done(on);
-  });
+  lastWord(on, "你是?", "“燕十四。前面十三个，都不在了。\n难度到了<color=red>300</color>，再来这里找我喝酒。”");
+  lastWord(on, "告辞", "他举了举碗，算是送你。", "告辞!");
 });
 
 const Story princess("ShiJian2_2", [](EventDialog& on) {
@@ -93,10 +84,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
       stage(on) = Princess::joined;
       on.tell("她从一个东国兵的身上拔回了自己的箭。\n“走吧。东边的路，我比你们熟。”", "羽田雪乃已加入队伍!(该英雄已解锁)");
     }, fullArmy(on));
-    on.option("抱歉。。", [&on] {
-      on.tell("“我明白。换了我，也不会相信敌人的女儿。”\n她背起弓，一个人走进了雾里。");
-      done(on);
-    });
+    lastWord(on, "抱歉。。", "“我明白。换了我，也不会相信敌人的女儿。”\n她背起弓，一个人走进了雾里。");
     return;
   }
   on.tell("羽田雪乃被三支长枪指着，站得比谁都直。\n“输了就是输了。要怎样，随你。”", "你要怎么做?");
@@ -105,10 +93,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
     on.tell("你决定杀了眼前这名少女!\r\r<被杀的英雄以后将不再能加入>");
     stage(on) = Princess::killed;
   });
-  on.option("放了", [&on] {
-    on.tell("她走出十步，转过身来。\n“下次见面，我不会再输了。”");
-    done(on);
-  });
+  lastWord(on, "放了", "她走出十步，转过身来。\n“下次见面，我不会再输了。”");
 });
 
 const Story egg("ShiJian2_3", [](EventDialog& on) {

@@ -229,11 +229,7 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
                 {dragonGirl == DragonGirl::killed, "黄田村有一块地，一直空着。"},
                 {inArmy("LanYuFeng"), "蓝宇峰每天在城墙上站一会儿，看你走到哪一步了。"}}),
           "怎么做?");
-  on.leave("战役结束");
-  on.atEnd([&on] {
-    done(on);
-    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
-  });
+  victory(on);
 });
 
 const Story cannons("ShiJian3_7", [](EventDialog& on) {

@@ -425,10 +425,7 @@ const Story pirateKing("ShiJian4_10", [](EventDialog& on) {
   on.title("海贼王");
   on.picture("sea");
   on.tell("“都给你！船、宝藏、帽子，都给你！”\n他真的把帽子摘了下来。", "他的船队烧了一天一夜。你从桶里把他拎了出来。");
-  on.option("砍了", [&on] {
-    on.tell("海贼王:我还不想死啊！", "<color=green>渔船当天就出了海。港口的孩子，学会了你的名字。</color>");
-    done(on);
-  });
+  lastWord(on, "砍了", "海贼王:我还不想死啊！", "<color=green>渔船当天就出了海。港口的孩子，学会了你的名字。</color>");
   on.option("释放(获得20万军资)", [&on] {
     funds(200000);
     on.tell("海贼王:好好好,我这就带路...",
@@ -450,14 +447,8 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
     on.tell("白竹雪汀:好啊,我都已经被关在这里好几天了,快带我出去吧!\r\n<color=red>白竹雪汀加入!</color>",
             "你：“外面不太平，一个人走太冷了。先跟着我们吧。”");
   }, fullArmy(on));
-  on.option("释放", [&on] {
-    on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "你决定将其释放!");
-    done(on);
-  });
-  on.option("斩杀", [&on] {
-    on.tell("白竹雪汀:为什么?我和他们不是一伙的!!!!", "你决定将其斩杀!");
-    done(on);
-  });
+  lastWord(on, "释放", "白竹雪汀:谢谢你们救我出来,再见啦!", "你决定将其释放!");
+  lastWord(on, "斩杀", "白竹雪汀:为什么?我和他们不是一伙的!!!!", "你决定将其斩杀!");
 });
 
 const Story elder("ShiJian4_12", [](EventDialog& on) {
@@ -558,11 +549,7 @@ const Story theEnd("ShiJian4_15", [](EventDialog& on) {
                 {inArmy("LiWenJun"), "李雯君终于按时吃上了晚饭。"},
                 {run::event(10) == PirateKing::spared, "南边的港口来了个不戴帽子的老头，出手很大方。"}}),
           "怎么做?");
-  on.leave("战役结束");
-  on.atEnd([&on] {
-    done(on);
-    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
-  });
+  victory(on);
 });
 
 }  // namespace

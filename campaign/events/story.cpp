@@ -79,6 +79,14 @@ std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
   return text;
 }
 
+void victory(EventDialog& on) {
+  on.leave("战役结束");
+  on.atEnd([&on] {
+    done(on);
+    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
+  });
+}
+
 int funds(int amount) { return change(run::funds(), amount); }
 int grain(int amount) { return change(run::grain(), amount); }
 int gold(int amount) { return change(SavedInt(money::gold), amount); }

@@ -75,6 +75,15 @@ inline void option(EventDialog& on, const std::string& before, Sum price, const 
             [cost = Cost().add(price.of, price.amount), act] { act(cost); }, note);
 }
 
+// An answer that only ends the story.
+inline void lastWord(EventDialog& on, const std::string& caption, const std::string& told,
+                     const std::string& prompt = {}) {
+  on.option(caption, [&on, told, prompt] {
+    on.tell(told, prompt);
+    done(on);
+  });
+}
+
 // --- An ending ---
 // What became of somebody whom the player met; said when it is true of this run.
 struct Fate {
@@ -82,6 +91,7 @@ struct Fate {
   std::string_view line;
 };
 std::string tale(std::string_view ending, std::initializer_list<Fate> fates);  // with the first three that are true
+void victory(EventDialog& on);  // closing it ends the campaign
 
 // --- What changes until the run ends ---
 void damage(float more);
