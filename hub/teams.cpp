@@ -223,7 +223,6 @@ void MaoXianDui_ZhuJian::LingQu() {
   ZiYuanLingQu();
   progress() = idle;
   ShuaXinXianShi();
-  DaKaiLingQuJieMian();
   LingQuJieMian->hide();
 }
 
@@ -292,7 +291,6 @@ void HouQinDui_ZhuJieMian::LingQu() {
   if (logisticsTeam.rounds() < 1) return;
   JLCS = logisticsTeam.rounds();
   ZiYuanLingQu();
-  DaKaiLingQuJieMian();
   LingQuJieMian->hide();
 }
 
@@ -301,7 +299,6 @@ void HouQinDui_ZhuJieMian::LingQu_MianGuangGao() {
   logisticsTeam.boosts() -= 1;
   JLCS = roundsOfABoost + logisticsTeam.rounds();  // what is ready comes along
   ZiYuanLingQu();
-  DaKaiLingQuJieMian();
 }
 
 COMPONENT(MaoXianDuiJueSeAnNiu, NameText, WuLiText, ZhiLiText, RenMing)
