@@ -417,6 +417,34 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   }
 }
 
+// The second tap falls on the field: the page with the button is gone.
+TEST_F(BattleRules, WhoTapsUseTwiceThrowsNothingBelowTheButton) {
+  begin({}, [] { ItemRecord("FeiBiao").owned() = 1; });
+  VariableController& user = hero(1);
+  move->tap(user.object());
+  move->daoJuLan->DaKai();
+  move->daoJuLan->ConfirmationBox_Open("FeiBiao", 0);
+  player.wait(0.5f);
+  const Vec2 button = player.game.view().toScreen(Hand(player.game).boundTo("DaoJuLan.ShiYongFanWei")->worldPlace());
+  const Vec2 below = player.game.view().toWorld(button) / grid::cell;
+  user.object().setWorldPlace(Vec2{std::round(below.x) + 1, std::round(below.y)} * grid::cell);
+  Input& input = player.game.input;
+  input.movePointer(button);
+  const auto tap = [&] {
+    for (const bool down : {true, false}) {
+      input.button(0, down);
+      player.wait(0.05f);
+    }
+  };
+  tap();
+  tap();
+  EXPECT_TRUE(user.IsFire);
+  EXPECT_FALSE(findTagged("AttackGeZi").empty()) << "he still has to aim";
+  player.wait(0.5f);
+  tap();
+  EXPECT_FALSE(user.IsFire);
+}
+
 // Passive 90 calls lightning down on a foe, in every other round.
 TEST_F(BattleRules, SomeStrikeWhenTheirPhaseBegins) {
   begin();

@@ -108,9 +108,10 @@ bool Pointer::answers(const Object& object) const {
 }
 
 bool Pointer::followsTooSoon() const {
-  const Ref<Button> button = touched_->get<Button>();
-  if (!button || lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
+  if (lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
   if (distance(screen(), lastPlace_) > Game::current().screen.y / 20) return false;
+  const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
+  if (!button) return !lastButton_ || !lastButton_->active();  // it is gone, and what lay behind it was not meant
   return !(touched_ == lastButton_) || !std::ranges::includes(lastRead_, readAt(*button));
 }
 
@@ -119,7 +120,7 @@ void Pointer::press() {
   scrolled_ = above<ScrollView>(touched_.get());
   const bool stops = gliding && gliding == scrolled_;  // and means nothing that comes along on the list
   gliding = {};
-  stray_ = touched_ && (stops || !answers(*touched_) || followsTooSoon());
+  stray_ = (touched_ && (stops || !answers(*touched_))) || followsTooSoon();
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
   pressedTime_ = clock_;
