@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "campaign/chapters/attacks.h"
+#include "campaign/map/formation_screen.h"
 #include "campaign/run/node_controller.h"
 #include "hub/arena_shop.h"
 #include "hub/arena_stock.h"
@@ -34,6 +35,10 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   EXPECT_EQ(findObject("arena-mode-3")->get<Button>()->look, "button");
   player.press("sceneB.DouJiChangImage_QueRenZhanDou");
   player.wait(0.5f);
+  for (int taps = 0; taps < 2; ++taps)
+    for (const Ref<HeroButton>& hero : findAll<HeroButton>())
+      if (hero->JueSeHaoMa == 1) hero->tap();
+  EXPECT_EQ(roster::formation(0), 1) << "whoever is tapped twice fights, and not who stood there";
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));
   EXPECT_EQ(SavedInt("JingJiChangZhanDouRenShu"), 2);

@@ -159,7 +159,7 @@ bool ArmyScript::join() {
   if (formation::positionOf(CurrentJueSeHaoMa) >= 0 || kind::duel() || (pet && inArena())) return false;
   const int last = pet ? formation::pet : inArena() ? formation::leader : formation::pet - 1;
   for (int position = pet ? formation::pet : formation::leader; position <= last; ++position) {
-    if (roster::formation(position) != roster::nobody) continue;
+    if (roster::formation(position) != roster::nobody && !inArena()) continue;  // there, he fights instead
     RenMingButton(position);
     return true;
   }

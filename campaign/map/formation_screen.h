@@ -38,7 +38,7 @@ class ArmyScript : public Component {
   void RoleButton();
   void RenMingButton(int WeiZhiNumber);
   void XiaZhenButton();
-  bool join();  // the chosen member takes the first free position; false when he stands already, or none is free
+  bool join();  // the chosen member takes the first free position, or the arena's; false when there is none
   void ChaXunZhuJiangNengLi();
   void Exit();
 
