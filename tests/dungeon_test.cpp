@@ -219,7 +219,10 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_FALSE(floor.sees("再走一步就得回家！")) << "they have found something to eat";
   EXPECT_TRUE(floor.sees("再次点击移动到此处!"));
   supplies() = -2;
+  floor.press(1);
   floor.go(0);
+  EXPECT_EQ(open(), 1) << "a double tap comes before the warning can be read";
+  floor.press(0);
   EXPECT_EQ(open(), 0);
   EXPECT_TRUE(floor.sees("由于补给耗尽,中途退出,获得部分通关奖励!"));
 }
