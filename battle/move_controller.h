@@ -151,7 +151,6 @@ class MoveController : public Component {
 
   Ref<Object> own_;     // the player's unit that was chosen last
   float chosenAt_ = 0;  // when somebody was, in seconds of the game
-  float warnedAt_ = 0;  // ... when the player was told that a blow would be in vain
 
   std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to

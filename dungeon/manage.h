@@ -98,5 +98,4 @@ class DiLaoManage : public Component {
 
   bool settled_ = false;  // this run has been paid
   bool tellsOfDigging_ = false;  // until the next press on a cell
-  float warnedAt_ = 0;  // when the player was told that a step would end the run, in seconds of the game
 };

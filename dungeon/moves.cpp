@@ -29,8 +29,6 @@ constexpr std::pair<std::string_view, std::string_view> soundsOf[] = {
     {types::altar, "event"},   {types::chest, "event"}, {types::rubble, "forge"},      {types::digSite, "forge"},
     {"挖掘点A", "forge"}};
 
-constexpr float doubleTap = 0.4f;  // seconds
-
 constexpr const char* inTheWay = "<color=red>存在障碍无法移动!</color>";
 
 bool isBarred(std::string_view type) { return type == types::rubble || type == types::rock; }
@@ -50,15 +48,13 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
   const Cell here{partyCell()};
   for (int direction = 0; direction < 4; ++direction) {
     if (here.neighbour(direction) != jiediantag) continue;
-    const float now = Game::current().seconds();
-    if (again && supplies() < 0 && now - warnedAt_ < doubleTap) return;  // nobody has read by then what it would cost
     if (again) return go(jiediantag);
     const Cell there{jiediantag};
     const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
     const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
     mark(jiediantag, hint);
     if (supplies() < 0) {
-      warnedAt_ = now;
+      Game::current().pointer.warn();
       remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
              [] { return supplies() < 0; });
     }

@@ -529,15 +529,7 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
 }
 
 TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
-  Input& input = player.game.input;
-  const auto tap = [&](Vec2 place, float then) {
-    input.movePointer(player.game.view().toScreen(place));
-    for (const bool down : {true, false}) {
-      input.button(0, down);
-      player.wait(0.05f);
-    }
-    player.wait(then);
-  };
+  const auto screen = [this](Vec2 place) { return player.game.view().toScreen(place); };
   const Vec2 target = hero->place() + Vec2{300, 0};
   hero->AttackRange[0] = 4;
   spawnUnit({.tag = "ZhanShi", .place = target, .level = 5}).ShiYeBaoLu = true;
@@ -549,8 +541,9 @@ TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
     hero->SkillTag[0] = skill;
     if (!behindRock && rock) destroy(rock);
     player.wait(0.1f);
-    tap(hero->place(), 0.5f);
-    for (int taps = 0; taps < 2; ++taps) tap(target, 0.05f);
+    player.click(screen(hero->place()));
+    player.wait(0.5f);
+    player.doubleTap(screen(target));
     EXPECT_EQ(hero->IsFire, *warning != 0) << warning;
     EXPECT_TRUE(player.sees(warning)) << warning;
     if (hero->IsFire) move->QuXiaoXuanZhong();

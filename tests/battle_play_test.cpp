@@ -83,7 +83,6 @@ class Finger {
       const Ref<VariableController> target = foe->get<VariableController>();
       if (std::ranges::find(cells, place) == cells.end() || target->ShiFouYinShen || !target->ShiYeBaoLu) continue;
       press(place);
-      player_.wait(0.4f);  // until he has read what it would do
       press(place);
       EXPECT_FALSE(unit.IsFire) << unit.NameShow << " strikes " << target->NameShow;
       return true;

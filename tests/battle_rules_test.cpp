@@ -428,20 +428,11 @@ TEST_F(BattleRules, WhoTapsUseTwiceThrowsNothingBelowTheButton) {
   const Vec2 button = player.game.view().toScreen(Hand(player.game).boundTo("DaoJuLan.ShiYongFanWei")->worldPlace());
   const Vec2 below = player.game.view().toWorld(button) / grid::cell;
   user.object().setWorldPlace(Vec2{std::round(below.x) + 1, std::round(below.y)} * grid::cell);
-  Input& input = player.game.input;
-  input.movePointer(button);
-  const auto tap = [&] {
-    for (const bool down : {true, false}) {
-      input.button(0, down);
-      player.wait(0.05f);
-    }
-  };
-  tap();
-  tap();
+  player.doubleTap(button);
   EXPECT_TRUE(user.IsFire);
   EXPECT_FALSE(findTagged("AttackGeZi").empty()) << "he still has to aim";
-  player.wait(0.5f);
-  tap();
+  player.click(button);
+  player.wait(0.1f);
   EXPECT_FALSE(user.IsFire);
 }
 

@@ -220,9 +220,13 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   EXPECT_TRUE(floor.sees("再次点击移动到此处!"));
   supplies() = -2;
   floor.press(1);
-  floor.go(0);
+  floor.pressText("知道了");
+  for (const Ref<DiLaoGeZi>& cell : findAll<DiLaoGeZi>())
+    if (cell->GeZiTag == 0) floor.doubleTap(floor.game.view().toScreen(cell->object().worldPlace()));
+  EXPECT_TRUE(floor.sees("再走一步就得回家！"));
+  floor.wait(1.5f);
   EXPECT_EQ(open(), 1) << "a double tap comes before the warning can be read";
-  floor.press(0);
+  floor.go(0);
   EXPECT_EQ(open(), 0);
   EXPECT_TRUE(floor.sees("由于补给耗尽,中途退出,获得部分通关奖励!"));
 }

@@ -61,6 +61,15 @@ Player::Player(std::string_view scene, const std::filesystem::path& save) : game
   if (!scene.empty()) open(scene);
 }
 
+void Player::doubleTap(Vec2 screen) {
+  game.pointer.trustNext();
+  game.input.movePointer(screen);
+  for (const bool down : {true, false, true, false}) {
+    game.input.button(0, down);
+    wait(0.05f);
+  }
+}
+
 void Player::open(std::string_view scene) {
   if (scene.find('/') != std::string_view::npos) {
     game.scenes.loadPanel(scene);

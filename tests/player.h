@@ -43,6 +43,8 @@ class Player {
   void slide(std::string_view slider, float value);
   void drag(Vec2 from, Vec2 to, float seconds = 0.3f) { hand_.drag(from, to, seconds); }
   void click(Vec2 screen) { hand_.click(screen); }
+  // Two taps of a finger, the second before anybody can have read what the first has shown.
+  void doubleTap(Vec2 screen);
 
   // All texts that are shown, from the lowest to the topmost, without markup.
   std::vector<std::string> texts() const { return hand_.texts(); }

@@ -156,8 +156,6 @@ void MoveController::click() {
     if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
     if (!hit || hit == chosen) return;
   }
-  // Nobody has read by then that a blow would be in vain.
-  if (hit->tag() == "ScopeRangeGeZi" && Game::current().seconds() - warnedAt_ < doubleTap) return;
   // A pale cell holds nobody who would listen, or a foe whom a potion would heal: neither costs an action.
   if (JiNengShiFang && JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);

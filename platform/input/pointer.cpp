@@ -108,6 +108,7 @@ bool Pointer::answers(const Object& object) const {
 }
 
 bool Pointer::followsTooSoon() const {
+  if (warnedAt_ >= 0 && clock_ - warnedAt_ <= doubleTap) return true;
   if (lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
   if (distance(screen(), lastPlace_) > Game::current().screen.y / 20) return false;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();

@@ -30,9 +30,11 @@ class Pointer {
   bool stray() const { return stray_; }
   // The next press means what it hits, however soon it comes: a program's.
   void trustNext() {
-    lastTime_ = -1;
+    lastTime_ = warnedAt_ = -1;
     gliding = {};
   }
+  // The player has just been told what the next press would cost him. Who taps twice hasn't read that yet.
+  void warn() { warnedAt_ = clock_; }
 
   // The control that is being pressed.
   bool holds(const Object& object) const { return held_.get() == &object; }
@@ -58,7 +60,7 @@ class Pointer {
   Ref<Object> lastButton_;
   std::set<std::string> lastRead_;
   Vec2 lastPlace_;
-  double lastTime_ = -1, pressedTime_ = 0;
+  double lastTime_ = -1, warnedAt_ = -1, pressedTime_ = 0;
   double clock_ = 0;  // the player's seconds: of game time that is shown twice as fast, he sees half
   Tick ranAt_ = 0;
   Ref<ScrollView> scrolled_;
