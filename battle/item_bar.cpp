@@ -1,12 +1,14 @@
 #include "battle/item_bar.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "battle/floating_text.h"
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/unit_bar.h"
+#include "combat/dry_run.h"
 #include "combat/skill/spawn.h"
 #include "combat/verbs.h"
 #include "inventory/looks.h"
@@ -165,14 +167,22 @@ void DaoJuLan::ZhiXingCaoZuo() {
   }
   move.HuiFuKongZhi_1();  // as soon as the throw has landed
   if (thrown || !mubiaoHealth || mubiaoHealth->CurrentHp <= 0) return;
-  PlayerHealth& body = *mubiaoHealth;
-  VariableController& unit = body.unit();
+  VariableController& unit = mubiaoHealth->unit();
+  drink(unit);
+  cue("battle/treat");
+  move.bar->InformationShowUpdate(unit.object());
+}
+
+void DaoJuLan::drink(VariableController& unit) const {
+  const ItemRecord item(_CurrentDurg);
+  PlayerHealth& body = unit.health();
   verbs::heal(
       unit, HpHuiFuLiang + whole(static_cast<float>(item.integer("DURGBFBHP")) / 100 * static_cast<float>(body.MaxHp)));
   verbs::mana(
       unit, MpHuiFuLiang + whole(static_cast<float>(item.integer("DURGBFBMP")) / 100 * static_cast<float>(body.MaxMp)));
   // In a dungeon a unit's number is its place in the party, not in the roster.
-  if (const int vigour = item.integer("DURGTiLi"); vigour > 0 && !kind::dungeon() && unit.players()) {
+  if (const int vigour = item.integer("DURGTiLi");
+      vigour > 0 && !kind::dungeon() && unit.players() && unit.RoalTags != VariableController::nobody) {
     const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
     stamina = std::min(100, saturatingAdd(stamina, vigour));
     verbs::setStatus(unit, Status::exhausted, 0);
@@ -192,8 +202,21 @@ void DaoJuLan::ZhiXingCaoZuo() {
     verbs::ready(unit);
     verbs::word(unit, Word::actsAgain);
   }
-  cue("battle/treat");
-  move.bar->InformationShowUpdate(unit.object());
+}
+
+// Every rule has its say: machines can't be healed. Of those who fight for the enemy, it helps whom a cure brings back.
+bool DaoJuLan::helps(const VariableController& unit) const {
+  if (ItemRecord(_CurrentDurg).text("ZhuangTai") == "再动")
+    return unit.players() && !(unit.IsFire && unit.IsMove && unit.Locomoyivity >= unit.ChuShi_Locomoyivity);
+  const DryRun dry;
+  VariableController& copy = dry.copyOf(unit);
+  const auto condition = [&copy] {
+    const int vigour = kind::dungeon() ? dungeon::supplies() : roster::Member(copy.RoalTags).stamina();
+    return std::tuple(copy.health().CurrentHp, copy.health().CurrentMp, copy._state, copy.LV, copy.EXP, vigour);
+  };
+  const auto before = condition();
+  drink(copy);
+  return unit.players() ? condition() != before : copy._state[Status::controlled] < unit._state[Status::controlled];
 }
 
 void DaoJuLan::GuanBi() {

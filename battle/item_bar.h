@@ -25,6 +25,7 @@ class DaoJuLan : public Component {
   void GuanBi();
   void exit();  // the list is left without a choice
   bool throws() const;  // the chosen thing is for foes
+  bool helps(const VariableController& unit) const;  // the chosen potion does something for it
 
   inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};
   Ref<DrugScript> entry;
@@ -44,6 +45,7 @@ class DaoJuLan : public Component {
  private:
   void add(const std::string& tag, int cell);
   void useUp() const;
+  void drink(VariableController& unit) const;
   std::vector<Ref<DrugScript>> entries_;
 };
 

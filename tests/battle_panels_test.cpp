@@ -330,7 +330,7 @@ TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
   hero->object().setWorldPlace({600, 300});
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {700, 300}, .level = 5});
   foe.ShiYeBaoLu = true;
-  foe.health().CurrentHp = 1;
+  foe.health().CurrentHp = hero->health().CurrentHp = 1;
   const auto aimWith = [this](const char* item) {
     ItemRecord(item).owned() = 5;
     move->daoJuLan->CurrentPlayer = hero->object();

@@ -23,6 +23,7 @@
 #include "combat/grid.h"
 #include "combat/skill/spawn.h"
 #include "combat/spawn_unit.h"
+#include "combat/verbs.h"
 #include "data/tables.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
@@ -368,32 +369,39 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   begin({}, [] {
-    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "XingFenJi", "FeiBiao", "HongTianLei"})
+    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "FeiBiao", "HongTianLei"})
       ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
-  const auto take = [&](const char* thing) {
+  const auto tapWith = [&](const char* thing, const VariableController& on) {
     user.IsFire = true;
     move->tap(user.object());
     move->daoJuLan->DaKai();
     move->daoJuLan->ConfirmationBox_Open(thing, 0);
     move->daoJuLan->ShiYongFanWei();
+    player.click(player.game.view().toScreen(on.place()));
   };
   const auto use = [&](const char* thing, const VariableController& on) {
-    take(thing);
-    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-      if (cell->worldPlace() == on.place()) move->tap(*cell);
+    tapWith(thing, on);
     hand.wait();
     move->tap(on.object());  // as soon as the player may
     player.wait(1);
     EXPECT_EQ(ItemRecord(thing).owned(), 0) << thing;
   };
-  target.health().CurrentHp = friendly.health().CurrentHp = 1;
-  take("DaPingTiLiYaoJi");
-  player.click(player.game.view().toScreen(target.place()));
-  player.wait(1);
-  EXPECT_TRUE(user.IsFire && target.health().CurrentHp == 1) << "nobody heals a foe";
+  target.health().CurrentHp = 1;
+  const std::pair<const char*, const VariableController*> inVain[] = {
+      {"DaPingTiLiYaoJi", &target}, {"DaPingTiLiYaoJi", &friendly}, {"JingHuaZhiShui", &user}, {"XingFenJi", &friendly}};
+  for (const auto& [thing, on] : inVain) {
+    tapWith(thing, *on);
+    player.wait(1);
+    EXPECT_TRUE(user.IsFire && ItemRecord(thing).owned() == 1) << thing << " for " << on->NameShow;
+  }
   target.health().CurrentHp = target.health().MaxHp;
+  verbs::status(friendly, Status::controlled, 2);
+  EXPECT_FALSE(friendly.players());
+  use("JingHuaZhiShui", friendly);
+  EXPECT_TRUE(friendly.players()) << "a cure brings back whom the enemy controls";
+  friendly.health().CurrentHp = 1;
   use("DaPingTiLiYaoJi", friendly);
   EXPECT_GT(friendly.health().CurrentHp, 100);
   EXPECT_FALSE(user.IsFire);

@@ -156,7 +156,7 @@ void MoveController::click() {
     if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
     if (!hit || hit == chosen) return;
   }
-  // A pale cell holds nobody who would listen, or a foe whom a potion would heal: neither costs an action.
+  // A pale cell holds nobody who would listen, or whom a potion would help: neither costs an action.
   if (JiNengShiFang && JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);
 }

@@ -95,7 +95,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   const auto useless = [&](Vec2 cell) {
     if (JiNengOrDaoJu == "技能") return prospects::inTheWay(*unit, size_t(AttackPattern), cell).certain;
     const VariableController* there = whoStandsOn(cell);
-    if (JiNengOrDaoJu == "道具") return !daoJuLan->throws() && there && there->side() == "Enemy" && there->seen();
+    if (JiNengOrDaoJu == "道具") return !daoJuLan->throws() && !daoJuLan->helps(there && there->seen() ? *there : *unit);
     return !(there && prospects::listens(*there));
   };
   for (const Vec2 cell : shapeCells(shape, StrikingDistance, inner, unit->place()))
@@ -145,7 +145,7 @@ void MoveController::chooseTarget(Object& tile) {
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
   if (target && target->seen()) bar->RoleImageShowUpdate(target->object(), true);
-  if (!target) target = unit;
+  if (!target || !target->seen()) target = unit;  // a potion for an empty cell
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
