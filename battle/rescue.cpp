@@ -5,6 +5,7 @@
 #include "battle/settlement_row.h"
 #include "platform/cue.h"
 #include "store/cost.h"
+#include "store/node.h"
 #include "store/run.h"
 
 namespace {
@@ -27,6 +28,7 @@ std::string revivals(std::string_view label) {
 
 // Why nobody can be revived, with a potion or without; "" when it can be done.
 std::string_view noRevival(bool withPotion) {
+  if (!kind::dungeon() && run::protectedNodeLost()) return "主城失守，战役就结束了。";  // there is no other fight for him
   if (!kind::dungeon() && run::revivalsLeft() < 1) return "抱歉,本局复活次数不足了..";
   if (withPotion && ItemRecord("ShengLingYao").owned() < 1) return "很可惜,没有圣灵药是复活不了的了!";
   return "";

@@ -17,6 +17,7 @@
 #include "platform/save_file.h"
 #include "store/account.h"
 #include "store/daily.h"
+#include "store/node.h"
 #include "tests/account_player.h"
 #include "tests/dungeon_player.h"
 #include "tests/new_campaign.h"

@@ -26,4 +26,9 @@ bool anyOurs(std::span<const int> nodes) {
   return std::ranges::any_of(nodes, [](int node) { return Node(node).ours(); });
 }
 
+bool protectedNodeLost() {
+  const auto lost = [](int k) { return Node(guarded(k)).power() != guardedPower(k).get(); };
+  return lost(0) || (guarded(1) != -99 && lost(1));
+}
+
 }  // namespace run

@@ -55,5 +55,7 @@ inline SavedInt armyTarget() { return SavedInt("99_Node_JinGongMuBiao"); }
 
 // Whether one of these nodes is the player's.
 bool anyOurs(std::span<const int> nodes);
+// The player's capital, or another node that he had to protect, has changed hands: the run is lost.
+bool protectedNodeLost();
 
 }  // namespace run

@@ -27,6 +27,7 @@
 #include "data/tables.h"
 #include "store/battle_kind.h"
 #include "store/catalogue.h"
+#include "store/node.h"
 #include "store/run.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
@@ -730,19 +731,24 @@ TEST_F(BattleRules, TheWayOutAsksForTheWoundedAndWithAPotionForTheDead) {
     int funds, potions, revivals;
     const char* mark;  // in his row
     bool asked;
+    const char* home = "赵军";  // who holds the capital now
   };
   static constexpr Case cases[] = {{"重伤", 7000, 0, 0, "救治", true},
                                    {"重伤", 6999, 1, 1, "缺钱", true},
                                    {"阵亡", 0, 1, 1, "复活", true},
                                    {"阵亡", 9000, 1, 0, "没救了", true},
-                                   {"阵亡", 9000, 0, 1, "没救了", false}};
+                                   {"阵亡", 9000, 0, 1, "没救了", false},
+                                   {"阵亡", 9000, 1, 1, "没救了", false, "叛军"}};
   begin();
+  run::guardedPower(0) = "赵军";
+  run::guarded(1) = -99;
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
-  int position = 0;
+  int position = -1;
   for (const Case& now : cases) {
+    run::Node(run::capital()).power() = now.home;
     roster::formationState(++position) = now.state;
     store().setInt("ZhanYi_JunZi", now.funds);
     store().setInt("ShengLingYao_DURGQUANTITY", now.potions);

@@ -22,6 +22,7 @@
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/node.h"
 #include "store/trial.h"
 #include "store/warehouse.h"
 #include "tests/campaign.h"

@@ -116,11 +116,6 @@ Prospect prospect(int difficulty) {
   return {prizes(difficulty, *std::rbegin(grades)), prizes(difficulty, *std::begin(grades))};
 }
 
-bool protectedNodeLost() {
-  const auto lost = [](int k) { return Node(guarded(k)).power() != guardedPower(k).get(); };
-  return lost(0) || (guarded(1) != -99 && lost(1));
-}
-
 bool isGoal(int node) {
   const Node held(node);
   if (node < 0 || held.ours() || held.allied()) return false;

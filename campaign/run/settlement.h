@@ -30,8 +30,6 @@ struct Prospect {
 };
 Prospect prospect(int difficulty);
 
-// The player's capital, or another node that he had to protect, has changed hands.
-bool protectedNodeLost();
 // The run ends with the loss of this one.
 bool mustHold(int node);
 // An enemy holds it whom the player has to drive out there to win.

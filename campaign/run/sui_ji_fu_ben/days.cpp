@@ -17,6 +17,7 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/battle_kind.h"
+#include "store/node.h"
 #include "store/roster.h"
 #include "store/trial.h"
 

@@ -3,6 +3,7 @@
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
 #include "store/account.h"
+#include "store/node.h"
 #include "store/run.h"
 
 void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, const std::string& grade) {
