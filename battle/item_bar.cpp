@@ -206,8 +206,7 @@ void DaoJuLan::drink(VariableController& unit) const {
 
 // Every rule has its say: machines can't be healed. Of those who fight for the enemy, it helps whom a cure brings back.
 bool DaoJuLan::helps(const VariableController& unit) const {
-  if (ItemRecord(_CurrentDurg).text("ZhuangTai") == "再动")
-    return unit.players() && !(unit.IsFire && unit.IsMove && unit.Locomoyivity >= unit.ChuShi_Locomoyivity);
+  if (ItemRecord(_CurrentDurg).text("ZhuangTai") == "再动") return unit.players() && !verbs::isReady(unit);
   const DryRun dry;
   VariableController& copy = dry.copyOf(unit);
   const auto condition = [&copy] {

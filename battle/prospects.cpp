@@ -88,6 +88,15 @@ bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
   });
 }
 
+// Whom a further turn is offered while he still has his own; none otherwise.
+Ref<VariableController> stillReady(const VariableController& unit, size_t slot, Vec2 cell) {
+  const Ref<SkillAnimation> help = prospects::objectOf(unit, slot);
+  if (!help || help->_state != "以逸待劳") return {};
+  for (const Ref<VariableController>& other : unitsOf(unit.side()))
+    if (other->place() == cell && verbs::isReady(*other)) return other;
+  return {};
+}
+
 float healthLeft(const VariableController& unit) { return ratio(unit.health().CurrentHp, unit.health().MaxHp); }
 
 }  // namespace
@@ -149,6 +158,7 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
 prospects::Outlook prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell,
                                       const VariableController* foe) {
   if (helpsNobody(unit, slot, cell)) return {"那里没有我军，出手也白费", true};
+  if (const auto friendly = stillReady(unit, slot, cell)) return {friendly->NameShow + "还能行动，出手也白费", true};
   const Obstacle obstacle = inTheWay(unit, slot, cell);
   const Damage damage = foe ? Damage(unit, slot, *foe, obstacle) : Damage();
   // The first shots may fell what stands in the way of the others.

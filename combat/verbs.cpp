@@ -37,6 +37,10 @@ void ready(VariableController& unit) {
   moveAgain(unit, unit.ChuShi_Locomoyivity);
 }
 
+bool isReady(const VariableController& unit) {
+  return unit.IsFire && unit.IsMove && unit.Locomoyivity >= unit.ChuShi_Locomoyivity;
+}
+
 void comeAlong(VariableController& unit) {
   unit.ShiFouWeiZhongLiDanWei = false;
   setStatus(unit, Status::watching, 0);

@@ -68,6 +68,7 @@ bool actOn(VariableController& unit, Word::Id notice = Word::actsAgain);
 bool moveOn(VariableController& unit, int cells, Word::Id notice = Word::actsAgain);
 // It may move and act as at the start of its turn.
 void ready(VariableController& unit);
+bool isReady(const VariableController& unit);
 // It was won over, to stay: also a wild one, and an officer whom no bomb had roused, and who could not walk.
 void comeAlong(VariableController& unit);
 // The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.

@@ -215,6 +215,16 @@ TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
   }
 }
 
+TEST_F(BattlePanels, AFurtherTurnForWhoeverHasHisOwnIsForetold) {
+  VariableController& tired = *findOne<MainManagerController>()->PGeneral[2];
+  constexpr size_t tactic = 22;
+  hero->SkillTag[tactic] = 230;
+  for (const bool ready : {true, false}) {
+    tired.IsFire = ready;
+    EXPECT_EQ(prospects::outlook(*hero, tactic, tired.place(), nullptr).blocked, ready);
+  }
+}
+
 TEST_F(BattlePanels, AnEmptyListOfSkillsSaysSo) {
   move->tap(hero->object());
   for (const bool knows : {true, false}) {
