@@ -34,6 +34,10 @@ std::string_view noRevival(bool withPotion) {
   return "";
 }
 
+int priceOf(int position) {
+  return kind::dungeon() ? party::level(position) * 100 + 300 : party::level(position) * 500 + 1000;
+}
+
 }  // namespace
 
 Remedy::Remedy(int position) {
@@ -41,8 +45,11 @@ Remedy::Remedy(int position) {
   wounded = state == fates::wounded;
   dead = state == fates::fallen;
   if (wounded) {
-    price = kind::dungeon() ? party::level(position) * 100 + 300 : party::level(position) * 500 + 1000;
-    if (store().getInt(purse()) < price) refusal = noFunds();
+    price = priceOf(position);
+    const int left = store().getInt(purse()) - price;
+    if (left < 0) refusal = noFunds();
+    // Without the player's own character a dungeon run is over, whoever else still stands.
+    else if (kind::dungeon() && position != 0 && party::hurt(0) && left < priceOf(0)) refusal = "你自己还倒在地上。";
   } else if (dead) {
     refusal = noRevival(true);
   }
@@ -120,6 +127,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     if (state == fates::fallen) return say("抱歉，这个人已经凉了.");
     if (store().getInt(purse()) < JiuZhi_JiaGe) return say(noFunds());
     if (state != fates::wounded) return healthy(well);
+    if (const std::string_view refusal = Remedy(JiuZhi_WeiZhi).refusal; !refusal.empty()) return say(refusal);
     state = fates::fit;
     store().addInt(purse(), -JiuZhi_JiaGe);
     looks::hide(ZhiLiaoButton);

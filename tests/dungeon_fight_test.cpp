@@ -371,6 +371,27 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   EXPECT_EQ(dungeon::Member{2}.health(), 1);
 }
 
+// Without the player's own character the run is over: what he needs is not spent on others.
+TEST(DungeonFight, ThePlayerIsTreatedFirst) {
+  Player player;
+  begin(player, {.level = 6, .companions = {"ZhaoYun"}});
+  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  player.wait(3);
+  player.pressText("清点战果");
+  for (const int place : {0, 1}) dungeon::Member{place}.state() = fates::wounded;
+  const auto treat = [&player](int place) {
+    findOne<Rescue>()->JiuZhiXinXiJieMian(place, {});
+    player.press("Rescue.QueRenJiuZhi(0)");
+    player.press("hide rescue");
+    return dungeon::Member{place}.state() != fates::wounded;
+  };
+  dungeon::coins() = 1000;
+  EXPECT_FALSE(treat(1));
+  EXPECT_TRUE(treat(0));
+  dungeon::coins() = 1000;
+  EXPECT_TRUE(treat(1));
+}
+
 TEST(DungeonFight, ThirtyRoundsAreAllItGets) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun"}});
