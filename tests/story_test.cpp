@@ -632,7 +632,12 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   player.press("EventDialog.XuanXiang1");
   EXPECT_TRUE(player.sees("我会在这里等你")) << "and so she does";
   player.press("EventDialog.XiaoHui");
+  player.press("SuiJiFuBen.XiaHuiHe");
+  EXPECT_EQ(run::day(), 2) << "the war goes on meanwhile";
+  player.open("senceB");
+  EXPECT_FALSE(player.sees("重要事件待处理"));
   roster::freeSlot(8);
+  player.open("senceB");
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   EXPECT_FALSE(player.sees("队伍已满"));
   EXPECT_FALSE(player.canPress("EventDialog.XiaoHui"));

@@ -20,7 +20,10 @@ namespace {
 
 void keepOf(const SavedInt& store, float part) { store = partOf(store, part); }
 
-bool notYet(int event) { return run::event(event) == 0; }
+bool notYet(int event) {
+  const int stage = run::event(event);
+  return stage == 0 || (stage == story::waiting && roster::findPlace() >= 0);
+}
 template <int node>
 bool held(int) {
   return run::Node(node).ours();

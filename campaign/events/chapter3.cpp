@@ -114,7 +114,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
     if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) {
-      waits(on);
+      stage(on) = 0;  // the war may be won already, but it does not end without him
       return on.tell("蓝宇峰：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!\r\n<color=red>触发结局2</color>");
     }
     price.pay();

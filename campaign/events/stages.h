@@ -4,6 +4,9 @@
 
 namespace story {
 
+// Somebody who waits until the army has room for him. Nobody has to think of him before.
+inline constexpr int waiting = -1;
+
 // --- Chapter 1 ---
 struct YangWei { enum : int { inTown = 2 }; };  // with his men, until one side has left it
 

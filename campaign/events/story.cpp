@@ -5,6 +5,7 @@
 #include "campaign/battles/army.h"
 #include "campaign/chapters/schedule.h"
 #include "campaign/events/fights.h"
+#include "campaign/events/stages.h"
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
@@ -42,6 +43,7 @@ int change(const SavedInt& store, int amount) {
 }  // namespace
 
 SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.name())); }
+void waits(const EventDialog& on) { stage(on) = waiting; }
 
 int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
 

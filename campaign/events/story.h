@@ -32,8 +32,8 @@ class Story : public Event {
 namespace story {
 
 SavedInt stage(const EventDialog& on);
-inline void done(const EventDialog& on) { stage(on) = 1; }   // it does not come again in this run
-inline void waits(const EventDialog& on) { stage(on) = 0; }  // ... or it does, as when somebody finds no room yet
+inline void done(const EventDialog& on) { stage(on) = 1; }  // it does not come again in this run
+void waits(const EventDialog& on);                          // ... or it does, as soon as the army has room
 
 inline std::string number(int value) { return std::to_string(value); }
 int share(const SavedInt& of, float least, float most);  // a drawn part
