@@ -645,6 +645,12 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   EXPECT_TRUE(player.sees("青螭已加入队伍"));
 }
 
+TEST_F(Stories, LeaveTheGunnersCampToWhoeverCannotPayThem) {
+  SavedInt{money::gold} = 2999999;
+  take("ShiJian3_7", {3, 2});
+  EXPECT_EQ(SavedInt(money::gold), 3099999);
+}
+
 // Bandits and assassins whose day has passed unheard come later; pirates don't.
 TEST_F(Stories, ComeAgainAfterTheirDay) {
   beginRichRun(3);
