@@ -512,6 +512,18 @@ TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
   EXPECT_FALSE(findObject("end-round-question")->active()) << "its button has come up under the finger";
 }
 
+TEST_F(BattlePanels, NobodyEndsARoundBeforeHeSeesItsButton) {
+  store().setInt("KuaiSuJieShuHuiHe", 1);
+  findOne<MainManagerController>()->isBoutOver();
+  hand.wait();
+  const Vec2 button = player.game.view().toScreen(findObject("回合按钮")->worldPlace());
+  player.click(button);
+  EXPECT_TRUE(hand.mayAct()) << "he meant what was there before";
+  player.wait(0.5f);
+  player.click(button);
+  EXPECT_FALSE(hand.mayAct());
+}
+
 TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   const Vec2 target = hero->place() + Vec2{300, 0};
   const auto stops = [&](int skill) {
