@@ -17,10 +17,23 @@ bool Aftermath::Find::gear() const {
 }
 int Aftermath::Find::given() const { return gear() || ItemRecord(WuPinTag).kind() == "工具" ? 1 : _ShuLiang; }
 
+namespace {
+
+// With its stars, its traits and all that it has grown by.
+bool winBack(const Aftermath::Find& find) {
+  const Place slot = heroGear(gearParts[size_t(find.slot - 1) % gearParts.size()], (find.slot - 1) / 3);
+  Piece piece = slot.read();
+  slot.clear();
+  piece.tag = find.WuPinTag;
+  return warehouse::add(piece);
+}
+
+}  // namespace
+
 Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   constexpr const char* full = "仓库已满!";
   if (find.gear()) {
-    const bool kept = GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
+    const bool kept = find.slot > 0 ? winBack(find) : GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
     const bool had = heirlooms::owned(find.WuPinTag);
     HuoDeZhuangBeiText += ChuanChengPanDuan(find);
     const bool won = !had && heirlooms::owned(find.WuPinTag);  // the account has it, wherever the piece is
@@ -105,6 +118,7 @@ void eachOf(Aftermath::Find& of, Do&& value) {
   value("WuPinQiangHua", of.WuPinQiangHua);
   value("_ShuLiang", of._ShuLiang);
   value("CongNaLiDiaoLuo", of.CongNaLiDiaoLuo);
+  value("slot", of.slot);
 }
 template <class Do>
 void eachOf(Aftermath::Convert& of, Do&& value) {

@@ -31,6 +31,8 @@ struct Aftermath : battle::End {  // the part that whoever wanted the battle kno
     std::string WuPinTag;
     int WuPinQiangHua = 0, _ShuLiang = 1;  // stars of gear, and how many of anything else
     std::string CongNaLiDiaoLuo;
+    int slot = 0;  // of a fallen hero, where all else that belongs to this piece still stands; 0: none
+    static int slotOf(int member, size_t part) { return 1 + member * 3 + static_cast<int>(part); }
 
     bool gear() const;
     int given() const;  // how many there really are: one tool, one piece of gear

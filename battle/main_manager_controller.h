@@ -58,7 +58,8 @@ class MainManagerController : public Component {
   void HuiHeKaiShiBeiDongShengXiao(const std::string& side);
 
   // --- Loot: loot.cpp ---
-  void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point);
+  void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point,
+                  int slot = 0);
   bool ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role);
   void QueRenShiQu();
   void ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& Role);

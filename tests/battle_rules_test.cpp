@@ -29,6 +29,7 @@
 #include "store/catalogue.h"
 #include "store/node.h"
 #include "store/run.h"
+#include "store/warehouse.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
 #include "tests/player.h"
@@ -802,6 +803,24 @@ TEST_F(BattleRules, LootIsTakenFromOneAndAHalfCells) {
   EXPECT_TRUE(manager->ZhanChangSuoYouHuoDeWuPinUpdata().empty());
   EXPECT_EQ(saved("KuangShi_DURGQUANTITY"), before + 4);
   EXPECT_FALSE(unit.IsMove);
+}
+
+TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
+  Piece weapon("GangJian", 128, 4);
+  weapon.traits = {31, 50, 0, 0};
+  weapon.growth[growthIndex("ATK")] = 7;
+  begin({}, [&] {
+    heroGear(gearParts[0], 1).write(weapon);
+    store().setInt("ZhenWangLv", 0);
+  });
+  for (const Ref<Object>& strewn : findTagged("Equip")) destroy(strewn);
+  hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
+  EXPECT_EQ(roster::formationState(1).get(), "阵亡");
+  battlefield()._bossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  EXPECT_EQ(warehouseCell(0).read(), weapon);
 }
 
 TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {

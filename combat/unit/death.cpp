@@ -136,7 +136,7 @@ void loseGear(const VariableController& unit) {
     const VariableController::Worn piece = unit.worn(part);
     if (piece.tag.empty() || GearRecord(piece.tag).grown()) continue;  // a body can't be put on again
     const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
-    battlefield().dropLoot(piece.tag, piece.stars, 1, "Player", unit.place() + aside);
+    battlefield().dropWorn(piece.tag, piece.stars, unit.place() + aside, unit.RoalTags, part);
     roster::Member(unit.RoalTags).gearTag(gearParts[part]) = "";
   }
 }
