@@ -813,14 +813,15 @@ TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
     heroGear(gearParts[0], 1).write(weapon);
     store().setInt("ZhenWangLv", 0);
   });
-  for (const Ref<Object>& strewn : findTagged("Equip")) destroy(strewn);
+  for (int cell = 0; cell < warehouse::allCells - 3; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian"));
+  for (int k = 0; k < 3; ++k) manager->CreatWuPin("LiangChanPeiJian", 0, 1, "Enemy", {500, 500});
   hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
   EXPECT_EQ(roster::formationState(1).get(), "阵亡");
   battlefield()._bossCunHuo = false;
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
-  EXPECT_EQ(warehouseCell(0).read(), weapon);
+  EXPECT_EQ(warehouseCell(warehouse::allCells - 3).read(), weapon) << "it finds room before what the enemy has left";
 }
 
 TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
