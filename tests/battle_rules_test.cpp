@@ -814,9 +814,15 @@ TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
     store().setInt("ZhenWangLv", 0);
   });
   for (int cell = 0; cell < warehouse::allCells - 3; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian"));
-  for (int k = 0; k < 3; ++k) manager->CreatWuPin("LiangChanPeiJian", 0, 1, "Enemy", {500, 500});
+  for (int k = 0; k < 3; ++k) manager->CreatWuPin("LiangChanPeiJian", 3, 1, "Enemy", {500, 500});
+  const auto named = [](const char* text) {
+    return std::ranges::any_of(findAll<ZhanChanghuoDeWuPin>(),
+                               [text](const auto& thing) { return thing->WuPinNameText->text == text; });
+  };
+  EXPECT_TRUE(named("铁剑0星")) << "as it will lie in the warehouse";
   hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
   EXPECT_EQ(roster::formationState(1).get(), "阵亡");
+  EXPECT_TRUE(named("钢剑4星"));
   battlefield()._bossCunHuo = false;
   move->IsWin();
   player.wait(2.5f);
