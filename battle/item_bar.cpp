@@ -230,7 +230,7 @@ void DaoJuLan::exit() {
   looks::hide(DAoJuXinXiJieMian);
   MoveController& move = *moveController;
   if (!move.ZhanDouJinXing || !battlefield().DangQianXingDongFang) return;
-  move.isKongZhi = move.JueSeKongZhi = true;
+  move.isKongZhi = true;
   move.backToOrders();
 }
 

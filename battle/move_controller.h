@@ -86,8 +86,15 @@ class MoveController : public Component {
 
   MainManagerController& manager() const;
 
-  // What is open to the player: the map, and the units on it.
-  bool isKongZhi = false, JueSeKongZhi = true;
+  // What is open to the player: the map, and the units on it. Nobody opens or closes the units: that follows from how
+  // things stand whenever it is read.
+  struct Control {
+    const MoveController& hand;
+    bool (MoveController::*reckon)() const;
+    operator bool() const { return (hand.*reckon)(); }
+  };
+  bool isKongZhi = false;
+  Control JueSeKongZhi{*this, &MoveController::unitsAreOpen};
   bool ZhanDouJinXing = true, IfWin = false;
   Ref<Object> CurrentPlayer;  // the unit that takes orders
   Ref<Object> CurrentRole;    // the unit that was touched last
@@ -131,6 +138,10 @@ class MoveController : public Component {
   void makeRoom(const VariableController& unit);
   void drag();
   void ConTrolCamera();
+  // Control.
+  bool unitsAreOpen() const;
+  bool walks() const;          // the chosen unit is on its way
+  bool JiNengShiFang() const;  // a target is being chosen
   // Moves.
   void finishMove(VariableController& unit);
   void giveBackAfterFall();
@@ -160,9 +171,8 @@ class MoveController : public Component {
   bool YiDongKeFouFanHui = false;
   bool tired_ = false;  // that move took stamina
 
-  bool JiNengShiFang = false;  // a target is being chosen ...
-  std::string JiNengOrDaoJu;   // ... for this
-  int AttackPattern = 1;       // the skill
+  std::string JiNengOrDaoJu;  // what a target is chosen for
+  int AttackPattern = 1;      // the skill
 
   bool retreats_ = false;
 };

@@ -105,7 +105,7 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   MoveController& move = *moveController;
   if (move.ZhanDouJinXing) return;
   looks::hide(move.GameOver);
-  move.isKongZhi = move.JueSeKongZhi = false;
+  move.isKongZhi = false;
   pay();
   looks::show(GameOverImage);
 }

@@ -60,7 +60,7 @@ void MainManagerController::BoutOver() {
   const std::string round = "回合" + std::to_string(field->BoutNumber);
 
   if (state == GameState::RedPlayer) {
-    field->DangQianXingDongFang = move.isKongZhi = move.JueSeKongZhi = false;
+    field->DangQianXingDongFang = move.isKongZhi = false;
     looks::hide(move.orders->HuiHeAnNiu);
     BoutNumberText->text = roundShown(field->BoutNumber);
     if (!kind::dungeon()) {
@@ -102,7 +102,6 @@ void MainManagerController::BoutOver() {
 
 void MainManagerController::openPlayersPhase() {
   MoveController& move = *moveController;
-  move.JueSeKongZhi = true;
   HuiHeKaiShiBeiDongShengXiao("Player");
   if (!move.CurrentPlayer) move.bar->hide();  // nobody is chosen yet
   move.isKongZhi = false;

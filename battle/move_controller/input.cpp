@@ -144,8 +144,8 @@ void MoveController::click() {
   if (hit && hit->tag() == "MoveGeZi" && aimAtFoe(pointer.world())) return;
   if (!hit) {
     // A skill's page has a button that leads back. Without one, a tap elsewhere does.
-    if (JiNengShiFang && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
-    if (JiNengShiFang) return QuXiaoXuanZhong();
+    if (JiNengShiFang() && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
+    if (JiNengShiFang()) return QuXiaoXuanZhong();
     const Ref<Object> chosen = CurrentPlayer;
     if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && whoIsAt(pointer.world()) == chosen) return;
     if (aimAtFoe(pointer.world())) return;
@@ -157,7 +157,7 @@ void MoveController::click() {
     if (!hit || hit == chosen) return;
   }
   // A pale cell holds nobody who would listen, or whom a potion would help: neither costs an action.
-  if (JiNengShiFang && JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
+  if (JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);
 }
 
@@ -240,8 +240,6 @@ void MoveController::touch(Object& object) {
   DestroyFrame();
   ScopeRangeGeZiDestory();
   skillMnager->SkillsIntroduceInterface_Exit();
-  JiNengShiFang = false;
-  JueSeKongZhi = true;
   const Ref<VariableController> last = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   if (last && &last->object() != &object && !last->fallen() && (!last->Anim || stateOf(*last) == SetState::WALK))
     last->setState(SetState::IDLE);
@@ -313,8 +311,6 @@ void MoveController::QuXiaoXuanZhong() {
     ScopeRangeGeZiDestory();
     CurrentPlayer = {};
   }
-  JueSeKongZhi = true;
-  JiNengShiFang = false;
   bar->hide();
   orders->hide();
   looks::hide(XuanZhongKuang);
@@ -396,7 +392,16 @@ void MoveController::HuiFuKongZhi_1() {
   if (waitsForBlows()) return after(0.1f, "HuiFuKongZhi_1");
   isKongZhi = true;
   // Nothing else is open: the next one, or the end of the round.
-  if (JueSeKongZhi && !JiNengShiFang && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
+  if (JueSeKongZhi && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
+}
+
+bool MoveController::walks() const { return CurrentPlayer && CurrentPlayer->moving(); }
+
+bool MoveController::JiNengShiFang() const { return !findTagged("AttackGeZi").empty(); }
+
+bool MoveController::unitsAreOpen() const {
+  const bool aims = JiNengShiFang() || skillMnager->_skillsIntroduceInterface->shown();
+  return playersPhase() && !walks() && !skillMnager->object().shown() && !aims;
 }
 
 void MoveController::GuanBiKongZhi() {
@@ -432,7 +437,7 @@ void MoveController::Await() {
 // --- The view -----------------------------------------------------------------------------------------------------
 
 void MoveController::drag() {
-  if (!(isKongZhi && JueSeKongZhi) && !JiNengShiFang) return;
+  if (!(isKongZhi && JueSeKongZhi) && !JiNengShiFang()) return;
   const Game& game = Game::current();
   const Vec2 way = game.input.pointer() - dragPoint_;  // screen places run down
   // A pixel of a screen that is 1080 of them high moves the view by one unit.

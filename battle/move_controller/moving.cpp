@@ -93,7 +93,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
-  isKongZhi = JueSeKongZhi = false;
+  isKongZhi = false;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   unit.turnTo(tile.x);
@@ -122,8 +122,7 @@ void MoveController::spendStamina(VariableController& unit) {
 
 void MoveController::giveBackAfterFall() {
   if (!ZhanDouJinXing) return;
-  isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang;
-  JiNengShiFang = false;
+  isKongZhi = battlefield().DangQianXingDongFang;
   QuXiaoXuanZhong();
 }
 
@@ -150,12 +149,11 @@ void MoveController::finishMove(VariableController& unit) {
     unit.setState(SetState::IDLE);
     ZhanDouJieShuChuXian();
     showRoundButton(false);
-    isKongZhi = JueSeKongZhi = false;
+    isKongZhi = false;
     return;
   }
   looks::show(orders->CancelButton, !unit.fallen() && YiDongKeFouFanHui);
-  isKongZhi = JueSeKongZhi = true;
-  JiNengShiFang = false;
+  isKongZhi = true;
   offerNearby(unit.object());
   unit.TeShuZhuangTai();
   bar->InformationShowUpdate(unit.object());

@@ -56,7 +56,6 @@ void MoveController::FireRange(int _AttackPattern) {
   if (unit->SkillTag[slot] == 0) return;
   DestroyFrame();
   isKongZhi = true;
-  JueSeKongZhi = false;
   AttackPattern = _AttackPattern;
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
@@ -83,8 +82,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   ScopeRangeGeZiDestory();  // who was aimed at before shall not be struck instead
   setColliders(false);
   looks::hide(bar->RoleImage);  // it may lie over one of the cells
-  isKongZhi = JiNengShiFang = true;
-  JueSeKongZhi = false;
+  isKongZhi = true;
   JiNengOrDaoJu = _JiNengOrDaoJu;
   int shape = JiNengOrDaoJu == "道具" ? 2 : 0, inner = 0;
   if (JiNengOrDaoJu == "技能") {
@@ -122,7 +120,7 @@ void MoveController::uncover(const std::string& side, const std::function<bool(V
 
 void MoveController::chooseTarget(Object& tile) {
   VariableController* unit = unitOf(CurrentPlayer);
-  if (!unit || !JiNengShiFang || !battlefield().DangQianXingDongFang) return;
+  if (!unit || !battlefield().DangQianXingDongFang) return;
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
   VariableController* target = whoStandsOn(place);
@@ -135,8 +133,6 @@ void MoveController::chooseTarget(Object& tile) {
     if (!outlook.text.empty())
       hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
   }
-  JueSeKongZhi = true;
-  JiNengShiFang = false;
   skillMnager->SkillsIntroduceInterface_Exit();
   if (place.x != unit->place().x) unit->turnTo(place.x);
   bar->closePassive();
@@ -204,7 +200,7 @@ void MoveController::ScopeRangeGeZiDestory() {
 void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   if (!CurrentRole || CurrentRole->tag() != "Player") return;
   DestroyFrame();
-  isKongZhi = JueSeKongZhi = JiNengShiFang = false;
+  isKongZhi = false;
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
@@ -216,7 +212,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
 
 void MoveController::JiNengLieBiao_GuanBi() {
   looks::hide(skillMnager->object());
-  isKongZhi = JueSeKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
+  isKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
   backToOrders();
 }
 
@@ -231,11 +227,9 @@ void MoveController::backToOrders() {
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   cue("click");
-  JiNengShiFang = false;
   DestroyFrame();
   skillMnager->SkillsIntroduceInterface_Exit();
   if (AttackPattern != 0) return JiNengLieBiao(AttackPattern > 12 ? "战术列表" : "技能列表");
-  JueSeKongZhi = true;
   backToOrders();
 }
 

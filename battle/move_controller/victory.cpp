@@ -88,7 +88,7 @@ void MoveController::IsWin() {
 
 void MoveController::decide(bool won) {
   ZhanDouJinXing = false;  // what falls now decides nothing more
-  isKongZhi = JueSeKongZhi = false;
+  isKongZhi = false;
   IfWin = won;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) {
@@ -103,10 +103,7 @@ void MoveController::decide(bool won) {
   after(2, "ZhanDouJieShuChuXian");
   sibling<EnemyAI>()->AIZhiXingKaiGuan = false;
   settlement->decide(won, won ? "" : lostBecause(*manager().deeds, retreats_));
-  if (won && !kind::dungeon()) {
-    JueSeKongZhi = true;
-    ResetKongZhi();
-  }
+  if (won && !kind::dungeon()) ResetKongZhi();
   if (const Ref<BatterSound> music = CameraPoint->get<BatterSound>()) music->WinSound(won);
 }
 
@@ -119,7 +116,7 @@ void MoveController::ZhanDouJieShuChuXian() {
 void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
   ResetKongZhi();
-  isKongZhi = JueSeKongZhi = battlefield().DangQianXingDongFang = true;
+  isKongZhi = battlefield().DangQianXingDongFang = true;
   CurrentPlayer = {};
   setColliders(true);
   // Whoever has just walked somewhere may have come for what lies there.
