@@ -1,16 +1,14 @@
 #include "battle/figure.h"
 
-#include "battle/move_controller.h"
 #include "combat/unit/set_state.h"
+#include "combat/unit/variable_controller.h"
 
 void AnimatorManageController::onStart() {
   anim = sibling<Animator>();
-  moveController = findOne<MoveController>();
 }
 
 void AnimatorManageController::RestIdle() {
   if (anim) anim->set("state", SetState::IDLE);
-  if (moveController) moveController->HuiFuKongZhi();
 }
 
 void AnimatorManageController::AttackEnemy() { Roal->get<VariableController>()->AttackEnemy(); }

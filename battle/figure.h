@@ -3,8 +3,6 @@
 
 #include "platform/animation.h"
 
-class MoveController;
-
 class AnimatorManageController : public Component {
  public:
   void onStart() override;
@@ -14,5 +12,4 @@ class AnimatorManageController : public Component {
 
   Ref<Object> Roal;  // the unit
   Ref<Animator> anim;
-  Ref<MoveController> moveController;
 };

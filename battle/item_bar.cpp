@@ -139,7 +139,6 @@ void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoin
         ->WenZiXianShi("使用了" + ItemRecord(_CurrentDurg).name(), throwable(_CurrentDurg) ? 1 : 0);
   useUp();
   move.QuXiaoXuanZhong();
-  move.isKongZhi = false;  // until it has taken effect
   after(0.5f, "ZhiXingCaoZuo");
 }
 
@@ -165,7 +164,6 @@ void DaoJuLan::ZhiXingCaoZuo() {
                     {.at = mubiaoPoint, .power = power, .by = user.get(), .caster = user.get(), .plain = false});
     shot.FirePoint = user->object();
   }
-  move.HuiFuKongZhi_1();  // as soon as the throw has landed
   if (thrown || !mubiaoHealth || mubiaoHealth->CurrentHp <= 0) return;
   VariableController& unit = mubiaoHealth->unit();
   drink(unit);
@@ -230,7 +228,6 @@ void DaoJuLan::exit() {
   looks::hide(DAoJuXinXiJieMian);
   MoveController& move = *moveController;
   if (!move.ZhanDouJinXing || !battlefield().DangQianXingDongFang) return;
-  move.isKongZhi = true;
   move.backToOrders();
 }
 

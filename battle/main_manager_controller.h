@@ -94,7 +94,7 @@ class MainManagerController : public Component {
   void RoleDedSound(const std::vector<Clip>& clips);
 
   GameState state = GameState::RedPlayer;
-  bool opened = false;  // the first phase has begun
+  int phases = 0;  // that have begun
   Ref<MoveController> moveController;
   Ref<EnemyAI> enemyAI;
   Ref<Zhang_1> zhang_1;

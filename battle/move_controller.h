@@ -42,15 +42,11 @@ class MoveController : public Component {
   void Idel();
   void ColliderIsTrue(const std::string& Tag);  // these can be touched again
   void KaiQiCollider();                         // ... and everybody
-  // Control is the player's again: once what is on its way has landed, or at once.
-  void HuiFuKongZhi();
-  void HuiFuKongZhi_1();
   void GuanBiKongZhi();
   void RestKongZhi();
-  bool playersPhase() const;
-  // Whoever sets out sweeps away what is in the air. So this is true until it has landed, but not for ever: ask again
-  // after a tenth of a second.
-  bool waitsForBlows();
+  bool playersPhase() const;  // or his walk over the field after the battle
+  // Whoever sets out sweeps away what is in the air. So this is true until it has landed, but not for ever.
+  bool waitsForBlows() const;
   // Whom a tap at this point means, if the chosen unit can strike him; or none.
   Ref<VariableController> foeInReach(Vec2 point) const;
 
@@ -86,15 +82,14 @@ class MoveController : public Component {
 
   MainManagerController& manager() const;
 
-  // What is open to the player: the map, and the units on it. Nobody opens or closes the units: that follows from how
-  // things stand whenever it is read.
+  // What is open to the player: the map, and the units on it. Nobody opens or closes them: both follow from how things
+  // stand whenever they are read.
   struct Control {
     const MoveController& hand;
     bool (MoveController::*reckon)() const;
     operator bool() const { return (hand.*reckon)(); }
   };
-  bool isKongZhi = false;
-  Control JueSeKongZhi{*this, &MoveController::unitsAreOpen};
+  Control isKongZhi{*this, &MoveController::mapIsOpen}, JueSeKongZhi{*this, &MoveController::unitsAreOpen};
   bool ZhanDouJinXing = true, IfWin = false;
   Ref<Object> CurrentPlayer;  // the unit that takes orders
   Ref<Object> CurrentRole;    // the unit that was touched last
@@ -139,12 +134,13 @@ class MoveController : public Component {
   void drag();
   void ConTrolCamera();
   // Control.
+  bool mapIsOpen() const;
   bool unitsAreOpen() const;
   bool walks() const;          // the chosen unit is on its way
   bool JiNengShiFang() const;  // a target is being chosen
   // Moves.
   void finishMove(VariableController& unit);
-  void giveBackAfterFall();
+  void letGoOfFallen();  // on his way
   void lay(const Ref<Object>& tile, Vec2 place);
   void spendStamina(VariableController& unit);
   // Targets.
@@ -159,7 +155,8 @@ class MoveController : public Component {
 
   bool pressed_ = false, dragged_ = false;  // a press on the field: a tap, or a drag
   Vec2 pressedAt_, dragPoint_;
-  int waited_ = 0;  // for blows, in tenths of a second
+  int waited_ = 0;        // for blows, in frames
+  bool walksOn_ = false;  // over the field, after the battle
 
   Ref<Object> own_;     // the player's unit that was chosen last
   float chosenAt_ = 0;  // when somebody was, in seconds of the game

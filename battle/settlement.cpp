@@ -105,7 +105,6 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   MoveController& move = *moveController;
   if (move.ZhanDouJinXing) return;
   looks::hide(move.GameOver);
-  move.isKongZhi = false;
   pay();
   looks::show(GameOverImage);
 }

@@ -77,7 +77,6 @@ void UnitDetails::ParticularInterFaceShow() {
   if (!unit_) return;
   cue("click");
   move.Idel();
-  move.isKongZhi = false;
   looks::hide(move.bar->ShowImage);
   WareHouse_Open();
   UpdateRoleParticular();
@@ -92,8 +91,6 @@ void UnitDetails::ParticularInterFaceShow_Exit() {
   looks::hide(detailPanel);
   looks::hide(TiShiKuang);
   if (TiShiKuang) TiShiKuang->place = overField;
-  move.isKongZhi = !move.ZhanDouJinXing && move.playersPhase();  // after a victory the player walks on
-  move.HuiFuKongZhi_1();
   cue("close");
   // Whoever was looked at, the orders are for the chosen one.
   if (move.CurrentPlayer) {

@@ -109,6 +109,7 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
       if (cell->worldPlace() == foe.place()) move->tap(*cell);
   }
   hand.wait();
+  player.game.frame();
   EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
 }
 
@@ -410,7 +411,7 @@ TEST_F(BattlePanels, APressMeansWhatLiesUnderTheFinger) {
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));
   // A button comes up over the ground.
   store().setInt("KuaiSuJieShuHuiHe", 1);
-  findObject("orders")->hide();
+  move->orders->giveWay({findObject("回合按钮")->worldPlace()}, true);
   for (const Ref<Object>& cell : findTagged("MoveGeZi")) destroy(cell);
   tap(screen(findObject("回合按钮")->worldPlace()));
   EXPECT_FALSE(move->CurrentPlayer);
@@ -847,7 +848,7 @@ TEST_F(BattlePanels, EverythingThatIsToldCanBeRead) {
                                  &spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 100}})};
   for (const int speed : {1, 2}) {
     store().setInt("YiDongSuDu", speed - 1);
-    move->isKongZhi = false;
+    move->skillMnager->object().show();  // the field is only watched
     player.wait(6);
     for (VariableController* unit : units) {
       for (const int word : {83, 99, 72}) battlefield().showWord(*unit, word);

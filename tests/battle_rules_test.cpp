@@ -91,6 +91,17 @@ TEST_F(BattleRules, AnAttackedPlayerStandsOnTheRightAndMovesSecond) {
   EXPECT_TRUE(player.sees("回合2 我方回合"));
 }
 
+TEST_F(BattleRules, WhoeverIsAttackedMayLookAroundMeanwhile) {
+  BattleRequest{.kind = "正在进攻"}.write();
+  player.open("scene2");
+  findOne<MainManagerController>()->StartZhanDou();
+  while (battlefield().DangQianXingDongFang) player.game.frame();
+  const float before = findOne<MoveController>()->CameraPoint->worldPlace().y;
+  player.game.input.key(InputKey::w, true);
+  player.wait(0.1f);
+  EXPECT_GT(findOne<MoveController>()->CameraPoint->worldPlace().y, before + 50);
+}
+
 TEST_F(BattleRules, AsManyAsWereChosenFightInTheArena) {
   for (const int chosen : {0, 1, 3}) {
     begin({.kind = "斗技场"}, [chosen] {
@@ -188,8 +199,6 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   const int health = unit.health().CurrentHp;
   const auto landed = [&] { return unit.health().CurrentHp < health; };
   archer.StrikeBack(unit.object());
-  move->isKongZhi = false;
-  move->HuiFuKongZhi_1();
   hand.wait();
   ASSERT_TRUE(landed()) << "control returns first";
 

@@ -48,6 +48,7 @@ void MainManagerController::BoutOver() {
     return true;
   };
   if (!move.ZhanDouJinXing && stopIfDecided()) return;
+  ++phases;
   turns::clearBodies();
   Traverse();
   if (findTagged("Enemy").empty()) field->_bossCunHuo = false;
@@ -60,7 +61,7 @@ void MainManagerController::BoutOver() {
   const std::string round = "回合" + std::to_string(field->BoutNumber);
 
   if (state == GameState::RedPlayer) {
-    field->DangQianXingDongFang = move.isKongZhi = false;
+    field->DangQianXingDongFang = false;
     looks::hide(move.orders->HuiHeAnNiu);
     BoutNumberText->text = roundShown(field->BoutNumber);
     if (!kind::dungeon()) {
@@ -101,11 +102,8 @@ void MainManagerController::BoutOver() {
 }
 
 void MainManagerController::openPlayersPhase() {
-  MoveController& move = *moveController;
   HuiHeKaiShiBeiDongShengXiao("Player");
-  if (!move.CurrentPlayer) move.bar->hide();  // nobody is chosen yet
-  move.isKongZhi = false;
-  move.HuiFuKongZhi_1();  // as soon as the shells that begin a round have landed
+  if (!moveController->CurrentPlayer) moveController->bar->hide();  // nobody is chosen yet
 }
 
 void MainManagerController::lookAtFirstUnit() {
@@ -169,7 +167,6 @@ void MainManagerController::PlayerSolider() {
 
 // The enemy pauses, and all of the player's units from the fifth on are rested.
 void MainManagerController::PlayerSolider_1() {
-  moveController->isKongZhi = false;
   for (const Ref<VariableController>& unit : unitsOf("Enemy")) {
     unit->IsFire = unit->IsMove = false;
     unit->FanJiNengLi = true;

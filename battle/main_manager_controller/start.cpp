@@ -56,7 +56,6 @@ void MainManagerController::onStart() {
   const std::string& layout = settings::layout();
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
   if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
-  moveController->isKongZhi = false;
   looks::hide(moveController->orders->HuiHeAnNiu);
   looks::hide(QueRenJieShuJieMianl);
 }
@@ -121,7 +120,7 @@ void MainManagerController::ZhanQianDuiHua_3() {
 }
 
 void MainManagerController::ZhengShiKaiShi() {
-  opened = true;
+  phases = 1;
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) moveController->supplies->JunLiangUpdate();
   if (!moveController->ZhanDouJinXing) return;  // hunger decided it
@@ -138,11 +137,9 @@ void MainManagerController::ZhengShiKaiShi() {
 }
 
 void MainManagerController::ZhengShiKaiShi_1() {
-  opened = true;
   BoutOver();
   if (!moveController->ZhanDouJinXing) return;
   _BoBao("战斗开始!", "yellow", 1);
-  moveController->isKongZhi = true;
   DuiHuaKuangYinCang();
   TuJianJieSuo();
 }

@@ -13,6 +13,7 @@
 #include "battle/orders.h"
 #include "battle/party.h"
 #include "battle/reach.h"
+#include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
@@ -54,6 +55,13 @@ void letRest(VariableController& unit) {
   if (state != SetState::RUN && state != SetState::ATTACK) unit.setState(SetState::IDLE);
 }
 
+// Is a blow on its way, or its answer? That begins a moment after the blow, and many a shot with a sound. Until then
+// nothing is to be seen of it, but the unit has a delayed call, and it has none for anything else.
+bool isInTheAir() {
+  const auto strikes = [](const auto& unit) { return stateOf(*unit) == SetState::ATTACK || unit->awaits(); };
+  return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), strikes);
+}
+
 // A page that has to be answered first lies over the field: no key reaches what is behind it.
 bool pageIsOpen() {
   return std::ranges::any_of(findAll<Frame>(), [](const Ref<Frame>& frame) {
@@ -68,7 +76,7 @@ MainManagerController& MoveController::manager() const { return *sibling<MainMan
 // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
 int MoveController::speed() const {
   const Battlefield& field = battlefield();
-  if (!manager().opened || !ZhanDouJinXing || settings::doubleSpeed() != 1) return 1;
+  if (manager().phases == 0 || !ZhanDouJinXing || settings::doubleSpeed() != 1) return 1;
   if (field.DangQianXingDongFang) return isKongZhi ? 1 : 2;
   return sibling<EnemyAI>()->pace();
 }
@@ -76,6 +84,7 @@ int MoveController::speed() const {
 void MoveController::onFrame() {
   Game& game = Game::current();
   const Input& input = game.input;
+  waited_ = isInTheAir() ? waited_ + 1 : 0;
   const bool open = battlefield().DangQianXingDongFang && isKongZhi;
   game.quicken(speed());
   if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
@@ -94,6 +103,9 @@ void MoveController::onFrame() {
     if (!dragged_ && open) click();
     pressed_ = dragged_ = false;
   }
+  // Nothing else is open: the next one, or the end of the round.
+  const bool ordered = orders->JiNengDialog->shown() || orders->strikeAgain->shown();
+  if (isKongZhi && JueSeKongZhi && !ordered) showRoundButton(true);
   if (!isKongZhi || input.quiet() || pageIsOpen()) return;
   ConTrolCamera();
   if (input.pressed(1)) {
@@ -369,35 +381,26 @@ void MoveController::KaiQiCollider() {
 
 // --- Control ------------------------------------------------------------------------------------------------------
 
-bool MoveController::playersPhase() const { return manager().opened && battlefield().DangQianXingDongFang; }
-
-// An answer begins a moment after the blow, and many a shot with a sound. Until then nothing is to be seen of it, but the
-// unit has a delayed call, and it has none for anything else.
-bool MoveController::waitsForBlows() {
-  const auto strikes = [](const auto& unit) { return stateOf(*unit) == SetState::ATTACK || unit->awaits(); };
-  const bool onTheWay = !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), strikes);
-  if (onTheWay && ++waited_ < 20) return true;
-  waited_ = 0;
-  return false;
+bool MoveController::playersPhase() const {
+  if (!ZhanDouJinXing) return walksOn_ && !settlement->GameOverImage->shown();
+  return manager().phases > 0 && battlefield().DangQianXingDongFang;
 }
 
-void MoveController::HuiFuKongZhi() {
-  if (battlefield().DangQianXingDongFang && !isKongZhi) after(1, "HuiFuKongZhi_1");
-}
-
-void MoveController::HuiFuKongZhi_1() {
-  if (!playersPhase() || !ZhanDouJinXing) return;
-  // Another blow's, which would count the same wait, and open what the player closes in the meantime.
-  cancel("HuiFuKongZhi_1");
-  if (waitsForBlows()) return after(0.1f, "HuiFuKongZhi_1");
-  isKongZhi = true;
-  // Nothing else is open: the next one, or the end of the round.
-  if (JueSeKongZhi && orders->JiNengDialog && !orders->JiNengDialog->shown()) showRoundButton(true);
+bool MoveController::waitsForBlows() const {
+  constexpr int longest = 300;  // frames
+  return waited_ < longest && isInTheAir();
 }
 
 bool MoveController::walks() const { return CurrentPlayer && CurrentPlayer->moving(); }
 
 bool MoveController::JiNengShiFang() const { return !findTagged("AttackGeZi").empty(); }
+
+bool MoveController::mapIsOpen() const {
+  if (walks() || skillMnager->object().shown() || daoJuLan->DaoJuLanJieMian->shown() || details->detailPanel->shown())
+    return false;
+  if (!playersPhase()) return ZhanDouJinXing && manager().phases == 1;  // who is attacked may look around
+  return !waitsForBlows() && !daoJuLan->awaits();  // what is used takes effect a moment later
+}
 
 bool MoveController::unitsAreOpen() const {
   const bool aims = JiNengShiFang() || skillMnager->_skillsIntroduceInterface->shown();
@@ -405,15 +408,12 @@ bool MoveController::unitsAreOpen() const {
 }
 
 void MoveController::GuanBiKongZhi() {
-  isKongZhi = false;
   DestroyFrame();
   if (const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr)
     unit->setState(SetState::IDLE);
 }
 
 void MoveController::RestKongZhi() {
-  // After the battle it is the end panel that gives control.
-  if (ZhanDouJinXing) isKongZhi = playersPhase();
   ColliderIsTrue("Player");
   looks::hide(orders->CancelButton);
   looks::hide(orders->JiNengDialog);
@@ -457,7 +457,7 @@ void MoveController::ConTrolCamera() {
 }
 
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
-          FireRange, FpsText, GameOver, backToResult, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
+          FireRange, FpsText, GameOver, backToResult, GeZi, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
           KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
           XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, barred, chance, daoJuLan, details, foesStep,
           goBack, move, orders, otherClip, rescue, settlement, skillMnager, supplies)

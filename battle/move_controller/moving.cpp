@@ -93,7 +93,6 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
-  isKongZhi = false;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   unit.turnTo(tile.x);
@@ -120,21 +119,19 @@ void MoveController::spendStamina(VariableController& unit) {
   bar->showStamina(unit);
 }
 
-void MoveController::giveBackAfterFall() {
-  if (!ZhanDouJinXing) return;
-  isKongZhi = battlefield().DangQianXingDongFang;
-  QuXiaoXuanZhong();
+void MoveController::letGoOfFallen() {
+  if (ZhanDouJinXing) QuXiaoXuanZhong();
 }
 
 // Called once to set out, and by the way's end once more.
 void MoveController::move() {
-  if (!CurrentPlayer) return giveBackAfterFall();
+  if (!CurrentPlayer) return letGoOfFallen();
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (unit.place() == LinShiZhongDian) return finishMove(unit);
   SavedInt("YiDongFangShi") = 1;
   unit.JieShuYiDong = false;
   lasting::entered(unit);
-  if (unit.fallen()) return giveBackAfterFall();
+  if (unit.fallen()) return letGoOfFallen();
   Game::current().sounds.playOnce(unit.RoleMoveSound, 2);
   looks::show(unit.YiDongHuiChen);
   unit.object().moveAt(looks::stride(), LinShiZhongDian, this, "move");
@@ -149,11 +146,10 @@ void MoveController::finishMove(VariableController& unit) {
     unit.setState(SetState::IDLE);
     ZhanDouJieShuChuXian();
     showRoundButton(false);
-    isKongZhi = false;
+    walksOn_ = false;
     return;
   }
   looks::show(orders->CancelButton, !unit.fallen() && YiDongKeFouFanHui);
-  isKongZhi = true;
   offerNearby(unit.object());
   unit.TeShuZhuangTai();
   bar->InformationShowUpdate(unit.object());
@@ -163,7 +159,7 @@ void MoveController::finishMove(VariableController& unit) {
   unit.setState(SetState::IDLE);
   showFrameAt(unit.place());
   lasting::entered(unit);
-  if (unit.fallen()) giveBackAfterFall();
+  if (unit.fallen()) letGoOfFallen();
 }
 
 void MoveController::CancelButtonImage() {

@@ -55,7 +55,6 @@ void MoveController::FireRange(int _AttackPattern) {
   const size_t slot = size_t(_AttackPattern);
   if (unit->SkillTag[slot] == 0) return;
   DestroyFrame();
-  isKongZhi = true;
   AttackPattern = _AttackPattern;
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
@@ -82,7 +81,6 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   ScopeRangeGeZiDestory();  // who was aimed at before shall not be struck instead
   setColliders(false);
   looks::hide(bar->RoleImage);  // it may lie over one of the cells
-  isKongZhi = true;
   JiNengOrDaoJu = _JiNengOrDaoJu;
   int shape = JiNengOrDaoJu == "道具" ? 2 : 0, inner = 0;
   if (JiNengOrDaoJu == "技能") {
@@ -160,7 +158,6 @@ void MoveController::chooseTarget(Object& tile) {
 void MoveController::confirmAttack(Object& tile) {
   VariableController* unit = unitOf(CurrentPlayer);
   if (!unit || !unit->players() || !unit->IsFire || !isKongZhi || !battlefield().DangQianXingDongFang) return;
-  isKongZhi = false;
   CancelButtonClear();
   looks::hide(orders->strikeAgain);
   orders->offer(false, false);
@@ -200,7 +197,6 @@ void MoveController::ScopeRangeGeZiDestory() {
 void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   if (!CurrentRole || CurrentRole->tag() != "Player") return;
   DestroyFrame();
-  isKongZhi = false;
   looks::hide(bar->ShowImage);
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
@@ -212,7 +208,6 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
 
 void MoveController::JiNengLieBiao_GuanBi() {
   looks::hide(skillMnager->object());
-  isKongZhi = ZhanDouJinXing && battlefield().DangQianXingDongFang;
   backToOrders();
 }
 

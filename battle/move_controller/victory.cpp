@@ -88,7 +88,6 @@ void MoveController::IsWin() {
 
 void MoveController::decide(bool won) {
   ZhanDouJinXing = false;  // what falls now decides nothing more
-  isKongZhi = false;
   IfWin = won;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) {
@@ -116,7 +115,7 @@ void MoveController::ZhanDouJieShuChuXian() {
 void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
   ResetKongZhi();
-  isKongZhi = battlefield().DangQianXingDongFang = true;
+  walksOn_ = battlefield().DangQianXingDongFang = true;
   CurrentPlayer = {};
   setColliders(true);
   // Whoever has just walked somewhere may have come for what lies there.

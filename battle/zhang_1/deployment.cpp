@@ -413,7 +413,6 @@ void MaoXianMoShiController::NextGuanQia() {
   manager.state = GameState::RedPlayer;
   manager._BoBao("回合1 我方回合", "green", 0);
   manager.enemyAI->enabled = true;
-  manager.moveController->isKongZhi = true;
 }
 
 COMPONENT(Zhang_1, _mainManagerController)

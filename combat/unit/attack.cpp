@@ -74,7 +74,7 @@ void VariableController::GongJiHouSound() {
 }
 
 void VariableController::AttackAnimation(int AttackTag) {
-  battlefield().returnControl();
+  if (!ShiFouWeiFanJi) after(1, [] {});  // whatever it does, a blow takes a second
   if (fallen()) return;  // before it could strike
   setState(SetState::IDLE);
   showWhole();
