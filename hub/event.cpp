@@ -124,10 +124,15 @@ void EventDialog::run(const Act& act) {
   fight_ = nullptr;
   settled_ = owed_ = false;
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
+  const std::string kept = kept_;  // none while the event opens
+  const int before = store().getInt(kept);
   step();
   if (!self || object().destroyed()) return;
   const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
-  if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) leave();
+  if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) {
+    leave();
+    if (!kept.empty() && store().getInt(kept) == before) store().setInt(kept, 1);
+  }
   Event::unanswered() = settled_ || (offered(TuiChuButton) && !owed_) ? "" : name_;
   layOutAnswers();
 }

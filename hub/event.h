@@ -41,6 +41,9 @@ class EventDialog : public Component {
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
+  // Where the save keeps what has become of the event: 1, once an answer leaves nothing more to choose, unless that has
+  // written something else, or offers the way out itself.
+  void keep(std::string_view key) { kept_ = key; }
   void settled() { settled_ = true; }  // what can still be answered changes nothing: it is not asked again
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does
   void owed() { owed_ = true; }  // ... is a fight: until that is over, the end of the game spares nobody
@@ -90,7 +93,7 @@ class EventDialog : public Component {
   void layOutAnswers();
   void close();
 
-  std::string name_;
+  std::string name_, kept_;
   std::vector<Option> options_, taken_;
   bool again_ = false;
   bool couldLeave_ = false;  // before this step

@@ -27,14 +27,12 @@ const Story battlefield("ShiJian1_0", [](EventDialog& on) {
   on.tell("仗打完了，土里还有东西在发亮。\n天黑之前，弟兄们只来得及翻一边。", "需要搜索一下吗?");
   on.option("搜索装备(随机获得史诗装备)", [&on] {
     on.tell("你获得了<color=yellow>" + epicGear() + "</color>");
-    done(on);
   }, fullWarehouse(on));
   on.option("搜索物资(获得军资和军粮)", [&on] {
     const int found = rng().between(10000, 29999), food = rng().between(100000, 199999);
     funds(found);
     grain(food);
     on.tell("搜索结束,我军获得了" + number(found) + "军资," + number(food) + "军粮!");
-    done(on);
   });
 });
 
@@ -53,10 +51,8 @@ const Story bandit("ShiJian1_1", [](EventDialog& on) {
     } else {
       on.tell("他的人看见人头，一哄而散。\n在他的箱底找到了" + treasure + "。");
     }
-    done(on);
   }, fullWarehouse(on));
   on.option("同意归降", [&on] {
-    done(on);
     if (!recruit("TuFeiTouMu")) return on.tell("队伍已满,无法再加入新队员");
     rewrite(98, {.name = "金矿", .power = "土匪", .commander = "TuFei_Fu",
                  .officers = {{"TuFei_Fu", "TuFei_Fu", "TuFei_Fu", "TuFei_Fu"}}, .level = 22, .soldiers = 15,
@@ -80,16 +76,13 @@ const Story girls("ShiJian1_2", [](EventDialog& on) {
     const int joined = recruit("ShiNv") + recruit("ShiNv");
     const std::string full = "队伍已满,无法再加入新队员";
     on.tell(joined > 0 ? "我军加入了侍女*" + number(joined) : full, joined == 1 ? full : "");
-    done(on);
   }, fullArmy(on));
   on.option("送给下属(士气提升)", [&on] {
     damage(0.05f);
     on.tell("全军伤害增加5%");
-    done(on);
   });
   on.option("遣返回家(获得首饰)", [&on] {
     on.tell("获得少女们的感谢礼物 " + gear("QifuXiangLian") + "*1");
-    done(on);
   }, fullWarehouse(on));
 });
 
@@ -115,7 +108,6 @@ void ambush(EventDialog& on) {
     run::grain() = share(run::grain(), 0.5f, 0.6f);
     valleyTownFalls();
     on.tell("你带着大队从西门撤了出来。\n谷城丢了，军资和军粮也丢了将近一半。");
-    done(on);
   });
 }
 
@@ -130,7 +122,6 @@ void envoy(EventDialog& on) {
     if (seenThrough) {
       funds(50000);
       grain(200000);
-      done(on);
       return on.tell("你把“降兵”请进空营，外面围了三层弓箭手。\n天亮时，杨维只带着几匹马跑了。", "获得军资50000,军粮200000");
     }
     ambush(on);
@@ -151,13 +142,11 @@ const Story spring("ShiJian1_4", [](EventDialog& on) {
       health(300);
       on.tell("水是苦的，可是伤口当晚就收了口。", "全军最大生命属性提高300");
     }
-    done(on);
   });
   lastWord(on, "不管", "“来历不明的水，马也不喝。”\n大军绕过泉水，继续赶路。");
   on.option("发展农业", [&on] {
     effect(7);
     on.tell("几个种过地的老兵把泉水引下了山。\n秋天的稻子，一株结两穗。", "我军粮食收入增加5%");
-    done(on);
   });
 });
 
@@ -181,13 +170,10 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
     funds(-partOf(run::funds(), part));
     grain(-partOf(run::grain(), part));
     on.tell("小路比想的窄，石头和火球从头顶上落下来。\n粮车一辆接一辆翻进了沟里。", cheap ? "我军损失了5%的军粮和军资..." : "我军损失了30%的军粮和军资...");
-    done(on);
   });
   on.option("试图沟通(vu智力≥90)", [&on, bar] {
-    if (mindOf(roster::Member(0).tag().get()) >= 90) {
-      done(on);
+    if (mindOf(roster::Member(0).tag().get()) >= 90)
       return on.tell("你问他韩甫给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩甫。");
-    }
     on.tell("你刚说到“以和为贵”，豹哥的胡子就竖了起来。\n看来只能打了。");
     bar();
   }, Hurdle{mindOf(roster::Member(0).tag().get()) < 90, "你的智力还不够"});
@@ -210,7 +196,6 @@ const Story convoy("ShiJian1_6", [](EventDialog& on) {
       damage(-0.03f);
       on.tell("麻袋里是干草和火油。\n等看见火箭的时候，已经来不及退了。", "本次战役我军伤害减少3%");
     }
-    done(on);
   });
   on.option("有圈套,撤退", [&on] {
     if (chance(51)) {
@@ -219,7 +204,6 @@ const Story convoy("ShiJian1_6", [](EventDialog& on) {
     } else {
       on.tell("车队吱吱呀呀地走远了。\n那到底是不是圈套，没有人知道。");
     }
-    done(on);
   });
 });
 
@@ -228,7 +212,6 @@ const Story officer("ShiJian1_7", [](EventDialog& on) {
   on.picture("camp");
   on.tell("一个敌将被捆着带进大帐，站得笔直。\n“要杀就快一点。我的兵还在看着。”", "怎么处置?");
   on.option("劝降", [&on] {
-    done(on);
     if (mindOf("ZhuJue") < 71 || chance(31))
       return on.tell("你亲手替他松绑。他袖子里的短刀离你的喉咙只差一寸。\n卫兵没有给他第二次机会。");
     if (!recruit("JiangJun_Jian")) return on.tell("队伍已满,无法再加入新队员");
@@ -237,7 +220,6 @@ const Story officer("ShiJian1_7", [](EventDialog& on) {
   on.option("斩首", [&on] {
     damage(rng().between(0.01f, 0.03f));
     on.tell("他到最后也没有低头。", "敌将被斩首,赵军士气提升!");
-    done(on);
   });
 });
 
@@ -247,7 +229,6 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
   on.picture("mountain");
   on.tell("矿工捧来一块黑石头，往火里一扔，烧了半个时辰。\n“大人，下面全是这个。”", "怎么处理?");
   option(on, "开垦(需求", {XiaoHao}, "军资)", [&on](const Cost& price) {
-    done(on);
     if (!price.pay()) return on.tell("军资不足,无法投资这个项目\n矿工把黑石头收了回去，没有再来问。", "项目开启失败!");
     if (chance(31)) return on.tell("挖到第七天，矿道塌了。\n人都跑了出来，钱没有。");
     income(200);
@@ -257,7 +238,6 @@ const Story coal("ShiJian1_8", [](EventDialog& on) {
   on.option("承包给开发商(获得10000军资)", [&on] {
     funds(10000);
     on.tell("商人数钱很快，生怕你反悔。", "我军获得10000军资");
-    done(on);
   });
   on.option("暂时搁置(后续还会提醒)", [&on] {
     on.tell("“先打仗。”\n矿工把黑石头揣回怀里，说过几天再来问。");
@@ -271,7 +251,6 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
   on.picture("farm");
   on.tell("老农站在田埂上，帽子捏在手里。\n“军爷，今年的种子，还让不让留？”", "怎么处理?");
   option(on, "大力开垦(需求", {XiaoHao}, "军资)", [&on, XiaoHao](const Cost& price) {
-    done(on);
     if (!price.canPay()) return on.tell("军资不足,无法投资这个项目.\n老农戴上帽子，没有再来问。", "项目开启失败!");
     if (chance(21)) {
       funds(-XiaoHao / 2);
@@ -287,13 +266,11 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
     fields.farmingLimit() -= 15;
     grain(20000);
     on.tell("粮食装了四十车。田埂上没有人说话。\n农场的农业值-10，上限-15。", "我军获得20000军粮");
-    done(on);
   });
   on.option("洗劫一空", [&on] {
     grain(80000);
     rewrite(100, {.trade = 0, .tradeLimit = 5, .farming = 0, .farmingLimit = 5});
     on.tell("连明年的种子都装上了车。\n走出很远，还能看见那顶帽子。", "我军获得80000军粮,农场农业商业值降低为0");
-    done(on);
   });
   lastWord(on, "自由发展", "“种你的地。”\n你留下一个会算账的小官，带着大军走了。");
 });
@@ -306,7 +283,6 @@ void dungeonBehind(EventDialog& on) {
       dungeon::unlocked() = 1;
       cue("levelup");
       on.tell("你解锁了地牢模式,在主界面可以进入地牢冒险!");
-      done(on);
     });
   }
 }
@@ -314,7 +290,6 @@ void dungeonBehind(EventDialog& on) {
 void swordsmanBehind(EventDialog& on) {
   on.tell("黑衣剑客收起剑，连气都没有喘。\n“你是第一个让我用上三成力气的人。”", "怎么做?");
   option(on, "招募(", {100000}, "军姿)", [&on](const Cost& price) {
-    done(on);
     if (!price.canPay()) return on.tell("他看了看你的钱箱，又看了看你。\n“那就下次。”", "加入我吧!");
     if (!recruit("HeiYiJianKe")) return on.tell("黑衣剑客:你的队伍已经满了,下次再来吧", "加入我吧!");
     price.pay();
@@ -331,7 +306,6 @@ void swordsmanBehind(EventDialog& on) {
 void earsBehind(EventDialog& on) {
   on.tell("裂缝的边缘在发抖，像有人在另一边轻轻地敲。", "怎么做?");
   on.option(3, "去看看", [&on] {
-    done(on);
     if (!recruit("ShanYueDZ"))
       return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");
     roster::recruited("ShanYueDZ") = 1;

@@ -46,7 +46,6 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   on.picture("farm");
   on.tell("龙族少女:...", "她的国家被东军踏平了。现在她坐在田埂上，满手是泥，不肯松开锄头。");
   option(on, "花费", {50000}, "军资招募", [&on](const Cost& price) {
-    done(on);
     if (run::difficulty() < 300) return on.tell("“等难度到了300，你还没有死，再来找我。”", "你邀请青螭加入!");
     if (!price.canPay()) return on.tell("“五万都没有？那我再想想。”", "你发现自己并没有50000军资用来招募她");
     if (!recruit("QingChi")) {
@@ -104,7 +103,6 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
   option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, eastTaken](const Cost& price) {
-    done(on);
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "你：“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
     if (bond == roster::killed)
@@ -114,7 +112,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
     if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) {
-      stage(on) = 0;  // the war may be won already, but it does not end without him
+      on.leave();
       return on.tell("蓝宇峰：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!\r\n<color=red>触发结局2</color>");
     }
     price.pay();
@@ -173,7 +171,6 @@ const Story prisoners("ShiJian3_4", [](EventDialog& on) {
   on.picture("siege");
   on.tell("...", "武田信雄走了，没来得及带走他的兵。三千人坐在广场上，没有一个抬头。");
   on.option("都派去挖土豆", [&on, sectBeaten] {
-    done(on);
     if (!sectBeaten()) {
       prisonersLost();
       return on.tell("队伍在半路上不见了。一个月后，他们回来了，额头上画着天忌的记号。\n部分据点被天忌夺取!!");
@@ -205,7 +202,6 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
   on.picture("sakura");
   on.tell("花瓣落在断刀上。欧阳麒麟看着自己的兵，一个一个放下武器。\n“这支队伍，我练了八年。你是怎么赢的？”", "我军俘获了敌将欧阳麒麟,怎么处理?");
   const auto persuade = [&on] {
-    done(on);
     if (!recruit("OuYangQiLin")) {
       waits(on);
       return on.tell("欧阳麒麟：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
@@ -234,28 +230,25 @@ const Story theEnd("ShiJian3_6", [](EventDialog& on) {
 
 const Story cannons("ShiJian3_7", [](EventDialog& on) {
   const auto learned = [] { ItemRecord("HuoPaoBingBao").owned() = 1; };
-  const auto over = [] { run::event(cannonCamp) = 1; };
   const bool clever = std::ranges::any_of(roster::members(), [](auto member) { return member.record().integer("INT") >= 98; });
+  on.keep(run::event(cannonCamp).key());
   on.title("炮兵营地");
   on.picture("armoury");
   on.tell("这是一个敌人炮兵营地...", "怎么做?");
-  on.option("搜索研究资料(队伍智力>=98)", [&on, clever, learned, over] {
-    over();
+  on.option("搜索研究资料(队伍智力>=98)", [&on, clever, learned] {
     if (!clever) return on.tell("图纸上的字每一个都认识，连起来谁也不懂。\n你把它们丢进火里，继续赶路。", "经过仔细研究没有获得有用的信息");
     learned();
     on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "经过仔细研究搜集到的机密资料,我军完全掌握了大炮的制作流程");
   }, Hurdle{!clever, "队里还没有这样的人"});
-  on.option("摧毁营地(获得物资)", [&on, over] {
-    over();
+  on.option("摧毁营地(获得物资)", [&on] {
     gold(100000);
     on.tell("经过搜集,我军获得了价值10万金币的物资\r\n获得100000金币", "你下令搜集有用的物资,并摧毁该营地");
   });
-  option(on, "雇佣炮兵(", {3000000, money::gold}, "金币)", [&on, learned, over](const Cost& price) {
+  option(on, "雇佣炮兵(", {3000000, money::gold}, "金币)", [&on, learned](const Cost& price) {
     if (!price.pay()) {
       on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
       return on.stay();
     }
-    over();
     learned();
     on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "老炮手把胳膊伸进炮膛，摸了一圈：“先学会听它喘气，再学会点火。”");
   });

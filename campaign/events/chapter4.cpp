@@ -88,7 +88,6 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
           "战斗结束俘虏了一名山贼首领,如何处置!");
   const int asked = known == roster::killed ? 3000000 : known == roster::spared ? 500000 : 1000000;
   option(on, "招募此人(", {asked, money::gold}, "金币)", [&on](const Cost& price) {
-    done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
     const std::string speech = "你：“这手箭法，拿来劫道可惜了。跟我走。”";
     if (run::difficulty() < 500)
@@ -109,14 +108,12 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);
   }, fullArmy(on, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}})));
   on.option("斩杀", [&on] {
-    done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
     on.tell(std::string("李雯君:被推我!我自己会走!") + (bond == 1 ? "" : "\r\n<color=red>下次招募时价格大幅增加!</color>"),
             "你决定将其斩杀!");
     if (bond != 1) bond = roster::killed;
   });
   on.option("释放", [&on] {
-    done(on);
     const SavedInt bond = roster::recruited("LiWenJun");
     on.tell(std::string("李雯君:真的吗?那我走了哦!") + (bond == 1 ? "" : "\r\n<color=green>李雯君貌似对你产生了敬意</color>"),
             "你决定将其释放!");
@@ -203,7 +200,6 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
   on.option("斩了", [&on] {
     funds(30000);
     on.tell("土匪头目:啊！！！", "你：“井里的人，也这样求过你。”\n<color=green>缴获军资30000,我军士气上升!</color>");
-    done(on);
   });
   on.option("听他狡辩", [&on] {
     on.tell("“过了河，穿过那片有怪物的林子，有一座没有灯的寨子。\n他们管自己叫鬼影。”",
@@ -219,7 +215,6 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
   on.picture("castle");
   on.tell("他把刀横放在膝前，擦得很干净。\n“输给你，不丢人。请动手。”", "怎么处理?");
   on.option(sword ? "斩杀(获得装备)" : "斩杀", [&on, released, hard] {
-    done(on);
     if (!released) {
       SavedInt("ShiChuanHongYe_ShiJian") = Commander::killed;
       return on.tell("他向着东边鞠了一躬，很久没有直起身来。", "你决定斩杀此人!\r\n<color=red>触发结局3</color>");
@@ -231,7 +226,6 @@ const Story commander("ShiJian4_6", [](EventDialog& on) {
             "你决定斩杀此人!\r\n触发结局1,获得武器 <color=red>三日月</color>*1，已存入小金库!");
   });
   on.option("释放", [&on, hard] {
-    done(on);
     const SavedInt bond("ShiChuanHongYe_ShiJian");
     const bool killedBefore = bond == Commander::killed, killedPrisoners = SavedInt("3ZhangDongGuo_ShiJian") != 0;
     if (!hard)
@@ -389,7 +383,6 @@ const Story brother("ShiJian4_8", [](EventDialog& on) {
       roster::recruited("ZhaoYu") = 1;
       on.tell("重伤的赵宇:我...也许你是对的...\r\n赵宇因伤重昏死过去\r\n<color=green>成功招募赵宇!</color>", answer);
     }
-    done(on);
     run::event(1) = Usurper::fought;
   });
   on.option("你需要反思自己", [&on] {
@@ -439,7 +432,6 @@ const Story captive("ShiJian4_11", [](EventDialog& on) {
   on.picture("snow");
   on.tell("白竹雪汀:我与我的同伴走失了,你们是来救我的吗?", "海贼的船舱底下有一只铁笼，里面的人在给自己堆雪人。");
   option(on, "邀请加入(", {7000}, "军资)", [&on](const Cost& price) {
-    done(on);
     if (!price.canPay()) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
     if (!recruit("BaiXueZhuTing"))
       return on.tell("白竹雪汀:看来你的队伍已经满了,谢谢你们救我出来,再见啦!", "由于没有英雄位置了，招募失败!");
@@ -468,6 +460,7 @@ const Story elder("ShiJian4_12", [](EventDialog& on) {
 
 const Story staff("ShiJian4_13", [](EventDialog& on) {
   const bool something = run::difficulty() >= 500 && !heirlooms::owned("SiShenZhiZhang");
+  on.keep({});  // closing it ends it
   on.title("硝烟里的东西");
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...",
@@ -486,7 +479,7 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
   }
   on.leave("离开");
   on.atEnd([&on] {
-    done(on);
+    stage(on) = 1;
     findOne<SuiJiFuBen>()->MeiHuiHeShiJianDiaoYong();
   });
 });
@@ -494,6 +487,7 @@ const Story staff("ShiJian4_13", [](EventDialog& on) {
 // The mine and those who live from it. It can be visited again.
 void mine(EventDialog& on) {
   const int state = stage(on);
+  on.keep({});  // so no answer ends it
   on.title("赤山矿场");
   on.picture("mountain");
   const auto go = [&on, state] {

@@ -55,7 +55,7 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
       on.stay();
       on.leave("开始战役");
       on.atEnd([&on] {
-        done(on);
+        stage(on) = 1;
         findOne<SuiJiFuBen>()->JiXuMaoXian();
       });
     });
@@ -80,8 +80,7 @@ const Story theEnd("ShiJian5_End", [](EventDialog& on) {
                       {met("QingChi"), "青螭带着一袋种子，回了塔尼亚。"},
                       {met("LanYuFeng"), "蓝宇峰走的那天没有告别，桌上的十万金币一枚也没有动。"}}),
           "怎么做?");
-  on.leave("战役结束");
-  on.atEnd([] { findOne<SuiJiFuBen>()->JieShuBenJuZhanYi(); });
+  victory(on);
 });
 
 }  // namespace

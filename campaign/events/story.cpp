@@ -27,6 +27,7 @@
 Story::Story(std::string_view name, EventDialog::Script script)
     : Event(name, [script = std::move(script)](EventDialog& on) {
         on.atEnd([] { findOne<SuiJiFuBen>()->MeiHuiHeShiJianDiaoYong(); });
+        on.keep(story::stage(on).key());
         script(on);
       }) {}
 
@@ -83,10 +84,7 @@ std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
 
 void victory(EventDialog& on) {
   on.leave("战役结束");
-  on.atEnd([&on] {
-    done(on);
-    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
-  });
+  on.atEnd([] { findOne<SuiJiFuBen>()->JieShuBenJuZhanYi(); });
 }
 
 int funds(int amount) { return change(run::funds(), amount); }

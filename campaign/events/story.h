@@ -5,7 +5,6 @@
 //     on.option("饮用", [&on] {
 //       damage(0.02f);
 //       on.tell("全军伤害增加2%");
-//       done(on);
 //     });
 //   });
 #pragma once
@@ -23,7 +22,9 @@
 #include "store/battle.h"
 
 // An event of a chapter's story: when it closes, the story is asked what comes next. It keeps its stage under its own
-// number, 4 for "ShiJian1_4". Events that come by chance have no stage and are a plain `Event`.
+// number, 4 for "ShiJian1_4". An answer that leaves nothing more to choose ends it: stage 1. One that somebody asks for
+// later sets another stage instead; after one that offers `leave` itself, the event comes again. Events that come by chance
+// have no stage and are a plain `Event`.
 class Story : public Event {
  public:
   Story(std::string_view name, EventDialog::Script script);
@@ -32,8 +33,7 @@ class Story : public Event {
 namespace story {
 
 SavedInt stage(const EventDialog& on);
-inline void done(const EventDialog& on) { stage(on) = 1; }  // it does not come again in this run
-void waits(const EventDialog& on);                          // ... or it does, as soon as the army has room
+void waits(const EventDialog& on);  // it comes again as soon as the army has room
 
 inline std::string number(int value) { return std::to_string(value); }
 int share(const SavedInt& of, float least, float most);  // a drawn part
@@ -78,10 +78,7 @@ inline void option(EventDialog& on, const std::string& before, Sum price, const 
 // An answer that only ends the story.
 inline void lastWord(EventDialog& on, const std::string& caption, const std::string& told,
                      const std::string& prompt = {}) {
-  on.option(caption, [&on, told, prompt] {
-    on.tell(told, prompt);
-    done(on);
-  });
+  on.option(caption, [&on, told, prompt] { on.tell(told, prompt); });
 }
 
 // --- An ending ---
