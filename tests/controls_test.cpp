@@ -71,7 +71,7 @@ TEST(Controls, ShownAndPressableAreTwoThings) {
 
 TEST(Controls, ASecondTapMeansWhatWasSeen) {
   Stage stage(R"-(<panel><Probe/><button name="same" press="Probe.ping" text="draw 100"/>
-                  <button name="other" press="Probe.count(2)" text="leave" shown="no"/></panel>)-");
+                  <button name="other" press="Probe.count(2)" size="400 200" text="leave" shown="no"/></panel>)-");
   stage.game.frame();
   told();
   const auto tap = [&stage](float later) {
@@ -88,6 +88,7 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   EXPECT_EQ(tap(0.3f), 1u);  // he has read it
   findObject("same")->hide();
   findObject("other")->show();
+  stage.game.input.movePointer({690, 360});  // no finger comes down on the same spot again
   EXPECT_EQ(tap(0.1f), 0u);
   stage.click({640, 360});  // a program knows what it does
   EXPECT_EQ(told().size(), 1u);

@@ -71,6 +71,8 @@ std::set<std::string> readAt(const Button& button) {
 
 // From the beginning of one tap to that of the next. Who turns page after page takes 0.3 s for each.
 constexpr float doubleTap = 0.28f;
+// How far apart both may land, as a part of the screen's height: on a phone, 10 mm.
+constexpr float fingerWidth = 0.15f;
 
 }  // namespace
 
@@ -110,7 +112,7 @@ bool Pointer::answers(const Object& object) const {
 bool Pointer::followsTooSoon() const {
   if (warnedAt_ >= 0 && clock_ - warnedAt_ <= doubleTap) return true;
   if (lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
-  if (distance(screen(), lastPlace_) > Game::current().screen.y / 20) return false;
+  if (distance(screen(), lastPlace_) > Game::current().screen.y * fingerWidth) return false;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
   if (!button) return !lastButton_ || !lastButton_->active();  // it is gone, and what lay behind it was not meant
   return !(touched_ == lastButton_) || !std::ranges::includes(lastRead_, readAt(*button));
