@@ -86,10 +86,19 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   findObject("same")->get<Button>()->label->set("draw 200");
   EXPECT_EQ(tap(0.1f), 0u);
   EXPECT_EQ(tap(0.3f), 1u);  // he has read it
+  const Ref<Probe> probe = findOne<Probe>();
+  probe->act = [](Probe&, const std::string& callback) {
+    if (callback == "pings") Game::current().pointer.warn();
+  };
+  EXPECT_EQ(tap(0.3f), 1u);
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap(0.2f), 0u) << "whoever taps on has read no warning";
+  probe->act = {};
+  EXPECT_EQ(tap(0.3f), 1u);
   findObject("same")->hide();
   findObject("other")->show();
   stage.game.input.movePointer({690, 360});  // no finger comes down on the same spot again
   EXPECT_EQ(tap(0.1f), 0u);
+  EXPECT_EQ(tap(0.2f), 0u) << "a third tap has seen no more than the second";
   stage.click({640, 360});  // a program knows what it does
   EXPECT_EQ(told().size(), 1u);
 }

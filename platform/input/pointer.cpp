@@ -109,13 +109,22 @@ bool Pointer::answers(const Object& object) const {
   return !game.scenes.leaving() && game.schedule.lets(object);
 }
 
-bool Pointer::followsTooSoon() const {
-  if (warnedAt_ >= 0 && clock_ - warnedAt_ <= doubleTap) return true;
+bool Pointer::followsTooSoon() {
+  if (warnedAt_ >= 0 && clock_ - warnedAt_ <= doubleTap) {
+    warnedAt_ = clock_;  // whoever taps on reads nothing
+    return true;
+  }
   if (lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
   if (distance(screen(), lastPlace_) > Game::current().screen.y * fingerWidth) return false;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
   if (!button) return !lastButton_ || !lastButton_->active();  // it is gone, and what lay behind it was not meant
-  return !(touched_ == lastButton_) || !std::ranges::includes(lastRead_, readAt(*button));
+  std::set<std::string> caption;
+  collectTexts(button->object(), false, caption);
+  if (!(touched_ == lastButton_) || !(button->twice || std::ranges::includes(lastRead_, caption))) {
+    lastTime_ = clock_;  // whoever taps on still means what was there
+    return true;
+  }
+  return !std::ranges::includes(lastRead_, readAt(*button));
 }
 
 void Pointer::press() {

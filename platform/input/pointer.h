@@ -52,7 +52,7 @@ class Pointer {
   void release();
   void glide();
 
-  bool followsTooSoon() const;
+  bool followsTooSoon();
 
   Ref<Object> held_, touched_;
   bool stray_ = false;
