@@ -148,6 +148,18 @@ TEST(Smith, ShowsWhatAStarBrings) {
   EXPECT_TRUE(player.sees("需要达到打造技术I才能强化!"));
 }
 
+TEST(Smith, WorksOnOnlyForAPriceThatWasRead) {
+  Smithy player;
+  player.wear(Piece(sword, 95, 0));
+  coke() = 20;
+  player.press("EquipScript.ZhaungBeiQiangHua(角色)");
+  player.press("EquipScript.XuanZeQiangHua");
+  player.press("EquipScript.QiangHuaJieMianQueRenCaoZuo");
+  player.wait(1);
+  player.doubleTap(player.game.view().toScreen(findObject("upgrade-now")->worldPlace()));
+  EXPECT_EQ(player.worn.read().enhance, 2) << "the third star costs more than the second";
+}
+
 TEST(Smith, ReforgesOneTraitAtATime) {
   Smithy player;
   Piece piece(sword, 105);

@@ -150,5 +150,6 @@ void EquipScript::upgrade(const Work& work) {
       DangQianQiangHuaLeiXing + "成功! " +
       (work.isFinished(piece) ? work.finished
                               : "是否花费" + work.price(piece) + "继续强化该装备吗?" + discount("已减少")));
+  Game::current().pointer.warn();  // the next time it costs more
   changed();
 }
