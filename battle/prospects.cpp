@@ -88,6 +88,19 @@ bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
   });
 }
 
+// Nobody whom the player sees is where an attack would land. Leaps, summons and traps are meant for free cells.
+bool strikesNobody(const VariableController& unit, size_t slot, Vec2 cell) {
+  const Ref<SkillAnimation> attack = prospects::objectOf(unit, slot);
+  if (!attack || attack->IFRestore || !attack->ZhaoHuanGameObject.empty()) return false;
+  if (attack->ISAttackWay == Motion::charge || attack->ISAttackWay == Motion::blink) return false;
+  if (attack->ChiXuHitObject && attack->ChiXuHitShengChengJiLv > 100) return false;
+  const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
+  return std::ranges::none_of(findAll<VariableController>(), [&](const Ref<VariableController>& other) {
+    return !other->players() && !other->fallen() && other->seen() &&
+           std::ranges::find(area, other->place()) != area.end();
+  });
+}
+
 // Whom a further turn is offered while he still has his own; none otherwise.
 Ref<VariableController> stillReady(const VariableController& unit, size_t slot, Vec2 cell) {
   const Ref<SkillAnimation> help = prospects::objectOf(unit, slot);
@@ -168,7 +181,7 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
                            : damage.fails && !text.empty() ? "可能落空"
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
-  return {text + risk};
+  return {text + risk, false, strikesNobody(unit, slot, cell)};
 }
 
 bool prospects::listens(const VariableController& foe) {

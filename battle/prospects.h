@@ -22,10 +22,10 @@ struct Obstacle {
 Obstacle inTheWay(const VariableController& unit, size_t slot, Vec2 cell);
 
 // What an attack on this cell comes to: in words what it takes from the foe who stands there, and what may go wrong, if
-// there is anything to tell; and whether something stops it for certain.
+// there is anything to tell; whether something stops it for certain; and whether nobody is there to be struck.
 struct Outlook {
   std::string text;
-  bool blocked = false;
+  bool blocked = false, empty = false;
 };
 Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
 

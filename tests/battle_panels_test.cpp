@@ -573,6 +573,22 @@ TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
   }
 }
 
+// A cell is as wide as a fingertip: he meant the foe beside it. A charge goes to free cells.
+TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
+  const Vec2 beside = hero->place() + Vec2{300, 0};
+  spawnUnit({.tag = "ZhanShi", .place = beside + Vec2{0, 100}, .level = 5}).ShiYeBaoLu = true;
+  hero->AttackRange[0] = 4;
+  constexpr int arrow = 9, charge = 62;
+  for (const int skill : {arrow, charge}) {
+    hero->SkillTag[0] = skill;
+    move->tap(hero->object());
+    move->FireRange(0);
+    player.wait(0.5f);
+    player.doubleTap(player.game.view().toScreen(beside));
+    EXPECT_EQ(hero->IsFire, skill == arrow);
+  }
+}
+
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   VariableController& foe = spawnUnit({.tag = "JunShi_Gong", .place = hero->place() + Vec2{300, 0}, .level = 5});
   foe.ShiYeBaoLu = true;  // seen

@@ -126,7 +126,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (JiNengOrDaoJu == "技能") {
     const VariableController* foe = target && target->side() == "Enemy" && target->seen() ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
-    if (outlook.blocked) Game::current().pointer.warn();
+    if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
     const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
     if (!outlook.text.empty())
       hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
