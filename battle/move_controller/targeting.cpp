@@ -15,6 +15,7 @@
 #include "combat/skill/skill_animation.h"
 #include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
+#include "platform/game.h"
 #include "platform/scene/markup.h"
 #include "store/battle_kind.h"
 #include "store/record.h"
