@@ -6,6 +6,7 @@
 #include "combat/dry_run.h"
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
+#include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "platform/random.h"
 
