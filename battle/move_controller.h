@@ -129,7 +129,6 @@ class MoveController : public Component {
   void showFrameAt(Vec2 place);
   void offerNearby(const Ref<Object>& unit);
   void showRoundButton(bool on);
-  bool endsRoundByMistake() const;
   void makeRoom(const VariableController& unit);
   void drag();
   void ConTrolCamera();
@@ -160,7 +159,6 @@ class MoveController : public Component {
 
   Ref<Object> own_;     // the player's unit that was chosen last
   float chosenAt_ = 0;  // when somebody was, in seconds of the game
-  float roundButtonSince_ = -1;  // when it came up
 
   std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to

@@ -40,6 +40,9 @@ void Object::refreshActive() {
   const bool active = inScene_ && !destroyed_ && shown_ && (!parent_ || parent_->active_);
   if (active == active_) return;
   active_ = active;
+  const Tick now = Game::current().now();
+  if (!active) activeUntil_ = now;
+  if (active && activeUntil_ != now) activeSince_ = now;  // not if it was only away while a page was filled anew
   if (active) Game::current().world.startsDue_ = true;
   for (const auto& child : children_) child->refreshActive();
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/clockwork.h"
 #include "platform/component.h"
 #include "platform/geometry.h"
 #include "platform/ref.h"
@@ -47,6 +48,7 @@ class Object : public Referable {
   void hide() { show(false); }
   // Part of a scene, and shown with all its parents.
   bool active() const { return active_; }
+  Tick activeSince() const { return activeSince_; }
   bool destroyed() const { return destroyed_; }
 
   Object* parent() const { return parent_; }
@@ -112,6 +114,7 @@ class Object : public Referable {
   std::vector<std::unique_ptr<Component>> components_;
   uint64_t sequence_ = 0;
   bool shown_ = true, active_ = false, inScene_ = false, destroyed_ = false;
+  Tick activeSince_ = 0, activeUntil_ = ~Tick{0};
 };
 
 template <class T>

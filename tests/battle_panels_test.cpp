@@ -504,7 +504,7 @@ TEST_F(BattlePanels, EachMessageHasItsTime) {
 
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
   move->tap(hero->object());
-  player.game.frame();
+  player.wait(0.2f);
   Input& input = player.game.input;
   input.movePointer(player.game.view().toScreen(findObject("order-wait")->worldPlace()));
   for (const bool down : {true, false}) input.button(0, down);  // within one frame
@@ -516,9 +516,11 @@ TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {
 TEST_F(BattlePanels, NobodyEndsARoundBeforeHeSeesItsButton) {
   store().setInt("KuaiSuJieShuHuiHe", 1);
   findOne<MainManagerController>()->isBoutOver();
-  hand.wait();
-  const Vec2 button = player.game.view().toScreen(findObject("回合按钮")->worldPlace());
-  player.click(button);
+  const Ref<Object> ends = findObject("回合按钮");
+  for (const bool shown : {false, true})
+    for (int frames = 0; frames < 3600 && ends->active() != shown; ++frames) player.game.frame();
+  const Vec2 button = player.game.view().toScreen(ends->worldPlace());
+  player.doubleTap(button);
   EXPECT_TRUE(hand.mayAct()) << "he meant what was there before";
   player.wait(0.5f);
   player.click(button);

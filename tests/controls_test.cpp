@@ -239,6 +239,7 @@ TEST(Controls, APressBeginsAndEndsOnTheSameControl) {
     stage.game.pointer.trustNext();
     button(place, true);
     button(place, false);
+    stage.game.frame();
   }
   EXPECT_EQ(happened(), (Lines{"panel counts 1", "panel counts 3"}));
   // The window lost the focus, or a notice came: what was held means nothing.
@@ -435,7 +436,7 @@ TEST(Controls, AThrownListRunsOnUntilItIsStopped) {
          findObject("list")->hide();
          stage.game.frame();
          findObject("list")->show();
-         stage.game.frame();
+         stage.wait(0.2f);
          EXPECT_EQ(view->position(), 1);
        }},
   };
@@ -443,6 +444,7 @@ TEST(Controls, AThrownListRunsOnUntilItIsStopped) {
     ASSERT_TRUE(thrown()) << what;
     end();
     EXPECT_TRUE(rests()) << what;
+    stage.wait(0.3f);
     EXPECT_EQ(tap({640, 400}), Lines{"panel pings"}) << what;
   }
   // Who lets it lie before he lets go has put it where he wants it.

@@ -221,6 +221,7 @@ TEST(DungeonMoves, EndTheRunWhenSuppliesAreGone) {
   supplies() = -2;
   floor.press(1);
   floor.pressText("知道了");
+  floor.wait(0.5f);
   for (const Ref<DiLaoGeZi>& cell : findAll<DiLaoGeZi>())
     if (cell->GeZiTag == 0) floor.doubleTap(floor.game.view().toScreen(cell->object().worldPlace()));
   EXPECT_TRUE(floor.sees("再走一步就得回家！"));

@@ -62,7 +62,6 @@ Player::Player(std::string_view scene, const std::filesystem::path& save) : game
 }
 
 void Player::doubleTap(Vec2 screen) {
-  game.pointer.trustNext();
   game.input.movePointer(screen);
   for (const bool down : {true, false, true, false}) {
     game.input.button(0, down);

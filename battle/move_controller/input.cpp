@@ -201,7 +201,6 @@ bool MoveController::aimAtFoe(Vec2 point) {
 void MoveController::tap(Object& hit) {
   const std::string& name = hit.name();
   if (name == "回合按钮") {
-    if (endsRoundByMistake()) return;
     manager().JieShuHuiHeButton();
     cue("click");
     return;
@@ -344,17 +343,7 @@ void MoveController::goBack() {
 }
 
 void MoveController::showRoundButton(bool on) {
-  const bool shows = on && ZhanDouJinXing && battlefield().DangQianXingDongFang;
-  if (shows && !orders->HuiHeAnNiu->shown()) roundButtonSince_ = Game::current().seconds();
-  looks::show(orders->HuiHeAnNiu, shows);
-}
-
-// Whoever presses its button as it comes up may have meant what was there before. Nobody would ask him, and all who can
-// still act would stand idle.
-bool MoveController::endsRoundByMistake() const {
-  constexpr float noticed = 0.4f;  // seconds
-  return store().getInt("KuaiSuJieShuHuiHe") != 0 && Game::current().seconds() - roundButtonSince_ < noticed &&
-         std::ranges::any_of(unitsOf("Player"), [](const auto& unit) { return unit->mayAct(); });
+  looks::show(orders->HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
 }
 
 // --- Who can be touched --------------------------------------------------------------------------------------------

@@ -70,9 +70,9 @@ std::set<std::string> readAt(const Button& button) {
 }
 
 // From the beginning of one tap to that of the next. Who turns page after page takes 0.3 s for each.
-constexpr float doubleTap = 0.28f;
-// How far apart both may land, as a part of the screen's height: on a phone, 10 mm.
-constexpr float fingerWidth = 0.15f;
+constexpr double pauseBetween = 0.28;
+// Nobody sees something, decides and presses in less.
+constexpr float glance = 0.15f;
 
 }  // namespace
 
@@ -109,22 +109,23 @@ bool Pointer::answers(const Object& object) const {
   return !game.scenes.leaving() && game.schedule.lets(object);
 }
 
-bool Pointer::followsTooSoon() {
-  if (warnedAt_ >= 0 && clock_ - warnedAt_ <= doubleTap) {
-    warnedAt_ = clock_;  // whoever taps on reads nothing
-    return true;
-  }
-  if (lastTime_ < 0 || clock_ - lastTime_ > doubleTap) return false;
-  if (distance(screen(), lastPlace_) > Game::current().screen.y * fingerWidth) return false;
+void Pointer::warn() { warned_ = true; }
+
+bool Pointer::wasRead() {
+  const Game& game = Game::current();
+  const bool tapsOn = tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween, trusted = std::exchange(trusted_, false);
+  tappedAt_ = clock_;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
-  if (!button) return !lastButton_ || !lastButton_->active();  // it is gone, and what lay behind it was not meant
-  std::set<std::string> caption;
-  collectTexts(button->object(), false, caption);
-  if (!(touched_ == lastButton_) || !(button->twice || std::ranges::includes(lastRead_, caption))) {
-    lastTime_ = clock_;  // whoever taps on still means what was there
-    return true;
+  if (!tapsOn || trusted) {
+    sawUntil_ = game.now() - std::min(game.now(), framesIn(glance) * static_cast<Tick>(game.speed()));
+    first_ = button;
+    onButton_ = static_cast<bool>(button);
+    read_ = button ? readAt(*button) : std::set<std::string>();
+    warned_ = false;
   }
-  return !std::ranges::includes(lastRead_, readAt(*button));
+  if (trusted) return true;
+  if (warned_ || (button && touched_->activeSince() > sawUntil_)) return false;
+  return !onButton_ || (button && button == first_ && std::ranges::includes(read_, readAt(*button)));
 }
 
 void Pointer::press() {
@@ -132,10 +133,9 @@ void Pointer::press() {
   scrolled_ = above<ScrollView>(touched_.get());
   const bool stops = gliding && gliding == scrolled_;  // and means nothing that comes along on the list
   gliding = {};
-  stray_ = (touched_ && (stops || !answers(*touched_))) || followsTooSoon();
+  stray_ = !wasRead() || (touched_ && (stops || !answers(*touched_)));
   held_ = stray_ ? Ref<Object>() : touched_;
   pressedAt_ = last_ = screen();
-  pressedTime_ = clock_;
   scrolling_ = false;
   speed_ = 0;
   const Ref<InputField> field = held_ ? held_->get<InputField>() : Ref<InputField>();
@@ -173,15 +173,14 @@ void Pointer::drag() {
 void Pointer::release() {
   const Ref<Object> pressed = held_;
   held_ = {};
-  if (scrolling_) gliding = scrolled_;
+  if (scrolling_) {
+    gliding = scrolled_;
+    tappedAt_ = -1;  // that was no tap
+  }
   scrolled_ = {};
   if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
-  lastButton_ = pressed;
-  lastRead_ = readAt(*button);
-  lastPlace_ = screen();
-  lastTime_ = pressedTime_;
   if (button->interactable) Game::current().schedule.turnBack();
   button->press();
 }

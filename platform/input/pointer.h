@@ -1,7 +1,7 @@
 // Mouse and finger on the screen: what lies under them, and how controls answer. Each press has one hit.
 //
-// Who taps twice means what he has seen: when the first tap has shown something new, such as the next price under the
-// finger or another page, the second one does nothing.
+// Who presses means what he has read. So nothing answers that has only just come up, and taps that follow each other without
+// a pause mean what was there when the first one began: not the next price under the finger, nor a button of another page.
 #pragma once
 
 #include <set>
@@ -30,11 +30,11 @@ class Pointer {
   bool stray() const { return stray_; }
   // The next press means what it hits, however soon it comes: a program's.
   void trustNext() {
-    lastTime_ = warnedAt_ = -1;
+    trusted_ = true;
     gliding = {};
   }
-  // The player has just been told what the next press would cost him. Who taps twice hasn't read that yet.
-  void warn() { warnedAt_ = clock_; }
+  // The player has just been told what the next press would cost him. Whoever taps on hasn't read that yet.
+  void warn();
 
   // The control that is being pressed.
   bool holds(const Object& object) const { return held_.get() == &object; }
@@ -52,15 +52,17 @@ class Pointer {
   void release();
   void glide();
 
-  bool followsTooSoon();
+  bool wasRead();
 
   Ref<Object> held_, touched_;
-  bool stray_ = false;
-  // The last button that was pressed: where, when, and what was to be read.
-  Ref<Object> lastButton_;
-  std::set<std::string> lastRead_;
-  Vec2 lastPlace_;
-  double lastTime_ = -1, warnedAt_ = -1, pressedTime_ = 0;
+  bool stray_ = false, trusted_ = false;
+  // Taps without a pause: the newest frame that the player can have seen when they began, on which button that was, what
+  // was to be read, and whether a warning came since.
+  Tick sawUntil_ = 0;
+  Ref<Button> first_;
+  std::set<std::string> read_;
+  bool onButton_ = false, warned_ = false;
+  double tappedAt_ = -1;
   double clock_ = 0;  // the player's seconds: of game time that is shown twice as fast, he sees half
   Tick ranAt_ = 0;
   Ref<ScrollView> scrolled_;
