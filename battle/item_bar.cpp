@@ -64,7 +64,7 @@ void DaoJuLan::add(const std::string& tag, int cell) {
 
 void DaoJuLan::DaKai() {
   MoveController& move = *moveController;
-  if (!move.isKongZhi || !move.JueSeKongZhi) return;
+  if (!move.isKongZhi() || !move.JueSeKongZhi()) return;
   CurrentPlayer = move.CurrentPlayer;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   if (!unit || !unit->IsFire || !unit->players()) return;

@@ -44,6 +44,13 @@ class MoveController : public Component {
   void KaiQiCollider();                         // ... and everybody
   void GuanBiKongZhi();
   void RestKongZhi();
+  // What is open to the player: the map, and the units on it. Nobody opens or closes them: both follow from how things
+  // stand.
+  bool isKongZhi() const;
+  bool JueSeKongZhi() const;
+  // A blow takes a second, whatever it does: so long the second of these is on its way, and the map is closed.
+  void HuiFuKongZhi();
+  void HuiFuKongZhi_1();
   bool playersPhase() const;  // or his walk over the field after the battle
   // Whoever sets out sweeps away what is in the air. So this is true until it has landed, but not for ever.
   bool waitsForBlows() const;
@@ -82,14 +89,6 @@ class MoveController : public Component {
 
   MainManagerController& manager() const;
 
-  // What is open to the player: the map, and the units on it. Nobody opens or closes them: both follow from how things
-  // stand whenever they are read.
-  struct Control {
-    const MoveController& hand;
-    bool (MoveController::*reckon)() const;
-    operator bool() const { return (hand.*reckon)(); }
-  };
-  Control isKongZhi{*this, &MoveController::mapIsOpen}, JueSeKongZhi{*this, &MoveController::unitsAreOpen};
   bool ZhanDouJinXing = true, IfWin = false;
   Ref<Object> CurrentPlayer;  // the unit that takes orders
   Ref<Object> CurrentRole;    // the unit that was touched last
@@ -128,13 +127,9 @@ class MoveController : public Component {
   void setColliders(const std::string& tag, bool on);
   void showFrameAt(Vec2 place);
   void offerNearby(const Ref<Object>& unit);
-  void showRoundButton(bool on);
   void makeRoom(const VariableController& unit);
   void drag();
   void ConTrolCamera();
-  // Control.
-  bool mapIsOpen() const;
-  bool unitsAreOpen() const;
   bool walks() const;          // the chosen unit is on its way
   bool JiNengShiFang() const;  // a target is being chosen
   // Moves.
@@ -154,7 +149,7 @@ class MoveController : public Component {
 
   bool pressed_ = false, dragged_ = false;  // a press on the field: a tap, or a drag
   Vec2 pressedAt_, dragPoint_;
-  int waited_ = 0;        // for blows, in frames
+  Tick landed_ = 0;       // the last frame in which nothing was in the air
   bool walksOn_ = false;  // over the field, after the battle
 
   Ref<Object> own_;     // the player's unit that was chosen last

@@ -88,6 +88,7 @@ void ShownBattlefield::unitFalls(VariableController& unit, VariableController* b
 void ShownBattlefield::checkVictory() { move().IsWin(); }
 void ShownBattlefield::forgetUndo() { move().CancelButtonClear(); }
 void ShownBattlefield::clearSelection() { move().DestroyFrame(); }
+void ShownBattlefield::returnControl() { move().HuiFuKongZhi(); }
 void ShownBattlefield::alarm() { manager_.JiZhongGuanWangDeDiRen(); }
 
 // Everybody looks toward the other side, and buildings fly its colours; boats creak when they move.

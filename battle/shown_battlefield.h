@@ -26,6 +26,7 @@ class ShownBattlefield : public Battlefield {
   void checkVictory() override;
   void forgetUndo() override;
   void clearSelection() override;
+  void returnControl() override;
   void alarm() override;
   void unitPlaced(VariableController& unit) override;
 

@@ -119,9 +119,10 @@ class Battlefield : public BattleState {
   virtual void unitFalls(VariableController&, VariableController* /*by*/) {}
   // After a fall: is the battle over?
   virtual void checkVictory() {}
-  // A move cannot be taken back any more; what was selected is no longer.
+  // A move cannot be taken back any more; what was selected is no longer; the player may act again in a second.
   virtual void forgetUndo() {}
   virtual void clearSelection() {}
+  virtual void returnControl() {}
   virtual void alarm() {}
 
   // What a unit of this record is made from, or none.

@@ -85,7 +85,7 @@ TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
   player.press("hide hint");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_EQ(player.text("info-name"), own);
-  EXPECT_TRUE(move->isKongZhi);
+  EXPECT_TRUE(move->isKongZhi());
   player.press("MainManagerContrller/MoveController.FireRange(0)");  // the orders are still for the chosen one
   EXPECT_FALSE(findTagged("AttackGeZi").empty());
 }
@@ -845,7 +845,7 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   move->tap(hero->object());
   player.press("UnitDetails.ParticularInterFaceShow");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");
-  EXPECT_TRUE(move->isKongZhi);
+  EXPECT_TRUE(move->isKongZhi());
   const VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
   player.click(player.game.view().toScreen(other.place()));
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));

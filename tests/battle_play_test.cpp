@@ -437,7 +437,7 @@ void closePanels(MoveController& move) {
   if (open("item-list")) move.daoJuLan->exit();
   if (open("skill-list")) move.JiNengLieBiao_GuanBi();
   if (open("detail")) move.details->ParticularInterFaceShow_Exit();
-  if (move.isKongZhi) move.QuXiaoXuanZhong();
+  if (move.isKongZhi()) move.QuXiaoXuanZhong();
 }
 
 // Sooner or later the player has control, or a panel that leads on.
@@ -445,7 +445,7 @@ bool goesOn(Player& player) {
   const auto open = [](const char* name) { return findObject(name)->active(); };
   for (const Tick end = player.game.now() + 36000; player.game.now() < end; player.game.jump()) {
     const Ref<MoveController> move = findOne<MoveController>();
-    if (!move || move->isKongZhi) return true;
+    if (!move || move->isKongZhi()) return true;
     for (const char* panel : {"start-panel", "item-list", "skill-list", "detail", "battle-over", "settlement"})
       if (open(panel)) return true;
   }

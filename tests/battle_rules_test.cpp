@@ -1119,7 +1119,7 @@ TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
   manager = findOne<MainManagerController>();
   manager->StartZhanDou();
   for (int presses = 0; presses < 2; ++presses) manager->PlayerSolider_Button();
-  EXPECT_FALSE(move->isKongZhi) << "the first phase has not begun";
+  EXPECT_FALSE(move->isKongZhi()) << "the first phase has not begun";
   hand.wait();
   battlefield()._bossCunHuo = false;
   move->IsWin();
@@ -1129,7 +1129,7 @@ TEST_F(BattleRules, NoPanelGivesOrTakesControlAtTheWrongTime) {
   move->details->ParticularInterFaceShow();
   move->details->ParticularInterFaceShow_Exit();
   for (int presses = 0; presses < 2; ++presses) manager->PlayerSolider_Button();
-  EXPECT_TRUE(move->isKongZhi) << "nobody could leave any more";
+  EXPECT_TRUE(move->isKongZhi()) << "nobody could leave any more";
   EXPECT_FALSE(hero(1).IsFire) << "the fight is over";
 }
 

@@ -9,7 +9,6 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
-#include "battle/orders.h"
 #include "battle/shown_battlefield.h"
 #include "battle/supplies.h"
 #include "battle/unit_bar.h"
@@ -43,7 +42,6 @@ void MainManagerController::BoutOver() {
   const SavedText progress = battle::progress();
   const auto stopIfDecided = [&] {
     if (progress != battle::over) return false;
-    looks::hide(move.orders->HuiHeAnNiu);
     move.ZhanDouJieShuChuXian();
     return true;
   };
@@ -62,7 +60,6 @@ void MainManagerController::BoutOver() {
 
   if (state == GameState::RedPlayer) {
     field->DangQianXingDongFang = false;
-    looks::hide(move.orders->HuiHeAnNiu);
     BoutNumberText->text = roundShown(field->BoutNumber);
     if (!kind::dungeon()) {
       move.supplies->E_JunLiangUpdate();
@@ -133,7 +130,7 @@ void MainManagerController::reinforce() {
 }
 
 void MainManagerController::isBoutOver() {
-  if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
+  if (!moveController->isKongZhi() || state != GameState::RedPlayer) return;
   moveController->QuXiaoXuanZhong();
   moveController->KaiQiCollider();
   looks::hide(QueRenJieShuJieMianl);
@@ -141,7 +138,7 @@ void MainManagerController::isBoutOver() {
 }
 
 void MainManagerController::JieShuHuiHeButton() {
-  if (!moveController->isKongZhi || state != GameState::RedPlayer) return;
+  if (!moveController->isKongZhi() || state != GameState::RedPlayer) return;
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
   const auto idle = std::ranges::count_if(unitsOf("Player"), [](const auto& unit) { return unit->mayAct(); });
   stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";

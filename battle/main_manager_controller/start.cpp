@@ -6,7 +6,6 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
-#include "battle/orders.h"
 #include "battle/settlement.h"
 #include "battle/shown_battlefield.h"
 #include "battle/start_panel.h"
@@ -56,7 +55,6 @@ void MainManagerController::onStart() {
   const std::string& layout = settings::layout();
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
   if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
-  looks::hide(moveController->orders->HuiHeAnNiu);
   looks::hide(QueRenJieShuJieMianl);
 }
 

@@ -77,15 +77,15 @@ MainManagerController& MoveController::manager() const { return *sibling<MainMan
 int MoveController::speed() const {
   const Battlefield& field = battlefield();
   if (manager().phases == 0 || !ZhanDouJinXing || settings::doubleSpeed() != 1) return 1;
-  if (field.DangQianXingDongFang) return isKongZhi ? 1 : 2;
+  if (field.DangQianXingDongFang) return isKongZhi() ? 1 : 2;
   return sibling<EnemyAI>()->pace();
 }
 
 void MoveController::onFrame() {
   Game& game = Game::current();
   const Input& input = game.input;
-  waited_ = isInTheAir() ? waited_ + 1 : 0;
-  const bool open = battlefield().DangQianXingDongFang && isKongZhi;
+  if (!isInTheAir()) landed_ = game.now();
+  const bool open = battlefield().DangQianXingDongFang && isKongZhi();
   game.quicken(speed());
   if (FpsText->object().active()) FpsText->text = std::to_string(game.display.frameRate);
   if (input.pressed()) {
@@ -103,10 +103,10 @@ void MoveController::onFrame() {
     if (!dragged_ && open) click();
     pressed_ = dragged_ = false;
   }
-  // Nothing else is open: the next one, or the end of the round.
+  // Nobody is told anything: the next one, or the end of the round.
   const bool ordered = orders->JiNengDialog->shown() || orders->strikeAgain->shown();
-  if (isKongZhi && JueSeKongZhi && !ordered) showRoundButton(true);
-  if (!isKongZhi || input.quiet() || pageIsOpen()) return;
+  looks::show(orders->HuiHeAnNiu, ZhanDouJinXing && isKongZhi() && JueSeKongZhi() && !ordered);
+  if (!isKongZhi() || input.quiet() || pageIsOpen()) return;
   ConTrolCamera();
   if (input.pressed(1)) {
     if (YiDongKeFouFanHui) {
@@ -122,7 +122,7 @@ void MoveController::onFrame() {
 
 void MoveController::commandKeys() {
   const Input& input = Game::current().input;
-  if (!isKongZhi || !JueSeKongZhi) return;
+  if (!isKongZhi() || !JueSeKongZhi()) return;
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
   // A tap may be over before a slow machine's next frame.
   const auto tapped = [&input](InputKey key) { return input.held(key) || input.pressed(key); };
@@ -141,9 +141,8 @@ void MoveController::commandKeys() {
       daoJuLan->DaKai();
     }
     looks::hide(orders->JiNengDialog);
-    showRoundButton(false);
   }
-  if (input.pressed(InputKey::space) && isKongZhi && JueSeKongZhi && ZhanDouJinXing) manager().JieShuHuiHeButton();
+  if (input.pressed(InputKey::space) && isKongZhi() && JueSeKongZhi() && ZhanDouJinXing) manager().JieShuHuiHeButton();
 }
 
 // --- A tap --------------------------------------------------------------------------------------------------------
@@ -175,7 +174,7 @@ void MoveController::click() {
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
-  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi) return {};
+  if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi()) return {};
   if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() != "Player" ? foe->get<VariableController>() : nullptr;
@@ -217,7 +216,7 @@ void MoveController::tap(Object& hit) {
   }
   const std::string& tag = hit.tag();
   if (tag == "UnTagged" || tag == "SkillButton" || onPanel(hit)) return;
-  if (JueSeKongZhi) {
+  if (JueSeKongZhi()) {
     const Ref<VariableController> unit = hit.get<VariableController>();
     if (tag == "Player" && unit) {
       choosePlayerUnit(*unit, true);
@@ -258,7 +257,6 @@ void MoveController::touch(Object& object) {
   CurrentRole = object;
   chosenAt_ = Game::current().seconds();
   showFrameAt(object.worldPlace());
-  showRoundButton(false);
   looks::hide(HuiHeQueRenKuang);
   manager().closeHelp();
   bar->InformationShowUpdate(object);
@@ -327,23 +325,14 @@ void MoveController::QuXiaoXuanZhong() {
   looks::hide(XuanZhongKuang);
   looks::hide(details->TiShiKuang);
   manager().closeHelp();
-  if (ZhanDouJinXing) {
-    showRoundButton(true);
-  } else {
-    ZhanDouJieShuChuXian();
-    showRoundButton(false);
-  }
+  if (!ZhanDouJinXing) ZhanDouJieShuChuXian();
 }
 
 void MoveController::goBack() {
-  if (!isKongZhi) return;
+  if (!isKongZhi()) return;
   QuXiaoXuanZhong();
   const Ref<VariableController> unit = own_ && own_->tag() == "Player" ? own_->get<VariableController>() : nullptr;
   if (unit && unit->mayAct() && playersPhase() && ZhanDouJinXing) choosePlayerUnit(*unit, true);
-}
-
-void MoveController::showRoundButton(bool on) {
-  looks::show(orders->HuiHeAnNiu, on && ZhanDouJinXing && battlefield().DangQianXingDongFang);
 }
 
 // --- Who can be touched --------------------------------------------------------------------------------------------
@@ -376,25 +365,29 @@ bool MoveController::playersPhase() const {
 }
 
 bool MoveController::waitsForBlows() const {
-  constexpr int longest = 300;  // frames
-  return waited_ < longest && isInTheAir();
+  return isInTheAir() && Game::current().now() < landed_ + framesIn(5);
 }
 
 bool MoveController::walks() const { return CurrentPlayer && CurrentPlayer->moving(); }
 
 bool MoveController::JiNengShiFang() const { return !findTagged("AttackGeZi").empty(); }
 
-bool MoveController::mapIsOpen() const {
+bool MoveController::isKongZhi() const {
   if (walks() || skillMnager->object().shown() || daoJuLan->DaoJuLanJieMian->shown() || details->detailPanel->shown())
     return false;
   if (!playersPhase()) return ZhanDouJinXing && manager().phases == 1;  // who is attacked may look around
-  return !waitsForBlows() && !daoJuLan->awaits();  // what is used takes effect a moment later
+  return !awaits() && !waitsForBlows() && !daoJuLan->awaits();  // what is used takes effect a moment later
 }
 
-bool MoveController::unitsAreOpen() const {
+bool MoveController::JueSeKongZhi() const {
   const bool aims = JiNengShiFang() || skillMnager->_skillsIntroduceInterface->shown();
   return playersPhase() && !walks() && !skillMnager->object().shown() && !aims;
 }
+
+void MoveController::HuiFuKongZhi() {
+  if (battlefield().DangQianXingDongFang) after(1, "HuiFuKongZhi_1");
+}
+void MoveController::HuiFuKongZhi_1() { cancel("HuiFuKongZhi_1"); }
 
 void MoveController::GuanBiKongZhi() {
   DestroyFrame();
@@ -415,7 +408,7 @@ void MoveController::Idel() {
 }
 
 void MoveController::Await() {
-  if (!CurrentPlayer || !isKongZhi) return;
+  if (!CurrentPlayer || !isKongZhi()) return;
   const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
   if (!unit || !unit->players()) return;
   unit->IsFire = unit->IsMove = false;
@@ -426,7 +419,7 @@ void MoveController::Await() {
 // --- The view -----------------------------------------------------------------------------------------------------
 
 void MoveController::drag() {
-  if (!(isKongZhi && JueSeKongZhi) && !JiNengShiFang()) return;
+  if (!(isKongZhi() && JueSeKongZhi()) && !JiNengShiFang()) return;
   const Game& game = Game::current();
   const Vec2 way = game.input.pointer() - dragPoint_;  // screen places run down
   // A pixel of a screen that is 1080 of them high moves the view by one unit.
@@ -446,7 +439,7 @@ void MoveController::ConTrolCamera() {
 }
 
 COMPONENT(MoveController, AttackFrame, Await, CameraPoint, CheTuiButton, CheTuiJieMianText, DianJiSE, Enemy_GeZi,
-          FireRange, FpsText, GameOver, backToResult, GeZi, HuiHeQueRenKuang, JiNengLieBiao, JiNengLieBiao_GuanBi,
-          KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou, XuanZeCheTuiJieMianShow,
-          XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, barred, chance, daoJuLan, details, foesStep,
-          goBack, move, orders, otherClip, rescue, settlement, skillMnager, supplies)
+          FireRange, FpsText, GameOver, backToResult, GeZi, HuiFuKongZhi_1, HuiHeQueRenKuang, JiNengLieBiao,
+          JiNengLieBiao_GuanBi, KuaiSuFanHuiJiNengXuanZeJieMian, MinCamera, QuanXiang, TuiChuSE, TuiChuZhanDou,
+          XuanZeCheTuiJieMianShow, XuanZhongKuang, ZhanDouJieShuChuXian, _KaiQiKongZhi, bar, barred, chance, daoJuLan,
+          details, foesStep, goBack, move, orders, otherClip, rescue, settlement, skillMnager, supplies)

@@ -89,7 +89,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
 }
 
 void MoveController::DianJiYiDongGeZi(Vec2 tile) {
-  if (dragged_ || !battlefield().DangQianXingDongFang || !isKongZhi || !CurrentPlayer) return;
+  if (dragged_ || !battlefield().DangQianXingDongFang || !isKongZhi() || !CurrentPlayer) return;
   VariableController& unit = *CurrentPlayer->get<VariableController>();
   if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
@@ -145,7 +145,6 @@ void MoveController::finishMove(VariableController& unit) {
   if (battle::progress() == battle::over) {
     unit.setState(SetState::IDLE);
     ZhanDouJieShuChuXian();
-    showRoundButton(false);
     walksOn_ = false;
     return;
   }
@@ -164,7 +163,7 @@ void MoveController::finishMove(VariableController& unit) {
 
 void MoveController::CancelButtonImage() {
   const Ref<Object> moved = CurrentCancelPlayer;
-  const bool back = moved && moved->tag() == "Player" && YiDongKeFouFanHui && isKongZhi && !moved->moving();
+  const bool back = moved && moved->tag() == "Player" && YiDongKeFouFanHui && isKongZhi() && !moved->moving();
   CancelButtonClear();
   if (!back) return;
   VariableController& unit = *moved->get<VariableController>();

@@ -158,7 +158,7 @@ void MoveController::chooseTarget(Object& tile) {
 
 void MoveController::confirmAttack(Object& tile) {
   VariableController* unit = unitOf(CurrentPlayer);
-  if (!unit || !unit->players() || !unit->IsFire || !isKongZhi || !battlefield().DangQianXingDongFang) return;
+  if (!unit || !unit->players() || !unit->IsFire || !isKongZhi() || !battlefield().DangQianXingDongFang) return;
   CancelButtonClear();
   looks::hide(orders->strikeAgain);
   orders->offer(false, false);
@@ -218,7 +218,7 @@ void MoveController::backToOrders() {
   if (CurrentPlayer) offerNearby(CurrentPlayer);
   // Whoever has not moved yet may still do so.
   VariableController* unit = unitOf(CurrentPlayer);
-  if (unit && unit->players() && unit->IsMove && isKongZhi && JueSeKongZhi) choosePlayerUnit(*unit, false);
+  if (unit && unit->players() && unit->IsMove && isKongZhi() && JueSeKongZhi()) choosePlayerUnit(*unit, false);
 }
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
@@ -232,7 +232,7 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
 // --- Talking a beaten enemy into coming over -----------------------------------------------------------------------
 
 void MoveController::QuanXiang() {
-  if (!isKongZhi || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
+  if (!isKongZhi() || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   CureatFireRangeGeZi("劝降", 3);

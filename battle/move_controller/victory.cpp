@@ -8,7 +8,6 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
-#include "battle/orders.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
@@ -95,7 +94,6 @@ void MoveController::decide(bool won) {
     DeleteEnemy();
   }
   looks::hide(bar->ShowImage);
-  looks::hide(orders->HuiHeAnNiu);
   looks::hide(skillMnager->object());
   looks::hide(daoJuLan->DaoJuLanJieMian);
   CheTuiButton->interactable = false;

@@ -74,7 +74,7 @@ void VariableController::GongJiHouSound() {
 }
 
 void VariableController::AttackAnimation(int AttackTag) {
-  if (!ShiFouWeiFanJi) after(1, [] {});  // whatever it does, a blow takes a second
+  if (!ShiFouWeiFanJi) battlefield().returnControl();  // an answer holds nobody up
   if (fallen()) return;  // before it could strike
   setState(SetState::IDLE);
   showWhole();
