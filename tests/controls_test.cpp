@@ -99,6 +99,8 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   stage.game.input.movePointer({690, 360});  // no finger comes down on the same spot again
   EXPECT_EQ(tap(0.1f), 0u);
   EXPECT_EQ(tap(0.2f), 0u) << "a third tap has seen no more than the second";
+  stage.game.input.movePointer({540, 360});
+  EXPECT_EQ(tap(0.2f), 1u) << "another finger means what it hits";
   stage.click({640, 360});  // a program knows what it does
   EXPECT_EQ(told().size(), 1u);
 }
@@ -138,6 +140,7 @@ TEST(Controls, ADoubleTapSkipsNoPage) {
   EXPECT_EQ(tapped(2, 0.15f), 1);
   EXPECT_EQ(tapped(2, 0.25f), 1);
   EXPECT_EQ(tapped(6, 0.3f), 6) << "who reads fast";
+  EXPECT_EQ(tapped(15, 0.2f), 4) << "who doesn't want to read gets ahead, too";
   Object& haste = createObject("haste");
   haste.add<Haste>();
   EXPECT_EQ(tapped(2, 0.4f), 1) << "0.2 s for the player";

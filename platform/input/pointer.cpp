@@ -71,6 +71,10 @@ std::set<std::string> readAt(const Button& button) {
 
 // From the beginning of one tap to that of the next. Who turns page after page takes 0.3 s for each.
 constexpr double pauseBetween = 0.28;
+// Whoever taps on for longer has seen what came up meanwhile, and wants to get ahead.
+constexpr double longestBurst = 0.7;
+// How far apart two taps of one finger land, as a part of the screen's height: on a phone, 10 mm.
+constexpr float fingerWidth = 0.15f;
 // Nobody sees something, decides and presses in less.
 constexpr float glance = 0.15f;
 
@@ -113,10 +117,13 @@ void Pointer::warn() { warned_ = true; }
 
 bool Pointer::wasRead() {
   const Game& game = Game::current();
-  const bool tapsOn = tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween, trusted = std::exchange(trusted_, false);
+  const bool trusted = std::exchange(trusted_, false);
+  const bool tapsOn = tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween && clock_ - beganAt_ <= longestBurst &&
+                      distance(screen(), pressedAt_) <= game.screen.y * fingerWidth;
   tappedAt_ = clock_;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
   if (!tapsOn || trusted) {
+    beganAt_ = clock_;
     sawUntil_ = game.now() - std::min(game.now(), framesIn(glance) * static_cast<Tick>(game.speed()));
     first_ = button;
     onButton_ = static_cast<bool>(button);

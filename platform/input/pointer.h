@@ -56,8 +56,9 @@ class Pointer {
 
   Ref<Object> held_, touched_;
   bool stray_ = false, trusted_ = false;
-  // Taps without a pause: the newest frame that the player can have seen when they began, on which button that was, what
-  // was to be read, and whether a warning came since.
+  // Taps without a pause: when they began, the newest frame that the player can have seen then, on which button that was,
+  // what was to be read, and whether a warning came since.
+  double beganAt_ = 0;
   Tick sawUntil_ = 0;
   Ref<Button> first_;
   std::set<std::string> read_;
