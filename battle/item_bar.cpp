@@ -202,8 +202,10 @@ void DaoJuLan::drink(VariableController& unit) const {
   }
 }
 
-// Every rule has its say: machines can't be healed. Of those who fight for the enemy, it helps whom a cure brings back.
+// Every rule has its say: machines can't be healed. Foes get nothing, but whoever was only turned against the player does.
 bool DaoJuLan::helps(const VariableController& unit) const {
+  const auto& effects = unit.LinShiFuJiaZhuangTai;
+  if (!unit.players() && !effects[Flag::sideChanged] && !effects[Flag::charmedAway]) return false;
   if (ItemRecord(_CurrentDurg).text("ZhuangTai") == "再动") return unit.players() && !verbs::isReady(unit);
   const DryRun dry;
   VariableController& copy = dry.copyOf(unit);
@@ -213,7 +215,7 @@ bool DaoJuLan::helps(const VariableController& unit) const {
   };
   const auto before = condition();
   drink(copy);
-  return unit.players() ? condition() != before : copy._state[Status::controlled] < unit._state[Status::controlled];
+  return condition() != before;
 }
 
 void DaoJuLan::GuanBi() {

@@ -412,9 +412,15 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   EXPECT_FALSE(friendly.players());
   use("JingHuaZhiShui", friendly);
   EXPECT_TRUE(friendly.players()) << "a cure brings back whom the enemy controls";
+  ItemRecord("JingHuaZhiShui").owned() = 1;
   friendly.health().CurrentHp = 1;
-  use("DaPingTiLiYaoJi", friendly);
+  verbs::status(friendly, Status::charmed, 2);
+  friendly.changeSide();  // as in the enemy's phase
+  friendly.LinShiFuJiaZhuangTai[Flag::charmedAway] = true;
+  for (const char* thing : {"DaPingTiLiYaoJi", "JingHuaZhiShui"}) use(thing, friendly);
   EXPECT_GT(friendly.health().CurrentHp, 100);
+  EXPECT_FALSE(friendly.has(Status::charmed)) << "he would strike his friends once more";
+  friendly.changeSide();
   EXPECT_FALSE(user.IsFire);
   const int health = friendly.health().MaxHp;
   const SavedInt stamina = roster::Member(friendly.RoalTags).stamina();
