@@ -38,6 +38,13 @@ int priceOf(int position) {
   return kind::dungeon() ? party::level(position) * 100 + 300 : party::level(position) * 500 + 1000;
 }
 
+// Without the player's own character a dungeon run is over, whoever else still stands: his treatment comes first.
+bool himselfFirst(int position, int price) {
+  return kind::dungeon() && position != 0 && party::state(0) == fates::wounded &&
+         store().getInt(purse()) - price < priceOf(0);
+}
+constexpr std::string_view liesThere = "你自己还倒在地上。";
+
 }  // namespace
 
 Remedy::Remedy(int position) {
@@ -46,10 +53,7 @@ Remedy::Remedy(int position) {
   dead = state == fates::fallen;
   if (wounded) {
     price = priceOf(position);
-    const int left = store().getInt(purse()) - price;
-    if (left < 0) refusal = noFunds();
-    // Without the player's own character a dungeon run is over, whoever else still stands.
-    else if (kind::dungeon() && position != 0 && party::hurt(0) && left < priceOf(0)) refusal = "你自己还倒在地上。";
+    refusal = store().getInt(purse()) < price ? noFunds() : himselfFirst(position, price) ? liesThere : "";
   } else if (dead) {
     refusal = noRevival(true);
   }
@@ -127,7 +131,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     if (state == fates::fallen) return say("抱歉，这个人已经凉了.");
     if (store().getInt(purse()) < JiuZhi_JiaGe) return say(noFunds());
     if (state != fates::wounded) return healthy(well);
-    if (const std::string_view refusal = Remedy(JiuZhi_WeiZhi).refusal; !refusal.empty()) return say(refusal);
+    if (himselfFirst(JiuZhi_WeiZhi, JiuZhi_JiaGe)) return say(liesThere);
     state = fates::fit;
     store().addInt(purse(), -JiuZhi_JiaGe);
     looks::hide(ZhiLiaoButton);
