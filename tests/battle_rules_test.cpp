@@ -754,7 +754,7 @@ TEST_F(BattleRules, TheWayOutAsksForTheWoundedAndWithAPotionForTheDead) {
                                    {"阵亡", 0, 1, 1, "复活", true},
                                    {"阵亡", 9000, 1, 0, "没救了", true},
                                    {"阵亡", 9000, 0, 1, "没救了", false},
-                                   {"阵亡", 9000, 1, 1, "没救了", false, "叛军"}};
+                                   {"阵亡", 9000, 1, 1, "没救了", true, "叛军"}};
   begin();
   run::guardedPower(0) = "赵军";
   run::guarded(1) = -99;

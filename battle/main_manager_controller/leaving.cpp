@@ -8,7 +8,6 @@
 #include "battle/settlement.h"
 #include "platform/cue.h"
 #include "store/battle.h"
-#include "store/node.h"
 #include "store/record.h"
 #include "store/scene_change.h"
 
@@ -20,7 +19,6 @@ const char* lostForGood() {
   if (kind::dungeon() && party::hurt(0))
     return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
                              : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就结束了。";
-  if (!kind::dungeon() && run::protectedNodeLost()) return "";  // nobody is needed any more
   const bool potion = !kind::dungeon() && ItemRecord("ShengLingYao").owned() > 0;
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
