@@ -79,36 +79,21 @@ struct Damage {
   }
 };
 
-// What helps touches nobody but friends.
-bool helpsNobody(const VariableController& unit, size_t slot, Vec2 cell) {
-  const Ref<SkillAnimation> help = prospects::objectOf(unit, slot);
-  if (!help || !help->IFRestore) return false;
+// Whom a skill is meant for, of those whom the player sees where it lands: friends, or anybody but them.
+Units reached(const VariableController& unit, size_t slot, Vec2 cell, bool friends) {
   const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
-  return std::ranges::none_of(unitsOf(unit.side()), [&](const Ref<VariableController>& other) {
-    return std::ranges::find(area, other->place()) != area.end();
+  Units units = findAll<VariableController>();
+  std::erase_if(units, [&](const Ref<VariableController>& other) {
+    return other->players() != friends || other->fallen() || !other->seen() ||
+           std::ranges::find(area, other->place()) == area.end();
   });
+  return units;
 }
 
-// Nobody whom the player sees is where an attack would land. Leaps, summons and traps are meant for free cells.
-bool strikesNobody(const VariableController& unit, size_t slot, Vec2 cell) {
-  const Ref<SkillAnimation> attack = prospects::objectOf(unit, slot);
-  if (!attack || attack->IFRestore || !attack->ZhaoHuanGameObject.empty()) return false;
-  if (attack->ISAttackWay == Motion::charge || attack->ISAttackWay == Motion::blink) return false;
-  if (attack->ChiXuHitObject && attack->ChiXuHitShengChengJiLv > 100) return false;
-  const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
-  return std::ranges::none_of(findAll<VariableController>(), [&](const Ref<VariableController>& other) {
-    return !other->players() && !other->fallen() && other->seen() &&
-           std::ranges::find(area, other->place()) != area.end();
-  });
-}
-
-// Whom a further turn is offered while he still has his own; none otherwise.
-Ref<VariableController> stillReady(const VariableController& unit, size_t slot, Vec2 cell) {
-  const Ref<SkillAnimation> help = prospects::objectOf(unit, slot);
-  if (!help || help->_state != "以逸待劳") return {};
-  for (const Ref<VariableController>& other : unitsOf(unit.side()))
-    if (other->place() == cell && verbs::isReady(*other)) return other;
-  return {};
+// Leaps, summons and traps go to free cells.
+bool needsNobody(const SkillAnimation& attack) {
+  return attack.ISAttackWay == Motion::charge || attack.ISAttackWay == Motion::blink || !attack.ZhaoHuanGameObject.empty() ||
+         (attack.ChiXuHitObject && attack.ChiXuHitShengChengJiLv > 100);
 }
 
 float healthLeft(const VariableController& unit) { return ratio(unit.health().CurrentHp, unit.health().MaxHp); }
@@ -171,8 +156,12 @@ prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t s
 
 prospects::Outlook prospects::outlook(const VariableController& unit, size_t slot, Vec2 cell,
                                       const VariableController* foe) {
-  if (helpsNobody(unit, slot, cell)) return {"那里没有我军，出手也白费", true};
-  if (const auto friendly = stillReady(unit, slot, cell)) return {friendly->NameShow + "还能行动，出手也白费", true};
+  const Ref<SkillAnimation> skill = objectOf(unit, slot);
+  const bool helps = skill && skill->IFRestore;
+  const Units there = reached(unit, slot, cell, helps);
+  if (helps && there.empty()) return {"那里没有我军，出手也白费", true};
+  if (helps && skill->_state == "以逸待劳" && verbs::isReady(*there.front()))
+    return {there.front()->NameShow + "还能行动，出手也白费", true};
   const Obstacle obstacle = inTheWay(unit, slot, cell);
   const Damage damage = foe ? Damage(unit, slot, *foe, obstacle) : Damage();
   // The first shots may fell what stands in the way of the others.
@@ -182,7 +171,7 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
                            : damage.fails && !text.empty() ? "可能落空"
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
-  return {text + risk, false, strikesNobody(unit, slot, cell)};
+  return {text + risk, false, there.empty() && skill && !needsNobody(*skill)};
 }
 
 bool prospects::listens(const VariableController& foe) {
