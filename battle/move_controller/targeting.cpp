@@ -103,7 +103,9 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
     return std::ranges::any_of(floor1, [&](const Ref<Object>& tile) { return tile->worldPlace() == place; }) &&
            !useless(place);
   });
-  if (JiNengOrDaoJu == "道具") orders->say({"点一个橙格，就用在那里；点别处取消"});
+  if (JiNengOrDaoJu != "道具") return;
+  const bool any = std::ranges::any_of(floor1, [](const Ref<Object>& tile) { return tile->opacity == 1; });
+  orders->say({any ? "点一个橙格，就用在那里；点别处取消" : "点别处取消"});
 }
 
 // No panel shall hide those of a side who stand on such a place, nor all that is left to aim at if there are none, such
