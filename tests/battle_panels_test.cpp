@@ -101,14 +101,18 @@ TEST_F(BattlePanels, MenAndGirlsHaveTheirOwnVoices) {
 
 TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  hero->SkillTag[0] = 34;  // has landed after half a second
   move->tap(hero->object());
   move->FireRange(0);
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
+    player.game.frame();
     EXPECT_FALSE(move->orders->HuiHeAnNiu->shown());
     for (const Ref<Object>& cell : findTagged(tag))
       if (cell->worldPlace() == foe.place()) move->tap(*cell);
   }
+  const Tick struck = player.game.now();
   hand.wait();
+  EXPECT_GE(player.game.now() - struck, framesIn(1)) << "the player sees the blow";
   player.game.frame();
   EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
 }
