@@ -638,6 +638,13 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   EXPECT_FALSE(player.sees("重要事件待处理"));
   roster::freeSlot(8);
   player.open("senceB");
+  musterArmy(roster::places);  // somebody else is hired before she is asked
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  player.press("EventDialog.XuanXiang1");
+  EXPECT_TRUE(player.sees("我会在这里等你"));
+  player.press("EventDialog.XiaoHui");
+  roster::freeSlot(8);
+  player.open("senceB");
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   EXPECT_FALSE(player.sees("队伍已满"));
   EXPECT_FALSE(player.canPress("EventDialog.XiaoHui"));

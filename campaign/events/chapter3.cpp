@@ -48,10 +48,7 @@ const Story dragon("ShiJian3_1", [](EventDialog& on) {
   option(on, "花费", {50000}, "军资招募", [&on](const Cost& price) {
     if (run::difficulty() < 300) return on.tell("“等难度到了300，你还没有死，再来找我。”", "你邀请青螭加入!");
     if (!price.canPay()) return on.tell("“五万都没有？那我再想想。”", "你发现自己并没有50000军资用来招募她");
-    if (!recruit("QingChi")) {
-      waits(on);
-      return on.tell("青螭：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
-    }
+    if (!recruit("QingChi")) return waits(on, "青螭：“没关系,我会在这里等你!”");
     roster::recruited("QingChi") = 1;
     price.pay();
     on.tell("“塔尼亚，龙族，青螭。”她第一次说了这么多字。\n“我会种地。也会打仗。”", "你花费了50000军资招募了青螭!\r\n青螭已加入队伍!(该英雄已解锁)");
@@ -112,7 +109,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
       return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
     if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) {
-      on.leave();
+      on.leave();  // he comes again at once: the war is won, and would end without him
       return on.tell("蓝宇峰：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!\r\n<color=red>触发结局2</color>");
     }
     price.pay();
@@ -202,10 +199,7 @@ const Story general("ShiJian3_5", [](EventDialog& on) {
   on.picture("sakura");
   on.tell("花瓣落在断刀上。欧阳麒麟看着自己的兵，一个一个放下武器。\n“这支队伍，我练了八年。你是怎么赢的？”", "我军俘获了敌将欧阳麒麟,怎么处理?");
   const auto persuade = [&on] {
-    if (!recruit("OuYangQiLin")) {
-      waits(on);
-      return on.tell("欧阳麒麟：“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
-    }
+    if (!recruit("OuYangQiLin")) return waits(on, "欧阳麒麟：“没关系,我会在这里等你!”");
     roster::recruited("OuYangQiLin") = 1;
     SavedInt("ShiJian_OuYangQiLin") = General::joined;
     on.tell("他想了很久，把断刀插进土里。\n“输了就认账。明天早上，带我看看你的兵是怎么练的。”", "vu:加入我们吧!\r\n<color=green>欧阳麒麟招募成功!</color>");

@@ -99,10 +99,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     }
     if (!price.canPay())
       return on.tell("“就这点？还不够我弟兄们一个月的酒钱。”\n<color=red>你最后还是将其释放了!</color>", speech);
-    if (!recruit("LiWenJun")) {
-      waits(on);
-      return on.tell("李雯君:“没关系,我会在这里等你!”", "由于没有英雄位置了，招募失败!");
-    }
+    if (!recruit("LiWenJun")) return waits(on, "李雯君:“没关系,我会在这里等你!”");
     price.pay();
     bond = 1;
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);

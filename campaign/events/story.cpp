@@ -44,7 +44,11 @@ int change(const SavedInt& store, int amount) {
 }  // namespace
 
 SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.name())); }
-void waits(const EventDialog& on) { stage(on) = waiting; }
+void waits(EventDialog& on, const std::string& told, const std::string& prompt) {
+  on.tell(told, prompt);
+  on.leave();
+  stage(on) = waiting;
+}
 
 int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
 

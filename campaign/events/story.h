@@ -33,7 +33,8 @@ class Story : public Event {
 namespace story {
 
 SavedInt stage(const EventDialog& on);
-void waits(const EventDialog& on);  // it comes again as soon as the army has room
+// Whoever finds no room in the army promises to wait: the event comes again as soon as there is some.
+void waits(EventDialog& on, const std::string& told, const std::string& prompt = "由于没有英雄位置了，招募失败!");
 
 inline std::string number(int value) { return std::to_string(value); }
 int share(const SavedInt& of, float least, float most);  // a drawn part
