@@ -744,4 +744,6 @@ TEST_F(Stories, LeadOnToTheEndOfTheWar) {
   player.wait(0.1f);
   ASSERT_TRUE(findOne<EventDialog>());
   EXPECT_EQ(dialog().name(), "ShiJian1_11");
+  player.press("EventDialog.XiaoHui");
+  EXPECT_EQ(run::event(11), 1);
 }

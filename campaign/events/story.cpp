@@ -88,7 +88,10 @@ std::string tale(std::string_view ending, std::initializer_list<Fate> fates) {
 
 void victory(EventDialog& on) {
   on.leave("战役结束");
-  on.atEnd([] { findOne<SuiJiFuBen>()->JieShuBenJuZhanYi(); });
+  on.atEnd([&on] {
+    stage(on) = 1;
+    findOne<SuiJiFuBen>()->JieShuBenJuZhanYi();
+  });
 }
 
 int funds(int amount) { return change(run::funds(), amount); }
