@@ -654,7 +654,9 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
 
 TEST_F(Stories, LeaveTheGunnersCampToWhoeverCannotPayThem) {
   SavedInt{money::gold} = 2999999;
-  take("ShiJian3_7", {3, 2});
+  take("ShiJian3_7", {3});
+  EXPECT_TRUE(offered(dialog().TuiChuButton)) << "he may go and get the money";
+  dialog().XuanXiang2();
   EXPECT_EQ(SavedInt(money::gold), 3099999);
 }
 

@@ -241,7 +241,8 @@ const Story cannons("ShiJian3_7", [](EventDialog& on) {
   option(on, "雇佣炮兵(", {3000000, money::gold}, "金币)", [&on, learned](const Cost& price) {
     if (!price.pay()) {
       on.tell("炮手们继续打牌：“有了钱再来。”", "你没有足够的金币来雇佣炮兵！");
-      return on.stay();
+      on.stay();
+      return on.leave();
     }
     learned();
     on.tell("恭喜你解锁了火炮兵的招募,今后在征召所可随机刷出该兵种\r\n(获得<color=red>火炮兵征召书</color>)", "老炮手把胳膊伸进炮膛，摸了一圈：“先学会听它喘气，再学会点火。”");
