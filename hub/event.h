@@ -41,8 +41,8 @@ class EventDialog : public Component {
   void fight(Act act, const std::string& caption = "迎战");  // a button into battle
   void goOn(const std::string& caption, Act act);           // closes the dialog, and then leads on
   void leave(const std::string& caption = "离开");           // it can be closed, whatever else is offered
-  // Where the save keeps what has become of the event: 1, once an answer leaves nothing more to choose, unless that has
-  // written something else, or offers the way out itself.
+  // Where the save keeps what has become of the event, if anywhere: 1, once an answer leaves nothing more to choose,
+  // unless that has written something else, or offers the way out itself.
   void keep(std::string_view key) { kept_ = key; }
   void settled() { settled_ = true; }  // what can still be answered changes nothing: it is not asked again
   void atEnd(Act act) { end_ = std::move(act); }             // what closing it does

@@ -457,7 +457,6 @@ const Story elder("ShiJian4_12", [](EventDialog& on) {
 
 const Story staff("ShiJian4_13", [](EventDialog& on) {
   const bool something = run::difficulty() >= 500 && !heirlooms::owned("SiShenZhiZhang");
-  on.keep({});  // closing it ends it
   on.title("硝烟里的东西");
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...",
