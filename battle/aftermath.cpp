@@ -17,23 +17,11 @@ bool Aftermath::Find::gear() const {
 }
 int Aftermath::Find::given() const { return gear() || ItemRecord(WuPinTag).kind() == "工具" ? 1 : _ShuLiang; }
 
-namespace {
-
-// With its stars, its traits and all that it has grown by.
-bool winBack(const Aftermath::Find& find) {
-  const Place slot = heroGear(gearParts[size_t(find.slot - 1) % gearParts.size()], (find.slot - 1) / 3);
-  Piece piece = slot.read();
-  slot.clear();
-  piece.tag = find.WuPinTag;
-  return warehouse::add(piece);
-}
-
-}  // namespace
-
 Aftermath::Told Aftermath::BaoCunDaoCangKu(const Find& find) {
   constexpr const char* full = "仓库已满!";
   if (find.gear()) {
-    const bool kept = find.slot > 0 ? winBack(find) : GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua);
+    const bool kept = find.worn.tag.empty() ? GuDingShuJuHuoQu::ZBCR(find.WuPinTag, find.WuPinQiangHua)
+                                             : warehouse::add(find.worn);
     const bool had = heirlooms::owned(find.WuPinTag);
     HuoDeZhuangBeiText += ChuanChengPanDuan(find);
     const bool won = !had && heirlooms::owned(find.WuPinTag);  // the account has it, wherever the piece is
@@ -118,7 +106,7 @@ void eachOf(Aftermath::Find& of, Do&& value) {
   value("WuPinQiangHua", of.WuPinQiangHua);
   value("_ShuLiang", of._ShuLiang);
   value("CongNaLiDiaoLuo", of.CongNaLiDiaoLuo);
-  value("slot", of.slot);
+  value("worn", of.worn);
 }
 template <class Do>
 void eachOf(Aftermath::Convert& of, Do&& value) {
@@ -141,6 +129,7 @@ struct Writer {
 
   void operator()(std::string_view name, int value) const { store().setInt(shelf.key(name), value); }
   void operator()(std::string_view name, const std::string& value) const { store().setString(shelf.key(name), value); }
+  void operator()(std::string_view name, const Piece& piece) const { pieceAt(shelf.key(name)).write(piece); }
   template <class Item>
   void operator()(std::string_view name, std::vector<Item>& list) const {
     (*this)(name, static_cast<int>(list.size()));
@@ -154,6 +143,7 @@ struct Reader {
   void operator()(std::string_view name, int& value) const { value = store().getInt(shelf.key(name)); }
   void operator()(std::string_view name, bool& value) const { value = store().getInt(shelf.key(name)) != 0; }
   void operator()(std::string_view name, std::string& value) const { value = store().getString(shelf.key(name)); }
+  void operator()(std::string_view name, Piece& piece) const { piece = pieceAt(shelf.key(name)).read(); }
   template <class Item>
   void operator()(std::string_view name, std::vector<Item>& list) const {
     list.assign(static_cast<size_t>(std::max(0, store().getInt(shelf.key(name)))), Item());

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "store/battle.h"
+#include "store/piece.h"
 
 struct Aftermath : battle::End {  // the part that whoever wanted the battle knows, and changes
   // Somebody who took the field for the player.
@@ -31,8 +32,7 @@ struct Aftermath : battle::End {  // the part that whoever wanted the battle kno
     std::string WuPinTag;
     int WuPinQiangHua = 0, _ShuLiang = 1;  // stars of gear, and how many of anything else
     std::string CongNaLiDiaoLuo;
-    int slot = 0;  // of a fallen hero, where all else that belongs to this piece still stands; 0: none
-    static int slotOf(int member, size_t part) { return 1 + member * 3 + static_cast<int>(part); }
+    Piece worn;  // by a fallen hero of the player: it comes back as it was
 
     bool gear() const;
     int given() const;  // how many there really are: one tool, one piece of gear

@@ -23,8 +23,7 @@ void ZhanChanghuoDeWuPin::creatWupin(const Aftermath::Find& what, MainManagerCon
   const std::string& name = find.gear() ? GearRecord(tag).name() : ItemRecord(tag).name();
   if (find.gear()) {
     const GearRecord gear(tag);
-    const int stars = find.slot > 0 ? find.WuPinQiangHua : 0;  // what an enemy wore comes without any
-    WuPinNameText->text = name + std::to_string(stars) + "星";
+    WuPinNameText->text = name + std::to_string(find.worn.enhance) + "星";  // what an enemy wore comes without any
     const Color plain[] = {{255, 255, 255, 255}, {0, 255, 0, 255}, Color::hsv(0.513f, 1, 1), {0, 0, 255, 255}};
     WuPinNameText->color = gear.precious() ? itemColor(gear.quality()) : plain[Game::current().looks.below(0, 4)];
     if (gear.precious()) looks::show(sparkle);

@@ -59,7 +59,7 @@ class MainManagerController : public Component {
 
   // --- Loot: loot.cpp ---
   void CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang, const std::string& ChuChu, Vec2 point,
-                  int slot = 0);
+                  const Piece& worn = {});
   bool ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role);
   void QueRenShiQu();
   void ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& Role);

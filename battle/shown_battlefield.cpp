@@ -67,8 +67,8 @@ void ShownBattlefield::levelUp(VariableController& unit) {
 void ShownBattlefield::dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) {
   manager_.CreatWuPin(std::string(tag), enhance, count, std::string(from), place);
 }
-void ShownBattlefield::dropWorn(std::string_view tag, int enhance, Vec2 place, int member, size_t part) {
-  manager_.CreatWuPin(std::string(tag), enhance, 1, "Player", place, Aftermath::Find::slotOf(member, part));
+void ShownBattlefield::dropWorn(const Piece& piece, Vec2 place) {
+  manager_.CreatWuPin(piece.tag, piece.enhance, 1, "Player", place, piece);
 }
 void ShownBattlefield::deedsChanged(int place) { manager_.deeds->UpdateRoleDamageShow(place); }
 void ShownBattlefield::unitHurt(VariableController& unit, int damage, VariableController* by) {

@@ -19,7 +19,7 @@ class ShownBattlefield : public Battlefield {
   void playVoice(const std::vector<Clip>& clips) override;
   void levelUp(VariableController& unit) override;
   void dropLoot(std::string_view tag, int enhance, int count, std::string_view from, Vec2 place) override;
-  void dropWorn(std::string_view tag, int enhance, Vec2 place, int member, size_t part) override;
+  void dropWorn(const Piece& piece, Vec2 place) override;
   void deedsChanged(int place) override;
   void unitHurt(VariableController& unit, int damage, VariableController* by) override;
   void unitFalls(VariableController& unit, VariableController* by) override;

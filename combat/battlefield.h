@@ -18,6 +18,7 @@
 #include "platform/object.h"
 #include "platform/sound/sounds.h"
 #include "store/battle_kind.h"
+#include "store/piece.h"
 
 class PlayerHealth;
 class VariableController;
@@ -109,10 +110,8 @@ class Battlefield : public BattleState {
   virtual void levelUp(VariableController&) {}
   // Loot on the ground, from the side or kind of object that dropped it.
   virtual void dropLoot(std::string_view /*tag*/, int /*enhance*/, int /*count*/, std::string_view /*from*/, Vec2) {}
-  // What a fallen member of the roster wore. All but its tag still stands in his slot.
-  virtual void dropWorn(std::string_view tag, int enhance, Vec2 place, int /*member*/, size_t /*part*/) {
-    dropLoot(tag, enhance, 1, "Player", place);
-  }
+  // What a fallen member of the roster wore.
+  virtual void dropWorn(const Piece& piece, Vec2 place) { dropLoot(piece.tag, piece.enhance, 1, "Player", place); }
   virtual void deedsChanged(int /*place*/) {}
   // A unit of the player took damage, and a unit fell: by somebody's hand, or nobody's.
   virtual void unitHurt(VariableController&, int /*damage*/, VariableController* /*by*/) {}

@@ -24,6 +24,8 @@ constexpr Place::Keys shopKeys = {
 constexpr Place::Keys dungeonShopKeys = {
     "DiLao_ZhuangBeiShangDian_NameTag_#", "", "DiLao_ZhuangBeiShangDian_JingLian_#",
     "DiLao_ZhuangBeiShangDian_TeXing*_#", "", "DiLao_ZhuangBeiShangDian_QUALITY_#"};
+constexpr Place::Keys plainKeys = {
+    "@", "@_QiangHua", "@_JingLian", "@_TeXing*", "@_*_ZengZhang", "", "@_XinTeXingWei", "@_XinTeXing"};
 constexpr Place::Keys accountKeys = {"", "", "@_JingLian", "@_TeXing*", "", "", "@_XinTeXingWei", "@_XinTeXing"};
 
 std::string keyOf(std::string_view pattern, std::string_view part, int number) {
@@ -89,6 +91,7 @@ Place memberGear(std::string_view part, int member) { return {memberKeys, part, 
 Place shopLine(int line) { return {shopKeys, "", line}; }
 Place dungeonShopLine(int line) { return {dungeonShopKeys, "", line}; }
 Place accountCopy(std::string_view tag) { return {accountKeys, tag, 0}; }
+Place pieceAt(std::string_view key) { return {plainKeys, key, 0}; }
 
 void movePiece(const Place& from, const Place& to) {
   const Piece piece = from.read();

@@ -838,10 +838,10 @@ TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
   hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
   EXPECT_EQ(roster::formationState(1).get(), "阵亡");
   EXPECT_TRUE(named("钢剑4星"));
+  EXPECT_EQ(heroGear(gearParts[0], 1).read(), Piece());
   battlefield()._bossCunHuo = false;
   move->IsWin();
-  player.wait(2.5f);
-  player.pressText("清点战果");
+  player.open("scene2");  // the game was closed, and pays by the save alone
   EXPECT_EQ(warehouseCell(warehouse::allCells - 3).read(), weapon) << "it finds room before what the enemy has left";
 }
 

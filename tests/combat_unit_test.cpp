@@ -4,6 +4,7 @@
 #include "combat/grid.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
+#include "store/piece.h"
 #include "store/record.h"
 #include "store/run.h"
 #include "store/saved.h"
@@ -307,7 +308,7 @@ TEST_F(Falls, AHerosFateIsDrawn) {
     store().setInt("2Hero_JueSeHaoMa", 7);
     const bool beast = n % 2 == 0;  // its body is its own
     one.Weapontag = beast ? "ShenTi_WuQi" : "LiangChanPeiJian";
-    store().setString("JueSeWuQi_7", one.Weapontag);
+    for (size_t part = 0; part < 3; ++part) heroGear(gearParts[part], 7).write(Piece(one.worn(part).tag));
     field.loot.clear();
     hurt(one, 5000);
     const bool gone = store().getString("2Hero_ZhuangTai") == "阵亡";

@@ -18,10 +18,10 @@ void eachNear(const Ref<Object>& unit, Do&& act) {
 }  // namespace
 
 void MainManagerController::CreatWuPin(const std::string& WuPinTag, int QiangHua, int ShuLiang,
-                                       const std::string& ChuChu, Vec2 point, int slot) {
+                                       const std::string& ChuChu, Vec2 point, const Piece& worn) {
   if (WuPinTag.empty() || !lootTemplate) return;
   ZhanChanghuoDeWuPin& loot = *createAt(lootTemplate, point)->get<ZhanChanghuoDeWuPin>();
-  loot.creatWupin({WuPinTag, QiangHua, ShuLiang, ChuChu, slot}, *this);
+  loot.creatWupin({WuPinTag, QiangHua, ShuLiang, ChuChu, worn}, *this);
 }
 
 bool MainManagerController::ZhanChangHuoDeWuPinUpdata(const Ref<Object>& Role) {

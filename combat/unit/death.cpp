@@ -132,12 +132,13 @@ void payRepair(const VariableController& unit) {
 }
 
 void loseGear(const VariableController& unit) {
-  for (size_t part = 0; part < gearParts.size(); ++part) {
-    const VariableController::Worn piece = unit.worn(part);
+  for (const std::string_view part : gearParts) {
+    const Place slot = heroGear(part, unit.RoalTags);
+    const Piece piece = slot.read();
     if (piece.tag.empty() || GearRecord(piece.tag).grown()) continue;  // a body can't be put on again
     const Vec2 aside{static_cast<float>(rng().below(-100, 100)), static_cast<float>(rng().below(-100, 100))};
-    battlefield().dropWorn(piece.tag, piece.stars, unit.place() + aside, unit.RoalTags, part);
-    roster::Member(unit.RoalTags).gearTag(gearParts[part]) = "";
+    slot.clear();
+    battlefield().dropWorn(piece, unit.place() + aside);
   }
 }
 
