@@ -112,10 +112,7 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
 void Settlement::pay() {
   if (battle::stage() != battle::decided) return;
   onSaveChange();
-  // What his own men wore comes first: the last cells of the warehouse are not for what the enemy has left.
-  std::vector<Aftermath::Find> finds = std::exchange(brought.finds, {});
-  std::ranges::stable_partition(finds, [](const Aftermath::Find& find) { return find.CongNaLiDiaoLuo == "Player"; });
-  for (const Aftermath::Find& find : finds) brought.BaoCunDaoCangKu(find);
+  for (const Aftermath::Find& find : std::exchange(brought.finds, {})) brought.BaoCunDaoCangKu(find);
   teach();
   battle::settle(brought);
   kind::dungeon() ? payDungeon() : payCampaign();

@@ -824,25 +824,34 @@ TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
   Piece weapon("GangJian", 128, 4);
   weapon.traits = {31, 50, 0, 0};
   weapon.growth[growthIndex("ATK")] = 7;
-  begin({}, [&] {
-    heroGear(gearParts[0], 1).write(weapon);
-    store().setInt("ZhenWangLv", 0);
-  });
-  for (int cell = 0; cell < warehouse::allCells - 3; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian"));
-  for (int k = 0; k < 3; ++k) manager->CreatWuPin("LiangChanPeiJian", 3, 1, "Enemy", {500, 500});
-  const auto named = [](const char* text) {
-    return std::ranges::any_of(findAll<ZhanChanghuoDeWuPin>(),
-                               [text](const auto& thing) { return thing->WuPinNameText->text == text; });
-  };
-  EXPECT_TRUE(named("铁剑0星")) << "as it will lie in the warehouse";
-  hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
-  EXPECT_EQ(roster::formationState(1).get(), "阵亡");
-  EXPECT_TRUE(named("钢剑4星"));
-  EXPECT_EQ(heroGear(gearParts[0], 1).read(), Piece());
-  battlefield()._bossCunHuo = false;
-  move->IsWin();
-  player.open("scene2");  // the game was closed, and pays by the save alone
-  EXPECT_EQ(warehouseCell(warehouse::allCells - 3).read(), weapon) << "it finds room before what the enemy has left";
+  for (const bool byHand : {true, false}) {
+    begin({}, [&] {
+      heroGear(gearParts[0], 1).write(weapon);
+      store().setInt("ZhenWangLv", 0);
+    });
+    for (int cell = 0; cell < warehouse::allCells - 3; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian"));
+    for (int k = 0; k < 3; ++k) manager->CreatWuPin("LiangChanPeiJian", 3, 1, "Enemy", hero(1).place());
+    const auto named = [](const char* text) {
+      return std::ranges::any_of(findAll<ZhanChanghuoDeWuPin>(),
+                                 [text](const auto& thing) { return thing->WuPinNameText->text == text; });
+    };
+    EXPECT_TRUE(named("铁剑0星")) << "as it will lie in the warehouse";
+    hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
+    EXPECT_EQ(roster::formationState(1).get(), "阵亡");
+    EXPECT_TRUE(named("钢剑4星"));
+    EXPECT_EQ(heroGear(gearParts[0], 1).read(), Piece());
+    if (byHand) {
+      hero(2).object().setWorldPlace(hero(1).place());
+      manager->ZhanChangHuoDeWuPinUpdata(hero(2).object());
+      manager->QueRenShiQu();
+    } else {
+      battlefield()._bossCunHuo = false;
+      move->IsWin();
+      player.open("scene2");  // the game was closed, and pays by the save alone
+    }
+    EXPECT_EQ(warehouseCell(warehouse::allCells - 3).read(), weapon)
+        << "it finds room before what the enemy has left" << (byHand ? ", also in a friend's hand" : "");
+  }
 }
 
 TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {

@@ -1,18 +1,28 @@
 // What lies on the field, and who takes it.
 #include "battle/loot.h"
 
+#include <algorithm>
+
 #include "battle/main_manager_controller.h"
 #include "battle/prospects.h"
 
 namespace {
 
+// What nobody has taken. What the player's own men wore comes first: the last cells of the warehouse are not for what the
+// enemy has left.
+std::vector<Ref<ZhanChanghuoDeWuPin>> strewn() {
+  std::vector<Ref<ZhanChanghuoDeWuPin>> all;
+  for (const Ref<Object>& thing : findTagged("Equip"))
+    if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>(); loot && !loot->ShiFouBeiHuoQu)
+      all.push_back(loot);
+  std::ranges::stable_partition(all, [](const auto& loot) { return !loot->find.worn.tag.empty(); });
+  return all;
+}
+
 template <class Do>
 void eachNear(const Ref<Object>& unit, Do&& act) {
-  for (const Ref<Object>& thing : findTagged("Equip")) {
-    const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>();
-    if (loot && !loot->ShiFouBeiHuoQu && unit && distance(thing->worldPlace(), unit->worldPlace()) <= loot->reach)
-      act(*loot);
-  }
+  for (const Ref<ZhanChanghuoDeWuPin>& loot : strewn())
+    if (unit && distance(loot->object().worldPlace(), unit->worldPlace()) <= loot->reach) act(*loot);
 }
 
 }  // namespace
@@ -41,9 +51,7 @@ void MainManagerController::ZhanChangHuoDeWuPinUpdata_DiRen(const Ref<Object>& R
 
 std::vector<Aftermath::Find> MainManagerController::ZhanChangSuoYouHuoDeWuPinUpdata() const {
   std::vector<Aftermath::Find> all;
-  for (const Ref<Object>& thing : findTagged("Equip"))
-    if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>(); loot && !loot->ShiFouBeiHuoQu)
-      all.push_back(loot->find);
+  for (const Ref<ZhanChanghuoDeWuPin>& loot : strewn()) all.push_back(loot->find);
   return all;
 }
 
