@@ -151,7 +151,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   countDownRevivals();
   // What he wore fell with him.
   const roster::Member member(roster::formation(JiuZhi_WeiZhi));
-  const bool bare = !kind::dungeon() && member.gearTag(gearParts[0]).get().empty();
+  const bool bare = !kind::dungeon() && member.gear(gearParts[0]).empty();
   healthy(bare ? "复活成功!\r\n手里没有武器，\r\n出战前记得穿上装备。" : "复活成功!");
 }
 

@@ -77,7 +77,7 @@ Place memberGear(std::string_view part, int member);  // a dungeon member's slot
 Place shopLine(int line);                             // the equipment shop of a campaign
 Place dungeonShopLine(int line);                      // the equipment shop of a dungeon
 Place accountCopy(std::string_view tag);              // the account's own copy: its refinement and traits
-Place pieceAt(std::string_view key);                  // anywhere else
+Place pieceAt(std::string_view key);                  // under a name of its own
 
 // Takes the piece from one place to another, which loses what it held.
 void movePiece(const Place& from, const Place& to);

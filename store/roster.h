@@ -53,7 +53,6 @@ class Member {
   SavedInt growth(std::string_view part, std::string_view code) const { return SavedInt(part, "_", place_, "_", code); }
   // The piece in one of its slots; part is one of gearParts.
   Place gear(std::string_view part) const { return heroGear(part, place_); }
-  SavedText gearTag(std::string_view part) const { return SavedText(part, "_", place_); }
 
  private:
   int place_;

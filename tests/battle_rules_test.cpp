@@ -713,7 +713,7 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   roster::formationState(1) = "重伤";
   roster::formationState(2) = "阵亡";
   store().setInt("ShengLingYao_DURGQUANTITY", 1);
-  roster::Member(roster::formation(2)).gearTag(gearParts[0]) = "";  // his weapon fell with him
+  roster::Member(roster::formation(2)).gear(gearParts[0]).clear();  // his weapon fell with him
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
