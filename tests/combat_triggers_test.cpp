@@ -24,7 +24,7 @@ class Triggered : public testing::Test {
   static void wear(Unit& unit, int trait) { unit.ZhuangBeiTeXing[3] = unit.BodyTeXing[1] = trait; }
   // One physical hit of the hero on the foe, with a power of 200.
   SkillAnimation& hit(int skill = 1, bool critical = false, float armour = 0) {
-    SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .caster = &hero, .plain = false});
+    SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .by = &hero, .caster = &hero, .plain = false});
     shot.MuBiaoCollider = foe.object().get<BoxCollider>();
     shot.JueSeJiNeng = skill;
     shot.Noumenon = true;
@@ -64,7 +64,17 @@ TEST_F(Triggered, ABlowKeepsWhatItWins) {
   wound(5000, &arena.unit("Enemy", {700, 500}));
   EXPECT_FALSE(foe.players());
   wear(hero, 263);
+  hero.WeaponTeXing = {265, 282};  // two more blows, before the one with the sword
   strike(arena.unit("Enemy", {500, 600}));
+}
+
+TEST_F(Triggered, AShotServesWhoeverSentIt) {
+  hero.EnemyGameObject = foe.object();
+  hero.CreatShangHaiFanWei(0);
+  hero.AttackEnemy();
+  hero.changeSide();  // his mind is turned before it lands
+  arena.game.pass(1);
+  EXPECT_LT(foe.health().CurrentHp, 1000);
 }
 
 TEST_F(Triggered, BearTheNamesOfTheTables) {

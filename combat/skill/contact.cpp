@@ -23,11 +23,10 @@ void SkillAnimation::meet(Object& other) {
   ShanBi = BiZhong = false;
   BaoJi = CS * 10 >= static_cast<float>(luck);
 
-  const std::string_view own = P == 1 ? "Player" : P == 2 ? "Enemy" : "";
-  if (own.empty()) return;
+  if (side().empty()) return;
   const Vec2 place = unit->place();
   if (IFRestore) {
-    if (other.tag() != own) return;
+    if (other.tag() != side()) return;
     if (ScopeKind != 3) unit->health().DamageA(Scope, false, IsRight, true, AttackPlayer);
     if (!CT) DelateObject(place);
     FuDaiZhuangTai(*unit, _state, _stateNumber, _stateProbability);

@@ -161,9 +161,7 @@ void SkillAnimation::weather() {
 void SkillAnimation::deal(VariableController& attacker, VariableController& target, bool critical) {
   ShangHaiZengJiaLv = std::clamp(ShangHaiZengJiaLv, -0.8f, 1.0f);
   CurrentScope = std::max(0, partOf(CurrentScope, 1 + ShangHaiZengJiaLv));
-  const auto hit = [&](int damage, int kind) {  // whoever came over by the last one is spared
-    if (target.servesPlayer() != attacker.servesPlayer()) wound(target, damage, kind, critical);
-  };
+  const auto hit = [&](int damage, int kind) { wound(target, damage, kind, critical); };
   if (CurrentScope < 1) {
     hit(1, XianShiTag);
   } else {
@@ -180,6 +178,8 @@ void SkillAnimation::deal(VariableController& attacker, VariableController& targ
 }
 
 void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool critical) {
+  // Whoever has come over by an earlier part of the blow is spared by the rest. It may still cost its caster health.
+  if (!IFRestore && unit.side() == side() && AttackPlayer != unit.object()) return;
   unit.health().ShouDaoZhuDongGongJiJiNengTag = JueSeJiNeng;
   unit.health().Damage(damage, kind, critical, AttackPlayer);
 }

@@ -56,6 +56,8 @@ class SkillAnimation : public Component {
 
   VariableController& caster() const { return *AttackPlayer->get<VariableController>(); }
   bool hasCaster() const { return AttackPlayer && AttackPlayer->get<VariableController>(); }
+  // For which it was cast, whatever has become of the caster; none: it hurts nobody.
+  std::string_view side() const { return P == 1 ? "Player" : P == 2 ? "Enemy" : ""; }
 
   // --- Who casts it, at what ---
   Ref<Object> AttackPlayer;
