@@ -56,6 +56,7 @@ TEST_F(Triggered, ABlowKeepsWhatItWins) {
     arena.game.pass(2);
     EXPECT_TRUE(unit.players());
     EXPECT_EQ(unit.health().CurrentHp, 100);
+    EXPECT_FALSE(unit.IfGainExp) << "it strikes back at a friend";
   };
   foe.BeiDongSkill_Tag[0] = 220;
   strike(foe);

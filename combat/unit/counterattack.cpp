@@ -16,6 +16,7 @@ void VariableController::StrikeBackStart() {
   if (body.CurrentHp <= 0) return DestroyFrame();
   if (numb()) FanJiNengLi = false;
   if (!FanJiDuiXiang || !FanJiNengLi) return DestroyFrame();
+  if (FanJiDuiXiang->tag() == side()) return DestroyFrame();  // the blow has won him over
 
   CurrenSkill = 0;
   const Vec2 foe = FanJiDuiXiang->worldPlace();
