@@ -5,12 +5,12 @@
 
 #include "combat/unit/variable_controller.h"
 
-// Spreads from a place so many steps up, down, left and right; the place itself comes first. Cells in `blocked` cannot be
-// entered.
+// Spreads from a place so many steps up, down, left and right; the place itself comes first. Cells in `blocked` cannot
+// be entered.
 std::vector<Vec2> reachable(Vec2 from, int steps, const std::vector<Vec2>& blocked);
 
-// Wherever a way leads on foot, however long, the nearest cells first. Units close none: friends walk on, and foes can be
-// struck.
+// Wherever a way leads on foot, however long, the nearest cells first. Units close none: friends walk on, and foes can
+// be struck.
 std::vector<Vec2> connected(Vec2 from);
 
 // Where a skill's targets may lie: form 0 a ring around the inner cells, 1 a cross, anything else a full diamond.

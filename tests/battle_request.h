@@ -64,5 +64,4 @@ struct BattleRequest {
     number("ZhanDouJiaoCheng", 1);
     number("TianQiKaiGuan", 1);
   }
-
 };

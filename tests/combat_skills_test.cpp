@@ -42,7 +42,8 @@ using Formula = Skills;
 // One hit of a plain blow by the hero, straight through the formula.
 struct Blow {
   Blow(VariableController& from, VariableController& to, int power)
-      : shot(spawnStrike(1, {.at = {9000, 9000}, .power = power, .by = &from, .caster = &from, .plain = false})), target(to) {
+      : shot(spawnStrike(1, {.at = {9000, 9000}, .power = power, .by = &from, .caster = &from, .plain = false})),
+        target(to) {
     shot.MuBiaoCollider = to.object().get<BoxCollider>();
     shot.JueSeJiNeng = 1;
   }

@@ -24,7 +24,8 @@ class Triggered : public testing::Test {
   static void wear(Unit& unit, int trait) { unit.ZhuangBeiTeXing[3] = unit.BodyTeXing[1] = trait; }
   // One physical hit of the hero on the foe, with a power of 200.
   SkillAnimation& hit(int skill = 1, bool critical = false, float armour = 0) {
-    SkillAnimation& shot = spawnStrike(1, {.at = {9000, 9000}, .power = 200, .by = &hero, .caster = &hero, .plain = false});
+    SkillAnimation& shot =
+        spawnStrike(1, {.at = {9000, 9000}, .power = 200, .by = &hero, .caster = &hero, .plain = false});
     shot.MuBiaoCollider = foe.object().get<BoxCollider>();
     shot.JueSeJiNeng = skill;
     shot.Noumenon = true;

@@ -1,8 +1,5 @@
 #include "combat/unit/statuses.h"
 
-#include <algorithm>
-
-
 const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow>({
     /* 0*/ {.name = "眩晕",
             .harmful = true,
