@@ -67,7 +67,10 @@ TEST_F(Triggered, ABlowKeepsWhatItWins) {
   EXPECT_FALSE(foe.players());
   wear(hero, 263);
   hero.WeaponTeXing = {265, 282};  // two more blows, before the one with the sword
-  strike(arena.unit("Enemy", {500, 600}));
+  Unit& won = arena.unit("Enemy", {500, 600});
+  strike(won);
+  won.health().Damage(5000, shown::extra, false, hero.object());
+  EXPECT_EQ(won.health().CurrentHp, 100);
 }
 
 TEST_F(Triggered, AShotServesWhoeverSentIt) {

@@ -31,10 +31,12 @@ void blunt(const CombatEvent& on, float part, Word::Id notice) {
   if (notice != Word::none) word(*on.target, notice);
 }
 
-// Whoever would have fallen fights on for its conqueror.
-void convert(Unit& own, Unit& fallen) {
+// Whoever would have fallen fights on for its conqueror, whose blasts bring down no friend.
+void convert(CombatEvent& on) {
+  Unit &own = *on.attacker, &fallen = *on.target;
   PlayerHealth& body = fallen.health();
   if (!dying(fallen) || body._ifBoss || fallen.side() == "SceneObject") return;
+  if (fallen.players() == own.servesPlayer()) return giveBack(fallen, on.damage);
   gain(fallen, {.MaxHp = partOf(body.MaxHp, 0.1f) - body.MaxHp});
   body.CurrentHp = body.MaxHp;
   fallen.ShiFouWeiZhaoHuanDanWei = true;
