@@ -60,7 +60,7 @@ class EnemyAI : public Component {
 
  private:
   VariableController* unit() const;
-  bool alive() const;
+  bool goesOn() const;
   void next(float seconds) { after(seconds, "Execute"); }
   void show(VariableController& unit) const;
   int haste() const;

@@ -176,7 +176,7 @@ void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
 }
 
 void EnemyAI::Moving() {
-  if (!alive()) return next(0.01f);
+  if (!goesOn()) return next(0.01f);
   VariableController& who = *unit();
   who.IsMove = false;
   who.turnTo(CurrenGeZi.x);
@@ -190,7 +190,7 @@ void EnemyAI::Moving() {
 }
 
 void EnemyAI::moveE() {
-  if (!alive() || unit()->Locomoyivity <= 0) return next(0.05f);
+  if (!goesOn() || unit()->Locomoyivity <= 0) return next(0.05f);
   VariableController& who = *unit();
   Game::current().sounds.playOnce(who.RoleMoveSound, 2);
   looks::show(who.YiDongHuiChen, who.seen());
@@ -220,7 +220,7 @@ void EnemyAI::RangeE() {
     }
     looks::hide(who->YiDongHuiChen);
   }
-  if (!alive()) return next(0.01f);
+  if (!goesOn()) return next(0.01f);
   if (kind::dungeon() || run::rule(run::rules::looters) == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
   if (who->IsFire) {
     who->IsFire = false;
@@ -233,7 +233,7 @@ void EnemyAI::RangeE() {
 }
 
 void EnemyAI::RecentlyEnemyControlle() {
-  if (!alive()) return next(0.01f);
+  if (!goesOn()) return next(0.01f);
   VariableController& who = *unit();
   who.setState(SetState::IDLE);
   CurrentSkillType = typeOf(who);
@@ -264,7 +264,7 @@ void EnemyAI::giveUp() {
 
 void EnemyAI::JiNengZhiXing() {
   const Ref<Object> target = CurrentEnemy;
-  if (!alive() || !target || target->destroyed()) return next(0.01f);
+  if (!goesOn() || !target || target->destroyed()) return next(0.01f);
   VariableController& who = *unit();
   who.EnemyGameObject = target;
   show(who);

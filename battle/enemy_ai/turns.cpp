@@ -20,8 +20,8 @@ VariableController* EnemyAI::unit() const {
   return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;
 }
 
-// Whose turn it is may go on; once the battle is decided, nobody does.
-bool EnemyAI::alive() const {
+// Whose turn it is still stands, and the battle is not decided.
+bool EnemyAI::goesOn() const {
   const VariableController* who = unit();
   return AIZhiXingKaiGuan && who && !who->fallen() && who->health().CurrentHp > 0;
 }
