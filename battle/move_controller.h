@@ -42,13 +42,13 @@ class MoveController : public Component {
   void Idel();
   void ColliderIsTrue(const std::string& Tag);  // these can be touched again
   void KaiQiCollider();                         // ... and everybody
-  void GuanBiKongZhi();
-  void RestKongZhi();
+  void GuanBiKongZhi();  // the chosen unit's cells give way to a list
+  void RestKongZhi();    // nobody is told anything any more
   // What is open to the player: the map, and the units on it. Nobody opens or closes them: both follow from how things
   // stand.
   bool isKongZhi() const;
   bool JueSeKongZhi() const;
-  // A blow takes a second, whatever it does: so long the second of these is on its way, and the map is closed.
+  // The player has struck. However soon that has landed, the map opens again after a second, or with the second of these.
   void HuiFuKongZhi();
   void HuiFuKongZhi_1();
   bool playersPhase() const;  // or his walk over the field after the battle
