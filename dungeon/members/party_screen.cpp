@@ -1,7 +1,6 @@
 #include "dungeon/members/party_screen.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "combat/attributes/calculator.h"
 #include "dungeon/party.h"
@@ -175,9 +174,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeJieShaoJieMian() {
   const auto base = [&record](const char* field) { return static_cast<float>(record.integer(field)); };
   const auto green = [](const std::string& text) { return "(<color=green>" + text + "</color>)"; };
   const auto line = [&](const char* label, const char* field, float most) {
-    std::array<char, 24> gain{};
-    std::snprintf(gain.data(), gain.size(), "%.1f", base(field) / 100 * most);
-    return label + std::to_string(record.integer(field)) + green(gain.data());
+    return label + std::to_string(record.integer(field)) + green(rounded(base(field) / 100 * most, 1));
   };
   const std::string& story = record.text("JueSeJieShao");
   const float health = base("MHP") / 255 * 0.5f + base("DEF") / 100 * 0.25f + base("MAC") / 100 * 0.25f;
