@@ -205,7 +205,7 @@ void ChengJiuJieMian::showWaiting() {
 
 COMPONENT(ChengJiuYuZhiTi, ChengJiuBiaoTi, ChengJiuNeiRong, WanChengZhaungTai, ChengJiuButton, progress, count, things,
           amounts, LingQuJingLi)
-COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, view, more, tabs, waiting, XinXiTiShiKuang, WenZiTiShi, sceneB,
+COMPONENT(ChengJiuJieMian, ChengJiuYuZhiTi, FuWuTi, view, more, tabs, waiting, XinXiTiShiKuang, WenZiTiShi,
           ChengJiuMingCheng, ChengJiuJieShao, goOn, TongGuanChengJiuShuaXinXianShi, GongXunChengJiuShuaXinXianShi,
           DengJiChengJiuShuaXinXianShi, TeShuChengJiuShuaXinXianShi, TongGuanChengJiuXinXi, GongXunChengJiuXinXi,
           DengJiChengJiuXinXi, TeShuChengJiuXinXi, TongGuanChengJiuLingQu, GongXunChengJiuLingQu, DengJiJiuLingQu,

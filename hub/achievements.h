@@ -38,7 +38,6 @@ bool claim(const Family& family, int row);
 }  // namespace achievements
 
 class ChengJiuJieMian;
-class sceneB;
 
 // One row of the list.
 class ChengJiuYuZhiTi : public Component {
@@ -82,7 +81,6 @@ class ChengJiuJieMian : public Component {
   std::array<Ref<Text>, 4> waiting;  // on each tab, how many rewards wait
   Ref<Object> XinXiTiShiKuang;
   Ref<Text> WenZiTiShi;
-  Ref<::sceneB> sceneB;
   std::vector<Ref<::ChengJiuYuZhiTi>> jnlist;
   std::string ChengJiuMingCheng, ChengJiuJieShao;
 

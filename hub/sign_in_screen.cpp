@@ -59,4 +59,4 @@ void QianDaoJieMian::LingQu(int Tag) {
 }
 
 COMPONENT(QianDaoButton, button, TuPian, ShuLiang, TianShu, QianDao)
-COMPONENT(QianDaoJieMian, TiShiKuang, TiShiText, news, DaoJuLan, FuWuTi, _sceneB, HuoQuDangYueJiangLi, ShuaXinXianShi, LingQu)
+COMPONENT(QianDaoJieMian, TiShiKuang, TiShiText, news, DaoJuLan, FuWuTi, HuoQuDangYueJiangLi, ShuaXinXianShi, LingQu)

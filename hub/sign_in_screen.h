@@ -7,7 +7,6 @@
 #include "platform/controls.h"
 
 class QianDaoJieMian;
-class sceneB;
 
 // One day.
 class QianDaoButton : public Component {
@@ -33,7 +32,6 @@ class QianDaoJieMian : public Component {
   Ref<Text> TiShiText, news;
   Ref<QianDaoButton> DaoJuLan;  // the day that is copied
   Ref<Object> FuWuTi;
-  Ref<sceneB> _sceneB;
   std::vector<Ref<QianDaoButton>> jnlist;
 
  private:

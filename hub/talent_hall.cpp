@@ -114,6 +114,6 @@ void TianFuButton::XuanZeDangQianJiNeng() { innateSkillScript->Innate_Interfac(T
 
 COMPONENT(TalentNews, arrow)
 COMPONENT(InnateSkillScript, Current_TianfuTag, JinBixiaohao, DianQuanxiaohao, InnateButtons, JianJieImage, sign, told,
-          innateText, TiShiXinXiText, ChongZhiText, QueRenShengJiButton, resetIt, price, TiShiJieMian, _sceneB,
-          UpdatData, Innate_Interfac, Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
+          innateText, TiShiXinXiText, ChongZhiText, QueRenShengJiButton, resetIt, price, TiShiJieMian, UpdatData,
+          Innate_Interfac, Innate_Up, Innate_Up_10, ResetButton_Qian, ResetButton)
 COMPONENT(TianFuButton, TianFuTag, sign, innateSkillScript, XuanZeDangQianJiNeng)

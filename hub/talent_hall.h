@@ -8,8 +8,6 @@
 #include "hub/talents.h"
 #include "platform/controls.h"
 
-class sceneB;
-
 class InnateSkillScript : public Component {
  public:
   void UpdatData();
@@ -32,7 +30,6 @@ class InnateSkillScript : public Component {
   Ref<Button> resetIt;
   Ref<Price> price;                                // of one
   Ref<Object> TiShiJieMian;                        // of the first visit
-  Ref<sceneB> _sceneB;
 
  private:
   void rise(int levels);

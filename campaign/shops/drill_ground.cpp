@@ -208,6 +208,5 @@ void XunLianChangController::QueRenJunTuanXunLian() {
   report(answer, "训练成功!获得" + std::to_string(experience) + "点军团经验\r\n本次训练消耗军资:");
 }
 
-COMPONENT(XunLianChangController, DuiHuaKuangWenZi, XuanXiangButton, ZiYuanText, options, progress, gain,
-          chuangGuanController, suiJiFuBen, JinRuXunLianChang, QuanJunXunLian, QueRenXunLian, JunTuanXunLian,
-          QueRenJunTuanXunLian)
+COMPONENT(XunLianChangController, DuiHuaKuangWenZi, XuanXiangButton, ZiYuanText, options, progress, gain, suiJiFuBen,
+          JinRuXunLianChang, QuanJunXunLian, QueRenXunLian, JunTuanXunLian, QueRenJunTuanXunLian)

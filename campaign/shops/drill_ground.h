@@ -10,7 +10,6 @@
 #include "hub/comparison.h"
 #include "platform/controls.h"
 
-class ChuangGuanController;
 class SuiJiFuBen;
 
 namespace drill {
@@ -51,7 +50,6 @@ class XunLianChangController : public Component {
   std::array<Ref<Text>, 2> ZiYuanText;
   Ref<Text> progress;  // of the legion
   Ref<Comparison> gain;
-  Ref<ChuangGuanController> chuangGuanController;
   Ref<SuiJiFuBen> suiJiFuBen;
 
  private:
