@@ -17,15 +17,6 @@ namespace {
 
 const TagPool bounties{"MeiRiRenWu_XuanShang"};
 
-// Nobody meets the generals of the East before the second chapter is open.
-std::vector<std::string> bountiesAtLarge() {
-  std::vector<std::string> units = bounties;
-  if (achievements::clear(achievements::firstClear[0]) != achievements::open) return units;
-  const auto& east = table("chapter2_units").tags();
-  std::erase_if(units, [&east](const std::string& unit) { return std::ranges::find(east, unit) != east.end(); });
-  return units;
-}
-
 using Tags = std::vector<std::string_view>;
 const Tags materials = {"KuangShi", "WuQiZhuZaoTiaoJi", "HuJiaZhuZaoTiaoJi", "ShiPinZhuZaoTiaoJi"};
 const Tags crystals = {"HeiJingShi", "HongJingShi", "LvJingShi"};
@@ -161,5 +152,9 @@ std::string quests::claim(int number) {
 void quests::beginDay() {
   for (int quest = 0; quest < number; ++quest) claimed(quest) = 0;
   for (const Quest& quest : all) SavedInt(quest.counter) = 0;
-  bounty() = rng().pick(bountiesAtLarge());
+  // Nobody meets the generals of the East before the second chapter is open.
+  const bool closed = achievements::clear(achievements::firstClear[0]) == achievements::open;
+  const auto& east = table("chapter2_units").tags();
+  do bounty() = rng().pick(bounties.all());
+  while (closed && std::ranges::find(east, bounty().get()) != east.end());
 }
