@@ -416,14 +416,15 @@ TEST_F(Run, EndsWithWhatItWasWorth) {
 }
 
 TEST_F(Run, FormationsHoldWhoMayFight) {
-  const int dog = roster::findPlace();
+  const int men = formation::pointsOfAll();
   roster::Recruit recruit;
+  recruit.tag = "ShiLaiMu";
+  roster::join(roster::findPlace(), recruit);
+  const int dog = roster::findPlace();
   recruit.tag = "DaBai";
   roster::join(dog, recruit);
   EXPECT_EQ(roster::formation(0), 0);
-  const int waiting = formation::pointsOfAll();
-  roster::formation(9) = dog;
-  EXPECT_EQ(formation::pointsOfAll(), waiting) << "it costs as much before it stands there";
+  EXPECT_EQ(formation::pointsOfAll(), men + Record("DaBai").integer("TSD")) << "one of its animals comes along";
   roster::formation(3) = dog;      // a pet among the men
   roster::formation(9) = 1;        // a man among the pets
   formation::tidy();

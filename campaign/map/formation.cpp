@@ -1,7 +1,6 @@
 #include "campaign/map/formation.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -74,16 +73,13 @@ int pointsOf(int place) {
 }
 
 int pointsOfAll() {
-  int points = 0;
-  std::optional<int> animal;
+  int points = 0, animal = 0;
   for (const Hero member : roster::members()) {
     const int cost = member.record().integer("TSD");
-    if (!isPet(member.tag()))
-      points += cost;
-    else if (roster::formation(pet) == member.place() || roster::formation(pet) == roster::nobody)
-      animal = std::min(cost, animal.value_or(cost));
+    if (isPet(member.tag())) animal = std::max(animal, cost);
+    else points += cost;
   }
-  return points + animal.value_or(0);
+  return points + animal;
 }
 
 int pointsToLead() {

@@ -27,7 +27,7 @@ void onlyDuellist();
 // What the units in the formation cost, and what this member could lead.
 int pointsUsed();
 int pointsOf(int place);
-// What the whole army costs, with the one animal that stands with it, or else the cheapest; and what its leader can
+// What the whole army costs, with the dearest of its animals, since one of them can come along; and what its leader can
 // lead, or if none stands, the best whom it has.
 int pointsOfAll();
 int pointsToLead();
