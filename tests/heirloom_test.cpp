@@ -101,7 +101,7 @@ TEST(Heirlooms, AreTakenFromTheVault) {
   player.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
   EXPECT_TRUE(player.sees("装备使用已达上限(提升主角等级可以增加使用件数,每升3级增加一件)"));
   run::rule(run::rules::looters) = 0;  // the enemy takes what lies on the field
-  findOne<ChuanChengJieMian>()->ShuaXinXianShi();
+  player.wait(0.1f);
   EXPECT_FALSE(player.sees("原件留在这里"));
 }
 

@@ -76,8 +76,6 @@ void ChuanChengJieMian::ShuaXinXianShi() {
     cell.ShuaXinXianShi();
   });
   nothingYet->show(offered.empty());
-  const bool looted = run::rule(run::rules::looters) == 0;
-  keeper->set(std::string("每件珍藏，每次战役可以带一次。") + (looted ? "被敌人捡走，原件也就没了。" : "原件留在这里。"));
   TiShiKuang->hide();
   const bool limited = run::rule(run::rules::heirlooms) == 0;
   unlimited->show(!limited);
@@ -135,6 +133,6 @@ void ChuanChengJieMian::QueRenShiYongGaiZhaungBei() {
 }
 
 COMPONENT(ChuanChengZhuangBeiButton, ZhuangBeiImage, ZhuangBeiXinXi, ZhuangBeiXiYouDuImage, XuanZeZhuangBei)
-COMPONENT(ChuanChengJieMian, MuTi, FuWuTi, ShiYongShuLiang, unlimited, nothingYet, keeper, TiShiKuang, TishiKuang, TiShiXinXi,
+COMPONENT(ChuanChengJieMian, MuTi, FuWuTi, ShiYongShuLiang, unlimited, nothingYet, TiShiKuang, TishiKuang, TiShiXinXi,
           TishiKuangText, QueRenShiYongJieMian, QueRenShiYongJieMianText, neededLevel, KeShiYongButton, TiShiJieMian,
           mark, ShuaXinXianShi, QueRenShiYongGaiZhaungBei)

@@ -50,7 +50,6 @@ class ChuanChengJieMian : public Component {
   Ref<Object> FuWuTi;
   std::array<Ref<Text>, 2> ShiYongShuLiang;  // how many may still be taken
   Ref<Object> unlimited, nothingYet;
-  Ref<Text> keeper;  // says whether the account's own piece is safe
   Ref<Object> TiShiKuang, TishiKuang;  // the limit is reached; what came of it
   Ref<Text> TiShiXinXi, TishiKuangText;
   Ref<Object> QueRenShiYongJieMian;
