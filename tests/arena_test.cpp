@@ -35,9 +35,8 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   EXPECT_EQ(findObject("arena-mode-3")->get<Button>()->look, "button");
   player.press("sceneB.DouJiChangImage_QueRenZhanDou");
   player.wait(0.5f);
-  for (int taps = 0; taps < 2; ++taps)
-    for (const Ref<HeroButton>& hero : findAll<HeroButton>())
-      if (hero->JueSeHaoMa == 1) hero->tap();
+  for (const Ref<HeroButton>& hero : findAll<HeroButton>())
+    if (hero && hero->JueSeHaoMa == 1) player.doubleTap(player.game.view().toScreen(hero->object().worldPlace()));
   EXPECT_EQ(roster::formation(0), 1) << "whoever is tapped twice fights, and not who stood there";
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));

@@ -157,7 +157,7 @@ void ArmyScript::RenMingButton(int WeiZhiNumber) {
 bool ArmyScript::join() {
   const bool pet = formation::isPet(CurrentRole);
   if (formation::positionOf(CurrentJueSeHaoMa) >= 0 || kind::duel() || (pet && inArena())) return false;
-  const int last = pet ? formation::pet : inArena() ? formation::leader : formation::pet - 1;
+  const int last = pet ? formation::pet : formation::pet - 1;
   for (int position = pet ? formation::pet : formation::leader; position <= last; ++position) {
     if (roster::formation(position) != roster::nobody && !inArena()) continue;  // there, he fights instead
     RenMingButton(position);
