@@ -77,7 +77,7 @@ TEST(Affinity, EveryDialogueEndsByEveryAnswerAndCanBeWon) {
         EXPECT_FALSE(player.sees("条件不足")) << answer;
         const std::string shown = player.text("talk-closeness");
         EXPECT_EQ(shown, affinity::hearts(hero)) << "what was announced has happened";
-        player.press(answer == 0 ? "HaoGanDuDuiHuaKongZhiQi.leave" : "HaoGanDuDuiHuaKongZhiQi.JieShu");
+        player.pressText(answer == 0 ? "离开" : "好");
         EXPECT_EQ(shown, affinity::hearts(hero));
         EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi")) << "one talk a day";
         won = won || affinity::of(hero) == step + 1;
@@ -93,7 +93,7 @@ TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
   player.openPage("XiaQingQing");
   EXPECT_TRUE(player.sees("小瓶红药水*3"));
   player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
-  player.press("HaoGanDuDuiHuaKongZhiQi.leave");  // before an answer: the day is gone, nothing else
+  player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");  // before an answer: the day is gone, nothing else
   EXPECT_EQ(affinity::of("XiaQingQing"), 0);
   EXPECT_TRUE(player.sees("本回合已对话!"));
   EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi"));

@@ -150,4 +150,4 @@ void HaoGanDuDuiHuaKongZhiQi::TouXiangDuQu(const std::string& Name) { TouXiang->
 
 COMPONENT(HaoGanDuDuiHuaKongZhiQi, DuiHuaKuang, TouXiang, MingZiXianShi, WenZi, JiXuAnNiu, XuanXiangJieMian, JieShuAnNiu,
           XuanXiangAnNiu, XuanXiang, terms, roleInformation, self, other, closeness, result, changes, DuiHuaKaiShi, JiXu,
-          XuanZeXuanXiang, JieShu, leave)
+          XuanZeXuanXiang, JieShu)

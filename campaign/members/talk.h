@@ -28,9 +28,7 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   void DuiHuaKaiShi();
   void JiXu();
   void XuanZeXuanXiang(int tag);
-  void JieShu();
-  // At any time: before an answer, nothing has been said; after it, it counts.
-  void leave() { JieShu(); }
+  void JieShu();  // at any time: before an answer, nothing has been said; after it, it counts
   void TouXiangDuQu(const std::string& Name);
 
   Ref<Object> DuiHuaKuang;
