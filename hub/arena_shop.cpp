@@ -8,7 +8,6 @@
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
-#include "platform/game.h"
 #include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/arena.h"

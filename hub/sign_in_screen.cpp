@@ -7,7 +7,6 @@
 #include "hub/sign_in.h"
 #include "inventory/looks.h"
 #include "platform/cue.h"
-#include "platform/game.h"
 #include "platform/log.h"
 #include "store/cells.h"
 #include "store/record.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "store/account.h"
-#include "store/formulas.h"
 
 SavedInt Talent::level() const { return account::talentLevel(record_.tag()); }
 

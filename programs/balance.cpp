@@ -12,7 +12,6 @@
 #include <thread>
 
 #include "campaign/battles/army.h"
-#include "campaign/run/settlement.h"
 #include "platform/log.h"
 #include "platform/save_file.h"
 #include "store/account.h"

@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "platform/game.h"
+#include "platform/random.h"
 #include "store/record.h"
 
 namespace targets {

@@ -2,7 +2,6 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
 #include "data/talks.h"
-#include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
 #include "store/record.h"

@@ -13,7 +13,6 @@
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/formulas.h"
-#include "store/run.h"
 #include "store/trial.h"
 #include "store/warehouse.h"
 

@@ -5,7 +5,7 @@
 #include "campaign/members/preview.h"
 #include "campaign/members/smith.h"
 #include "platform/cue.h"
-#include "platform/game.h"
+#include "platform/random.h"
 #include "store/record.h"
 
 namespace {

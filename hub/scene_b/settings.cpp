@@ -2,7 +2,6 @@
 #include "hub/curtain.h"
 #include "hub/scene_b.h"
 #include "hub/talent_hall.h"
-#include "platform/game.h"
 #include "store/account.h"
 #include "store/scene_change.h"
 #include "store/settings.h"

@@ -6,7 +6,6 @@
 #include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/scene_change.h"
-#include "store/settings.h"
 #include "store/stamp.h"
 
 namespace {

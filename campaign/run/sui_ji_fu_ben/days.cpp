@@ -10,7 +10,6 @@
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
-#include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
