@@ -152,9 +152,11 @@ std::string quests::claim(int number) {
 void quests::beginDay() {
   for (int quest = 0; quest < number; ++quest) claimed(quest) = 0;
   for (const Quest& quest : all) SavedInt(quest.counter) = 0;
+  std::vector<std::string> atLarge = bounties;
   // Nobody meets the generals of the East before the second chapter is open.
-  const bool closed = achievements::clear(achievements::firstClear[0]) == achievements::open;
-  const auto& east = table("chapter2_units").tags();
-  do bounty() = rng().pick(bounties.all());
-  while (closed && std::ranges::find(east, bounty().get()) != east.end());
+  if (achievements::clear(achievements::firstClear[0]) == achievements::open)
+    std::erase_if(atLarge, [&east = table("chapter2_units").tags()](const std::string& unit) {
+      return std::ranges::find(east, unit) != east.end();
+    });
+  bounty() = rng().pick(atLarge);
 }
