@@ -35,12 +35,10 @@ void saveDungeonParty(const Aftermath& brought) {
 }
 
 void rest() {
-  for (int place = 0; place < roster::places; ++place) {
-    const roster::Member member(place);
-    if (!member.here()) continue;
+  for (const roster::Member member : roster::members()) {
     bool fought = false;
     for (int position = 0; position < party::positions; ++position)
-      fought = fought || roster::formation(position) == place;
+      fought = fought || roster::formation(position) == member.place();
     member.stamina() = std::min(100, member.stamina() + (fought ? 2 : 10));
   }
 }

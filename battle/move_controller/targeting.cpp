@@ -41,8 +41,7 @@ VariableController* whoStandsOn(Vec2 cell) {
 // Why somebody who came over won't stay after the battle, as things stand; "" when he will.
 std::string leavesBecause(const VariableController& convert) {
   if (kind::dungeon() || roster::hasHero(convert.NameTag)) return "只帮这一仗！";
-  int places = 0;
-  for (int place = 0; place < roster::places; ++place) places += !roster::Member(place).here();
+  int places = roster::places - static_cast<int>(roster::members().size());
   for (const Ref<VariableController>& unit : unitsOf("Player"))
     places -= unit->_QuanXiang && !roster::hasHero(unit->NameTag);
   return places >= 0 ? "" : "来了，军中没有空位！";

@@ -400,7 +400,7 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
       on.tell("法师们摇头：没有材料，封不住。");
       return on.stay();
     }
-    for (int place = 0; place < roster::places; ++place) roster::Member(place).level() += 2;
+    for (const roster::Member member : roster::members()) member.level() += 2;
     on.tell("在几个术法大师的合力之下将这个异界裂缝暂时封印了起来...\r\n<color=green>全军等级提升2!</color>",
             "你下令将这个异界裂缝封印起来.");
     stage(on) = Rift::sealed;
