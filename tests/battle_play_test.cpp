@@ -81,7 +81,7 @@ class Finger {
     for (const Ref<Object>& foe : findTagged("Enemy")) {
       const Vec2 place = foe->worldPlace();
       const Ref<VariableController> target = foe->get<VariableController>();
-      if (std::ranges::find(cells, place) == cells.end() || target->ShiFouYinShen || !target->ShiYeBaoLu) continue;
+      if (std::ranges::find(cells, place) == cells.end() || !target->exposed()) continue;
       press(place);
       press(place);
       EXPECT_FALSE(unit.IsFire) << unit.NameShow << " strikes " << target->NameShow;
