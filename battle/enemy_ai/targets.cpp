@@ -102,13 +102,18 @@ VariableController* taunter(const VariableController& who) {
 }
 
 std::vector<int> ready(const VariableController& who) {
-  constexpr int load = 170;  // 装弹: a wounded tower with a full magazine would do nothing else any more
-  const bool mustStrike = taunter(who) != nullptr, full = who.health().CurrentMp >= who.health().MaxMp;
+  constexpr int load = 170;  // 装弹
+  const PlayerHealth& body = who.health();
+  const bool mustStrike = taunter(who) != nullptr;
   std::vector<int> slots;
   for (int slot = 0; slot < 12; ++slot) {
     const size_t k = size_t(slot);
-    const bool usable = who.SkillTag[k] != 0 && who.SkillConsum[k] <= who.health().CurrentMp && who.SkillCD[k] == 0;
-    if (usable && !(mustStrike && helps(who.SkillTag[k])) && !(full && who.SkillTag[k] == load)) slots.push_back(slot);
+    const int skill = who.SkillTag[k];
+    if (skill == 0 || who.SkillConsum[k] > body.CurrentMp || who.SkillCD[k] != 0) continue;
+    if (mustStrike && helps(skill)) continue;
+    // With a full magazine, a wounded tower would do nothing else any more.
+    if (skill == load && body.CurrentMp >= body.MaxMp) continue;
+    slots.push_back(slot);
   }
   return slots;
 }
