@@ -1,7 +1,6 @@
 #include "battle/unit_details.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 
 #include "battle/looks.h"

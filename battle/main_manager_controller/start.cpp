@@ -1,6 +1,4 @@
 // From the opening of the scene to the first phase.
-#include <algorithm>
-
 #include "battle/banner.h"
 #include "battle/battle_music.h"
 #include "battle/looks.h"

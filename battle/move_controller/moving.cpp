@@ -1,6 +1,5 @@
 // Where the chosen unit can go, the way there, and back.
 #include <algorithm>
-#include <cmath>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"

@@ -1,6 +1,5 @@
 // The cells that position tags stand for.
 #include <algorithm>
-#include <array>
 
 #include "battle/main_manager_controller.h"
 #include "battle/reach.h"
