@@ -202,7 +202,7 @@ void DaoJuLan::drink(VariableController& unit) const {
   }
 }
 
-// Every rule has its say: machines can't be healed. Foes get nothing, but whoever was only turned against the player does.
+// Every rule has its say: machines can't be healed. Foes get nothing, unless they were only turned against the player.
 bool DaoJuLan::helps(const VariableController& unit) const {
   const auto& effects = unit.LinShiFuJiaZhuangTai;
   if (!unit.players() && !effects[Flag::sideChanged] && !effects[Flag::charmedAway]) return false;

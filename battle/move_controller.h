@@ -48,7 +48,7 @@ class MoveController : public Component {
   // stand.
   bool isKongZhi() const;
   bool JueSeKongZhi() const;
-  // The player has struck. However soon that has landed, the map opens again after a second, or with the second of these.
+  // The player has struck. However soon that has landed, the map opens after a second, or with the second of these.
   void HuiFuKongZhi();
   void HuiFuKongZhi_1();
   bool playersPhase() const;  // or his walk over the field after the battle

@@ -92,8 +92,8 @@ Units reached(const VariableController& unit, size_t slot, Vec2 cell, bool frien
 
 // Leaps, summons and traps go to free cells.
 bool needsNobody(const SkillAnimation& attack) {
-  return attack.ISAttackWay == Motion::charge || attack.ISAttackWay == Motion::blink || !attack.ZhaoHuanGameObject.empty() ||
-         (attack.ChiXuHitObject && attack.ChiXuHitShengChengJiLv > 100);
+  return attack.ISAttackWay == Motion::charge || attack.ISAttackWay == Motion::blink ||
+         !attack.ZhaoHuanGameObject.empty() || (attack.ChiXuHitObject && attack.ChiXuHitShengChengJiLv > 100);
 }
 
 float healthLeft(const VariableController& unit) { return ratio(unit.health().CurrentHp, unit.health().MaxHp); }

@@ -380,7 +380,8 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   begin({}, [] {
-    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "FeiBiao", "HongTianLei"})
+    for (const char* thing :
+         {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "FeiBiao", "HongTianLei"})
       ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
@@ -401,7 +402,10 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   };
   target.health().CurrentHp = 1;
   const std::pair<const char*, const VariableController*> inVain[] = {
-      {"DaPingTiLiYaoJi", &target}, {"DaPingTiLiYaoJi", &friendly}, {"JingHuaZhiShui", &user}, {"XingFenJi", &friendly}};
+      {"DaPingTiLiYaoJi", &target},
+      {"DaPingTiLiYaoJi", &friendly},
+      {"JingHuaZhiShui", &user},
+      {"XingFenJi", &friendly}};
   for (const auto& [thing, on] : inVain) {
     tapWith(thing, *on);
     player.wait(1);

@@ -8,8 +8,8 @@
 
 namespace {
 
-// What nobody has taken. What the player's own men wore comes first: the last cells of the warehouse are not for what the
-// enemy has left.
+// What nobody has taken. What the player's own men wore comes first: the last cells of the warehouse are not for what
+// the enemy has left.
 std::vector<Ref<ZhanChanghuoDeWuPin>> strewn() {
   std::vector<Ref<ZhanChanghuoDeWuPin>> all;
   for (const Ref<Object>& thing : findTagged("Equip"))

@@ -23,8 +23,8 @@
 
 // An event of a chapter's story: when it closes, the story is asked what comes next. It keeps its stage under its own
 // number, 4 for "ShiJian1_4". An answer that leaves nothing more to choose ends it: stage 1. One that somebody asks for
-// later sets another stage instead; after one that offers `leave` itself, the event comes again. Events that come by chance
-// have no stage and are a plain `Event`.
+// later sets another stage instead; after one that offers `leave` itself, the event comes again. Events that come by
+// chance have no stage and are a plain `Event`.
 class Story : public Event {
  public:
   Story(std::string_view name, EventDialog::Script script);

@@ -1,7 +1,7 @@
 // Mouse and finger on the screen: what lies under them, and how controls answer. Each press has one hit.
 //
-// Who presses means what he has read. So nothing answers that has only just come up, and taps that follow each other without
-// a pause mean what was there when the first one began: not the next price under the finger, nor a button of another page.
+// Who presses means what he has read. So nothing answers that has only just come up, and taps of one finger without a
+// pause mean what was there when the first one began: not the next price, nor a button of another page.
 #pragma once
 
 #include <set>
@@ -56,8 +56,8 @@ class Pointer {
 
   Ref<Object> held_, touched_;
   bool stray_ = false, trusted_ = false;
-  // Taps without a pause: when they began, the newest frame that the player can have seen then, on which button that was,
-  // what was to be read, and whether a warning came since.
+  // Such taps: when they began, the newest frame that the player can have seen then, on which button that was, what was
+  // to be read, and whether a warning came since.
   double beganAt_ = 0;
   Tick sawUntil_ = 0;
   Ref<Button> first_;
