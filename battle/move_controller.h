@@ -48,7 +48,7 @@ class MoveController : public Component {
   // stand.
   bool isKongZhi() const;
   bool JueSeKongZhi() const;
-  // The player has struck. However soon that has landed, the map opens after a second, or with the second of these.
+  // Somebody has struck: however soon that has landed, the map opens after a second.
   void HuiFuKongZhi();
   void HuiFuKongZhi_1();
   bool playersPhase() const;  // or his walk over the field after the battle
@@ -149,6 +149,7 @@ class MoveController : public Component {
 
   bool pressed_ = false, dragged_ = false;  // a press on the field: a tap, or a drag
   Vec2 pressedAt_, dragPoint_;
+  bool struck_ = false;   // less than a second ago
   Tick landed_ = 0;       // the last frame in which nothing was in the air
   bool walksOn_ = false;  // over the field, after the battle
 

@@ -103,6 +103,10 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   hero->SkillTag[0] = 34;  // has landed after half a second
   move->tap(hero->object());
+  hero->SkillConsum[0] = hero->health().CurrentMp + 1;
+  move->FireRange(0);
+  EXPECT_TRUE(move->isKongZhi()) << "a refusal takes no time";
+  hero->SkillConsum[0] = 0;
   move->FireRange(0);
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
     player.game.frame();
@@ -112,7 +116,7 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   }
   const Tick struck = player.game.now();
   hand.wait();
-  EXPECT_GE(player.game.now() - struck, framesIn(1)) << "the player sees the blow";
+  EXPECT_EQ(player.game.now() - struck, framesIn(1)) << "the player sees the blow, and waits no longer";
   player.game.frame();
   EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
 }

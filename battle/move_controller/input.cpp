@@ -376,7 +376,7 @@ bool MoveController::isKongZhi() const {
   if (walks() || skillMnager->object().shown() || daoJuLan->DaoJuLanJieMian->shown() || details->detailPanel->shown())
     return false;
   if (!playersPhase()) return ZhanDouJinXing && manager().phases == 1;  // who is attacked may look around
-  return !awaits() && !waitsForBlows() && !daoJuLan->awaits();  // what is used takes effect a moment later
+  return !struck_ && !waitsForBlows() && !daoJuLan->awaits();  // what is used takes effect a moment later
 }
 
 bool MoveController::JueSeKongZhi() const {
@@ -385,9 +385,10 @@ bool MoveController::JueSeKongZhi() const {
 }
 
 void MoveController::HuiFuKongZhi() {
-  if (battlefield().DangQianXingDongFang) after(1, "HuiFuKongZhi_1");
+  struck_ = true;
+  after(1, "HuiFuKongZhi_1");
 }
-void MoveController::HuiFuKongZhi_1() { cancel("HuiFuKongZhi_1"); }
+void MoveController::HuiFuKongZhi_1() { struck_ = false; }
 
 void MoveController::GuanBiKongZhi() {
   DestroyFrame();
