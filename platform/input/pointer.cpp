@@ -113,16 +113,15 @@ bool Pointer::answers(const Object& object) const {
   return !game.scenes.leaving() && game.schedule.lets(object);
 }
 
-void Pointer::warn() { warned_ = true; }
-
 bool Pointer::wasRead() {
   const Game& game = Game::current();
   const bool trusted = std::exchange(trusted_, false);
-  const bool tapsOn = tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween && clock_ - beganAt_ <= longestBurst &&
+  const bool tapsOn = !trusted && tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween &&
+                      clock_ - beganAt_ <= longestBurst &&
                       distance(screen(), pressedAt_) <= game.screen.y * fingerWidth;
   tappedAt_ = clock_;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
-  if (!tapsOn || trusted) {
+  if (!tapsOn) {
     beganAt_ = clock_;
     sawUntil_ = game.now() - std::min(game.now(), framesIn(glance) * static_cast<Tick>(game.speed()));
     first_ = button;

@@ -34,7 +34,7 @@ class Pointer {
     gliding = {};
   }
   // The player has just been told what the next press would cost him. Whoever taps on hasn't read that yet.
-  void warn();
+  void warn() { warned_ = true; }
 
   // The control that is being pressed.
   bool holds(const Object& object) const { return held_.get() == &object; }
