@@ -72,6 +72,9 @@ class CampaignPlayer {
     player_.pressText("启程");
     while (player_.canPress("DuiHuaKongZhi.JiXu")) player_.press("DuiHuaKongZhi.JiXu");
     player_.press("DuiHuaKongZhi.JieShu");
+    if (setup.chapter != 4) return;
+    player_.press("EventDialog.XuanXiang" + std::to_string(side == 0 ? chance_.between(1, 4) : side));
+    player_.press("EventDialog.XiaoHui");
   }
 
   // Plays so many days; false when the run has ended before.
@@ -142,10 +145,6 @@ class CampaignPlayer {
 
   bool playDay() {
     if (!clearTable()) return false;
-    if (run::chapter() == 4 && run::event(0) == 0) {  // first of all he chooses whom he leads
-      hearStory();
-      if (!clearTable()) return false;
-    }
     for (int tries = 0; kind::is(kinds::defence); ++tries) {
       if (tries > 20) return ADD_FAILURE() << "an attack has no end", false;
       player_.wait(1.6f);
@@ -222,7 +221,6 @@ class CampaignPlayer {
   // What anybody answers who reads the question and wants to win, counted from 1: he does not surrender, for instance.
   // 0: any answer will do. -1: he leaves.
   int knownAnswer(const std::string& event) const {
-    if (event == "ShiJian5_0") return side;
     static const std::map<std::string, int> answers = {{"SuiJiShiJian3", 3}, {"SuiJiShiJian5", 2}, {"ShiJian3_0", 1},
                                                        {"ShiJian3_1", 2},    {"ShiJian3_2", 2},    {"ShiJian3_4", 2},
                                                        {"ShiJian4_0", 1},    {"ShiJian4_5", 2},    {"ShiJian4_7", -1},

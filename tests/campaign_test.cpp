@@ -225,9 +225,8 @@ TEST(CampaignRoad, ACrownBelongsToItsPlace) {
     Campaign player;
     player.resume(chapter);
     if (chapter == 4) {  // whoever leads the East has to take all other capitals
-      run::ourPower() = "东军";
-      for (int k = 0; const int capital : {0, 2, 3}) run::goal(k++) = capital;
-      player.open();
+      player.pressText("东军");
+      player.press("EventDialog.XiaoHui");
     }
     int crowns = 0;
     for (const Ref<NodeController>& place : findAll<NodeController>()) {
@@ -711,6 +710,7 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     SCOPED_TRACE("chapter " + std::to_string(way.chapter + 1) + " " + way.side);
     Campaign player;
     player.resume(way.chapter);
+    EXPECT_EQ(player.sees("四面旗"), way.chapter == 4) << "before he builds or takes what would stay with others";
     const auto hearStory = [&] {
       for (int steps = 0; steps < 60 && !player.sees(way.ending); ++steps) {
         if (player.canPress("hide campaign-message")) player.press("hide campaign-message");

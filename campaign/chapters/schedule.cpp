@@ -286,7 +286,7 @@ bool goalsReached(int) {
 }
 
 constexpr Step chapter5[] = {
-    {notYet, "ShiJian5_0"},
+    {notYet, "ShiJian5_0", theSide},
     {fights::over, "ShiJian5_0", afterTheBandits},
     {goalsReached, "ShiJian5_End", theEnd},
 };

@@ -12,6 +12,7 @@ class ZhanYiJieDianGuanLi;
 namespace schedule {
 
 // What a look at the story returns, beside a chapter's own numbers for its events.
+inline constexpr int theSide = 98;    // whom the player leads: opens at once, since others keep what he did before
 inline constexpr int theEnd = 99;     // the enemy's capital has fallen: opens at once
 inline constexpr int anyEvent = 999;  // a random event; the day may end without it
 inline constexpr int nothing = 9999;

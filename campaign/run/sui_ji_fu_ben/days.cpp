@@ -137,12 +137,12 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
   };
   if (ShiJianTag == schedule::nothing) {
     remind(false, "<color=green>无事件处理!</color>");
-  } else if (ShiJianTag == schedule::theEnd) {
-    // Once: its close ends the run and pays the reward. Who still marches comes too late, and who has handed over his own
-    // capital meanwhile has lost.
+  } else if (ShiJianTag == schedule::theSide || ShiJianTag == schedule::theEnd) {
+    // Once: the close of the last event ends the run and pays the reward. Who still marches comes too late, and who has
+    // handed over his own capital meanwhile has lost.
     if (run::opened() == 1 && run::active() == 1 && !run::protectedNodeLost()) {
       hideAttacks();
-      chapter().ShengChengShiJianChuFa(schedule::theEnd);
+      chapter().ShengChengShiJianChuFa(ShiJianTag);
     }
   } else if (ShiJianTag == schedule::anyEvent) {
     remind(true, "<color=white>普通事件待处理!</color>");
