@@ -694,6 +694,22 @@ TEST(CampaignRoad, WhoeverSurrendersHasNotWonAsWell) {
   EXPECT_FALSE(findOne<EventDialog>()) << "the war's happy end";
 }
 
+TEST(CampaignRoad, KeepsTheCannonsWithinReachUntilTheWarIsOver) {
+  Campaign player;
+  beginRun(2);
+  for (const int event : {0, 4}) run::event(event) = 1;
+  for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
+  SavedText("DangQianJieMian") = "战役";
+  player.open();
+  player.press("hide campaign-message");
+  EXPECT_TRUE(player.pressOnMap(35)) << "who was found stays on the map, though somebody else has a question";
+  run::Node(35).power() = run::ourPower();
+  run::event(3) = 1;
+  player.open();
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  EXPECT_TRUE(player.sees("摧毁营地(获得物资)"));
+}
+
 // Takes what each chapter, and in the last one each power, has to take; and hears out whoever wants to be heard before.
 TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
   struct Way {

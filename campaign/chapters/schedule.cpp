@@ -33,7 +33,7 @@ template <int node>
 bool taken(int event) {
   return held<node>(event) && notYet(event);
 }
-// A place that the map has hidden is found.
+// A place that the map has hidden is found. Such steps come first: an event that waits for its answer hides none again.
 template <int mark>
 void found(ZhanYiJieDianGuanLi& chapter, int) {
   chapter.reveal(mark);
@@ -137,6 +137,7 @@ void campFound(ZhanYiJieDianGuanLi& chapter, int) {
 }
 
 constexpr Step chapter3[] = {
+    {[](int) { return taken<2>(3); }, "", campFound},
     {notYet, "ShiJian3_0"},
     {envoyRefused, "ShiJian3_0", found<0>},
     {[](int event) { return taken<34>(event) && !story::inArmy("QingChi"); }, "ShiJian3_1"},
@@ -144,9 +145,8 @@ constexpr Step chapter3[] = {
     {taken<1>, "ShiJian3_3"},
     {taken<2>, "ShiJian3_4"},
     {[](int event) { return taken<7>(event) && story::stranger("OuYangQiLin"); }, "ShiJian3_5"},
-    {[](int event) { return held<1>(event) && held<2>(event); }, "ShiJian3_6", theEnd},
-    {[](int) { return taken<2>(3); }, "", campFound},
     {[](int) { return taken<35>(story::cannonCamp) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
+    {[](int event) { return held<1>(event) && held<2>(event); }, "ShiJian3_6", theEnd},
 };
 
 // --- Chapter 4 ----------------------------------------------------------------------------------------------------
@@ -248,6 +248,8 @@ void afterTheMine(ZhanYiJieDianGuanLi& chapter, int event) {
 
 constexpr Step chapter4[] = {
     {[](int) { return true; }, "", guardsStay},
+    {informerHeard, "ShiJian4_5", found<0>},
+    {held<14>, "ShiJian4_14", mineInReach},
     {fights::over, "ShiJian4_0", afterTheBandits},
     {fights::over, "ShiJian4_4", afterTheAssassins},
     {fights::over, "ShiJian4_7", afterThePort},
@@ -259,7 +261,6 @@ constexpr Step chapter4[] = {
     {[](int event) { return heldBy(8, "海贼") && quietDay() && onTheDay(event, 3); }, "ShiJian4_3"},
     {[](int event) { return heldBy(31, "东军") && quietDay() && again(event, 5); }, "ShiJian4_4"},
     {taken<28>, "ShiJian4_5"},
-    {informerHeard, "ShiJian4_5", found<0>},
     {taken<1>, "ShiJian4_6"},
     {princeBeaten, "ShiJian4_8"},
     {[](int event) { return taken<2>(event) && attacks::power(1) == "赵宇军"; }, "ShiJian4_8", 9},
@@ -269,7 +270,6 @@ constexpr Step chapter4[] = {
     {taken<6>, "ShiJian4_11", 12},
     {taken<23>, "ShiJian4_12", 13},
     {swarmBeaten, "ShiJian4_13", 14},
-    {held<14>, "ShiJian4_14", mineInReach},
     {held<1>, "ShiJian4_15", theEnd},
     // These two open at their places on the map.
     {never, "ShiJian4_7"},
