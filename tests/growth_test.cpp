@@ -229,6 +229,8 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_FALSE(player.sees("转职剑士")) << "he needs nothing more for it";
   player.pressText("万剑归宗");
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
+  player.pressText("魔焰斩");
+  EXPECT_TRUE(player.sees("转职魔剑士，就会裁魔斩"));
   player.press("hide learning");
 
   player.press("show class_change");
@@ -243,6 +245,10 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_TRUE(player.sees("剑侠(当前)"));
   player.press("hide class-news");
   player.press("hide class_change");
+  player.press("RoleInformation.DaKaiJiNengXueXiJieMian");
+  player.pressText("魔焰斩");
+  EXPECT_FALSE(player.sees("转职魔剑士")) << "he went another way";
+  player.press("hide learning");
 
   // What a friend taught is lost when its place is taken.
   int place = 0;

@@ -8,9 +8,9 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/markup.h"
-#include "roster/classes.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
+#include "store/class_tree.h"
 #include "store/trial.h"
 
 namespace {
@@ -65,16 +65,17 @@ bool settled(const roster::Member& member, int skill) {
   return lessons::knows(member, skill) || lessons::outgrown(member, skill);
 }
 
-// Where he gets the skill that he lacks for a lesson: some come with a class.
+// Where he gets the skill that he lacks for a lesson: some come with a class that he can still take up.
 std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesson) {
   const int skill = lesson.after;
   if (skill == 0 || settled(member, lesson.skill) || lessons::knows(member, skill)) return "";
-  const int line = classes::lineOf(member.profession());
-  for (const classes::Path& path : classes::paths)
-    for (const std::string_view step : path.steps)
-      for (int k = 0; path.line == line && ProfessionRecord(step).skill(k) != 0; ++k)
-        if (ProfessionRecord(step).skill(k) == skill)
-          return "\n转职" + ProfessionRecord(step).name() + "，就会" + nameOf(skill) + "。";
+  for (const classes::Path& path : classes::paths) {
+    auto step = std::ranges::find(path.steps, member.profession().get());
+    while (step != path.steps.end() && ++step != path.steps.end())
+      for (int k = 0; ProfessionRecord(*step).skill(k) != 0; ++k)
+        if (ProfessionRecord(*step).skill(k) == skill)
+          return "\n转职" + ProfessionRecord(*step).name() + "，就会" + nameOf(skill) + "。";
+  }
   return "";
 }
 
