@@ -347,6 +347,10 @@ TEST_F(Stories, RememberPeople) {
   take("ShiJian2_4", {1});
   take("ShiJian2_4", {2});
   EXPECT_EQ(general, 1) << "he does not serve a cruel lord";
+  take("ShiJian2_4", {});
+  EXPECT_TRUE(player.sees("第三章再赢他一回"));
+  take("ShiJian3_5", {1});
+  EXPECT_EQ(roster::recruited("OuYangQiLin"), 1) << "and so he comes";
 
   run::difficulty() = 500;
   run::event(0) = 1;  // his envoy was heard
@@ -367,6 +371,22 @@ TEST_F(Stories, RememberPeople) {
   take("ShiJian4_14", {2});
   EXPECT_EQ(run::event(14), 12);
   EXPECT_EQ(run::grain(), 0);
+}
+
+// To meet a condition takes another war: whoever has met the one that he was told of is not told of the next only then.
+TEST_F(Stories, NameAllConditionsAtOnce) {
+  for (const char* event : {"ShiJian3_1", "ShiJian3_3", "ShiJian4_2"})
+    for (const int bond : {0, 1, 2}) {
+      for (const char* hero : {"QingChi", "LanYuFeng", "LiWenJun"}) roster::recruited(hero) = bond;
+      std::string told;
+      for (const int difficulty : {100, 500}) {
+        run::difficulty() = difficulty;
+        take(event, {});
+        const std::string now = dialog().notes[0]->text;
+        if (difficulty == 100) told = now;
+        EXPECT_TRUE(now.empty() || told.ends_with(now.substr(now.find('>') + 1))) << event << told << now;
+      }
+    }
 }
 
 // Whom the account has recruited for good it keeps, whatever the player does to him in a campaign.

@@ -121,7 +121,7 @@ const Story general("ShiJian2_4", [](EventDialog& on) {
     if (before == General::killed) return on.tell("“我不替暴君屠城，也不替暴君守城。”\n他翻过营墙，没有回头。");
     SavedInt("ShiJian_OuYangQiLin") = General::spared;
     on.tell("“你赢了我的兵，还没有赢我。\n下一次，再赢我一回。”");
-  }, firstOf({{before == General::killed, "你斩过他，得先放他一回"}, {true, "第三章再赢他一回，他才肯来"}}));
+  }, Hurdle{true, "第三章再赢他一回，他才肯来"});
   on.option("释放", [&on, before, blade] {
     SavedInt("ShiJian_OuYangQiLin") = General::spared;
     if (before != General::spared || !blade())

@@ -95,18 +95,21 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   const bool hard = run::difficulty() >= 500;
   const int reward = hard ? 3000 : 1000;
   const int known = roster::recruited("LanYuFeng");
-  const bool eastTaken = run::Node(attacks::capital(1)).ours();
+  std::string lacking = run::difficulty() < 500 ? "难度到500，" : "";  // all of it: each takes another war
+  if (run::event(0) != Envoy::accepted) lacking += "收过天忌的礼，";
+  if (!run::Node(attacks::capital(1)).ours()) lacking += "先拿下小立原城，";
+  if (!lacking.empty()) lacking += "他才肯听";
   on.title("天忌之主");
   on.picture("night");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
-  option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, eastTaken](const Cost& price) {
+  option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, lacking](const Cost& price) {
     const SavedInt bond = roster::recruited("LanYuFeng");
     const std::string speech = "你：“来赵国吧。你要掀翻的东西，我也想看看它底下是什么。”";
     if (bond == roster::killed)
       return on.tell("...", "“谁也不配让我低头。”黑雾散去，椅子上没有人了。\n杀过他的人，要先放他走一次，他才肯听你说话。" + red("触发结局5"));
     if (bond != 0 || inArmy("LanYuFeng")) return on.tell("...", "蓝宇峰:“你已经招募过了,还招募干啥,怕不是有那个大饼”");
-    if (run::difficulty() < 500 || run::event(0) != Envoy::accepted || !eastTaken)
-      return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n难度到500，收过天忌的礼，再拿下小立原城，他才肯听。", speech + red("触发结局4"));
+    if (!lacking.empty())
+      return on.tell("“底下是骨头。你连这个都还没有看清。”\n黑雾散去，椅子空了。\n招募失败!\n" + lacking + "。", speech + red("触发结局4"));
     if (!price.canPay()) return on.tell("“命可以便宜，我不行。”\n黑雾散去，椅子空了。", "你发现自己还没有能够满足蓝宇峰提出的100000金币的要求..\r\n<color=red>触发结局3</color>");
     if (!recruit("LanYuFeng")) {
       on.leave();  // he comes again at once: the war is won, and would end without him
@@ -116,8 +119,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
     bond = 1;
     on.tell("他看着你伸出来的手，看了很久。\n“我不是归顺。我是想看看，你能走到哪一步。”\n蓝宇峰加入队伍!", speech + red("触发结局1"));
   }, fullArmy(on, firstOf({{known == roster::killed, "你杀过他，得先放他一回"}, {known != 0 || inArmy("LanYuFeng"), "你招募过他了"},
-                           {run::difficulty() < 500, "难度到500，他才肯听"}, {run::event(0) != Envoy::accepted, "收过天忌的礼，他才肯听"},
-                           {!eastTaken, "拿下小立原城，他才肯听"}})));
+                           {!lacking.empty(), lacking}})));
   on.option("斩杀", [&on, hard, reward] {
     coupons() += reward;
     if (const SavedInt bond = roster::recruited("LanYuFeng"); bond != 1) bond = roster::killed;

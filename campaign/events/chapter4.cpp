@@ -91,7 +91,8 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     const SavedInt bond = roster::recruited("LiWenJun");
     const std::string speech = "你：“这手箭法，拿来劫道可惜了。跟我走。”";
     if (run::difficulty() < 500)
-      return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>",
+      return on.tell("李雯君:你现在的实力还不足以让我加入你" + std::string(bond == 1 ? "" : ",在500难度以上或许我会考虑") +
+                         "!<color=red>你最后还是将其释放了!</color>",
                      speech);
     if (bond == 1) {
       gold(-10000);
@@ -103,7 +104,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     price.pay();
     bond = 1;
     on.tell("李雯君:既如此,就请期待我的表现吧!\r\n<color=red>李雯君加入!</color>", speech);
-  }, fullArmy(on, firstOf({{run::difficulty() < 500, "难度到500，她才肯来"}, {known == 1, "你招募过她了"}})));
+  }, fullArmy(on, firstOf({{known == 1, "你招募过她了"}, {run::difficulty() < 500, "难度到500，她才肯来"}})));
   on.option("斩杀", [&on] {
     const SavedInt bond = roster::recruited("LiWenJun");
     on.tell(std::string("李雯君:被推我!我自己会走!") + (bond == 1 ? "" : "\r\n<color=red>下次招募时价格大幅增加!</color>"),

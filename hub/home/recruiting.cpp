@@ -28,8 +28,8 @@ std::string itemPrice(const Recruitment& offer) {
 std::string wayBack(std::string_view hero) {
   static constexpr std::pair<std::string_view, const char*> ways[] = {
       {"LanYuFeng", "\r\n在第三章放他走一次，再来。"},
-      {"QingChi", "\r\n去第三章的黄田村，当面请她。"},
-      {"LiWenJun", "\r\n去第四章，当面请她。"},
+      {"QingChi", "\r\n难度到300，去第三章的黄田村当面请她。"},
+      {"LiWenJun", "\r\n难度到500，去第四章当面请她。"},
       {"YuTianXueNai", "\r\n死在你手里的人，不会再来。"}};
   const auto way = std::ranges::find(ways, hero, &std::pair<std::string_view, const char*>::first);
   return way == std::end(ways) ? "" : way->second;
