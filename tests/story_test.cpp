@@ -633,6 +633,11 @@ TEST_F(Stories, FillTheVault) {
       EXPECT_GE(accountCopy(won).read().refine, 85) << won;
       run::begin();
     }
+    for (const int difficulty : {100, 500}) {
+      run::difficulty() = difficulty;
+      take(event, {1});
+      EXPECT_FALSE(player.sees("难度500以上")) << "there is nothing more to be had";
+    }
   }
 }
 

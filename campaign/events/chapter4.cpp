@@ -91,8 +91,7 @@ const Story archer("ShiJian4_2", [](EventDialog& on) {
     const SavedInt bond = roster::recruited("LiWenJun");
     const std::string speech = "你：“这手箭法，拿来劫道可惜了。跟我走。”";
     if (run::difficulty() < 500)
-      return on.tell("李雯君:你现在的实力还不足以让我加入你" + std::string(bond == 1 ? "" : ",在500难度以上或许我会考虑") +
-                         "!<color=red>你最后还是将其释放了!</color>",
+      return on.tell("李雯君:你现在的实力还不足以让我加入你,在500难度以上或许我会考虑!<color=red>你最后还是将其释放了!</color>",
                      speech);
     if (bond == 1) {
       gold(-10000);
@@ -208,17 +207,18 @@ const Story informer("ShiJian4_5", [](EventDialog& on) {
 
 const Story commander("ShiJian4_6", [](EventDialog& on) {
   const bool released = SavedInt("ShiChuanHongYe_ShiJian") == Commander::spared, hard = run::difficulty() >= 500;
-  const bool sword = released && hard && !heirlooms::owned("SanRiYue");
+  const bool missing = !heirlooms::owned("SanRiYue"), sword = released && hard && missing;
   on.title("石川弘野");
   on.picture("castle");
   on.tell("他把刀横放在膝前，擦得很干净。\n“输给你，不丢人。请动手。”", "怎么处理?");
-  on.option(sword ? "斩杀(获得装备)" : "斩杀", [&on, released, hard] {
+  on.option(sword ? "斩杀(获得装备)" : "斩杀", [&on, released, hard, missing] {
     if (!released) {
       SavedInt("ShiChuanHongYe_ShiJian") = Commander::killed;
       return on.tell("他向着东边鞠了一躬，很久没有直起身来。", "你决定斩杀此人!\r\n<color=red>触发结局3</color>");
     }
     if (!hard)
-      return on.tell("“欠你的命，还你。”", "你决定斩杀此人!\r\n<color=red>触发结局2,难度500以上触发事件</color>");
+      return on.tell("“欠你的命，还你。”", "你决定斩杀此人!\r\n<color=red>触发结局2" +
+                                              std::string(missing ? ",难度500以上触发事件" : "") + "</color>");
     if (!heirloom("SanRiYue")) return on.tell("“欠你的命，还你。”", "你决定斩杀此人!");
     on.tell("“欠你的命，还你。刀也归你，它不该跟着我埋了。”",
             "你决定斩杀此人!\r\n触发结局1,获得武器 <color=red>三日月</color>*1，已存入小金库!");
@@ -457,12 +457,13 @@ const Story elder("ShiJian4_12", [](EventDialog& on) {
 });
 
 const Story staff("ShiJian4_13", [](EventDialog& on) {
-  const bool something = run::difficulty() >= 500 && !heirlooms::owned("SiShenZhiZhang");
+  const bool missing = !heirlooms::owned("SiShenZhiZhang"), something = run::difficulty() >= 500 && missing;
   on.title("硝烟里的东西");
   on.picture("wasteland");
   on.tell("战斗结束,部下们正在打扫战场...",
           something ? "硝烟散去,你隐约感觉这附近似乎有好东西,需要调集所有部队一起调查一下吗？"
-                    : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒...\r\n<color=green>难度500以上触发事件</color>");
+                    : "硝烟散去,满地的怪物尸体,你感觉世界的黑暗力量似乎正在慢慢苏醒..." +
+                          std::string(missing ? "\r\n<color=green>难度500以上触发事件</color>" : ""));
   if (something) {
     option(on, "调查(消耗", {10000}, "军资调查)", [&on](const Cost& price) {
       if (!price.pay()) {
