@@ -63,6 +63,8 @@ std::string Aftermath::ChuanChengPanDuan(const Find& find) {
   const heirlooms::Owned owned(find.WuPinTag);
   if (!owned) accountCopy(find.WuPinTag).write(Piece(find.WuPinTag, rng().between(85, 99)));
   if (!gear.unique()) return gear.name() + " ";
+  if (owned && find.CongNaLiDiaoLuo == "Player")
+    return "<color=red>" + gear.name() + "</color><color=green>(已夺回)</color> ";
   if (!kind::dungeon() && run::difficulty() < 200)
     return "<color=red>" + gear.name() + "(200难度以下无法继承)</color> ";
   if (!owned) {
@@ -70,7 +72,6 @@ std::string Aftermath::ChuanChengPanDuan(const Find& find) {
     heirlooms::inRun(find.WuPinTag) = heirlooms::used;
     return "<color=red>" + gear.name() + "</color> ";
   }
-  if (find.CongNaLiDiaoLuo == "Player") return "<color=red>" + gear.name() + "</color><color=green>(已夺回)</color> ";
   const int shards = rng().between(100, 499);
   ItemRecord("QiLing").owned() += shards;
   return "<color=red>" + gear.name() + "</color><color=red>(已转换为" + std::to_string(shards) + "器灵)</color> ";

@@ -872,6 +872,9 @@ TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
   const int shards = saved("QiLing_DURGQUANTITY");
   drop("Enemy", hero(1));
   EXPECT_GE(saved("QiLing_DURGQUANTITY"), shards + 100);
+  store().setInt("ZhengTiNanDu", 100);
+  drop("Player", hero(1));
+  EXPECT_TRUE(move->settlement->brought.HuoDeZhuangBeiText.ends_with("(已夺回)</color> ")) << "his own, in any war";
   drop("Player", foe({900, 700}));
   EXPECT_EQ(saved(tag + "_HuoQu"), 0);
   EXPECT_NE(Record("DiRenShiQu", records("run_rules")).text("hint", 0).find("不会回来"), std::string::npos)
