@@ -128,7 +128,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   player.press(attackHere);
   player.wait(0.4f);
   player.press("ArmyScript.XiaZhenButton");
-  EXPECT_TRUE(player.sees("请任命一位主将,否则无法出战!") || player.sees("统帅点不足,无法出战!"));
+  EXPECT_TRUE(player.sees("请任命一位主将,否则无法出战!")) << "whoever else stands there, and costs points";
   EXPECT_FALSE(player.canPress("ChuangGuanController.QueRenButton"));
   player.press("ArmyScript.RenMingButton(9)");
   EXPECT_TRUE(player.sees("该位置只能上阵宠物!"));

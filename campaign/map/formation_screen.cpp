@@ -238,12 +238,14 @@ void ArmyScript::Show() {
   JunLiangXinXi->color = themeColor(hunger ? "bad" : "text");
 
   BeiBaoKongJianBuZuTiShi = !kind::duel() && !formation::roomForLoot();  // assassins don't wait
+  constexpr const char* noLeader = "请任命一位主将,否则无法出战!";
   ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
         : points < used         ? "统帅点不足,无法出战!"
-        : !led                  ? "请任命一位主将,否则无法出战!"
+        : !led                  ? noLeader
                                 : nullptr);
   // What to do about it stands in place of the button.
   if (BeiBaoKongJianBuZuTiShi) whyNot->set("仓库满了！到据点的“将士”里卖掉一些装备。");
+  else if (!led) whyNot->set(noLeader);  // without him there are no points either
   battle::result() = "开始战斗";
 }
 
