@@ -56,6 +56,18 @@ TEST(Recruits, AreDrawnFromWhoIsKnown) {
     EXPECT_EQ(heroes.size(), 10u);
     EXPECT_FALSE(heroes.contains("ZhaoFei")) << "he is with us already";
   }
+
+  // Whoever wants none but those of his account can hire them all.
+  roster::onlyRecruited() = 1;
+  for (int day = 0; day < 20; ++day) {
+    tavern.redraw();
+    for (int line = 0; line < tavern.lines(); ++line) {
+      roster::setHired(tavern.unit(line).get(), roster::hiredByPlayer);
+      tavern.unit(line) = "";
+    }
+  }
+  for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu())
+    EXPECT_TRUE(roster::recruited(hero) != 1 || roster::hired(hero) == roster::hiredByPlayer) << hero;
 }
 
 TEST(Recruits, BringTheGearThatWasPaidFor) {

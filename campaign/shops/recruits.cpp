@@ -70,6 +70,8 @@ void HiringPlace::redraw() const {
   state() = run::drawn;
   luck() = rng().between(1, 1 << 30);
   if (heroes()) {
+    // Whoever waited out of sight may now come first.
+    for (int line = lines(); line < roster::tavernOffers; ++line) unit(line) = "";
     // Each hero is written at once, so that nobody is offered twice. When no other is left, the old one stays.
     for (int line = 0; line < roster::tavernOffers; ++line)
       if (const std::string hero = YuZhiShuju::HuoQuSuiJiYingXiong(); !hero.empty()) write(line, hero);
