@@ -38,7 +38,7 @@ struct EquipScript::Work {
   std::string whyTooPoor(const Piece& piece) const {
     const ItemRecord item(material);
     return std::string(name) + "失败,材料或者军资不足!" +
-           (item.owned() < fee(piece).material ? "\r\n" + item.name() + "，道具店里有。" : "");
+           (item.owned() < fee(piece).material ? "\r\n" + item.name() + "，道具店有时会卖。" : "");
   }
 };
 
