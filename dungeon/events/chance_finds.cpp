@@ -127,7 +127,7 @@ const Find camp("DiLaoSuiJiShiJian_5", "废弃营地", "abandoned camp", [](Even
       },
       extra < 1 ? "已经是最低消耗" : "现在每步多消耗" + number(extra) + "份补给");
   on.option("扎营休整(回复100%的状态)", [&on] { rest(on, "你选择了让队伍在这里扎营休整!"); });
-  on.option("离开", [&on] { on.tell("...", "你选择暂时先不用这里的东西"); });
+  on.option("离开", [&on] { on.tell("...", "你选择不用这里的东西"); });
   on.fight([] { fight(drawHeroes(partySize())); }, "");  // for whoever calls it by name: no button leads there
 });
 
