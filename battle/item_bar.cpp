@@ -66,7 +66,7 @@ void DaoJuLan::DaKai() {
   MoveController& move = *moveController;
   if (!move.isKongZhi() || !move.JueSeKongZhi()) return;
   CurrentPlayer = move.CurrentPlayer;
-  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  const Ref<VariableController> unit = move.chosen();
   if (!unit || !unit->IsFire || !unit->players()) return;
   cue("battle/bag", 2);
   looks::hide(move.orders->JiNengDialog);

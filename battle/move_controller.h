@@ -91,6 +91,7 @@ class MoveController : public Component {
 
   bool ZhanDouJinXing = true, IfWin = false;
   Ref<Object> CurrentPlayer;  // the unit that takes orders
+  Ref<VariableController> chosen() const { return CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr; }
   Ref<Object> CurrentRole;    // the unit that was touched last
 
   // What the player sees and presses.

@@ -123,7 +123,7 @@ void MoveController::onFrame() {
 void MoveController::commandKeys() {
   const Input& input = Game::current().input;
   if (!isKongZhi() || !JueSeKongZhi()) return;
-  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  const Ref<VariableController> unit = chosen();
   // A tap may be over before a slow machine's next frame.
   const auto tapped = [&input](InputKey key) { return input.held(key) || input.pressed(key); };
   const bool strike = tapped(InputKey::q) && unit && unit->SkillTag[0] != 0;
@@ -173,7 +173,7 @@ void MoveController::click() {
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
-  const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  const Ref<VariableController> unit = chosen();
   if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi()) return {};
   if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
@@ -250,7 +250,7 @@ void MoveController::touch(Object& object) {
   DestroyFrame();
   ScopeRangeGeZiDestory();
   skillMnager->SkillsIntroduceInterface_Exit();
-  const Ref<VariableController> last = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr;
+  const Ref<VariableController> last = chosen();
   if (last && &last->object() != &object && !last->fallen() && (!last->Anim || stateOf(*last) == SetState::WALK))
     last->setState(SetState::IDLE);
   if (!(CurrentCancelPlayer == Ref<Object>(object))) CancelButtonClear();
@@ -309,12 +309,10 @@ void MoveController::QuXiaoXuanZhong() {
   DestroyFrame();
   skillMnager->SkillsIntroduceInterface_Exit();
   if (CurrentPlayer) {
-    if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) {
-      if (!unit->fallen()) {
-        unit->DestroyFrame();
-        cue("close", 0.5f);
-        letRest(*unit);
-      }
+    if (const Ref<VariableController> unit = chosen(); unit && !unit->fallen()) {
+      unit->DestroyFrame();
+      cue("close", 0.5f);
+      letRest(*unit);
     }
     setColliders(true);
     ScopeRangeGeZiDestory();
@@ -392,8 +390,7 @@ void MoveController::HuiFuKongZhi_1() { struck_ = false; }
 
 void MoveController::GuanBiKongZhi() {
   DestroyFrame();
-  if (const Ref<VariableController> unit = CurrentPlayer ? CurrentPlayer->get<VariableController>() : nullptr)
-    unit->setState(SetState::IDLE);
+  if (const Ref<VariableController> unit = chosen()) unit->setState(SetState::IDLE);
 }
 
 void MoveController::RestKongZhi() {
@@ -404,14 +401,13 @@ void MoveController::RestKongZhi() {
 
 void MoveController::Idel() {
   if (!CurrentPlayer) return;
-  if (const Ref<VariableController> unit = CurrentPlayer->get<VariableController>()) letRest(*unit);
+  if (const Ref<VariableController> unit = chosen()) letRest(*unit);
   ColliderIsTrue("Player");
 }
 
 void MoveController::Await() {
-  if (!CurrentPlayer || !isKongZhi()) return;
-  const Ref<VariableController> unit = CurrentPlayer->get<VariableController>();
-  if (!unit || !unit->players()) return;
+  const Ref<VariableController> unit = chosen();
+  if (!unit || !unit->players() || !isKongZhi()) return;
   unit->IsFire = unit->IsMove = false;
   CancelButtonClear();
   QuXiaoXuanZhong();

@@ -89,7 +89,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
 
 void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   if (dragged_ || !battlefield().DangQianXingDongFang || !isKongZhi() || !CurrentPlayer) return;
-  VariableController& unit = *CurrentPlayer->get<VariableController>();
+  VariableController& unit = *chosen();
   if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
@@ -125,7 +125,7 @@ void MoveController::letGoOfFallen() {
 // Called once to set out, and by the way's end once more.
 void MoveController::move() {
   if (!CurrentPlayer) return letGoOfFallen();
-  VariableController& unit = *CurrentPlayer->get<VariableController>();
+  VariableController& unit = *chosen();
   if (unit.place() == LinShiZhongDian) return finishMove(unit);
   SavedInt("YiDongFangShi") = 1;
   unit.JieShuYiDong = false;

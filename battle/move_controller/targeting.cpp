@@ -23,10 +23,6 @@
 
 namespace {
 
-VariableController* unitOf(const Ref<Object>& object) {
-  return object ? object->get<VariableController>().get() : nullptr;
-}
-
 // Whoever is alive on a cell.
 VariableController* whoStandsOn(Vec2 cell) {
   for (const Ref<VariableController>& unit : findAll<VariableController>()) {
@@ -50,7 +46,7 @@ std::string leavesBecause(const VariableController& convert) {
 }  // namespace
 
 void MoveController::FireRange(int _AttackPattern) {
-  const VariableController* unit = unitOf(CurrentPlayer);
+  const Ref<VariableController> unit = chosen();
   if (!unit || !unit->players() || _AttackPattern < 0 || _AttackPattern >= VariableController::skillSlots) return;
   const size_t slot = size_t(_AttackPattern);
   if (unit->SkillTag[slot] == 0) return;
@@ -75,7 +71,7 @@ void MoveController::FireRange(int _AttackPattern) {
 }
 
 void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int StrikingDistance) {
-  const VariableController* unit = unitOf(CurrentPlayer);
+  const Ref<VariableController> unit = chosen();
   if (!unit) return;
   DestroyFrame();
   ScopeRangeGeZiDestory();  // who was aimed at before shall not be struck instead
@@ -119,7 +115,7 @@ void MoveController::uncover(const std::string& side, const std::function<bool(V
 }
 
 void MoveController::chooseTarget(Object& tile) {
-  VariableController* unit = unitOf(CurrentPlayer);
+  const Ref<VariableController> unit = chosen();
   if (!unit || !battlefield().DangQianXingDongFang) return;
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
@@ -141,7 +137,7 @@ void MoveController::chooseTarget(Object& tile) {
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
   if (target && target->seen()) bar->RoleImageShowUpdate(target->object(), true);
-  if (!target || !target->seen()) target = unit;  // a potion for an empty cell
+  if (!target || !target->seen()) target = unit.get();  // a potion for an empty cell
   if (JiNengOrDaoJu == "技能") {
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
@@ -158,7 +154,7 @@ void MoveController::chooseTarget(Object& tile) {
 }
 
 void MoveController::confirmAttack(Object& tile) {
-  VariableController* unit = unitOf(CurrentPlayer);
+  const Ref<VariableController> unit = chosen();
   if (!unit || !unit->players() || !unit->IsFire || !isKongZhi() || !battlefield().DangQianXingDongFang) return;
   CancelButtonClear();
   looks::hide(orders->strikeAgain);
@@ -172,7 +168,7 @@ void MoveController::confirmAttack(Object& tile) {
 }
 
 void MoveController::AttackStar() {
-  VariableController& unit = *CurrentPlayer->get<VariableController>();
+  VariableController& unit = *chosen();
   const size_t slot = size_t(AttackPattern);
   const SkillRecord skill(unit.SkillTag[slot]);
   unit.IfGainExp = true;
@@ -203,7 +199,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   looks::hide(orders->JiNengDialog);
   orders->offer(false, false);
   cue("battle/skills", 2);
-  if (VariableController* unit = unitOf(CurrentRole)) unit->setState(SetState::IDLE);
+  if (const Ref<VariableController> unit = CurrentRole->get<VariableController>()) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
   skillMnager->SkillShow(LieBiaoTag);
 }
@@ -218,7 +214,7 @@ void MoveController::backToOrders() {
   orders->JinengShow(CurrentRole);
   if (CurrentPlayer) offerNearby(CurrentPlayer);
   // Whoever has not moved yet may still do so.
-  VariableController* unit = unitOf(CurrentPlayer);
+  const Ref<VariableController> unit = chosen();
   if (unit && unit->players() && unit->IsMove && isKongZhi() && JueSeKongZhi()) choosePlayerUnit(*unit, false);
 }
 
