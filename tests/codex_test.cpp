@@ -4,6 +4,7 @@
 #include "inventory/looks.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
+#include "store/catalogue.h"
 #include "store/player_name.h"
 #include "tests/player.h"
 
@@ -68,7 +69,7 @@ TEST(Codex, FindsAndTurnsPages) {
   findObject("codex-search")->get<InputField>()->setText("");
   player.press("WanJiaTuJian.BeiDongShuaXin");
   player.press("WanJiaTuJian.turn(-1)");
-  EXPECT_EQ(player.text("skill-0"), passiveName(280));
+  EXPECT_EQ(player.text("skill-0"), passiveName(GuDingShuJuHuoQu::SuoYouBeiDongTagHuoQu()));
   player.press("WanJiaTuJian.turn(1)");
   EXPECT_EQ(player.text("skill-0"), passiveName(1));
 }

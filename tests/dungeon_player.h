@@ -244,7 +244,7 @@ class DungeonPlayer {
     if (event == "DiLaoSuiJiShiJian_5") return wanted(fitness() < 0.7f || extraSupplies() == 0 ? 2 : 1);
     if (event == "DiLaoSuiJiShiJian_0" || event == "DiLaoSuiJiShiJian_2" || event == "TongYongSuiJiShiJian_0")
       return wanted(2);
-    return offered.front();
+    return answers_ < 10 ? offered.front() : offered.back();  // he may not be able to pay
   }
 
   // The quiz asks for "12 + -7 = ?": he takes part, and needs three seconds for each answer.
