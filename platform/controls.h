@@ -128,6 +128,7 @@ class ScrollView : public Component {
 
   // 1 is the top (or the left end), 0 the bottom.
   float position() const;
+  float hidden() const;  // how much does not fit
   void setPosition(float position);
   void toTop() { setPosition(1); }
   bool scroll(float units);  // downward, or to the right; false at the end
@@ -140,7 +141,6 @@ class ScrollView : public Component {
 
  private:
   float length() const;  // of its contents
-  float hidden() const;  // how much of them does not fit
   float blankBelow(Canvas& canvas, const Spot& spot) const;
   float blank_ = 0;
   float scrolled_ = 0;

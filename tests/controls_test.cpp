@@ -389,6 +389,8 @@ TEST(Controls, AScrollViewShowsAPartOfALongList) {
   stage.game.frame();
   EXPECT_EQ(rowAt(50), 0);
   EXPECT_EQ(view->position(), 1);
+  stage.drag({640, 210}, {640, 240});
+  EXPECT_EQ(told(), (Lines{"row pings"})) << "a finger that slides where nothing scrolls";
 }
 
 TEST(Controls, AThrownListRunsOnUntilItIsStopped) {

@@ -160,7 +160,7 @@ void Pointer::drag() {
       return;
     }
   }
-  if (!scrolled_) return;
+  if (!scrolled_ || scrolled_->hidden() == 0) return;
   // A finger trembles: only a real way makes a scroll out of a press.
   if (!scrolling_ && std::abs(scrolled_->along(now - pressedAt_)) > game.screen.y / 60) {
     scrolling_ = true;
