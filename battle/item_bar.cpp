@@ -1,6 +1,7 @@
 #include "battle/item_bar.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "battle/floating_text.h"
@@ -25,6 +26,7 @@ namespace {
 constexpr size_t rows = 8;  // of a column
 
 bool throwable(const std::string& tag) { return ItemRecord(tag).kind() == "投掷"; }
+int skillOf(const ItemRecord& thrown) { return thrown.name() == "飞镖" ? 32 : 297; }
 // Where in the bag they lie: as at the start, or wherever such a thing was found again; -1 for nowhere.
 int cellOf(const std::string& tag, int cell) {
   const auto holds = [&tag](int each) { return dungeon::bagTag(each) == tag; };
@@ -124,6 +126,16 @@ void DaoJuLan::ShengChengShiYongKuang() {
 
 bool DaoJuLan::throws() const { return throwable(_CurrentDurg); }
 
+bool DaoJuLan::strikes(Vec2 cell) const {
+  const SkillAnimation& shot =
+      *battlefield().jiNengGuanLi.HuoQu(skillOf(ItemRecord(_CurrentDurg)))->get<SkillAnimation>();
+  const float reach = std::max(shot.width, shot.widthAlone) / 2;
+  return std::ranges::any_of(unitsOf("Enemy"), [&](const Ref<VariableController>& foe) {
+    const Vec2 way = foe->place() - cell;
+    return foe->seen() && std::abs(way.x) <= reach && std::abs(way.y) <= reach;
+  });
+}
+
 void DaoJuLan::UsePROP(PlayerHealth& MuBiaoHealth, const Ref<Object>& MuBiaoPoint) {
   MoveController& move = *moveController;
   mubiaoHealth = MuBiaoHealth;
@@ -160,7 +172,7 @@ void DaoJuLan::ZhiXingCaoZuo() {
     move.ColliderIsTrue("Player");
     const int power = rng().below(item.integer("ShangHai_Min"), item.integer("ShangHai_Max"));
     SkillAnimation& shot =
-        spawnStrike(item.name() == "飞镖" ? 32 : 297,
+        spawnStrike(skillOf(item),
                     {.at = mubiaoPoint, .power = power, .by = user.get(), .caster = user.get(), .plain = false});
     shot.FirePoint = user->object();
   }

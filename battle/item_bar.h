@@ -24,7 +24,8 @@ class DaoJuLan : public Component {
   void ZhiXingCaoZuo();
   void GuanBi();
   void exit();  // the list is left without a choice
-  bool throws() const;  // the chosen thing is for foes
+  bool throws() const;                               // the chosen thing is for foes
+  bool strikes(Vec2 cell) const;                     // ... and hits one who can be seen
   bool helps(const VariableController& unit) const;  // the chosen potion does something for it
 
   inline static const TagPool DaoJuKu{"ZhanChang_DaoJuKu"};

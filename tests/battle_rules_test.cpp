@@ -458,10 +458,13 @@ TEST_F(BattleRules, WhoTapsUseTwiceThrowsNothingBelowTheButton) {
   const Vec2 below = player.game.view().toWorld(button) / grid::cell;
   user.object().setWorldPlace(Vec2{std::round(below.x) + 1, std::round(below.y)} * grid::cell);
   player.doubleTap(button);
-  EXPECT_TRUE(user.IsFire);
   EXPECT_FALSE(findTagged("AttackGeZi").empty()) << "he still has to aim";
-  player.click(button);
-  player.wait(0.1f);
+  for (const bool told : {false, true}) {  // that nobody can be seen there
+    EXPECT_TRUE(user.IsFire);
+    EXPECT_EQ(player.sees("那里看不到敌人"), told);
+    player.click(button);
+    player.wait(0.1f);
+  }
   EXPECT_FALSE(user.IsFire);
 }
 

@@ -120,6 +120,12 @@ void MoveController::chooseTarget(Object& tile) {
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
   VariableController* target = whoStandsOn(place);
+  // One tap throws. Where that hits nobody, as one cell beside the foe, whoever means it taps there again.
+  if (JiNengOrDaoJu == "道具" && daoJuLan->throws() && !daoJuLan->strikes(place) && !(unit->EnemyGameObject == cell)) {
+    unit->EnemyGameObject = cell;
+    Game::current().pointer.warn();
+    return orders->say({"那里看不到敌人，再点一次才投出"});
+  }
   std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
   if (JiNengOrDaoJu == "技能") {
     const VariableController* foe = target && target->side() == "Enemy" && target->seen() ? target : nullptr;
