@@ -661,9 +661,13 @@ TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
   EXPECT_NE(question.find("军粮" + std::to_string(battlefield().WanJiaJunLiang)), question.npos) << question;
   EXPECT_NE(question.find("据点"), question.npos) << "the place is lost as well";
   move->tap(hero(1).object());
+  move->DianJiYiDongGeZi(hero(1).place() + Vec2{100, 0});
+  player.wait(1);
+  EXPECT_TRUE(player.sees("撤回移动"));
   move->TuiChuZhanDou();
   EXPECT_TRUE(player.sees("你下令撤退了"));
-  EXPECT_FALSE(player.canPress("MainManagerContrller/MoveController.FireRange(0)")) << "the fight is over";
+  EXPECT_FALSE(player.sees("撤回移动")) << "the fight is over";
+  EXPECT_FALSE(player.canPress("MainManagerContrller/MoveController.FireRange(0)"));
 }
 
 // Fast as a phase may be, whoever is struck is seen, and told of.

@@ -8,6 +8,7 @@
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "battle/orders.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
@@ -94,6 +95,8 @@ void MoveController::decide(bool won) {
     DeleteEnemy();
   }
   looks::hide(bar->ShowImage);
+  orders->hide();
+  looks::hide(orders->CancelButton);
   looks::hide(skillMnager->object());
   looks::hide(daoJuLan->DaoJuLanJieMian);
   CheTuiButton->interactable = false;
