@@ -446,7 +446,7 @@ TEST_F(Stories, LetTheArmyWithdraw) {
   player.wait(1);
   for (const char* way : {"hide formation-tip", "ArmyScript.Exit"}) player.press(way);
   player.wait(1);
-  player.pressText("撤退");
+  player.pressText("认输");
   EXPECT_FALSE(findOne<EventDialog>());
 
   run::Node(26).power() = run::ourPower();

@@ -189,7 +189,7 @@ void march(EventDialog& on, std::string_view kind, const Site& force, const std:
   findOne<sceneB>()->DiJunJinGongImage_YingJi(std::string(kind));
   const bool full = comesAgain(on) && !formation::roomForLoot();  // then nobody sets out before he has made room
   const bool canWait = full || !putOff.empty();
-  on.leave(!putOff.empty() ? putOff : full ? later : "撤退");
+  on.leave(!putOff.empty() ? putOff : full ? later : "认输");
   on.otherwise([event] { fights::callOff(event); });
   on.atEnd([event, canWait] {
     canWait ? fights::callOff(event) : fights::giveUp(event);
