@@ -335,6 +335,10 @@ TEST_F(Stories, DoWhatTheySay) {
   take("ShiJian2_0", {3});
   player.wait(0.1f);
   EXPECT_EQ(player.text("legion"), "3") << "so does the map";
+  for (const char* event : {"ShiJian2_0", "ShiJian3_0"}) {
+    take(event, {3});
+    EXPECT_FALSE(says({"等级提升到"})) << event << ": whoever judges late has risen already";
+  }
 }
 
 // What was done to somebody counts in later runs.

@@ -1,6 +1,4 @@
 // Chapter 2: the war with the East, whose emperor is the father of one of its own doubters.
-#include <algorithm>
-
 #include "campaign/events/fights.h"
 #include "campaign/events/stages.h"
 #include "campaign/events/story.h"
@@ -29,11 +27,13 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
     funds(6000);
     on.tell("你将司马望关进了大牢!\r\n获得了军资6000");
   });
-  on.option("放了(获得军团经验和等级)", [&on] {
-    legion::level() = std::max<int>(legion::level(), 3);  // he may be judged late
+  const bool late = legion::level() >= 3;
+  on.option("放了(获得军团经验和等级)", [&on, late] {
+    if (!late) legion::level() = 3;
     funds(2000);
-    on.tell("你将司马望放了!\r\n获得军资*2000且军团等级提升到3", "他走到门口，回头看了你一眼：“你比你父亲更危险。”");
-  });
+    on.tell(std::string("你将司马望放了!\r\n获得军资*2000") + (late ? "" : "且军团等级提升到3"),
+            "他走到门口，回头看了你一眼：“你比你父亲更危险。”");
+  }, Hurdle{late, "军团已经到3级了"});
 });
 
 const Story swordsman("ShiJian2_1", [](EventDialog& on) {

@@ -35,8 +35,10 @@ const Story envoy("ShiJian3_0", [](EventDialog& on) {
     stage(on) = Envoy::refused;
   });
   on.option("势不两立,斩杀使者", [&on] {
-    legion::level() = std::max<int>(legion::level(), 3);
-    on.tell("他整了整衣领，自己走到了台阶下面。\n你砍下了使者的头。你的行为极大的鼓舞了士气,军团等级提升到了3级");
+    const bool late = legion::level() >= 3;
+    if (!late) legion::level() = 3;
+    on.tell(std::string("他整了整衣领，自己走到了台阶下面。\n你砍下了使者的头。你的行为极大的鼓舞了士气") +
+            (late ? "" : ",军团等级提升到了3级"));
     stage(on) = 3;
   });
 });
