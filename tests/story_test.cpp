@@ -309,6 +309,9 @@ TEST_F(Stories, DoWhatTheySay) {
   take("ShiJian1_9", {1});
   EXPECT_TRUE(player.sees("军资不足,无法投资这个项目."));
   EXPECT_EQ(run::funds(), 9999);
+  run::Node(100).farming() = 5;  // the enemy has been there
+  take("ShiJian1_9", {2});
+  EXPECT_EQ(run::Node(100).farming(), 0);
 
   SavedInt("ZhuJue_INT") = 89;
   take("ShiJian1_3", {1});
