@@ -25,7 +25,8 @@ void SuiJiFuBen::finish(const std::string& headline, const run::Spoils& spoils, 
 
 void SuiJiFuBen::lose(const std::string& reason) {
   std::string headline = run::title().get() + "(难度:" + std::to_string(run::difficulty()) + ")\r\n" + reason;
-  if (run::goldFound() != 0) headline += "\r\n赢下战役，才能带走战场上的金币。";
+  if (run::goldFound() != 0 || run::couponsFound() != 0)
+    headline += "\r\n赢下战役，才能带走战场上的金币和点券。";
   finish(headline, run::settleDefeat(), "<color=gray>D</color>");
 }
 
