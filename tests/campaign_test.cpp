@@ -703,8 +703,11 @@ TEST(CampaignRoad, KeepsTheCannonsWithinReachUntilTheWarIsOver) {
   player.open();
   player.press("hide campaign-message");
   EXPECT_TRUE(player.pressOnMap(35)) << "who was found stays on the map, though somebody else has a question";
-  run::Node(35).power() = run::ourPower();
   run::event(3) = 1;
+  run::Node(2).power() = "东军";
+  player.open();
+  EXPECT_TRUE(player.pressOnMap(35)) << "nor does he leave when the city is lost again";
+  for (const int place : {2, 35}) run::Node(place).power() = run::ourPower();
   player.open();
   player.press("SuiJiFuBen.DianJiShiJianChuFa");
   EXPECT_TRUE(player.sees("摧毁营地(获得物资)"));

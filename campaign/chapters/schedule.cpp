@@ -127,7 +127,9 @@ constexpr Step chapter2[] = {
 
 bool envoyRefused(int event) { return run::event(event) == story::Envoy::refused; }
 
-// What the East hides there is found once its capital has fallen.
+// What the East hides there is found once its capital has fallen, and stays found when that is lost again.
+bool campInReach(int) { return taken<2>(3) || run::event(8) != 0; }
+
 void campFound(ZhanYiJieDianGuanLi& chapter, int) {
   if (const SavedInt told = run::event(8); told == 0) {
     chapter.tell("我军发现了东国的炮兵营地!");
@@ -137,7 +139,7 @@ void campFound(ZhanYiJieDianGuanLi& chapter, int) {
 }
 
 constexpr Step chapter3[] = {
-    {[](int) { return taken<2>(3); }, "", campFound},
+    {campInReach, "", campFound},
     {notYet, "ShiJian3_0"},
     {envoyRefused, "ShiJian3_0", found<0>},
     {[](int event) { return taken<34>(event) && !story::inArmy("QingChi"); }, "ShiJian3_1"},
