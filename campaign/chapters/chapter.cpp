@@ -29,15 +29,9 @@ void ZhanYiJieDianGuanLi::layOut() {
   }
 }
 
-bool ZhanYiJieDianGuanLi::goalReached() const {
-  return std::ranges::any_of(schedule::stepsOf(number_), [](const schedule::Step& step) {
-    return step.tag == schedule::theEnd && step.due(step.number);
-  });
-}
-
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
   // Whoever has won in time has one day more for what else waits.
-  if (run::day() > run::dayLimit() + 1 && goalReached()) return schedule::theEnd;
+  if (run::day() > run::dayLimit() + 1 && schedule::goalReached()) return schedule::theEnd;
   for (const schedule::Step& step : schedule::stepsOf(number_)) {
     if (!(step.act || Event::exists(step.event)) || !step.due(step.number)) continue;
     if (!step.act) return step.tag;

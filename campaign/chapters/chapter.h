@@ -31,8 +31,6 @@ class ZhanYiJieDianGuanLi : public Component {
   std::string HuoQuSuiJiJiangLing() { return generals.next(); }
   void RenShuXianZhi(int NodeTag) { attacks::setGarrison(NodeTag); }
 
-  // The last event is due, though others may still come before it.
-  bool goalReached() const;
   // Looks what the story has for the player now; on the way it settles the battles that events have begun. Events
   // without a script are passed over.
   int GuDingShiJian();

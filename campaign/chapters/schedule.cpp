@@ -22,7 +22,7 @@ void keepOf(const SavedInt& store, float part) { store = partOf(store, part); }
 
 bool notYet(int event) {
   const int stage = run::event(event);
-  return stage == 0 || (stage == story::waiting && roster::findPlace() >= 0);
+  return stage == 0 || (stage < 0 && roster::findPlace() >= 0) || (stage == story::waiting && goalReached());
 }
 template <int node>
 bool held(int) {
@@ -306,6 +306,11 @@ std::span<const Step> stepsOf(int chapter) {
   constexpr std::span<const Step> chapters[] = {chapter1, chapter2, chapter3, chapter4, chapter5};
   static_assert(std::ranges::all_of(chapters, tagsDiffer), "give the new event a tag that is free in its chapter");
   return chapter >= 0 && chapter < 5 ? chapters[chapter] : std::span<const Step>();
+}
+
+bool goalReached() {
+  return std::ranges::any_of(stepsOf(run::chapter()),
+                             [](const Step& step) { return step.tag == theEnd && step.due(step.number); });
 }
 
 std::span<const std::string_view> randomEvents(int chapter) {

@@ -44,6 +44,8 @@ struct Step {
 
 // Empty for a chapter whose story is not written yet.
 std::span<const Step> stepsOf(int chapter);
+// The last event of the run's chapter is due, though others may still come before it.
+bool goalReached();
 // The events that may come by chance.
 std::span<const std::string_view> randomEvents(int chapter);
 

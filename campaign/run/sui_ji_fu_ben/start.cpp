@@ -1,5 +1,6 @@
 // Into a run, the start of its days, and what stands at the edge of the map.
 #include "campaign/chapters/chapter.h"
+#include "campaign/chapters/schedule.h"
 #include "campaign/events/fights.h"
 #include "campaign/run/run.h"
 #include "campaign/run/settlement.h"
@@ -60,7 +61,7 @@ void SuiJiFuBen::StartSuiJiFuBen() {
   music(true);
   TongGuanTiShi->hide();
   // Whoever has reached the goal in time may have questions to answer before the end, for one day.
-  if (run::day() > run::dayLimit() && !chapter().goalReached()) {
+  if (run::day() > run::dayLimit() && !schedule::goalReached()) {
     lose("您在坚持战斗了" + std::to_string(run::day()) + "天后由于超过了规定回合数,不幸失败了!");
   } else {
     attacks::fillCommands(run::chapter());
