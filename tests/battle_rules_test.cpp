@@ -447,25 +447,33 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
 }
 
 // The second tap falls on the field: the page with the button is gone.
-TEST_F(BattleRules, WhoTapsUseTwiceThrowsNothingBelowTheButton) {
-  begin({}, [] { ItemRecord("FeiBiao").owned() = 1; });
+TEST_F(BattleRules, WhoTapsUseTwiceUsesNothingBelowTheButton) {
+  begin({}, [] {
+    for (const char* thing : {"FeiBiao", "DaPingTiLiYaoJi"}) ItemRecord(thing).owned() = 1;
+  });
   VariableController& user = hero(1);
-  move->tap(user.object());
-  move->daoJuLan->DaKai();
-  move->daoJuLan->ConfirmationBox_Open("FeiBiao", 0);
-  player.wait(0.5f);
-  const Vec2 button = player.game.view().toScreen(Hand(player.game).boundTo("DaoJuLan.ShiYongFanWei")->worldPlace());
-  const Vec2 below = player.game.view().toWorld(button) / grid::cell;
-  user.object().setWorldPlace(Vec2{std::round(below.x) + 1, std::round(below.y)} * grid::cell);
-  player.doubleTap(button);
-  EXPECT_FALSE(findTagged("AttackGeZi").empty()) << "he still has to aim";
-  for (const bool told : {false, true}) {  // that nobody can be seen there
-    EXPECT_TRUE(user.IsFire);
-    EXPECT_EQ(player.sees("那里看不到敌人"), told);
-    player.click(button);
-    player.wait(0.1f);
+  user.health().CurrentHp = 1;
+  for (const auto& [thing, warning] :
+       {std::pair{"FeiBiao", "那里看不到敌人"}, {"DaPingTiLiYaoJi", "那里没有人，再点一次就自己用"}}) {
+    user.IsFire = true;
+    move->tap(user.object());
+    move->daoJuLan->DaKai();
+    move->daoJuLan->ConfirmationBox_Open(thing, 0);
+    player.wait(0.5f);
+    const Vec2 button = player.game.view().toScreen(Hand(player.game).boundTo("DaoJuLan.ShiYongFanWei")->worldPlace());
+    const Vec2 below = player.game.view().toWorld(button) / grid::cell;
+    user.object().setWorldPlace(Vec2{std::round(below.x) + 1, std::round(below.y)} * grid::cell);
+    player.doubleTap(button);
+    EXPECT_FALSE(findTagged("AttackGeZi").empty()) << "he still has to aim";
+    for (const bool told : {false, true}) {  // that nobody can be seen there
+      EXPECT_TRUE(user.IsFire);
+      EXPECT_EQ(player.sees(warning), told);
+      player.click(button);
+      player.wait(0.1f);
+    }
+    EXPECT_FALSE(user.IsFire);
+    hand.wait();
   }
-  EXPECT_FALSE(user.IsFire);
 }
 
 // Passive 90 calls lightning down on a foe, in every other round.

@@ -120,11 +120,14 @@ void MoveController::chooseTarget(Object& tile) {
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
   VariableController* target = whoStandsOn(place);
-  // One tap throws. Where that hits nobody, as one cell beside the foe, whoever means it taps there again.
-  if (JiNengOrDaoJu == "道具" && daoJuLan->throws() && !daoJuLan->strikes(place) && !(unit->EnemyGameObject == cell)) {
+  // One tap uses a thing. Where nobody is to be seen, as one cell beside whom it is for, whoever means it taps there
+  // again.
+  const bool thrown = JiNengOrDaoJu == "道具" && daoJuLan->throws();
+  const bool reaches = thrown ? daoJuLan->strikes(place) : target && target->seen();
+  if (JiNengOrDaoJu == "道具" && !reaches && !(unit->EnemyGameObject == cell)) {
     unit->EnemyGameObject = cell;
     Game::current().pointer.warn();
-    return orders->say({"那里看不到敌人，再点一次才投出"});
+    return orders->say({thrown ? "那里看不到敌人，再点一次才投出" : "那里没有人，再点一次就自己用"});
   }
   std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
   if (JiNengOrDaoJu == "技能") {
