@@ -583,20 +583,23 @@ TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
   }
 }
 
-// A cell is as wide as a fingertip: he meant the foe beside it. A charge goes to free cells.
+// A cell is as wide as a fingertip: he meant the foe beside it. A charge goes to free cells, but not to his own.
 TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
   const Vec2 beside = hero->place() + Vec2{300, 0};
   spawnUnit({.tag = "ZhanShi", .place = beside + Vec2{0, 100}, .level = 5}).ShiYeBaoLu = true;
   hero->AttackRange[0] = 4;
   constexpr int arrow = 9, charge = 62;
-  for (const int skill : {arrow, charge}) {
+  for (const auto& [skill, cell, goes] :
+       {std::tuple{arrow, beside, false}, {charge, hero->place(), false}, {charge, beside, true}}) {
     hero->SkillTag[0] = skill;
     move->tap(hero->object());
     move->FireRange(0);
     player.wait(0.5f);
-    player.doubleTap(player.game.view().toScreen(beside));
-    EXPECT_EQ(hero->IsFire, skill == arrow);
+    player.doubleTap(player.game.view().toScreen(cell));
+    EXPECT_EQ(hero->IsFire, !goes);
   }
+  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5}).ShiYeBaoLu = true;
+  EXPECT_FALSE(prospects::outlook(*hero, 0, hero->place(), nullptr).blocked) << "there, he strikes whoever is beside him";
 }
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
