@@ -121,6 +121,7 @@ class MoveController : public Component {
   // Pointer and keys.
   void click();
   bool aimAtFoe(Vec2 point);
+  int blowFor(const VariableController& target) const;
   void commandKeys();
   void touch(Object& object);
   void choose(VariableController& unit);

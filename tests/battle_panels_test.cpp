@@ -602,6 +602,26 @@ TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
   EXPECT_FALSE(prospects::outlook(*hero, 0, hero->place(), nullptr).blocked) << "there, he strikes whoever is beside him";
 }
 
+TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
+  constexpr int cost = 25;
+  const Vec2 first = hero->place() + Vec2{200, 0}, second = first + Vec2{100, 0};
+  for (const Vec2 place : {first, second}) spawnUnit({.tag = "ZhanShi", .place = place, .level = 5}).ShiYeBaoLu = true;
+  hero->SkillTag[1] = 2;
+  hero->ScopeRange[1] = 0;
+  hero->SkillConsum[1] = cost;
+  hero->AttackRange[0] = hero->AttackRange[1] = 3;
+  const int mana = hero->health().CurrentMp;
+  move->tap(hero->object());
+  move->FireRange(1);
+  for (const Vec2 place : {first, second, second}) {
+    EXPECT_TRUE(hero->IsFire);
+    player.wait(0.5f);
+    player.click(player.game.view().toScreen(place));
+  }
+  EXPECT_FALSE(hero->IsFire);
+  EXPECT_EQ(hero->health().CurrentMp, mana - cost) << "he would have struck a plain blow";
+}
+
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   VariableController& foe = spawnUnit({.tag = "JunShi_Gong", .place = hero->place() + Vec2{300, 0}, .level = 5});
   foe.ShiYeBaoLu = true;  // seen

@@ -12,12 +12,14 @@
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/party.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
+#include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/settings.h"
 
@@ -172,14 +174,23 @@ void MoveController::click() {
   tap(*hit);
 }
 
+// What a tap on somebody strikes him with: the skill that was aimed at another foe, or else the plain blow.
+int MoveController::blowFor(const VariableController& target) const {
+  if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
+  const Ref<SkillAnimation> skill =
+      prospects::objectOf(*CurrentPlayer->get<VariableController>(), size_t(AttackPattern));
+  return skill && skill->IFRestore ? 0 : AttackPattern;
+}
+
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   const Ref<VariableController> unit = chosen();
   if (!unit || !unit->players() || !unit->IsFire || !JueSeKongZhi()) return {};
-  if (unit->SkillCD[0] > 0 || unit->SkillConsum[0] > unit->health().CurrentMp) return {};
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() != "Player" ? foe->get<VariableController>() : nullptr;
   if (!target || !(target->ShiFouWeiBaoXiang || target->exposed())) return {};
-  const std::vector<Vec2> cells = inRange(*unit, 0, unit->place());
+  const size_t slot = size_t(blowFor(*target));
+  if (unit->SkillCD[slot] > 0 || unit->SkillConsum[slot] > unit->health().CurrentMp) return {};
+  const std::vector<Vec2> cells = inRange(*unit, slot, unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
 }
 
@@ -187,7 +198,7 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
 bool MoveController::aimAtFoe(Vec2 point) {
   const Ref<VariableController> target = foeInReach(point);
   if (!target) return false;
-  FireRange(0);
+  FireRange(blowFor(*target));
   CameraPoint->stopMoving();  // the ground stays where the finger is
   for (const Ref<Object>& cell : findTagged("AttackGeZi"))
     if (cell->worldPlace() == target->place()) {
