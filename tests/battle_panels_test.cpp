@@ -610,16 +610,31 @@ TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
   hero->ScopeRange[1] = 0;
   hero->SkillConsum[1] = cost;
   hero->AttackRange[0] = hero->AttackRange[1] = 3;
-  const int mana = hero->health().CurrentMp;
   move->tap(hero->object());
-  move->FireRange(1);
-  for (const Vec2 place : {first, second, second}) {
-    EXPECT_TRUE(hero->IsFire);
-    player.wait(0.5f);
-    player.click(player.game.view().toScreen(place));
+  // What was meant for a free cell, such as a summon, is not meant for him.
+  for (const auto& [aim, paid] : {std::pair{hero->place() + Vec2{0, 200}, 0}, {first, cost}}) {
+    hero->IsFire = true;
+    const int mana = hero->health().CurrentMp;
+    move->FireRange(1);
+    for (const Vec2 place : {aim, second, second}) {
+      EXPECT_TRUE(hero->IsFire);
+      player.wait(0.5f);
+      player.click(player.game.view().toScreen(place));
+    }
+    EXPECT_FALSE(hero->IsFire);
+    EXPECT_EQ(hero->health().CurrentMp, mana - paid);
+    hand.wait();
   }
-  EXPECT_FALSE(hero->IsFire);
-  EXPECT_EQ(hero->health().CurrentMp, mana - cost) << "he would have struck a plain blow";
+}
+
+TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  foe.ShiYeBaoLu = true;
+  hero->SkillConsum[0] = hero->health().CurrentMp + 1;
+  move->tap(hero->object());
+  player.wait(0.5f);
+  player.click(player.game.view().toScreen(foe.place()));
+  EXPECT_TRUE(player.sees("法力不足"));
 }
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {

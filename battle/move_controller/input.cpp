@@ -12,14 +12,12 @@
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/party.h"
-#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
-#include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/settings.h"
 
@@ -177,9 +175,8 @@ void MoveController::click() {
 // What a tap on somebody strikes him with: the skill that was aimed at another foe, or else the plain blow.
 int MoveController::blowFor(const VariableController& target) const {
   if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
-  const Ref<SkillAnimation> skill =
-      prospects::objectOf(*CurrentPlayer->get<VariableController>(), size_t(AttackPattern));
-  return skill && skill->IFRestore ? 0 : AttackPattern;
+  const Ref<Object> aimedAt = whoIsAt(chosen()->_CurrrentDianJi);
+  return aimedAt && aimedAt->tag() == "Enemy" ? AttackPattern : 0;
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
@@ -188,24 +185,22 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   const Ref<Object> foe = whoIsAt(point);
   const Ref<VariableController> target = foe && foe->tag() != "Player" ? foe->get<VariableController>() : nullptr;
   if (!target || !(target->ShiFouWeiBaoXiang || target->exposed())) return {};
-  const size_t slot = size_t(blowFor(*target));
-  if (unit->SkillCD[slot] > 0 || unit->SkillConsum[slot] > unit->health().CurrentMp) return {};
-  const std::vector<Vec2> cells = inRange(*unit, slot, unit->place());
+  const std::vector<Vec2> cells = inRange(*unit, size_t(blowFor(*target)), unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
 }
 
-// Whoever touches a foe or a chest that the chosen unit can reach means to strike.
+// Whoever touches a foe or a chest that the chosen unit can reach means to strike, and is told when it can't yet.
 bool MoveController::aimAtFoe(Vec2 point) {
   const Ref<VariableController> target = foeInReach(point);
   if (!target) return false;
   FireRange(blowFor(*target));
   CameraPoint->stopMoving();  // the ground stays where the finger is
-  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-    if (cell->worldPlace() == target->place()) {
-      chooseTarget(*cell);
-      return true;
-    }
-  return false;
+  for (const Ref<Object>& cell : findTagged("AttackGeZi")) {
+    if (cell->worldPlace() != target->place()) continue;
+    chooseTarget(*cell);
+    break;
+  }
+  return true;
 }
 
 void MoveController::tap(Object& hit) {
