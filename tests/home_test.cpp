@@ -172,7 +172,9 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   house.pressText("霸王枪");
   EXPECT_TRUE(house.sees("材料不足"));
   EXPECT_FALSE(house.canPress("ZhuYeTieJinagPu.QueRenDaZao"));
+  accountCopy("YiTianJian").write(Piece("YiTianJian", 50));
   house.pressText("倚天剑");
+  EXPECT_TRUE(house.sees("物理攻击:55")) << "of 110: that is what he forges";
   house.press("ZhuYeTieJinagPu.QueRenDaZao");
   EXPECT_TRUE(house.sees("打造成功!"));
   EXPECT_TRUE(house.sees("需求:160\n拥有:0"));

@@ -8,6 +8,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/cells.h"
+#include "store/formulas.h"
 #include "store/record.h"
 #include "store/warehouse.h"
 
@@ -22,19 +23,14 @@ std::vector<std::string> pieces() {
   return tags;
 }
 
-std::string aboutPiece(const GearRecord& gear) {
+// The account's copy as it is, or will be: a new piece is not refined to the full.
+std::string aboutPiece(const std::string& tag) {
+  const GearRecord gear(tag);
+  static constexpr std::array labels = {"物理攻击", "魔法攻击", "物理防御", "魔法防御", "暴击", "生命值", "魔法值", "移动"};
+  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, 0, static_cast<float>(accountCopy(tag).read().refine));
   std::string text = "<color=red>" + gear.text("NAME") + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
                      ")\n\r品质:" + gear.quality();
-  static constexpr std::array<std::array<const char*, 2>, 8> numbers = {{{"物理攻击", "ATK"},
-                                                                         {"魔法攻击", "INT"},
-                                                                         {"物理防御", "DEF"},
-                                                                         {"魔法防御", "MAC"},
-                                                                         {"生命值", "HP"},
-                                                                         {"魔法值", "MP"},
-                                                                         {"暴击", "CS"},
-                                                                         {"移动", "MOVE"}}};
-  for (const auto& [label, field] : numbers)
-    text += std::string("\n\r") + label + ":" + std::to_string(gear.integer(field));
+  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n\r") + labels[k] + ":" + std::to_string(numbers[k]);
   const int effect = gear.integer("SKILL");
   return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
 }
@@ -77,7 +73,7 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   const GearRecord gear(CurrentZhuangBeiTag);
   CaiLiaoXianShi[Recipe::piece]->set(gear.text("NAME"));
   CaiLiaoXianShiImage[Recipe::piece]->picture = thingPicture(gear.text("NAME"));
-  about->set(aboutPiece(gear));
+  about->set(aboutPiece(CurrentZhuangBeiTag));
   const auto need = [](int amount, const char* color, int held) {
     return "需求:" + std::to_string(amount) + "\r\n拥有:<color=" + color + ">" + std::to_string(held) + "</color>";
   };
@@ -103,7 +99,7 @@ void ZhuYeTieJinagPu::label(bool canForge, const char* text) {
 void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
   XuanZeTiShiKuang->show();
   if (Tag == 0) {
-    XuanZeTiShiKuang_Text->set(aboutPiece(GearRecord(CurrentZhuangBeiTag)));
+    XuanZeTiShiKuang_Text->set(aboutPiece(CurrentZhuangBeiTag));
   } else if (Tag >= 1 && Tag <= 3) {
     XuanZeTiShiKuang_Text->set(
         aboutMaterial(ItemRecord(home::materialsFor(CurrentZhuangBeiTag)[static_cast<size_t>(Tag - 1)].item)));
