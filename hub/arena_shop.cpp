@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "hub/arena_stock.h"
+#include "hub/home/smith.h"
 #include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"
@@ -92,6 +93,7 @@ void JingJiChangShangDian::XuanZe(int BianHao, const std::string& tag, int jiage
   CurrentTag = tag;
   CurrentJiaGe = jiage;
   _WuPinLeiXing = WuPinLeiXing;
+  about->set(heirloom() ? aboutHeirloom(tag) : ItemRecord(tag).description());
   const int payable = jiage > 0 ? arenaShop::trophies() / jiage : 0, stock = arenaShop::stock(BianHao);
   const int most = std::min(payable, heirloom() ? 1 : stock);
   DuiHuanShuLiangSlider->setRange(0, static_cast<float>(most));
@@ -142,6 +144,6 @@ void JingJiChangShangDian::QueRenDuiHuan() {
 }
 
 COMPONENT(JingJiChangShangPin, TuPian, XinXi, XuanZe)
-COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText,
+COMPONENT(JingJiChangShangDian, YuZHiTi, FuWuTi, ShengYuJiangPai, ShengYuShuaXinShiJian, CurrentXuanZeText, about,
           XuanXiangButton, QueRenKuang, DuiHuanShuLiangSlider, confirm, _sceneB, ShuaXinXianShi,
           ShuaXinHuoQuXinDeZhaungBeiDuiHuan, ShengChengShangPin, SliderUpDate, QueRenDuiHuan)

@@ -52,7 +52,7 @@ class JingJiChangShangDian : public Component {
   Ref<Text> ShengYuShuaXinShiJian;  // when new goods come; the town's clock writes it
   std::string CurrentTag, _WuPinLeiXing;
   int CurrentJiaGe = 0, _ShangPinBianHao = 0, DangQianHuanShuLiang = 0, maxJiangPai = 1000000;
-  Ref<Text> CurrentXuanZeText;
+  Ref<Text> CurrentXuanZeText, about;  // the question, and what the chosen thing does
   Ref<Object> XuanXiangButton, QueRenKuang;
   Ref<Slider> DuiHuanShuLiangSlider;
   Ref<Button> confirm;

@@ -133,6 +133,7 @@ TEST(Arena, GivesGoodsForTrophies) {
   shop->jnlist[1]->XuanZe();
   player.slide("trophy-slider", 1);
   EXPECT_TRUE(player.sees("下次战役才能带上它"));
+  EXPECT_TRUE(player.sees(traitText(GearRecord("QiLinZhiRen").integer("SKILL")))) << "what he gives so much for";
   player.press("JingJiChangShangDian.QueRenDuiHuan");
   EXPECT_EQ(heirlooms::owned("QiLinZhiRen"), 1);
   EXPECT_EQ(heirlooms::inRun("QiLinZhiRen"), heirlooms::used);

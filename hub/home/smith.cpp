@@ -23,24 +23,23 @@ std::vector<std::string> pieces() {
   return tags;
 }
 
-// The account's copy as it is, or will be: a new piece is not refined to the full.
-std::string aboutPiece(const std::string& tag) {
-  const GearRecord gear(tag);
-  static constexpr std::array labels = {"物理攻击", "魔法攻击", "物理防御", "魔法防御", "暴击", "生命值", "魔法值", "移动"};
-  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, 0, static_cast<float>(accountCopy(tag).read().refine));
-  std::string text = "<color=red>" + gear.text("NAME") + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
-                     ")\n\r品质:" + gear.quality();
-  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n\r") + labels[k] + ":" + std::to_string(numbers[k]);
-  const int effect = gear.integer("SKILL");
-  return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
-}
-
 std::string aboutMaterial(const ItemRecord& item) {
   return item.name() + "\n\r类型:" + item.kind() + "\n\r简介:" + item.description() +
          "\n\r价格: " + std::to_string(item.integer("GOLD")) + "\n\r拥有数量: " + std::to_string(item.owned());
 }
 
 }  // namespace
+
+std::string aboutHeirloom(const std::string& tag) {
+  const GearRecord gear(tag);
+  static constexpr std::array labels = {"物理攻击", "魔法攻击", "物理防御", "魔法防御", "暴击", "生命值", "魔法值", "移动"};
+  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, 0, static_cast<float>(accountCopy(tag).read().refine));
+  std::string text = "<color=red>" + gear.name() + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
+                     ")\n\r品质:" + gear.quality();
+  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n\r") + labels[k] + ":" + std::to_string(numbers[k]);
+  const int effect = gear.integer("SKILL");
+  return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
+}
 
 void TieJiangPuZhuangBei::GengXinShow() {
   const GearRecord gear(ZhaungBeiTag);
@@ -73,7 +72,7 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   const GearRecord gear(CurrentZhuangBeiTag);
   CaiLiaoXianShi[Recipe::piece]->set(gear.text("NAME"));
   CaiLiaoXianShiImage[Recipe::piece]->picture = thingPicture(gear.text("NAME"));
-  about->set(aboutPiece(CurrentZhuangBeiTag));
+  about->set(aboutHeirloom(CurrentZhuangBeiTag));
   const auto need = [](int amount, const char* color, int held) {
     return "需求:" + std::to_string(amount) + "\r\n拥有:<color=" + color + ">" + std::to_string(held) + "</color>";
   };
@@ -99,7 +98,7 @@ void ZhuYeTieJinagPu::label(bool canForge, const char* text) {
 void ZhuYeTieJinagPu::XianShiXuanZeTiShiKuang(int Tag) {
   XuanZeTiShiKuang->show();
   if (Tag == 0) {
-    XuanZeTiShiKuang_Text->set(aboutPiece(CurrentZhuangBeiTag));
+    XuanZeTiShiKuang_Text->set(aboutHeirloom(CurrentZhuangBeiTag));
   } else if (Tag >= 1 && Tag <= 3) {
     XuanZeTiShiKuang_Text->set(
         aboutMaterial(ItemRecord(home::materialsFor(CurrentZhuangBeiTag)[static_cast<size_t>(Tag - 1)].item)));
