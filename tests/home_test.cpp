@@ -138,7 +138,7 @@ TEST(HomeWarehouse, ReforgesOneTraitOnceItIsKept) {
   EXPECT_TRUE(house.sees("材料不足,洗炼失败!"));
 }
 
-TEST(HomeWarehouse, WaitsForTheAnswerWhereTheGameWasClosed) {
+TEST(HomeWarehouse, WaitsForTheAnswerAboutATraitThatIsPaidFor) {
   House house;
   heirlooms::owned("YiTianJian") = 1;
   accountCopy("YiTianJian").write(Piece("YiTianJian", 90));
@@ -153,13 +153,14 @@ TEST(HomeWarehouse, WaitsForTheAnswerWhereTheGameWasClosed) {
   house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
   const std::string trait = house.text("trait-new");
   visit();
-  EXPECT_EQ(house.text("trait-new"), trait);
-  house.pressText("换成新的");
-  EXPECT_EQ(traitText(accountCopy("YiTianJian").read().traits[2]), trait);
-  house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
+  EXPECT_EQ(house.text("trait-new"), trait) << "the game was closed";
+  house.pressText("材料");
+  house.pressText("装备");
   house.pressText("倚天剑");
   house.press("WanJiaCangKu.XiLianXuanXiang");
-  EXPECT_TRUE(house.sees("请选择需要洗炼的词条栏...")) << "whoever leaves the page keeps the old trait";
+  EXPECT_EQ(house.text("trait-new"), trait) << "he has looked at something else";
+  house.pressText("换成新的");
+  EXPECT_EQ(traitText(accountCopy("YiTianJian").read().traits[2]), trait);
 }
 
 TEST(HomeSmith, ForgesEachPieceOnce) {

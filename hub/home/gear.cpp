@@ -75,16 +75,9 @@ void WanJiaCangKu::showTraits(const char* none) {
 void WanJiaCangKu::XiLianXuanXiang() {
   if (DaoJuLeiXing != "装备") return;
   showOnAnvil(ZhuangBeiCaoZuo_XiLianJieMian[Page::all]);
-  if (traitWaits()) return askAboutTrait();  // the game was closed at this question
+  if (traitWaits()) return askAboutTrait();  // he has paid for it, and looked at something else first
   showTraits("-");
   XiLianJieMianText[Reforging::answer]->set("请选择需要洗炼的词条栏...");
-}
-
-// Closing the game is no answer. Leaving the page is one.
-void WanJiaCangKu::leaveTraits() {
-  const Ref<Object>& page = ZhuangBeiCaoZuo_XiLianJieMian[Page::all];
-  if (page->shown()) forge::answerTrait(accountCopy(DangQianDaoJuTag), false);
-  page->hide();
 }
 
 void WanJiaCangKu::keepOldTrait() {

@@ -64,9 +64,8 @@ void WanJiaCangKu::list(const std::string& kind, const std::vector<int>& things)
   CeFangXuanXiang[Aside::gearTypes]->show(kind == "装备");
   CeFangXuanXiang[Aside::bookKinds]->show(kind == "技能");
   hint->show(kind == "道具" || kind == "材料");
-  leaveTraits();
-  for (const Ref<Object>& page :
-       {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian, XuanZhongKuang})
+  for (const Ref<Object>& page : {XinXiJieShaoJieMian, JiNengXueXiJieMian, ZhuangBeiCaoZuo_JingLianJieMian,
+                                  ZhuangBeiCaoZuo_XiLianJieMian[Page::all], XuanZhongKuang})
     page->hide();
   nothingHere->show(things.empty());
   rebuild(jnlist, DaoJuLan, FuWuTi, static_cast<int>(things.size()), Cells{1, {-87, 98.5f}, {0, -22}},
@@ -178,7 +177,7 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
   JiNengShuZhuHuanButton->show(DaoJuLeiXing == "技能");
   ZhuangBeiCaoZuoJieMian->show(DaoJuLeiXing == "装备");
   ZhuangBeiCaoZuo_JingLianJieMian->hide();
-  leaveTraits();
+  ZhuangBeiCaoZuo_XiLianJieMian[Page::all]->hide();
   if (DaoJuLeiXing == "装备") {
     DangQianDaoJuTag = listedGear(CangKuTag).get();
     const Piece piece = accountCopy(DangQianDaoJuTag).read();

@@ -133,5 +133,4 @@ class WanJiaCangKu : public Component {
   void markTraitPlace();
   bool traitWaits() const;  // it is paid for, and the player has not answered
   void askAboutTrait();
-  void leaveTraits();
 };
