@@ -93,15 +93,10 @@ TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
   player.openPage("XiaQingQing");
   EXPECT_TRUE(player.sees("小瓶红药水*3"));
   player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
-  player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");  // before an answer: the day is gone, nothing else
-  EXPECT_EQ(affinity::of("XiaQingQing"), 0);
-  EXPECT_TRUE(player.sees("本回合已对话!"));
-  EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi"));
+  player.press("HaoGanDuDuiHuaKongZhiQi.JieShu");
 
-  run::nextDay();
   const int potions = ItemRecord("TiLiYaoJi").owned();
-  findOne<RoleInformation>()->DaKaiHaoGanDuJieMian();
-  player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
+  player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");  // he left before an answer: nothing has been said
   player.listen();
   player.press("HaoGanDuDuiHuaKongZhiQi.XuanZeXuanXiang(1)");
   player.listen();
@@ -109,6 +104,8 @@ TEST(Affinity, IsWonByTheRightAnswerAndCostsTheDay) {
   player.openPage("XiaQingQing");  // whoever closes the game now has had his answer
   EXPECT_EQ(affinity::of("XiaQingQing"), 1);
   EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), potions + 3);
+  EXPECT_TRUE(player.sees("本回合已对话!"));
+  EXPECT_FALSE(player.canPress("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi"));
 
   run::nextDay();
   run::funds() = 1999;

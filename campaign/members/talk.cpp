@@ -25,8 +25,6 @@ void HaoGanDuDuiHuaKongZhiQi::onCreate() {
 
 void HaoGanDuDuiHuaKongZhiQi::DuiHuaKaiShi() {
   NameTag = roleInformation->CurrentNameTag;
-  affinity::talkedToday(NameTag) = 1;
-  affinity::talkedToday() = 1;
   DangQianJuBen = nullptr;
   for (HaoGanDuJuBen& book : haoGanDuJuBens) {
     if (book.NameTag != NameTag) continue;
@@ -101,6 +99,7 @@ void HaoGanDuDuiHuaKongZhiQi::offer(int answer) {
 
 void HaoGanDuDuiHuaKongZhiQi::XuanZeXuanXiang(int tag) {
   if (YiXuanZe) return;
+  affinity::talkedToday() = affinity::talkedToday(NameTag) = 1;  // whoever leaves without an answer can come back
   before_.emplace(roleInformation->CurrentJueSeHaoMa);
   TiaoJianTag = 0;
   ShiFouManZuTiaoJian = true;
