@@ -70,6 +70,8 @@ int DryRun::blow(const VariableController& unit, size_t slot, const VariableCont
   for (int frame = 0; frame < longest && !findTagged("Skill").empty(); ++frame) aside_.frame();
 
   const bool revived = target && foe.has(Status::returning) && !target->has(Status::returning);
-  if (!target || target->fallen() || revived) return std::max(field_.damage, before);
+  // Whoever changes hands instead of falling stands there with new health.
+  const bool won = target && target->players() != foe.players() && !target->LinShiFuJiaZhuangTai[Flag::sideChanged];
+  if (!target || target->fallen() || revived || won) return std::max(field_.damage, before);
   return std::max(0, before - healthOf(*target) + field_.healed);
 }

@@ -194,13 +194,16 @@ TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
   EXPECT_FALSE(hero->Roal->mirrored) << "he looks at whom he strikes";
 }
 
-TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLife) {
+TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLifeOrOver) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   foe.health().CurrentHp = 30;
   const int deadly = DryRun().blow(*hero, 0, foe);
   EXPECT_GT(deadly, 30);
   foe.StateStartNow(Status::returning, 10, 1000);
   EXPECT_EQ(DryRun().blow(*hero, 0, foe), deadly);
+  VariableController& barracks = spawnUnit({.tag = "BingYing", .place = hero->place() - Vec2{100, 0}, .level = 5});
+  barracks.health().CurrentHp = 30;
+  EXPECT_GT(DryRun().blow(*hero, 0, barracks), 30);
 }
 
 TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {

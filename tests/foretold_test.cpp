@@ -78,7 +78,7 @@ class Witness : public ShownBattlefield {
   void compare() {
     if (!foe_ || critical_) return;
     const PlayerHealth& body = foe_->health();
-    const int taken = foe_->fallen() ? damage_ : before_ - body.CurrentHp - body.HuDun + healed_;
+    const int taken = foe_->fallen() || foe_->players() ? damage_ : before_ - body.CurrentHp - body.HuDun + healed_;
     foe_ = {};
     int least = 0, most = 0;
     const size_t number = told_.find("伤害");
