@@ -32,11 +32,12 @@ void ZhanYiJieDianGuanLi::layOut() {
 int ZhanYiJieDianGuanLi::GuDingShiJian() {
   // Whoever has won in time has one day more for what else waits.
   if (run::day() > run::dayLimit() + 1 && schedule::goalReached()) return schedule::theEnd;
-  for (const schedule::Step& step : schedule::stepsOf(number_)) {
-    if (!(step.act || Event::exists(step.event)) || !step.due(step.number)) continue;
-    if (!step.act) return step.tag;
-    step.act(*this, step.number);
-  }
+  const std::span<const schedule::Step> steps = schedule::stepsOf(number_);
+  for (const schedule::Step& step : steps)
+    if (step.act && step.due(step.number)) step.act(*this, step.number);
+  for (const schedule::Step& step : steps)
+    if (!step.act && step.tag != schedule::theEnd && Event::exists(step.event) && step.due(step.number)) return step.tag;
+  if (schedule::goalReached()) return schedule::theEnd;
   const bool comes = rng().below(0, 100) >= 51 && run::eventToday() == 0;
   return comes ? schedule::anyEvent : schedule::nothing;
 }

@@ -22,7 +22,7 @@ void keepOf(const SavedInt& store, float part) { store = partOf(store, part); }
 
 bool notYet(int event) {
   const int stage = run::event(event);
-  return stage == 0 || (stage < 0 && roster::findPlace() >= 0) || (stage == story::waiting && goalReached());
+  return stage == 0 || (stage == story::waiting && (roster::findPlace() >= 0 || goalReached()));
 }
 template <int node>
 bool held(int) {
@@ -33,7 +33,7 @@ template <int node>
 bool taken(int event) {
   return held<node>(event) && notYet(event);
 }
-// A place that the map has hidden is found. Such steps come first: an event that waits for its answer hides none again.
+// A place that the map has hidden is found.
 template <int mark>
 void found(ZhanYiJieDianGuanLi& chapter, int) {
   chapter.reveal(mark);
@@ -119,7 +119,7 @@ constexpr Step chapter2[] = {
     {taken<103>, "ShiJian2_3"},
     {[](int event) { return taken<16>(event) && story::stranger("OuYangQiLin"); }, "ShiJian2_4"},
     {taken<26>, "ShiJian2_6"},
-    {taken<8>, "ShiJian2_6", caveEmpties},
+    {[](int event) { return taken<8>(event) && !held<26>(event); }, "ShiJian2_6", caveEmpties},
     {held<1>, "ShiJian2_5", theEnd},
 };
 
@@ -139,7 +139,6 @@ void campFound(ZhanYiJieDianGuanLi& chapter, int) {
 }
 
 constexpr Step chapter3[] = {
-    {campInReach, "", campFound},
     {notYet, "ShiJian3_0"},
     {envoyRefused, "ShiJian3_0", found<0>},
     {[](int event) { return taken<34>(event) && !story::inArmy("QingChi"); }, "ShiJian3_1"},
@@ -147,8 +146,9 @@ constexpr Step chapter3[] = {
     {taken<1>, "ShiJian3_3"},
     {taken<2>, "ShiJian3_4"},
     {[](int event) { return taken<7>(event) && story::stranger("OuYangQiLin"); }, "ShiJian3_5"},
-    {[](int) { return taken<35>(story::cannonCamp) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
     {[](int event) { return held<1>(event) && held<2>(event); }, "ShiJian3_6", theEnd},
+    {campInReach, "", campFound},
+    {[](int) { return taken<35>(story::cannonCamp) && ItemRecord("HuoPaoBingBao").owned() == 0; }, "ShiJian3_7", 6},
 };
 
 // --- Chapter 4 ----------------------------------------------------------------------------------------------------
@@ -250,8 +250,6 @@ void afterTheMine(ZhanYiJieDianGuanLi& chapter, int event) {
 
 constexpr Step chapter4[] = {
     {[](int) { return true; }, "", guardsStay},
-    {informerHeard, "ShiJian4_5", found<0>},
-    {held<14>, "ShiJian4_14", mineInReach},
     {fights::over, "ShiJian4_0", afterTheBandits},
     {fights::over, "ShiJian4_4", afterTheAssassins},
     {fights::over, "ShiJian4_7", afterThePort},
@@ -263,6 +261,7 @@ constexpr Step chapter4[] = {
     {[](int event) { return heldBy(8, "海贼") && quietDay() && onTheDay(event, 3); }, "ShiJian4_3"},
     {[](int event) { return heldBy(31, "东军") && quietDay() && again(event, 5); }, "ShiJian4_4"},
     {taken<28>, "ShiJian4_5"},
+    {informerHeard, "ShiJian4_5", found<0>},
     {taken<1>, "ShiJian4_6"},
     {princeBeaten, "ShiJian4_8"},
     {[](int event) { return taken<2>(event) && attacks::power(1) == "赵宇军"; }, "ShiJian4_8", 9},
@@ -272,6 +271,7 @@ constexpr Step chapter4[] = {
     {taken<6>, "ShiJian4_11", 12},
     {taken<23>, "ShiJian4_12", 13},
     {swarmBeaten, "ShiJian4_13", 14},
+    {held<14>, "ShiJian4_14", mineInReach},
     {held<1>, "ShiJian4_15", theEnd},
     // These two open at their places on the map.
     {never, "ShiJian4_7"},

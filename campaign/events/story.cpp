@@ -47,7 +47,7 @@ SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.
 void waits(EventDialog& on, const std::string& told, const std::string& prompt) {
   on.tell(told, prompt);
   on.leave();
-  stage(on) = schedule::goalReached() ? askedAgain : waiting;
+  stage(on) = waiting;
 }
 
 int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
