@@ -417,6 +417,9 @@ TEST_F(Stories, StayAsTheyWereLeft) {
   EXPECT_TRUE(player.sees("赤山矿场已被摧毁!"));
   player.pressText("离开");
   EXPECT_EQ(run::event(14), 10) << "nobody lives there again";
+  run::event(14) = 0;
+  take("ShiJian4_14", {});
+  EXPECT_TRUE(player.sees("走了就没有下一次"));
 
   run::event(7) = 0;
   run::funds() = 500000;
@@ -678,7 +681,10 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   for (const int event : {3, 4, 8}) run::event(event) = 1;
   for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
   player.open("senceB");
-  EXPECT_FALSE(player.sees("狼烟散了")) << "the war is won, and would end without her";
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");  // the war is won, and would end without her
+  player.press("EventDialog.XuanXiang1");
+  player.press("EventDialog.XiaoHui");
+  EXPECT_TRUE(player.sees("狼烟散了")) << "nobody holds it up";
   roster::freeSlot(8);
   player.open("senceB");
   player.press("SuiJiFuBen.DianJiShiJianChuFa");

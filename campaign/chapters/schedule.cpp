@@ -22,7 +22,7 @@ void keepOf(const SavedInt& store, float part) { store = partOf(store, part); }
 
 bool notYet(int event) {
   const int stage = run::event(event);
-  return stage == 0 || (stage == story::waiting && (roster::findPlace() >= 0 || goalReached()));
+  return stage == 0 || (stage < 0 && roster::findPlace() >= 0) || (stage == story::waiting && goalReached());
 }
 template <int node>
 bool held(int) {

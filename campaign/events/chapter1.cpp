@@ -262,7 +262,7 @@ const Story farm("ShiJian1_9", [](EventDialog& on) {
   }, Hurdle{run::funds() < XiaoHao, "军资不够，选了它就没有下一次"});
   on.option("强征粮草", [&on] {
     const run::Node fields(100);
-    fields.farming() = std::max(0, fields.farming() - 10);  // it may have changed hands since the first harvest
+    fields.farming() = std::max(0, fields.farming() - 10);  // it may have changed hands before he answers
     fields.farmingLimit() -= 15;
     grain(20000);
     on.tell("粮食装了四十车。田埂上没有人说话。\n农场的农业值-10，上限-15。", "我军获得20000军粮");

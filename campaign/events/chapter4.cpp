@@ -526,7 +526,7 @@ void mine(EventDialog& on) {
       stage(on) = Mine::helped;
     }, fullArmy(on));
   }
-  on.option(3, "离开", go);
+  on.option(3, "离开", go, Hurdle{true, "走了就没有下一次"});
 }
 const Story refugees("ShiJian4_14", mine);
 

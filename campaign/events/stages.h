@@ -4,9 +4,9 @@
 
 namespace story {
 
-// Somebody who waits until the army has room for him. Nobody has to think of him before, unless the war is won: it would
-// end without him.
-inline constexpr int waiting = -1;
+// Somebody who waits until the army has room for him. Nobody has to think of him before, but once when the war is won: it
+// would end without him.
+inline constexpr int waiting = -1, askedAgain = -2;
 
 // --- Chapter 1 ---
 struct YangWei { enum : int { inTown = 2 }; };  // with his men, until one side has left it

@@ -47,7 +47,7 @@ SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.
 void waits(EventDialog& on, const std::string& told, const std::string& prompt) {
   on.tell(told, prompt);
   on.leave();
-  stage(on) = waiting;
+  stage(on) = stage(on) == waiting && schedule::goalReached() ? askedAgain : waiting;
 }
 
 int share(const SavedInt& of, float least, float most) { return partOf(of, rng().between(least, most)); }
