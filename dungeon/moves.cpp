@@ -78,7 +78,7 @@ void DiLaoManage::tellOf(int place) {
     const bool boss = !cell.boss().empty();
     preview(boss ? "<color=red>Boss战斗</color>" : "<color=red>战斗</color>",
             (boss ? Record(cell.boss().get()).text("NAME") : "未知敌人") + " Lv:" + number(cell.level()), "");
-  } else if (type == types::rubble) {
+  } else if (type == types::rubble || type == types::digSite) {
     preview(type, "<color=green>可挖掘清除此处</color>", "");
   } else if (type == "挖掘点A") {
     preview(type, "<color=red>无法通行,无法挖掘</color>", "");

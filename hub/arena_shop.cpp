@@ -4,7 +4,6 @@
 #include <cstdint>
 
 #include "hub/arena_stock.h"
-#include "hub/home/smith.h"
 #include "hub/price.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"

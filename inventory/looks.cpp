@@ -1,12 +1,16 @@
 #include "inventory/looks.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <utility>
 #include <vector>
 
 #include "platform/game.h"
 #include "platform/utf8.h"
+#include "store/formulas.h"
+#include "store/piece.h"
+#include "store/record.h"
 
 Picture thingPicture(std::string_view name) {
   constexpr std::string_view nothing = "ZhuangBei/EQUIP/Null";
@@ -40,4 +44,23 @@ Color itemColor(std::string_view quality) {
   if (quality == "传承") return {255, 0, 0};
   if (quality == "神器") return Color::hsv(0.875f, 1, 1);
   return {};
+}
+
+std::string aboutHeirloom(std::string_view tag) {
+  const GearRecord gear(tag);
+  const auto [ATK, INT, DEF, MAC, CS, HP, MP, MOVE] =
+      YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, 0, static_cast<float>(accountCopy(tag).read().refine));
+  const std::array<std::pair<const char*, int>, 8> numbers = {{{"物理攻击", ATK},
+                                                               {"魔法攻击", INT},
+                                                               {"物理防御", DEF},
+                                                               {"魔法防御", MAC},
+                                                               {"生命值", HP},
+                                                               {"魔法值", MP},
+                                                               {"暴击", CS},
+                                                               {"移动", MOVE}}};
+  std::string text = "<color=red>" + gear.name() + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
+                     ")\n\r品质:" + gear.quality();
+  for (const auto& [label, number] : numbers) text += std::string("\n\r") + label + ":" + std::to_string(number);
+  const int effect = gear.integer("SKILL");
+  return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
 }

@@ -13,3 +13,5 @@ Picture thingPicture(std::string_view name);
 std::string onCard(const std::string& name);
 // The colour of an item's quality word. Gear has worthOf (inventory/quality.h).
 Color itemColor(std::string_view quality);
+// The account's copy of an heirloom as it is, or will be: a new one is not refined to the full.
+std::string aboutHeirloom(std::string_view tag);

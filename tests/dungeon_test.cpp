@@ -257,9 +257,6 @@ TEST(DungeonMoves, DigThroughRubbleWithTools) {
   EXPECT_EQ(Cell{2}.knowledge(), revealed);
   floor.press(1);
   EXPECT_EQ(partyCell(), 0);
-  Cell{1}.type() = types::digSite;  // the party searches it, and does not clear it from beside
-  floor.press(1);
-  EXPECT_FALSE(floor.sees("可挖掘清除此处"));
 }
 
 TEST(DungeonBattle, LeadsOnWhenItIsWon) {

@@ -680,11 +680,14 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   player.press("EventDialog.XiaoHui");
   for (const int event : {3, 4, 8}) run::event(event) = 1;
   for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
+  run::event(1) = 0;  // the war is won before she was asked, and would end without her
   player.open("senceB");
-  player.press("SuiJiFuBen.DianJiShiJianChuFa");  // the war is won, and would end without her
-  player.press("EventDialog.XuanXiang1");
-  player.press("EventDialog.XiaoHui");
-  EXPECT_TRUE(player.sees("狼烟散了")) << "nobody holds it up";
+  for (const bool again : {false, true}) {
+    player.press("SuiJiFuBen.DianJiShiJianChuFa");
+    player.press("EventDialog.XuanXiang1");
+    player.press("EventDialog.XiaoHui");
+    EXPECT_EQ(player.sees("狼烟散了"), again) << "but nobody holds it up";
+  }
   roster::freeSlot(8);
   player.open("senceB");
   player.press("SuiJiFuBen.DianJiShiJianChuFa");

@@ -8,7 +8,6 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "store/cells.h"
-#include "store/formulas.h"
 #include "store/record.h"
 #include "store/warehouse.h"
 
@@ -29,17 +28,6 @@ std::string aboutMaterial(const ItemRecord& item) {
 }
 
 }  // namespace
-
-std::string aboutHeirloom(const std::string& tag) {
-  const GearRecord gear(tag);
-  static constexpr std::array labels = {"物理攻击", "魔法攻击", "物理防御", "魔法防御", "暴击", "生命值", "魔法值", "移动"};
-  const auto numbers = YuZhiShuju::ZhuangBeiShuZhiZhuanHuan(tag, 0, static_cast<float>(accountCopy(tag).read().refine));
-  std::string text = "<color=red>" + gear.name() + "</color>\n\r类型:" + gear.kind() + "(" + gear.type() +
-                     ")\n\r品质:" + gear.quality();
-  for (const size_t k : {0, 1, 2, 3, 5, 6, 4, 7}) text += std::string("\n\r") + labels[k] + ":" + std::to_string(numbers[k]);
-  const int effect = gear.integer("SKILL");
-  return effect == 0 ? text : text + "\n\r\n\r<color=red>" + std::string(traitText(effect)) + "</color>\r\n";
-}
 
 void TieJiangPuZhuangBei::GengXinShow() {
   const GearRecord gear(ZhaungBeiTag);

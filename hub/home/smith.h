@@ -9,9 +9,6 @@
 
 class ZhuYeTieJinagPu;
 
-// The account's copy of an heirloom as it is, or will be: a new one is not refined to the full.
-std::string aboutHeirloom(const std::string& tag);
-
 // One piece on his wall.
 class TieJiangPuZhuangBei : public Component {
  public:
