@@ -160,10 +160,7 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
   const bool helps = skill && skill->IFRestore;
   const Units there = reached(unit, slot, cell, helps);
   if (helps && there.empty()) return {"那里没有我军，出手也白费", true};
-  // Whoever charges on the spot strikes those beside him.
-  const auto beside = [cell](const auto& each) { return each->seen() && distance(each->place(), cell) <= grid::cell; };
-  if (skill && skill->ISAttackWay == Motion::charge && cell == unit.place() &&
-      std::ranges::none_of(unitsOf("Enemy"), beside))
+  if (skill && skill->ISAttackWay == Motion::charge && cell == unit.place() && there.empty())
     return {unit.NameShow + "就站在那里，出手也白费", true};
   if (helps && skill->_state == "以逸待劳" && verbs::isReady(*there.front()))
     return {there.front()->NameShow + "还能行动，出手也白费", true};

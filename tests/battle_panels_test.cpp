@@ -602,20 +602,30 @@ TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
     EXPECT_EQ(hero->IsFire, !goes);
   }
   spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5}).ShiYeBaoLu = true;
-  EXPECT_FALSE(prospects::outlook(*hero, 0, hero->place(), nullptr).blocked) << "there, he strikes whoever is beside him";
+  for (const int area : {0, 1}) {  // only with a wider one he reaches whoever is beside him
+    hero->ScopeRange[0] = area;
+    EXPECT_EQ(prospects::outlook(*hero, 0, hero->place(), nullptr).blocked, area == 0);
+  }
 }
 
 TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
-  constexpr int cost = 25;
-  const Vec2 first = hero->place() + Vec2{200, 0}, second = first + Vec2{100, 0};
-  for (const Vec2 place : {first, second}) spawnUnit({.tag = "ZhanShi", .place = place, .level = 5}).ShiYeBaoLu = true;
-  hero->SkillTag[1] = 2;
+  constexpr int cost = 25, slashes = 2, summon = 86;
+  const Vec2 first = hero->place() + Vec2{200, 0}, second = first + Vec2{100, 0}, beside = first + Vec2{0, 100};
+  for (const Vec2 place : {first, second}) {
+    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = place, .level = 5});
+    foe.ShiYeBaoLu = true;
+    foe.health().CurrentHp = foe.health().MaxHp = 10000;  // he bears it all
+  }
+  hero->BeiDongSkill_Tag.fill(0);  // none lets him act again
   hero->ScopeRange[1] = 0;
   hero->SkillConsum[1] = cost;
   hero->AttackRange[0] = hero->AttackRange[1] = 3;
   move->tap(hero->object());
-  // What was meant for a free cell, such as a summon, is not meant for him.
-  for (const auto& [aim, paid] : {std::pair{hero->place() + Vec2{0, 200}, 0}, {first, cost}}) {
+  // Also when the first tap has missed by a cell. A summon is not meant for him.
+  for (const auto& [skill, aim, paid] :
+       {std::tuple{slashes, first, cost}, {slashes, beside, cost}, {summon, beside, 0}}) {
+    hero->SkillTag[1] = skill;
+    hero->SkillCD.fill(0);
     hero->IsFire = true;
     const int mana = hero->health().CurrentMp;
     move->FireRange(1);
@@ -631,13 +641,20 @@ TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
 }
 
 TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
-  foe.ShiYeBaoLu = true;
+  constexpr int summon = 86;
+  const Vec2 foe = hero->place() + Vec2{100, 0}, free = hero->place() + Vec2{0, 100};
+  spawnUnit({.tag = "ZhanShi", .place = foe, .level = 5}).ShiYeBaoLu = true;
   hero->SkillConsum[0] = hero->health().CurrentMp + 1;
+  hero->SkillTag[1] = summon;
+  hero->AttackRange[1] = 1;
   move->tap(hero->object());
-  player.wait(0.5f);
-  player.click(player.game.view().toScreen(foe.place()));
+  move->FireRange(1);
+  for (const Vec2 place : {free, foe}) {
+    player.wait(0.5f);
+    player.click(player.game.view().toScreen(place));
+  }
   EXPECT_TRUE(player.sees("法力不足"));
+  EXPECT_TRUE(findTagged("ScopeRangeGeZi").empty()) << "a tap there would summon at the price of the plain blow";
 }
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {

@@ -12,12 +12,14 @@
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/party.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
+#include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/settings.h"
 
@@ -172,11 +174,11 @@ void MoveController::click() {
   tap(*hit);
 }
 
-// What a tap on somebody strikes him with: the skill that was aimed at another foe, or else the plain blow.
+// What a tap on somebody strikes him with: the skill that is aimed, if it does anything to foes, or else the plain blow.
 int MoveController::blowFor(const VariableController& target) const {
   if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
-  const Ref<Object> aimedAt = whoIsAt(chosen()->_CurrrentDianJi);
-  return aimedAt && aimedAt->tag() == "Enemy" ? AttackPattern : 0;
+  const Ref<SkillAnimation> skill = prospects::objectOf(*chosen(), size_t(AttackPattern));
+  return skill && !skill->IFRestore && (skill->width > 0 || skill->ChiXuHitObject) ? AttackPattern : 0;
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {

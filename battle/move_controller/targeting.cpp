@@ -51,6 +51,7 @@ void MoveController::FireRange(int _AttackPattern) {
   const size_t slot = size_t(_AttackPattern);
   if (unit->SkillTag[slot] == 0) return;
   DestroyFrame();
+  ScopeRangeGeZiDestory();  // also where it is refused: they belong to another skill
   AttackPattern = _AttackPattern;
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
