@@ -1,12 +1,16 @@
 // Friends: the dialogues with heroes, and what comes of them.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
 #include "campaign/members/talk.h"
 #include "data/rows.h"
+#include "platform/random.h"
 #include "roster/affinity.h"
 #include "store/catalogue.h"
+#include "store/trial.h"
 #include "store/warehouse.h"
 #include "tests/campaign.h"
 
@@ -218,6 +222,14 @@ TEST(Affinity, DealsTakeTheirPriceOrNothing) {
   EXPECT_FALSE(deals::strike(4));
   EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), 5);
   warehouseCell(2).clear();
+  std::set<std::string> shown;
+  for (const uint64_t fate : {1, 2, 3, 4}) {
+    const Trial trial;
+    rng().reseed(fate);
+    deals::strike(4);
+    shown.insert(warehouseCell(2).tag());
+  }
+  EXPECT_EQ(shown.size(), 1u) << "whoever leaves and asks again is offered the same";
   EXPECT_TRUE(deals::strike(4));
   EXPECT_EQ(ItemRecord("TiLiYaoJi").owned(), 0);
   EXPECT_EQ(warehouseCell(2).read().traits, (std::array<int, 4>{}));

@@ -272,6 +272,13 @@ TEST(Lessons, AreAFewPressesAway) {
   player.pressText("枪圣");
   EXPECT_TRUE(player.sees("被动已满，学不会反击风暴！"));
   player.press("hide class_change");
+  // Nor does every passive of the old class belong to the new one.
+  classes::take(hero, "MoJianShi");
+  findOne<RoleInformation>()->PropertyUpdate(0);
+  player.press("show class_change");
+  player.pressText("剑魔");
+  EXPECT_TRUE(player.sees("会忘掉快剑！"));
+  player.press("hide class_change");
   findOne<RoleInformation>()->PropertyUpdate(place);
 
   // What was chosen for one hero is not confirmed for another.

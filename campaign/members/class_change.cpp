@@ -115,6 +115,12 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
   std::string losses;
   numbers->set(whatIf(CurrentRoleTag, [&] {
     if (member.profession() == ZhiYeTag) return;
+    const auto passives = [&member] {
+      std::set<int> all{0};
+      for (int k = 0; k < roster::passiveSlots; ++k) all.insert(member.passive(k));
+      return all;
+    };
+    const std::set<int> before = passives();
     classes::take(member, ZhiYeTag);
     if (!worn.empty() && armour.empty()) {
       JueSeShuXingGuanLi then;
@@ -125,10 +131,11 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
     for (int k = 0; const int skill = profession.skill(k); ++k)
       if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
         losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
-    std::set<int> passives;
-    for (int k = 0; k < roster::passiveSlots; ++k) passives.insert(member.passive(k));
+    std::set<int> now = passives();
     for (int k = 0; const int passive = profession.passive(k); ++k)
-      if (!passives.contains(passive)) losses += "被动已满，学不会" + std::string(passiveName(passive)) + "！";
+      if (now.insert(passive).second) losses += "被动已满，学不会" + std::string(passiveName(passive)) + "！";
+    for (const int passive : before)
+      if (!now.contains(passive)) losses += "会忘掉" + std::string(passiveName(passive)) + "！";
   }));
   effect->set(losses);
   ShiFouKeZhuan(member.profession());

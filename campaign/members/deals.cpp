@@ -8,6 +8,7 @@
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/legion.h"
+#include "store/luck.h"
 #include "store/roster.h"
 #include "store/run.h"
 #include "store/warehouse.h"
@@ -133,6 +134,7 @@ void learnsFromBooks(Deal& on) {  // on footwork or, for her fourth step, on rid
 }
 
 void trinketForPotions(Deal& on) {  // one of a patient's
+  const OwnLuck luck(static_cast<uint64_t>(int{run::day()}));  // whoever leaves and asks again is shown the same one
   on.item("TiLiYaoJi", 5);
   on.room();
   constexpr std::array<std::string_view, 5> trinkets = {"MoLiZhiShu", "XingYunXiangLian", "LiLiangZhiJie",
