@@ -174,7 +174,7 @@ void MoveController::click() {
   tap(*hit);
 }
 
-// What a tap on somebody strikes him with: the skill that is aimed, if it does anything to foes, or else the plain blow.
+// What a tap on somebody strikes him with: the skill that is aimed, if it is one for foes, or else the plain blow.
 int MoveController::blowFor(const VariableController& target) const {
   if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
   const Ref<SkillAnimation> skill = prospects::objectOf(*chosen(), size_t(AttackPattern));

@@ -35,8 +35,10 @@ int ZhanYiJieDianGuanLi::GuDingShiJian() {
   const std::span<const schedule::Step> steps = schedule::stepsOf(number_);
   for (const schedule::Step& step : steps)
     if (step.act && step.due(step.number)) step.act(*this, step.number);
-  for (const schedule::Step& step : steps)
-    if (!step.act && step.tag != schedule::theEnd && Event::exists(step.event) && step.due(step.number)) return step.tag;
+  for (const schedule::Step& step : steps) {
+    const bool asks = !step.act && step.tag != schedule::theEnd && Event::exists(step.event);
+    if (asks && step.due(step.number)) return step.tag;
+  }
   if (schedule::goalReached()) return schedule::theEnd;
   const bool comes = rng().below(0, 100) >= 51 && run::eventToday() == 0;
   return comes ? schedule::anyEvent : schedule::nothing;
