@@ -1,6 +1,6 @@
-// When the story of a chapter goes on: a list of steps. What asks nobody happens as soon as it is due, also while an event
-// further up waits for its answer. Of the events, the player is offered the first one that is due, and the chapter's last
-// one only when no other is.
+// When the story of a chapter goes on: a list of steps. What asks nobody happens as soon as it is due, also while an
+// event further up waits for its answer. Of the events, the player is offered the first one that is due, and the
+// chapter's last one only when no other is.
 //
 //   {taken<12>, "ShiJian2_7"},                   // once place 12 is his, unless this event has been
 //   {fights::over, "ShiJian2_7", afterTheRaid},  // its battle is over: something happens
