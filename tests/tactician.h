@@ -227,6 +227,7 @@ class Tactician {
     for (const Ref<Object>& cell : findTagged("AttackGeZi")) {
       if (cell->worldPlace() != plan.target) continue;
       move().tap(*cell);
+      if (cell) move().tap(*cell);  // he was told that nobody can be seen there, and means it
       const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
       if (!area.empty()) move().tap(*area.front());
       return;
