@@ -99,8 +99,8 @@ TEST(Controls, ASecondTapMeansWhatWasSeen) {
   stage.game.input.movePointer({690, 360});  // no finger comes down on the same spot again
   EXPECT_EQ(tap(0.1f), 0u);
   EXPECT_EQ(tap(0.2f), 0u) << "a third tap has seen no more than the second";
-  stage.game.input.movePointer({590, 360});
-  EXPECT_EQ(tap(0.23f), 1u) << "who goes on to something else means it";
+  stage.game.input.movePointer({540, 360});
+  EXPECT_EQ(tap(0.2f), 1u) << "another finger means what it hits";
   findObject("other")->hide();
   stage.wait(0.2f);
   findObject("other")->show();

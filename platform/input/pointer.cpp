@@ -73,9 +73,8 @@ std::set<std::string> readAt(const Button& button) {
 constexpr double pauseBetween = 0.28;
 // Whoever taps on for longer has seen what came up meanwhile, and wants to get ahead.
 constexpr double longestBurst = 0.7;
-// The way between them counts on top, in seconds for the screen's height: a finger that only trembles stays near, and
-// whoever means something else takes his time to get there.
-constexpr double wayCounts = 0.5;
+// How far apart two taps of one finger land, as a part of the screen's height: on a phone, 10 mm.
+constexpr float fingerWidth = 0.15f;
 // Nobody presses sooner what has just come up, even if he knows its place by heart.
 constexpr float glance = 0.1f;
 
@@ -117,9 +116,9 @@ bool Pointer::answers(const Object& object) const {
 bool Pointer::wasRead() {
   const Game& game = Game::current();
   const bool trusted = std::exchange(trusted_, false);
-  const double way = distance(screen(), pressedAt_) / game.screen.y;
-  const bool tapsOn = !trusted && tappedAt_ >= 0 && clock_ - tappedAt_ + wayCounts * way <= pauseBetween &&
-                      clock_ - beganAt_ <= longestBurst;
+  const bool tapsOn = !trusted && tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween &&
+                      clock_ - beganAt_ <= longestBurst &&
+                      distance(screen(), pressedAt_) <= game.screen.y * fingerWidth;
   tappedAt_ = clock_;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
   if (!tapsOn) {
