@@ -54,7 +54,7 @@ class MoveController : public Component {
   bool playersPhase() const;  // or his walk over the field after the battle
   // Whoever sets out sweeps away what is in the air. So this is true until it has landed, but not for ever.
   bool waitsForBlows() const;
-  // Whom a tap at this point means, if the chosen unit can strike him; or none.
+  // Whom a tap at this point means, if the chosen unit can reach him; or none.
   Ref<VariableController> foeInReach(Vec2 point) const;
 
   // --- Where the chosen unit can go, the way there, and back: moving.cpp ---

@@ -609,7 +609,7 @@ TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
 }
 
 TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
-  constexpr int cost = 25, slashes = 2, summon = 86;
+  constexpr int cost = 25, slashes = 2, summon = 86, trap = 299;
   const Vec2 first = hero->place() + Vec2{200, 0}, second = first + Vec2{100, 0}, beside = first + Vec2{0, 100};
   for (const Vec2 place : {first, second}) {
     VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = place, .level = 5});
@@ -621,9 +621,9 @@ TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
   hero->SkillConsum[1] = cost;
   hero->AttackRange[0] = hero->AttackRange[1] = 3;
   move->tap(hero->object());
-  // Also when the first tap has missed by a cell. A summon is not meant for him.
+  // Also when the first tap has missed by a cell. Neither a summon nor a trap is meant for him.
   for (const auto& [skill, aim, paid] :
-       {std::tuple{slashes, first, cost}, {slashes, beside, cost}, {summon, beside, 0}}) {
+       {std::tuple{slashes, first, cost}, {slashes, beside, cost}, {summon, beside, 0}, {trap, beside, 0}}) {
     hero->SkillTag[1] = skill;
     hero->SkillCD.fill(0);
     hero->IsFire = true;

@@ -19,6 +19,7 @@
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
+#include "combat/field/lasting.h"
 #include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/settings.h"
@@ -178,7 +179,9 @@ void MoveController::click() {
 int MoveController::blowFor(const VariableController& target) const {
   if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
   const Ref<SkillAnimation> skill = prospects::objectOf(*chosen(), size_t(AttackPattern));
-  return skill && !skill->IFRestore && (skill->width > 0 || skill->ChiXuHitObject) ? AttackPattern : 0;
+  const Ref<Object> tile = skill ? skill->ChiXuHitObject : Ref<Object>();
+  const bool lays = tile && tile->get<ChiXuHit>()->LeiXing != "捕兽夹";  // a trap under somebody is gone at once
+  return skill && !skill->IFRestore && (skill->width > 0 || lays) ? AttackPattern : 0;
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {

@@ -24,7 +24,7 @@ struct HaoGanDuJuBen : HaoGanDuDuiHuaJuBen {
 class HaoGanDuDuiHuaKongZhiQi : public Component {
  public:
   void onCreate() override;
-  // With the hero whom the character panel shows. The day's talk is spent from here on.
+  // With the hero whom the character panel shows.
   void DuiHuaKaiShi();
   void JiXu();
   void XuanZeXuanXiang(int tag);
