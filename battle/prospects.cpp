@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "combat/dry_run.h"
+#include "combat/field/lasting.h"
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/verbs.h"
@@ -103,6 +104,13 @@ float healthLeft(const VariableController& unit) { return ratio(unit.health().Cu
 Ref<SkillAnimation> prospects::objectOf(const VariableController& unit, size_t slot) {
   const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(unit.SkillTag[slot]);
   return from ? from->get<SkillAnimation>() : nullptr;
+}
+
+bool prospects::isForFoes(const VariableController& unit, size_t slot) {
+  const Ref<SkillAnimation> skill = objectOf(unit, slot);
+  if (!skill || skill->IFRestore) return false;
+  const Ref<Object> tile = skill->ChiXuHitObject;
+  return skill->width > 0 || (tile && tile->get<ChiXuHit>()->LeiXing != "捕兽夹");  // under somebody, it is gone at once
 }
 
 prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {

@@ -19,8 +19,6 @@
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
-#include "combat/field/lasting.h"
-#include "combat/skill/skill_animation.h"
 #include "platform/game.h"
 #include "store/settings.h"
 
@@ -177,11 +175,8 @@ void MoveController::click() {
 
 // What a tap on somebody strikes him with: the skill that is aimed, if it is one for foes, or else the plain blow.
 int MoveController::blowFor(const VariableController& target) const {
-  if (target.side() != "Enemy" || findTagged("ScopeRangeGeZi").empty()) return 0;
-  const Ref<SkillAnimation> skill = prospects::objectOf(*chosen(), size_t(AttackPattern));
-  const Ref<Object> tile = skill ? skill->ChiXuHitObject : Ref<Object>();
-  const bool lays = tile && tile->get<ChiXuHit>()->LeiXing != "捕兽夹";  // a trap under somebody is gone at once
-  return skill && !skill->IFRestore && (skill->width > 0 || lays) ? AttackPattern : 0;
+  const bool aims = target.side() == "Enemy" && !findTagged("ScopeRangeGeZi").empty();
+  return aims && prospects::isForFoes(*chosen(), size_t(AttackPattern)) ? AttackPattern : 0;
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {

@@ -51,7 +51,7 @@ void MoveController::FireRange(int _AttackPattern) {
   const size_t slot = size_t(_AttackPattern);
   if (unit->SkillTag[slot] == 0) return;
   DestroyFrame();
-  ScopeRangeGeZiDestory();  // also where it is refused: they belong to another skill
+  ScopeRangeGeZiDestory();  // those of another skill, also when this one is refused
   AttackPattern = _AttackPattern;
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
@@ -123,12 +123,13 @@ void MoveController::chooseTarget(Object& tile) {
   VariableController* target = whoStandsOn(place);
   // One tap uses a thing. Where nobody is to be seen, as one cell beside whom it is for, whoever means it taps there
   // again.
-  const bool thrown = JiNengOrDaoJu == "道具" && daoJuLan->throws();
-  const bool reaches = thrown ? daoJuLan->strikes(place) : target && target->seen();
-  if (JiNengOrDaoJu == "道具" && !reaches && !(unit->EnemyGameObject == cell)) {
-    unit->EnemyGameObject = cell;
-    Game::current().pointer.warn();
-    return orders->say({thrown ? "那里看不到敌人，再点一次才投出" : "那里没有人，再点一次就自己用"});
+  if (JiNengOrDaoJu == "道具" && !(unit->EnemyGameObject == cell)) {
+    const bool thrown = daoJuLan->throws();
+    if (!(thrown ? daoJuLan->strikes(place) : target && target->seen())) {
+      unit->EnemyGameObject = cell;
+      Game::current().pointer.warn();
+      return orders->say({thrown ? "那里看不到敌人，再点一次才投出" : "那里没有人，再点一次就自己用"});
+    }
   }
   std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
   if (JiNengOrDaoJu == "技能") {
