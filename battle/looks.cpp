@@ -1,7 +1,6 @@
 #include "battle/looks.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -69,12 +68,6 @@ void fly(Image& building, bool ours) {
 }
 
 const std::string& trade(const VariableController& unit) { return unit.Pro.empty() ? unit.NameShow : unit.Pro; }
-
-size_t weaponIcon(std::string_view type) {
-  constexpr std::array<std::string_view, 10> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "重盾", "火器"};
-  const auto found = std::ranges::find(types, type);
-  return found == types.end() ? 7 : size_t(found - types.begin());
-}
 
 Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
 

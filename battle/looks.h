@@ -29,9 +29,6 @@ void fly(Image& building, bool ours);
 // What somebody is by trade. A few records name none; then their name says it.
 const std::string& trade(const VariableController& unit);
 
-// The place of a weapon's type among the icons of such types; 7 for none, or for any other.
-size_t weaponIcon(std::string_view type);
-
 // A colour as it can be read on the dark ground of panels.
 Color onWood(Color color);
 

@@ -5,6 +5,7 @@
 #include "battle/looks.h"
 #include "battle/party.h"
 #include "combat/unit/variable_controller.h"
+#include "inventory/looks.h"
 #include "platform/cue.h"
 #include "platform/scene/layout.h"
 #include "store/record.h"
@@ -43,7 +44,7 @@ void Orders::JinengShow(const Ref<Object>& chosen) {
     }
   }
   for (const Ref<Object>& icon : JiNengWuQiTuBiao) looks::hide(icon);
-  looks::show(JiNengWuQiTuBiao[looks::weaponIcon(GearRecord(unit.Weapontag).type())], own);
+  looks::show(JiNengWuQiTuBiao[weaponIcon(GearRecord(unit.Weapontag).type())], own);
 }
 
 void Orders::offer(bool things, bool talk) {

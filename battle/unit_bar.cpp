@@ -10,6 +10,7 @@
 #include "battle/status_icon.h"
 #include "combat/grid.h"
 #include "combat/unit/statuses.h"
+#include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
@@ -104,11 +105,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
     const VariableController::Worn piece = unit.worn(part);
     GenJuZhuangBeiXiYouDuXianShiYanSe(piece.tag, *_property[About::gear + part], piece.stars, whole(piece.refine));
   }
-  for (const Ref<Object>& icon : WuQiTuBiao) looks::hide(icon);
-  // 7 and 8 are families: staff and book, and all others.
-  const size_t icon = looks::weaponIcon(GearRecord(unit.Weapontag).type());
-  looks::show(WuQiTuBiao[icon < 8 ? icon : icon + 1]);
-  looks::show(WuQiTuBiao[icon == 5 || icon == 6 ? 7 : 8]);
+  showWeapon(WuQiTuBiao, GearRecord(unit.Weapontag).type());
   XiaFangTouXiang->picture = looks::portrait(unit.NameTag);
   if (looks::hides(*ShowImage, unit.place())) giveWay({unit.place()});
 }

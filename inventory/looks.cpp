@@ -1,7 +1,6 @@
 #include "inventory/looks.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <utility>
 #include <vector>
@@ -44,6 +43,18 @@ Color itemColor(std::string_view quality) {
   if (quality == "传承") return {255, 0, 0};
   if (quality == "神器") return Color::hsv(0.875f, 1, 1);
   return {};
+}
+
+size_t weaponIcon(std::string_view type) {
+  constexpr std::array<std::string_view, 10> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "重盾", "火器"};
+  const auto found = std::ranges::find(types, type);
+  return found == types.end() ? 7 : size_t(found - types.begin());
+}
+
+void showWeapon(const std::array<Ref<Object>, 11>& icons, std::string_view type) {
+  const size_t icon = weaponIcon(type), own = icon < 8 ? icon : icon + 1, family = icon == 5 || icon == 6 ? 7 : 8;
+  for (size_t k = 0; k < icons.size(); ++k)
+    if (icons[k]) icons[k]->show(k == own || k == family);
 }
 
 std::string aboutHeirloom(std::string_view tag) {

@@ -1,7 +1,5 @@
 #include "campaign/members/roster_screen.h"
 
-#include <algorithm>
-
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
@@ -109,13 +107,7 @@ void JueSeZhuangBei::RoleButton() {
                         part(numbers.ZhiLi, 100),     part(numbers.WuFang, 100), part(numbers.MoFang, 100)};
   for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
 
-  // The weapon, and whether it is one of strength (8) or of magic (7).
-  static constexpr std::array<std::string_view, 11> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书", "", "", "重盾", "火器"};
-  const std::string type = GearRecord(numbers.Weapontag).type();
-  const auto icon = static_cast<size_t>(std::ranges::find(types, type) - types.begin());
-  const bool known = !type.empty() && icon < types.size(), magic = known && (icon == 5 || icon == 6);
-  for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
-    if (WuQiTuBiao[k]) WuQiTuBiao[k]->show((known && k == icon) || (k == 7 && (magic || !known)) || (k == 8 && !magic));
+  showWeapon(WuQiTuBiao, GearRecord(numbers.Weapontag).type());
   if (!WuQiTuBiao[7]) return;
   Object& kinds = *WuQiTuBiao[7]->parent();  // either or both, side by side
   kinds.layout->onlyShown = true;

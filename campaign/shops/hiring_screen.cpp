@@ -177,10 +177,9 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
     gearPictures[part]->picture = thingPicture(gear(part).name());
 
   // The weapon, and whether it is one for close or one for magic.
-  static constexpr std::array<std::string_view, 7> types = {"剑", "刀", "枪", "斧", "弓", "杖", "兵书"};
-  const auto type = static_cast<size_t>(std::ranges::find(types, record.text("WeaponType")) - types.begin());
+  const size_t type = weaponIcon(record.text("WeaponType"));
   for (size_t k = 0; k < WuQiTuBiao.size(); ++k)
-    if (WuQiTuBiao[k]) WuQiTuBiao[k]->show(type < types.size() && (k == type || k == (type < 5 ? 8u : 7u)));
+    if (WuQiTuBiao[k]) WuQiTuBiao[k]->show(type < 7 && (k == type || k == (type < 5 ? 8u : 7u)));
 
   for (size_t k = 0; k < JiNengText.size(); ++k) {
     JiNengText[k]->set(numbers.JS_JiNengDaiHao[k] == 0 ? "-" : numbers.JS_JiNengName[k]);
