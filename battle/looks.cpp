@@ -9,6 +9,7 @@
 #include "platform/scene/layout.h"
 #include "platform/scene/markup.h"
 #include "platform/utf8.h"
+#include "roster/portraits.h"
 #include "store/battle_kind.h"
 #include "store/piece.h"
 #include "store/player_name.h"
@@ -26,14 +27,6 @@ bool isPlayer(std::string_view tag) {
 }
 
 namespace {
-
-// The name under which a record's pictures are found.
-std::string pictureName(std::string_view tag) {
-  const Record record(tag);
-  const int skin = record.integer("DangQianPiFu");
-  const std::string& worn = record.text("PiFu", skin);
-  return skin != 0 && !worn.empty() ? worn : record.text("NAME");
-}
 
 Picture picture(std::string_view folder, std::string_view name, std::string_view otherwise = "Null") {
   const std::string place(folder);

@@ -1,18 +1,20 @@
 #include "roster/portraits.h"
 
-#include <string>
-
 #include "platform/game.h"
 #include "store/record.h"
 #include "store/roster.h"
 
+const std::string& pictureName(std::string_view unit) {
+  const Record record(unit);
+  const int skin = record.integer("DangQianPiFu");
+  const std::string& worn = record.text("PiFu", skin);
+  return skin != 0 && !worn.empty() ? worn : record.text("NAME");
+}
+
 namespace {
 
 Picture find(const std::string& folder, std::string_view unit) {
-  const Record record(unit);
-  const int skin = record.integer("DangQianPiFu");
-  const std::string& worn = skin != 0 ? record.text("PiFu", skin) : record.text("NAME");
-  const std::string& name = worn.empty() ? record.text("NAME") : worn;
+  const std::string& name = pictureName(unit);
   if (name.empty()) return Game::current().pictures.find(folder + "Null");
   return Game::current().pictures.find(folder + name, "QuanShenTu/" + name);  // the protagonist stands in no table
 }
