@@ -191,11 +191,8 @@ void afterThePort(ZhanYiJieDianGuanLi& chapter, int event) {
 
 void princeTakesOver(ZhanYiJieDianGuanLi& chapter, int event) {
   chapter.tell("在与赵宇军的战斗中失败了,部分据点被赵宇军占领!");
-  attacks::capital(1) = 2;
-  attacks::power(1) = "赵宇军";
-  story::usurperMovesIn();
   run::event(event) = story::Usurper::fought;
-  story::showMap();
+  story::usurperMovesIn();
 }
 
 // A lost battle is settled further up.

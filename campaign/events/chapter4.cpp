@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "campaign/battles/army.h"
-#include "campaign/chapters/attacks.h"
 #include "campaign/events/bandits.h"
 #include "campaign/events/chapter4.h"
 #include "campaign/events/stages.h"
@@ -65,10 +64,7 @@ const Story usurper("ShiJian4_1", [](EventDialog& on) {
   on.tell("赵宇的大军从北边的碉楼进来了，一路上的城门都开着。\n“陛下有旨：立二王子为太子。请大王子交出兵权。”",
           "如何回复?");
   const auto war = [&on](int flag, const char* words, const char* answer) {
-    attacks::capital(1) = 2;
-    attacks::power(1) = "赵宇军";
     usurperMovesIn();
-    showMap();
     on.tell(answer, std::string(words) + "\n<color=red>与篡位者赵宇开战,部分据点已被赵宇军夺取</color>");
     stage(on) = flag;
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "campaign/battles/army.h"
+#include "campaign/chapters/attacks.h"
 #include "campaign/chapters/schedule.h"
 #include "campaign/events/fights.h"
 #include "campaign/events/stages.h"
@@ -162,6 +163,8 @@ void valleyTownFalls() {
 
 void usurperMovesIn() {
   constexpr std::string_view power = "赵宇军";
+  attacks::capital(1) = 2;
+  attacks::power(1) = power;
   rewrite(2, {.name = "三水城", .power = power, .commander = "ZhaoYu_Boss", .officers = {{"WuJi", "WuJi", "FangZiYun", "YangWei"}},
               .level = 38, .soldiers = 20, .troops = "1章军队高级"});
   rewrite(24, {.name = "农场", .power = power, .commander = "HuBaoQi", .officers = {{"HuBaoQi", "HuBaoQi", "HuBaoQi", "HuBaoQi"}},
@@ -171,6 +174,7 @@ void usurperMovesIn() {
   rewrite(4, {.name = "山海关", .power = power, .commander = "FangZiYun",
               .officers = {{"ShiNv", "ShiNv", "JinWeiJun_Fu", "JinWeiJun_QiangShu"}}, .level = 15, .soldiers = 13,
               .troops = "1章军队中级"});
+  showMap();
 }
 
 void showMap() { findOne<SuiJiFuBen>()->DuQuJieDian(); }

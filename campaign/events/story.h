@@ -112,7 +112,7 @@ struct Site {
 void rewrite(int node, const Site& site);
 void showMap();  // with its new owners
 void valleyTownFalls();  // chapter 1: to the general who had feigned to surrender
-void usurperMovesIn();   // chapter 4: four places go over to the younger prince
+void usurperMovesIn();   // chapter 4: the younger prince takes four places, and attacks from there
 
 // --- Battles. What their end means for the story stands in the chapter's schedule ---
 // False, with nothing but a way out, when nobody is left today who could lead.
