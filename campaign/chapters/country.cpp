@@ -1,13 +1,14 @@
 #include "campaign/chapters/country.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 
 #include "campaign/chapters/attacks.h"
 #include "campaign/events/stages.h"
+#include "data/rows.h"
 #include "data/tables.h"
 #include "platform/content.h"
+#include "platform/numbers.h"
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
@@ -29,7 +30,7 @@ std::vector<Spot> readCountry(int chapter) {
     const Record row(tag, records(name));
     if (!row.has("x")) continue;  // no place: an army on the march
     Spot& spot = spots.emplace_back();
-    std::from_chars(tag.data(), tag.data() + tag.size(), spot.node);
+    spot.node = numberIn<int>(tag).value_or(0);
     spot.place = {static_cast<float>(row.integer("x")), static_cast<float>(row.integer("y"))};
     for (int k = 0; row.has("roads_" + std::to_string(k)); ++k) spot.roads.push_back(row.integer("roads", k));
     spot.look = row.text(row.has("look") ? "look" : "Node_DiTuTag");
@@ -54,16 +55,10 @@ std::string drawFrom(int chapter, const std::string& list) {
 // What a cell of the map says: a number, "from~to", "?list", or a plain text.
 void write(int chapter, std::string_view key, const std::string& cell) {
   if (cell.starts_with('?')) return store().setString(key, drawFrom(chapter, cell.substr(1)));
-  int from = 0, to = 0;
-  const char* const end = cell.data() + cell.size();
-  const auto first = std::from_chars(cell.data(), end, from);
-  if (first.ec == std::errc() && first.ptr == end) return store().setInt(key, from);
-  if (first.ec == std::errc() && *first.ptr == '~') {
-    if (const auto last = std::from_chars(first.ptr + 1, end, to); last.ec == std::errc() && last.ptr == end) {
-      return store().setInt(key, rng().between(from, to));
-    }
-  }
-  store().setString(key, cell);
+  std::string_view last = cell;
+  const auto from = numberIn<int>(cutOff(last, '~')), to = last.empty() ? from : numberIn<int>(last);
+  if (!from || !to) return store().setString(key, cell);
+  store().setInt(key, rng().between(*from, *to));
 }
 
 struct Range {
