@@ -60,6 +60,8 @@ bool hasRoom(const roster::Member& member, int skill) { return positionFor(membe
 
 bool outgrown(const roster::Member& member, int skill) { return strongerForm(member, skill) != 0; }
 
+bool settled(const roster::Member& member, int skill) { return knows(member, skill) || outgrown(member, skill); }
+
 std::string objection(const roster::Member& member, const Lesson& lesson) {
   const std::string name = green(SkillRecord(lesson.skill).name());
   if (knows(member, lesson.skill)) return "我已经掌握了" + name + "这个技能了.";
@@ -102,13 +104,7 @@ Outcome learn(const roster::Member& member, const Lesson& lesson) {
 }
 
 void give(const roster::Member& member, int skill) {
-  if (knows(member, skill)) return;
-  const int weaker = weakerForm(skill);
-  for (int k = 0; k < roster::skillSlots; ++k) {
-    if (member.skill(k) == weaker) return void(member.skill(k) = skill);
-    if (weakerForm(member.skill(k)) == skill) return;
-  }
-  if (const int free = positionOf(member, 0); free >= 0) member.skill(free) = skill;
+  if (!settled(member, skill)) put(member, skill);
 }
 
 }  // namespace lessons

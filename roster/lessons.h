@@ -30,6 +30,7 @@ bool knows(const roster::Member& member, int skill);
 bool hasRoom(const roster::Member& member, int skill);
 // What takes its place is known.
 bool outgrown(const roster::Member& member, int skill);
+bool settled(const roster::Member& member, int skill);  // known or outgrown
 // Why he does not take the lesson, in his own words; "" when he can.
 std::string objection(const roster::Member& member, const Lesson& lesson);
 // How many lessons he could take right now.

@@ -129,8 +129,7 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
                (then.JS_ShuangWuQi ? "再拿一把" + profession.weaponType() : "换上" + profession.armourType()) + "！";
     }
     for (int k = 0; const int skill = profession.skill(k); ++k)
-      if (!lessons::knows(member, skill) && !lessons::outgrown(member, skill))
-        losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
+      if (!lessons::settled(member, skill)) losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
     std::set<int> now = passives();
     for (int k = 0; const int passive = profession.passive(k); ++k)
       if (now.insert(passive).second) losses += "被动已满，学不会" + std::string(passiveName(passive)) + "！";

@@ -61,14 +61,10 @@ int lostFor(const roster::Member& member, int skill) {
   return lost == before.end() ? 0 : *lost;
 }
 
-bool settled(const roster::Member& member, int skill) {
-  return lessons::knows(member, skill) || lessons::outgrown(member, skill);
-}
-
 // Where he gets the skill that he lacks for a lesson: some come with a class that he can still take up.
 std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesson) {
   const int skill = lesson.after;
-  if (skill == 0 || settled(member, lesson.skill) || lessons::knows(member, skill)) return "";
+  if (skill == 0 || lessons::settled(member, lesson.skill) || lessons::knows(member, skill)) return "";
   for (const classes::Path& path : classes::paths) {
     auto step = std::ranges::find(path.steps, member.profession().get());
     while (step != path.steps.end() && ++step != path.steps.end())
