@@ -121,24 +121,16 @@ void MoveController::chooseTarget(Object& tile) {
   const Ref<Object> cell = tile;
   const Vec2 place = tile.worldPlace();
   VariableController* target = whoStandsOn(place);
+  if (target && !target->seen()) target = nullptr;
   // One tap uses a thing. Where nobody is to be seen, as one cell beside whom it is for, whoever means it taps there
   // again.
   if (JiNengOrDaoJu == "道具" && !(unit->EnemyGameObject == cell)) {
     const bool thrown = daoJuLan->throws();
-    if (!(thrown ? daoJuLan->strikes(place) : target && target->seen())) {
+    if (!(thrown ? daoJuLan->strikes(place) : target != nullptr)) {
       unit->EnemyGameObject = cell;
       Game::current().pointer.warn();
       return orders->say({thrown ? "那里看不到敌人，再点一次才投出" : "那里没有人，再点一次就自己用"});
     }
-  }
-  std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
-  if (JiNengOrDaoJu == "技能") {
-    const VariableController* foe = target && target->side() == "Enemy" && target->seen() ? target : nullptr;
-    const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
-    if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
-    const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
-    if (!outlook.text.empty())
-      hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
   }
   skillMnager->SkillsIntroduceInterface_Exit();
   if (place.x != unit->place().x) unit->turnTo(place.x);
@@ -147,9 +139,16 @@ void MoveController::chooseTarget(Object& tile) {
   looks::hide(XuanZhongKuang);
   looks::hide(orders->JiNengDialog);
   unit->EnemyGameObject = cell;
-  if (target && target->seen()) bar->RoleImageShowUpdate(target->object(), true);
-  if (!target || !target->seen()) target = unit.get();  // a potion for an empty cell
+  if (target) bar->RoleImageShowUpdate(target->object(), true);
+  else target = unit.get();  // nobody can be seen there
   if (JiNengOrDaoJu == "技能") {
+    const VariableController* foe = target->side() == "Enemy" ? target : nullptr;
+    const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
+    if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
+    std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
+    const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
+    if (!outlook.text.empty())
+      hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
     offerNearby(CurrentPlayer);
