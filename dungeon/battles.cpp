@@ -33,10 +33,7 @@ std::vector<std::string> drawHeroes(int count) {
   std::vector<std::string> heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
   for (int place = 0; place < partyPlaces; ++place)
     std::erase_if(heroes, [place](const std::string& hero) { return Member{place}.tag() == hero + "_DaTa"; });
-  while (static_cast<int>(drawn.size()) < count && !heroes.empty()) {
-    drawn.push_back(rng().pick(heroes));
-    std::erase(heroes, drawn.back());
-  }
+  while (static_cast<int>(drawn.size()) < count && !heroes.empty()) drawn.push_back(rng().take(heroes));
   return drawn;
 }
 

@@ -30,11 +30,7 @@ std::vector<std::string> drawHeroes() {
   constexpr std::array<size_t, 6> offers = {35, 25, 20, 15, 10, 10};  // by difficulty
   const OwnLuck luck(dungeon::luckHere());
   std::vector<std::string> all = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
-  while (drawn.size() < offers[dungeon::difficultyRank()]) {
-    const auto hero = all.begin() + rng().below(0, static_cast<int>(all.size()));
-    drawn.push_back(*hero);
-    all.erase(hero);
-  }
+  while (drawn.size() < offers[dungeon::difficultyRank()]) drawn.push_back(rng().take(all));
   return drawn;
 }
 

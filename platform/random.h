@@ -24,6 +24,15 @@ class Random {
     if (list.empty()) return {};
     return list[static_cast<size_t>(below(0, static_cast<int>(list.size())))];
   }
+  // The same, and the list loses the entry.
+  template <class List>
+  typename List::value_type take(List& list) {
+    if (list.empty()) return {};
+    const auto drawn = list.begin() + below(0, static_cast<int>(list.size()));
+    auto entry = *drawn;
+    list.erase(drawn);
+    return entry;
+  }
 
  private:
   uint64_t next();

@@ -120,9 +120,7 @@ class BattlePlayer {
         slots.push_back(slot);
     }
     while (!slots.empty()) {
-      const size_t drawn = size_t(chance_.below(0, static_cast<int>(slots.size())));
-      const int slot = slots[drawn];
-      slots.erase(slots.begin() + static_cast<std::ptrdiff_t>(drawn));
+      const int slot = chance_.take(slots);
       move().tap(unit.object());
       move().FireRange(slot);
       const std::string& type = SkillRecord(unit.SkillTag[size_t(slot)]).text("Type");

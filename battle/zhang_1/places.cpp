@@ -83,8 +83,7 @@ Vec2 Zhang_1::ZhanYi_JunYingLiangCangWeiZhiHuoQu() {
     jlwzcsh = true;
     jlwz = {{1800, 100}, {1800, 1300}, {800, 200}, {800, 1200}};
   }
-  const Vec2 cell = rng().pick(jlwz);
-  std::erase(jlwz, cell);
+  const Vec2 cell = rng().take(jlwz);
   takeCell(cell);
   cue("battle/funds");
   return cell;

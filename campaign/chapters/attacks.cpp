@@ -54,9 +54,7 @@ std::string Generals::next(bool commander) {
   const int bound = 1000 - 200 * drawn;
   const int lot = bound > 0 ? rng().below(0, bound) : bound < 0 ? rng().between(bound + 1, 0) : 0;
   if (lot < run::enemyStrength() || pool.empty()) return rng().pick(officers);
-  const auto taken = pool.begin() + rng().below(0, static_cast<int>(pool.size()));
-  const std::string general = *taken;
-  pool.erase(taken);
+  const std::string general = rng().take(pool);
   ++drawn;
   if (rng().below(0, 100) > 50) return general;
   const std::string hero = YuZhiShuju::HuoQuSuiJiYingXiong();

@@ -123,11 +123,7 @@ void enforceLaw(Unit& unit) {
 void markPrey(Unit& unit) {
   Units prey;
   near(foes(unit), unit.place(), 500, [&prey](Unit& foe) { prey.emplace_back(foe); });
-  for (int n = std::min(unit.LV / 6, 4); n >= 0 && !prey.empty(); --n) {
-    const int chosen = rng().below(0, static_cast<int>(prey.size()));
-    status(*prey[chosen], Status::marked, 2);
-    prey.erase(prey.begin() + chosen);
-  }
+  for (int n = std::min(unit.LV / 6, 4); n >= 0 && !prey.empty(); --n) status(*rng().take(prey), Status::marked, 2);
 }
 
 void shareFate(Unit& unit) {  // 同甘共苦: guests from another world, and one fate for all friends

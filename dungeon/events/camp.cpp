@@ -192,11 +192,7 @@ std::string noteOf(int kind) {
 
 void draw() {
   std::vector<int> left = {0, 1, 2, 3, learn, 6, 7};
-  for (int slot = 0; slot < choices - 1; ++slot) {
-    const auto drawn = left.begin() + rng().below(0, static_cast<int>(left.size()));
-    choice(slot) = *drawn;
-    left.erase(drawn);
-  }
+  for (int slot = 0; slot < choices - 1; ++slot) choice(slot) = rng().take(left);
   choice(choices - 1) = pack;
   offered() = 1;
 }

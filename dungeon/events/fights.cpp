@@ -21,11 +21,7 @@ void accept(EventDialog& on, const std::string& story, std::string_view prize, s
 
 std::vector<std::string> shuffled(std::vector<std::string> foes) {
   std::vector<std::string> order;
-  while (!foes.empty()) {
-    const auto next = foes.begin() + rng().below(0, static_cast<int>(foes.size()));
-    order.push_back(*next);
-    foes.erase(next);
-  }
+  while (!foes.empty()) order.push_back(rng().take(foes));
   return order;
 }
 

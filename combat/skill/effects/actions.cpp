@@ -21,8 +21,7 @@ void bladeStorm(Cast& on) {
   for (int cast = 0; cast < 2; ++cast) {
     std::erase_if(ready, [&unit](int slot) { return unit.SkillConsum[slot] > unit.health().CurrentMp; });
     if (ready.empty()) return;
-    const int slot = rng().pick(ready);
-    std::erase(ready, slot);
+    const int slot = rng().take(ready);
     const int skill = unit.SkillTag[slot];
     const Ref<Object> from = battlefield().jiNengGuanLi.HuoQu(skill);
     const bool stays = from->get<SkillAnimation>()->ISAttackWay == Motion::stays;
