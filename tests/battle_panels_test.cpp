@@ -142,6 +142,70 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   EXPECT_EQ(player.game.view().toScreen(foe.place()), there) << "the ground stays where the finger is";
 }
 
+TEST_F(BattlePanels, ATowerIsStruckByTouchingItsRoof) {
+  VariableController& tower = spawnUnit({.tag = "JianTa", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  tower.ShiYeBaoLu = true;
+  const auto strikes = [&](bool byButton) {
+    hand.leave();
+    hero->IsFire = hero->IsMove = true;
+    hero->SkillCD[0] = 0;
+    move->tap(hero->object());
+    player.wait(1);  // the view comes to rest
+    if (byButton) move->FireRange(0);
+    const Vec2 roof = player.game.view().toScreen(tower.place() + Vec2{0, 75});
+    player.click(roof);
+    EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, tower.place(), &tower).text)) << byButton;
+    player.click(roof);
+    EXPECT_FALSE(hero->IsFire) << byButton;
+  };
+  strikes(true);
+  strikes(false);
+  spawnUnit({.tag = "ZhanShi", .place = tower.place() + Vec2{0, 100}, .level = 5}).hide();  // and nobody notices
+  strikes(true);
+  strikes(false);
+}
+
+TEST_F(BattlePanels, ADragonIsStruckByTouchingItsHead) {
+  VariableController& dragon = spawnUnit({.tag = "KunTuKuTaJuLong", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  dragon.ShiYeBaoLu = true;
+  dragon.Roal->mirrored = true;  // looks away
+  hero->IsFire = hero->IsMove = true;
+  hero->SkillCD[0] = 0;
+  move->tap(hero->object());
+  player.wait(1);  // the view comes to rest
+  move->FireRange(0);
+  const Vec2 head = player.game.view().toScreen(dragon.place() + Vec2{72, 112});
+  player.click(head);
+  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, dragon.place(), &dragon).text));
+  player.click(head);
+  EXPECT_FALSE(hero->IsFire);
+
+  hand.wait();
+  hero->IsFire = hero->IsMove = true;
+  hero->Locomoyivity = 8;
+  move->tap(hero->object());
+  player.wait(1);
+  player.click(player.game.view().toScreen(dragon.place() + Vec2{72, 112}));
+  player.wait(2);
+  EXPECT_EQ(hero->place(), dragon.place() + Vec2(100, 100)) << "one cell beside him is free, and mostly seen";
+}
+
+TEST_F(BattlePanels, NoBlowIsLostOnTheHeadOfADragonOutOfReach) {
+  hero->object().setWorldPlace({1000, 900});
+  VariableController& dragon = spawnUnit({.tag = "KunTuKuTaJuLong", .place = {1000, 700}, .level = 5});
+  dragon.ShiYeBaoLu = true;
+  hero->AttackRange[0] = 1;
+  hero->IsFire = true;
+  hero->SkillCD[0] = 0;
+  move->tap(hero->object());
+  player.wait(1);  // the view comes to rest
+  move->FireRange(0);
+  const Vec2 neck = player.game.view().toScreen(dragon.place() + Vec2{0, 95});
+  player.click(neck);
+  player.click(neck);
+  EXPECT_TRUE(hero->IsFire);
+}
+
 TEST_F(BattlePanels, AChestInReachIsOpenedTheSameWay) {
   const VariableController& chest = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .chest = true});
   move->tap(hero->object());

@@ -20,6 +20,7 @@
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "platform/game.h"
+#include "platform/pictures/painter.h"
 #include "store/settings.h"
 
 namespace {
@@ -33,17 +34,31 @@ bool onPanel(const Object& object) {
   return false;
 }
 
-// Whoever stands at this point, or else has his head or roof there: some are taller than their cell. Chests count, too.
+// Whether a figure is to be seen at this point. Some reach far beyond their cell, but none fills its box.
+bool shows(const Object& figure, Vec2 point) {
+  const Ref<Image> image = figure.get<Image>();
+  const Vec2 from = figure.toLocal(point) + figure.size / 2;  // from its lower left corner
+  const Vec2 part{from.x / figure.size.x, 1 - from.y / figure.size.y};
+  if (!image || !image->picture || part.x < 0 || part.x >= 1 || part.y < 0 || part.y >= 1) return false;
+  const PictureSource& picture = *image->picture.source();
+  if (!picture.file.empty()) return true;
+  constexpr int side = 32;
+  const Bitmap painted = paint(picture.emblem, side, side);
+  const auto pixel = [](float at) { return static_cast<int>(at * side); };
+  return painted.at(pixel(figure.mirrored ? 1 - part.x : part.x), pixel(part.y)).a > 127;
+}
+
+// Who is seen standing at this point, or else whose picture is there: a giant's head, a roof. Chests count, too.
 Ref<Object> whoIsAt(Vec2 point) {
   Ref<Object> towers;
   for (const char* tag : {"Player", "Enemy", "SceneObject"})
     for (const Ref<Object>& object : findTagged(tag)) {
       const Ref<VariableController> unit = object->get<VariableController>();
-      if (!unit || (object->tag() == "SceneObject" && !unit->ShiFouWeiBaoXiang)) continue;
+      if (!unit || !unit->seen() || (object->tag() == "SceneObject" && !unit->ShiFouWeiBaoXiang)) continue;
       const Vec2 way = point - unit->place();
-      if (std::abs(way.x) >= 50 || way.y <= -50) continue;
-      if (way.y < 50) return object;
-      if (unit->Roal && way.y < unit->Roal->place.y + unit->Roal->size.y / 2) towers = object;
+      if (std::abs(way.x) < 50 && std::abs(way.y) < 50) return object;
+      const bool before = !towers || object->order >= towers->order;  // it hides a part of the last one
+      if (before && unit->Roal && shows(*unit->Roal, point)) towers = object;
     }
   return towers;
 }
@@ -153,7 +168,12 @@ void MoveController::click() {
   const Ref<ZhuangTaiTuBiao> status = bar->statusNamedAt(pointer.world());
   if (status && !whoIsAt(pointer.world())) return status->XuanZeZhuangTai();
   Ref<Object> hit = pointer.hit();
-  if (hit && hit->tag() == "MoveGeZi" && aimAtFoe(pointer.world())) return;
+  if (hit && hit->tag() == "MoveGeZi" && foeOver(*hit) && aimAtFoe(pointer.world())) return;
+  if (!hit || hit->tag() == "AttackGeZi") {
+    if (const Ref<Object> cell = cellUnderRoof(pointer.world(), hit)) hit = cell;
+    else if (const Ref<VariableController> foe = foeBeyond(pointer.world(), hit))
+      return manager()._BoBao(foe->NameShow + "脚下不是橙格，打不到", "white", 2);
+  }
   if (!hit) {
     // A skill's page has a button that leads back. Without one, a tap elsewhere does.
     if (JiNengShiFang() && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
@@ -168,9 +188,41 @@ void MoveController::click() {
     if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
     if (!hit || hit == chosen) return;
   }
+  const Ref<VariableController> touched = hit->get<VariableController>();
+  if (hit->tag() == "SceneObject" || (touched && !touched->seen()))
+    if (const Ref<Object> before = whoIsAt(pointer.world())) hit = before;  // a roof hides what stands behind it
   // A pale cell holds nobody who would listen, or whom a potion would help: neither costs an action.
   if (JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
   tap(*hit);
+}
+
+// The marked cell of a foe whose roof or head is at this point. He hides the cell behind, which nobody means who aims a
+// blow or a dart; but an area there may take in both.
+Ref<Object> MoveController::cellUnderRoof(Vec2 point, const Ref<Object>& behind) const {
+  const Ref<VariableController> unit = chosen();
+  const Ref<Object> foe = whoIsAt(point);
+  const Ref<VariableController> tower = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
+  if (!unit || !tower || !tower->exposed() || (behind && behind->worldPlace() == tower->place())) return {};
+  if (JiNengOrDaoJu == "道具") {
+    if (!daoJuLan->throws() || (behind && daoJuLan->strikes(behind->worldPlace()))) return {};
+  } else {
+    if (JiNengOrDaoJu != "技能" || !prospects::isForFoes(*unit, size_t(AttackPattern))) return {};
+    const std::vector<Vec2> area = behind ? unit->area(AttackPattern, behind->worldPlace()) : std::vector<Vec2>();
+    if (std::ranges::find(area, tower->place()) != area.end()) return {};
+  }
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
+    for (const Ref<Object>& cell : findTagged(tag))
+      if (cell->worldPlace() == tower->place()) return cell;
+  return {};
+}
+
+// A giant out of reach, who is to be seen over this marked cell. A blow there would strike nobody.
+Ref<VariableController> MoveController::foeBeyond(Vec2 point, const Ref<Object>& cell) const {
+  const Ref<VariableController> unit = chosen();
+  const Ref<Object> foe = cell && JiNengOrDaoJu == "技能" ? whoIsAt(point) : nullptr;
+  if (!unit || !foe || foe->tag() != "Enemy" || foe->worldPlace() == cell->worldPlace()) return {};
+  const bool empty = prospects::outlook(*unit, size_t(AttackPattern), cell->worldPlace(), nullptr).empty;
+  return empty ? foe->get<VariableController>() : Ref<VariableController>();
 }
 
 // What a tap on somebody strikes him with: the skill that is aimed, if it is one for foes, or else the plain blow.
@@ -187,6 +239,12 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   if (!target || !(target->ShiFouWeiBaoXiang || target->exposed())) return {};
   const std::vector<Vec2> cells = inRange(*unit, size_t(blowFor(*target)), unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
+}
+
+// Whom a tap on a cell to walk to means instead: he stands on it, or hides it. A wing beside him hides too little.
+Ref<VariableController> MoveController::foeOver(const Object& cell) const {
+  const Ref<VariableController> foe = foeInReach(Game::current().pointer.world());
+  return foe && foe->place().x == cell.worldPlace().x ? foe : Ref<VariableController>();
 }
 
 // Whoever touches a foe or a chest that the chosen unit can reach means to strike, and is told when it can't yet.

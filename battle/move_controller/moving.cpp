@@ -45,13 +45,11 @@ void onlyShow(Object& tile) {
 
 }  // namespace
 
-// Who flies can go where a foe stands, too: a tap on one in reach strikes him instead.
+// Who flies can go where a foe stands, and a giant hides the cell behind him: a tap on one in reach strikes instead.
 void MoveGeZi::DianJi() {
   if (!moveController) return;
   if (moveController->bar->statusNamedAt(Game::current().pointer.world())) return;  // he reads what lies over it
-  const Vec2 place = object().worldPlace();
-  const Ref<VariableController> foe = moveController->foeInReach(place);
-  if (!foe || foe->place() != place) moveController->DianJiYiDongGeZi(place);
+  if (!moveController->foeOver(object())) moveController->DianJiYiDongGeZi(object().worldPlace());
 }
 COMPONENT(MoveGeZi, DianJi)
 
