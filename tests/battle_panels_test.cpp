@@ -18,6 +18,7 @@
 #include "battle/unit_bar.h"
 #include "battle/weather.h"
 #include "combat/dry_run.h"
+#include "combat/field/lasting.h"
 #include "combat/spawn_unit.h"
 #include "platform/drawing.h"
 #include "store/record.h"
@@ -976,18 +977,49 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.press("UnitDetails.ParticularInterFaceShow");
   player.press("UnitDetails.ParticularInterFaceShow_Exit");
   EXPECT_TRUE(move->isKongZhi());
-  const VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
+  VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
   player.click(player.game.view().toScreen(other.place()));
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));
   EXPECT_FALSE(player.sees("战斗失败")) << "it would lie over the field";
+  lasting::lay(battlefield().jiNengGuanLi.tile("火焰"), other.place(), {}, 9, 99);
+  run::rule(run::rules::stamina) = 1;
+  roster::Member(other.RoalTags).stamina() = 0;
+  other.health().CurrentHp = 1;
   move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
   player.wait(2);
+  EXPECT_FALSE(other.fallen()) << "the fight is over";
   player.pressText("留在战场");
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object())) << "he may have come for something";
   move->QuXiaoXuanZhong();
   EXPECT_EQ(std::ranges::count(player.texts(), "清点战果"), 1);
   player.pressText("清点战果");
   EXPECT_TRUE(player.sees("离开战场"));
+}
+
+// A beast that the last blow meets, too, still answers it.
+TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
+  const Units foes = unitsOf("Enemy");
+  VariableController& boss = **std::ranges::find_if(foes, [](const auto& foe) { return foe->health()._ifBoss; });
+  boss.object().setWorldPlace(hero->place() + Vec2{100, 0});
+  boss.health().CurrentHp = boss.health().HuDun = 1;
+  spawnUnit({.tag = "Lang", .place = hero->place() + Vec2{100, 100}, .level = 20, .neutral = true}).AttackRange[0] = 3;
+  hero->ScopeRange[0] = 1;
+  hero->health().CurrentHp = 1;
+  move->tap(hero->object());
+  move->FireRange(0);
+  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
+    if (cell->worldPlace() == boss.place()) move->tap(*cell);
+  move->tap(*findTagged("ScopeRangeGeZi").front());
+  player.wait(2);
+  EXPECT_TRUE(move->IfWin);
+  EXPECT_FALSE(hero->fallen());
+}
+
+TEST_F(BattlePanels, NobodyFallsWhoseFateIsTold) {
+  move->TuiChuZhanDou();
+  player.pressText("清点战果");
+  hero->health().Damage(PlayerHealth::rout, 0, false, findTagged("Enemy").front());  // it was on its way
+  EXPECT_FALSE(hero->fallen());
 }
 
 // Neighbours are struck and healed at once. At double speed, what the player only watches passes twice as fast.

@@ -88,7 +88,7 @@ void MoveController::IsWin() {
 
 void MoveController::decide(bool won) {
   ZhanDouJinXing = false;  // what falls now decides nothing more
-  IfWin = won;
+  IfWin = battlefield().peace = won;
   if (won || kind::dungeon()) looks::hide(MinCamera);
   if (won) {
     freeFriends();
@@ -116,7 +116,7 @@ void MoveController::ZhanDouJieShuChuXian() {
 void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
   ResetKongZhi();
-  walksOn_ = battlefield().DangQianXingDongFang = true;
+  walksOn_ = battlefield().peace = battlefield().DangQianXingDongFang = true;
   CurrentPlayer = {};
   setColliders(true);
   // Whoever has just walked somewhere may have come for what lies there.

@@ -25,6 +25,9 @@ void PlayerHealth::raiseMaxMp(int amount) {
   unit().MMP = std::max(saturatingAdd(unit().MMP, amount), 0);
 }
 
+// Some things last longer than the battle: fire, exhaustion, a blast in the air, a beast that answers the last blow.
+bool PlayerHealth::spared() const { return battlefield().peace && unit().players(); }
+
 // Returns what reached the health: nothing when the shield held. A shield that is smaller than the hit is of no use.
 int PlayerHealth::takeIn(int damage, int kind, bool critical) {
   const bool held = HuDun >= damage;
@@ -45,7 +48,7 @@ int PlayerHealth::takeIn(int damage, int kind, bool critical) {
 
 void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
   IsBaoJi = isBaoJi;
-  if (damage < 1) return;
+  if (damage < 1 || spared()) return;
   const int wound = takeIn(damage, color, isBaoJi);
   if (unit().players()) {
     unit().countDeed(0, 0, DangQianShangHai);
@@ -65,7 +68,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   AttackvariableController = striker;
   const int skill = std::exchange(ShouDaoZhuDongGongJiJiNengTag, 0);  // a blast that follows has none
   capsize();
-  if (damage < 1) return;
+  if (damage < 1 || spared()) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
   battlefield().JunLiGengXin(-wound, this);
   if (attacker.players() && !attacker.ShiFouWeiZhongLiDanWei) {

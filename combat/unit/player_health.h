@@ -87,6 +87,7 @@ class PlayerHealth : public Component {
   std::vector<Clip> DamageSound;
 
  private:
+  bool spared() const;
   int takeIn(int damage, int kind, bool critical);
   void afterHit(int damage, VariableController* attacker);
   void hitExperience(VariableController& attacker, int damage);
