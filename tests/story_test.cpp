@@ -195,7 +195,8 @@ TEST_F(Stories, GoOnWhereTheGameWasClosed) {
       const std::string way = event + " " + std::to_string(first);
       // Whoever has won the lottery only says goodbye.
       const bool duels = event == "SuiJiShiJian3" && first == 1;  // asked again until it is fought
-      const bool asks = duels || (!offered(dialog().TuiChuButton) && !says({"抽取到了最终大奖"}));
+      const bool sides = event == "ShiJian5_0";  // asked again until the campaign begins
+      const bool asks = duels || sides || (!offered(dialog().TuiChuButton) && !says({"抽取到了最终大奖"}));
       EXPECT_EQ(Event::unanswered() == event, asks) << way;
       if (!asks || first == 0) continue;
       const int funds = run::funds(), grain = run::grain(), members = count();

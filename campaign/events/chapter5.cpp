@@ -51,11 +51,15 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
   for (const Side& side : sides) {
     on.option(std::string(side.caption), [&on, &side] {
       take(side);
-      stage(on) = 1;
       on.tell("选择完成,准备开始战役!\n你站在" + std::string(side.power) + "的旗下。", std::string(side.goal));
       on.stay();
       on.leave("开始战役");
-      on.atEnd([] { findOne<SuiJiFuBen>()->JiXuMaoXian(); });
+      on.owed();  // a side is also pressed to read its goal: whoever closes the game then is asked again
+      on.atEnd([&on] {
+        Event::unanswered() = "";
+        stage(on) = 1;
+        findOne<SuiJiFuBen>()->JiXuMaoXian();
+      });
     });
   }
   // Nothing offers this raid yet; it can be called.
