@@ -31,7 +31,10 @@ void SuiJiFuBen::lose(const std::string& reason) {
 }
 
 void SuiJiFuBen::GuanJianJieDianPanDuan() {
-  if (run::protectedNodeLost()) lose("由于主城被敌军占领,你失败了!");
+  if (!run::protectedNodeLost()) return;
+  // Nobody strikes the player's friends but himself.
+  const bool betrayed = run::Node(run::capital()).ours();
+  lose(betrayed ? "由于友军的主城被你占领,你失败了!" : "由于主城被敌军占领,你失败了!");
 }
 
 void SuiJiFuBen::JieShuBenJuZhanYi() {
