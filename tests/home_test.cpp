@@ -9,6 +9,7 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
+#include "store/run.h"
 #include "store/warehouse.h"
 #include "tests/house_guest.h"
 #include "tests/seeds.h"
@@ -176,6 +177,10 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   accountCopy("YiTianJian").write(Piece("YiTianJian", 50));
   house.pressText("倚天剑");
   EXPECT_TRUE(house.sees("物理攻击:55")) << "of 110: that is what he forges";
+  EXPECT_FALSE(house.sees("下次战役才能带上它"));
+  run::active() = 1;
+  house.pressText("倚天剑");
+  EXPECT_TRUE(house.sees("下次战役才能带上它")) << "this one's heirlooms were laid out when it began";
   house.press("ZhuYeTieJinagPu.QueRenDaZao");
   EXPECT_TRUE(house.sees("打造成功!"));
   EXPECT_TRUE(house.sees("需求:160\n拥有:0"));

@@ -9,6 +9,7 @@
 #include "platform/game.h"
 #include "store/cells.h"
 #include "store/record.h"
+#include "store/run.h"
 #include "store/warehouse.h"
 
 namespace {
@@ -75,7 +76,8 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   if (!home::priceOf(CurrentZhuangBeiTag).canPay()) label(false, "<color=red>材料不足</color>");
   else if (owned) label(false, "<color=green>已获取</color>");
   else label(true, "<color=yellow>打造</color>");
-  XinXiTiShi->set("要打造这个装备吗?");
+  const bool late = !owned && run::active() != 0;  // this campaign's heirlooms were laid out on its first day
+  XinXiTiShi->set(std::string("要打造这个装备吗?") + (late ? "下次战役才能带上它。" : ""));
 }
 
 void ZhuYeTieJinagPu::label(bool canForge, const char* text) {
