@@ -94,6 +94,7 @@ TEST(Characters, GrowByPointsAndChooseWhoUsesTheWarehouse) {
   house.press("hide buy-points");
   house.press("WanJiaShuXingJieMian.JiaDian_10(5)");
   EXPECT_TRUE(house.sees("确认花费25000技能点提升10暴击属性吗?"));
+  EXPECT_TRUE(house.sees("战役里不算")) << "she goes into campaigns as the tables have her";
   house.press("WanJiaShuXingJieMian.QueRenJiaDian");
   EXPECT_EQ(house.text("own-value-5"), "20");
   EXPECT_TRUE(house.sees("145000/170000"));
