@@ -141,7 +141,8 @@ void MainManagerController::JieShuHuiHeButton() {
   if (!moveController->isKongZhi() || state != GameState::RedPlayer) return;
   if (store().getInt("KuaiSuJieShuHuiHe") != 0) return isBoutOver();
   const auto idle = std::ranges::count_if(unitsOf("Player"), [](const auto& unit) { return unit->mayAct(); });
-  stillToAct->text = idle == 0 ? "" : "还有" + std::to_string(idle) + "个单位可以行动";
+  stillToAct->text =
+      idle == 0 ? "设置里打开“快速结束回合”，就不再问。" : "还有" + std::to_string(idle) + "个单位可以行动";
   looks::show(QueRenJieShuJieMianl);
 }
 
