@@ -237,7 +237,7 @@ void DiLaoManage::showFloor() {
     } else if (offered) {
       preview(type, "", "");
     } else {
-      preview("", "点一个亮着边框的格子，看看那里有什么。", "再点一次就走过去。");
+      preview("", "点一个亮着边框的格子。", "");
     }
   }
   WanJiaXinXiShuaXinXianShi();
