@@ -143,7 +143,9 @@ void XuanXiangSheZhi::moved(size_t slider) {
   sliders[slider]->setValue(static_cast<float>(shown) / sliderScale[slider]);
   values[slider]->set(std::to_string(shown) + sliderUnit[slider]);
   GengXinShow();
-  if (slider == 2) TiShiText->set("每一局复活的总次数限制,消耗完则该局无法再进行复活操作");
+  if (slider == 2)
+    TiShiText->set("每一局复活的总次数限制,消耗完则该局无法再进行复活操作\r\n每次要用一瓶圣灵药，现有" +
+                   std::to_string(ItemRecord("ShengLingYao").owned()) + "瓶。");
 }
 
 void XuanXiangSheZhi::ShouDongZengJia(int tag) {
