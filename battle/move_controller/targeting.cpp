@@ -101,7 +101,7 @@ void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int 
   });
   if (JiNengOrDaoJu != "道具") return;
   const bool any = std::ranges::any_of(floor1, [](const Ref<Object>& tile) { return tile->opacity == 1; });
-  orders->say({any ? "点一个橙格，就用在那里；点别处取消" : "点别处取消"});
+  orders->say({any ? "点橙格使用，点别处取消" : "点别处取消"});
 }
 
 // No panel shall hide those of a side who stand on such a place, nor all that is left to aim at if there are none, such
@@ -145,7 +145,7 @@ void MoveController::chooseTarget(Object& tile) {
     const VariableController* foe = target->side() == "Enemy" ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
     if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
-    std::vector<std::string> hint{"再点一次红格，立即出手；点别处取消"};
+    std::vector<std::string> hint{"再点一次出手"};
     const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
     if (!outlook.text.empty())
       hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
