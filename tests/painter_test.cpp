@@ -5,6 +5,8 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <numeric>
+#include <optional>
 #include <set>
 
 #include "combat/unit/statuses.h"
@@ -174,6 +176,29 @@ TEST(Painter, WritesASignWithTheGivenFont) {
   };
   EXPECT_NE(paint(emblem, 50, 50, glyphs).pixels(), paint(emblem, 50, 50).pixels());
   EXPECT_EQ(asked, "王");
+}
+
+// "on" and "cut" paint on the last piece of paper and nowhere else: an eye that follows an ear would be missing.
+TEST(Painter, EveryDetailLiesOnItsPaper) {
+  using Kind = ShapeStep::Kind;
+  const Bitmap picture(300, 300);
+  const Affine place{2, 0, 0, 2, {50, 50}};
+  const auto sum = [](const Mask& mask) { return std::accumulate(mask.cover.begin(), mask.cover.end(), 0); };
+  for (const std::string& name : Shapes::all().named("")) {
+    std::optional<Mask> paper;  // none: that of another shape
+    int part = 0;
+    for (const ShapeStep& step : Shapes::all().find(name)->steps) {
+      ++part;
+      if (step.kind == Kind::use) paper.reset();
+      if (step.kind == Kind::paper) paper = picture.filled(step.outline, place);
+      if (!paper || (step.kind != Kind::on && step.kind != Kind::cut)) continue;
+      Mask detail = step.kind == Kind::on ? picture.filled(step.outline, place)
+                                          : picture.stroked(step.outline, step.width, place, true);
+      const int all = sum(detail);
+      detail.clip(*paper);
+      EXPECT_GT(sum(detail) * 12, all) << name << ", part " << part;
+    }
+  }
 }
 
 // A misspelt part would simply be missing from the picture.
