@@ -71,6 +71,19 @@ bool Easel::fit(std::string_view name, float size) {
   return true;
 }
 
+Affine Easel::within(std::string_view name) const {
+  const Shape* shape = find(name);
+  if (!shape) return {};
+  Box box;
+  measure(*shape, held(*shape), box);
+  constexpr float edge = 48.5f, ground = 47;  // from the middle, with room for a dark line around it
+  const Vec2 extent = box.to - box.from;
+  const float scale = std::min(1.0f, 2 * edge / std::max(extent.x, extent.y));
+  const Vec2 feet{0, ground * (1 - scale)}, from = box.from * scale + feet, to = box.to * scale + feet;
+  const auto back = [](float low, float high) { return std::max(-edge - low, 0.0f) - std::max(high - edge, 0.0f); };
+  return Affine::move(feet + Vec2{back(from.x, to.x), back(from.y, to.y)}) * Affine::size(scale, scale);
+}
+
 void Easel::measure(const Shape& shape, const Affine& place, Box& box) const {
   for (const ShapeStep& step : shape.steps) {
     if (step.kind == ShapeStep::Kind::use) {

@@ -17,6 +17,8 @@ class Easel {
   void draw(std::string_view shape, const Affine& place);
   // As large as it fits into a box, around the picture's middle; long things lie across it.
   bool fit(std::string_view shape, float size);
+  // What lets a shape stand whole within its box of 100, when a wing or a tail would not.
+  Affine within(std::string_view shape) const;
   // One piece of cut paper; `unit` is the length of a shape's unit in pixels, which its edge and shadow follow.
   void paper(const Mask& mask, Color color, float unit);
 

@@ -77,9 +77,12 @@ void drawPerson(Easel& easel, const std::string& composition, const Affine& plac
   std::string name = "beast." + std::string(beast);
   if (!Shapes::all().find(name)) name = "object." + std::string(beast);
   const Shape* shape = Shapes::all().find(name);
-  if (!shape || !portrait) return easel.draw(name, place);
-  const float zoom = 100 / shape->viewSize;
-  easel.draw(name, place * Affine::size(zoom, zoom) * Affine::move(Vec2{50, 50} - shape->view));
+  if (shape && portrait) {
+    const float zoom = 100 / shape->viewSize;
+    return easel.draw(name, place * Affine::size(zoom, zoom) * Affine::move(Vec2{50, 50} - shape->view));
+  }
+  // An object may be a wall, which has to meet its neighbours.
+  easel.draw(name, name.starts_with("beast.") ? place * easel.within(name) : place);
 }
 
 void setPerson(Easel& easel, const Emblem& emblem) {
