@@ -116,6 +116,7 @@ void MainManagerController::ZhanQianDuiHua_3() {
 }
 
 void MainManagerController::ZhengShiKaiShi() {
+  if (!moveController->ZhanDouJinXing) return;  // he has retreated at once
   phases = 1;
   BoutNumberText->text = std::to_string(field->BoutNumber);
   if (!kind::dungeon()) moveController->supplies->JunLiangUpdate();
