@@ -55,7 +55,8 @@ void DuiHuaBoFangController::onStart() {
 void DuiHuaBoFangController::onFrame() {
   if (!box_ || !IfBoFang) return;
   const Ref<MoveController> hand = findOne<MoveController>();
-  box_->object().show(!(hand && hand->ZhanDouJinXing && (hand->CurrentPlayer || hand->bar->ShowImage->shown())));
+  const bool goesOn = hand && (hand->ZhanDouJinXing || hand->playersPhase());
+  box_->object().show(!(goesOn && (hand->CurrentPlayer || hand->bar->ShowImage->shown())));
 }
 
 void DuiHuaBoFangController::NextShow() {

@@ -1013,6 +1013,13 @@ TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
   player.wait(2);
   EXPECT_TRUE(move->IfWin);
   EXPECT_FALSE(hero->fallen());
+
+  findOne<MainManagerController>()->CreatWuPin("LongZhu", 0, 1, "Enemy", hero->place());
+  player.wait(1);
+  player.pressText("留在战场");
+  move->tap(hero->object());
+  player.wait(0.2f);
+  player.pressText("拾取");  // not hidden by the last words
 }
 
 TEST_F(BattlePanels, NobodyFallsWhoseFateIsTold) {
