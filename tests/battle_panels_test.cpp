@@ -1099,6 +1099,22 @@ TEST(BattleStart, BothArmiesAreSeenWhole) {
   }
 }
 
+TEST(BattleStart, ARetreatInTheOpeningIsTheEnd) {
+  for (const std::string_view kind : {kinds::attack, kinds::defence}) {  // in the arena, too, either side may begin
+    Player player;
+    BattleRequest{.kind = std::string(kind)}.write();
+    player.open("scene2");
+    findOne<MainManagerController>()->StartZhanDou();
+    player.wait(1);
+    const int grain = battlefield().WanJiaJunLiang;
+    findOne<MoveController>()->TuiChuZhanDou();
+    player.pressText("留在战场");
+    player.wait(3);
+    EXPECT_FALSE(player.sees("战斗失败")) << kind << ": it was read already";
+    EXPECT_EQ(battlefield().WanJiaJunLiang, grain);
+  }
+}
+
 TEST(BattleStart, TellsWhatDecidesTheFight) {
   Player player;
   const auto advice = [&player](const BattleRequest& battle, std::string_view hour = run::sun) {

@@ -134,6 +134,7 @@ void MainManagerController::ZhengShiKaiShi() {
 }
 
 void MainManagerController::ZhengShiKaiShi_1() {
+  if (!moveController->ZhanDouJinXing) return;
   BoutOver();
   if (!moveController->ZhanDouJinXing) return;
   _BoBao("战斗开始!", "yellow", 1);

@@ -108,6 +108,7 @@ void MoveController::decide(bool won) {
 }
 
 void MoveController::ZhanDouJieShuChuXian() {
+  cancel("ZhanDouJieShuChuXian");  // a retreat shows it at once, and once
   looks::show(GameOver);
   looks::hide(backToResult);  // it has the same button
 }
