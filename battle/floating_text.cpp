@@ -122,8 +122,9 @@ void DamageShow::begin() {
   object().add<TextPlace>().take(value, letters(), freeTime, false, [speed](float seconds) { return speed * seconds; });
 }
 
+// Many eyes can't tell the colours of a gain from those of a blow.
 void DamageShow::Show(int count, int color, bool cs, bool) {
-  value = std::to_string(count);
+  value = (count > 0 ? "+" : "") + std::to_string(count);
   iSColor = color;
   CriticalStrike = cs;
   YouPianYi = 50;
