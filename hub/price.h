@@ -9,6 +9,8 @@
 void showPrice(Text& text, int price, std::string_view balance = money::warFunds);
 // The same for a price within a line, such as an answer's.
 std::string toPay(int price, std::string_view balance = money::warFunds);
+// How much is seen of what the balance does not reach yet: less, but its price can be read in the sun.
+inline constexpr float outOfReach = 0.65f;
 // Red is for what works now. Any other button can be pressed as well, and says what is missing.
 inline void shine(Button& button, bool works) { button.look = works ? "main" : "button"; }
 // How often something can still be done today: "1/2", grey when it is used up.

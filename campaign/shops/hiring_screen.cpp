@@ -69,7 +69,7 @@ void ZhaoMuLan::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
   showHired(from, Tag, true, hired);
   showPrice(*XinXi[Line::fee], numbers.JS_YongJin);
   // Who can't be paid even without his gear.
-  object().opacity = run::funds() < hiring::feeWithoutGear(numbers.JS_YongJin) ? 0.45f : 1;
+  object().opacity = run::funds() < hiring::feeWithoutGear(numbers.JS_YongJin) ? outOfReach : 1;
 }
 
 void ZhaoMuLan::XuanZhong() { jiuGuanZhaoMu->XuanZe(Tag); }

@@ -21,7 +21,7 @@ void WuPinLan::show(const std::string& name, Color color, int price) {
   NameText->set(onCard(name));
   NameText->color = legible(color, Game::current().theme.color("text"));
   showPrice(*JiaGeText, price);
-  object().opacity = run::funds() < price ? 0.45f : 1;
+  object().opacity = run::funds() < price ? outOfReach : 1;
   sprite->picture = thingPicture(name);
   if (quality) quality->tint = color;
 }
