@@ -7,6 +7,7 @@ class FloorMember : public Component {
  public:
   void onStart() override { onSaveChange(); }
   void onSaveChange() override;
+  void open();  // the party's page, with him chosen
 
   int place = 0;
   Ref<Image> face;
