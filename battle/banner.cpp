@@ -1,7 +1,10 @@
 #include "battle/banner.h"
 
+#include <utility>
+
 #include "battle/looks.h"
 #include "combat/unit/variable_controller.h"
+#include "platform/game.h"
 #include "platform/log.h"
 
 void ZhanChangBoBao::show(const std::string& text, const std::string& color, const char* parameter) {
@@ -16,10 +19,16 @@ void ZhanChangBoBao::show(const std::string& text, const std::string& color, con
   // A second text on the same banner begins anew, and has its own time.
   anim->set(parameter, 0);
   anim->set(parameter, 1);
-  const int number = ++texts_;
-  after(1.5f, [this, anim, parameter, number] {
-    if (number == texts_) anim->set(parameter, 2);
-  });
+  parameter_ = parameter;
+  left_ = 1.5f;
+  last_ = Game::current().now();
+}
+
+void ZhanChangBoBao::onFrame() {
+  if (!parameter_) return;
+  const Game& game = Game::current();
+  left_ -= static_cast<float>(game.now() - std::exchange(last_, game.now())) / static_cast<float>(60 * game.speed());
+  if (left_ <= 0) sibling<Animator>()->set(std::exchange(parameter_, nullptr), 2);
 }
 
 namespace {

@@ -4,9 +4,10 @@
 #include <string>
 
 #include "platform/animation.h"
+#include "platform/clockwork.h"
 #include "platform/controls.h"
 
-// Tells the round, how the battle goes, or what was found.
+// Tells the round, how the battle goes, or what was found. Its time is the player's, also where the game passes faster.
 class ZhanChangBoBao : public Component {
  public:
   void StartBoBao(const std::string& texts, const std::string& colors) { show(texts, colors, "BoBao"); }
@@ -17,11 +18,15 @@ class ZhanChangBoBao : public Component {
     show(texts, colors, "ZhanKuangBobao");
   }
 
+  void onFrame() override;
+
   Ref<Text> _texts;
 
  private:
   void show(const std::string& text, const std::string& color, const char* parameter);
-  int texts_ = 0;  // shown so far
+  const char* parameter_ = nullptr;  // of its clips, while a text stands
+  float left_ = 0;                   // seconds
+  Tick last_ = 0;
 };
 
 // A strip that slides in as soon as it is shown, waits a second, and slides out again.

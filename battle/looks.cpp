@@ -64,10 +64,21 @@ const std::string& trade(const VariableController& unit) { return unit.Pro.empty
 
 Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
 
-void showFor(Component& by, const Ref<Object>& object, float seconds) {
+namespace {
+class Brief : public Component {
+ public:
+  void end() { object().hide(); }
+};
+COMPONENT(Brief, end)
+}  // namespace
+
+void showFor(const Ref<Object>& object, float seconds) {
   if (!object) return;
   object->show();
-  by.after(seconds, [object] { object->hide(); });
+  const Ref<Brief> known = object->get<Brief>();
+  Brief& brief = known ? *known : object->add<Brief>();
+  brief.cancel("end");
+  if (seconds > 0) brief.after(seconds, "end");
 }
 
 bool hides(const Object& panel, Vec2 place) {

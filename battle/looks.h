@@ -36,8 +36,8 @@ Color onWood(Color color);
 inline constexpr Color yellow{255, 235, 4, 255}, red{255, 104, 84, 255}, green{122, 232, 92, 255},
     white{255, 255, 255, 255};
 
-// Shows an object for a while. An earlier, shorter wish still hides it in its time.
-void showFor(Component& by, const Ref<Object>& object, float seconds);
+// Shows an object for a while, or for 0 until somebody hides it. Only the last wish counts.
+void showFor(const Ref<Object>& object, float seconds);
 
 // Where a panel lies on the screen, as in its file.
 struct Berth {

@@ -33,8 +33,7 @@ void ShownBattlefield::unitLabel(VariableController& unit, bool shown) {
   hand.bar->RoleImageShowUpdate(unit.object(), shown);
   // After a hit it goes again; over the chosen unit it stays.
   const bool chosen = hand.CurrentRole == Ref<Object>(unit.object()) && hand.CurrentPlayer;
-  if (hand.bar->RoleImage->shown() && !chosen)
-    looks::showFor(hand, hand.bar->RoleImage, 1.2f);
+  if (hand.bar->RoleImage->shown() && !chosen) looks::showFor(hand.bar->RoleImage, 1.2f);
 }
 
 void ShownBattlefield::showWord(VariableController& unit, int word) {

@@ -123,7 +123,7 @@ void Supplies::JunZiHuoQu(int JunZi) { popUp(Line::fundsGained, "+" + std::to_st
 
 void Supplies::popUp(size_t element, const std::string& text) {
   ZhanDouShaungFangInterText[element]->text = text;
-  looks::showFor(*this, ZhanDouShaungFangInterText[element]->object(), 2);
+  looks::showFor(ZhanDouShaungFangInterText[element]->object(), 2);
 }
 
 COMPONENT(Supplies, ShuangFangZhanLiDuiBi, ZhanDouShaungFangInterText)

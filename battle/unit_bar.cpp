@@ -171,7 +171,8 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
     const float most = view.screenSize.x / view.scale / 2 - 100;
     RoleImage->setWorldPlace({std::clamp(place->x, view.middle.x - most, view.middle.x + most), place->y});
   }
-  RoleImage->show(Show && place);
+  if (Show && place) looks::showFor(RoleImage, 0);
+  else RoleImage->hide();
   _RoleImageName->color = unit->players() ? looks::green : looks::red;
   _RoleImageName->text = unit->NameShow;
   _RoleImageLv->text = std::to_string(unit->LV);

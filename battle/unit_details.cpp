@@ -208,7 +208,7 @@ void UnitDetails::XuanZeJiNengJieShao(int tag) {
 
 void UnitDetails::XuanZeZhuangTaiJieShao(const std::string& JieShao) {
   TiShiKuangText->text = JieShao;
-  looks::show(TiShiKuang);
+  looks::showFor(TiShiKuang, 0);
 }
 
 void UnitDetails::tell(size_t tab, const std::string& text) {

@@ -16,6 +16,7 @@
 #include "battle/skill_list.h"
 #include "battle/status_icon.h"
 #include "battle/unit_bar.h"
+#include "battle/unit_details.h"
 #include "battle/weather.h"
 #include "combat/dry_run.h"
 #include "combat/field/lasting.h"
@@ -576,6 +577,19 @@ TEST_F(BattlePanels, EachMessageHasItsTime) {
     player.wait(1);
     EXPECT_TRUE(player.sees(text));
   }
+  hero->SkillCD[0] = 2;
+  move->tap(hero->object());
+  move->FireRange(0);
+  player.wait(1);
+  move->details->XuanZeZhuangTaiJieShao("每回合失去一成生命");
+  player.wait(1.5f);
+  EXPECT_TRUE(player.sees("每回合失去一成生命")) << "the refusal before it takes it away";
+  store().setInt("YiDongSuDu", 1);
+  findOne<MainManagerController>()->isBoutOver();
+  findOne<MainManagerController>()->_BoBao("物品被夺走了!", "red", 2);
+  player.game.pass(1.7f);
+  EXPECT_GT(player.game.speed(), 1);
+  EXPECT_TRUE(player.sees("物品被夺走了!")) << "he has seen it for less than a second";
 }
 
 TEST_F(BattlePanels, AQuickTapOnWaitingEndsNoRound) {

@@ -47,6 +47,7 @@ void MainManagerController::BoutOver() {
   };
   if (!move.ZhanDouJinXing && stopIfDecided()) return;
   ++phases;
+  if (state == GameState::RedPlayer) deeds->forgetFallen();  // whoever falls as the phase ends is told in the next one
   turns::clearBodies();
   Traverse();
   if (findTagged("Enemy").empty()) field->_bossCunHuo = false;
@@ -70,7 +71,7 @@ void MainManagerController::BoutOver() {
         HuiHeKaiShiPanDuanZhanChangTeXing("Enemy");
     }
     state = GameState::BluePlayer;
-    deeds->forgetFallen();
+    deeds->cancel("hideFallen");
     _BoBao(round + " 敌方回合", "red", 0);
     cue("battle/phase");
     ++field->BoutNumber;

@@ -68,7 +68,7 @@ void MoveController::FireRange(int _AttackPattern) {
   if (affordable && unit->SkillCD[slot] < 1) return;
   details->XuanZeZhuangTaiJieShao(affordable ? "<color=red>技能冷却中!</color>"
                                              : "<color=red>法力不足,无法使用此技能!</color>");
-  looks::showFor(*this, details->TiShiKuang, 2);
+  looks::showFor(details->TiShiKuang, 2);
 }
 
 void MoveController::CureatFireRangeGeZi(const std::string& _JiNengOrDaoJu, int StrikingDistance) {
