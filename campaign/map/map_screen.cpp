@@ -201,7 +201,7 @@ void ChuangGuanController::onSaveChange() {
 
 void ChuangGuanController::QueRenButton() {
   cue("wardrum");
-  orders->set("战鼓响了！\n要回头，现在还来得及。");
+  orders->set("现在还能返回。");
   setOut(1.2f, "QueRenZhanDou", wayBack);
 }
 
