@@ -1,5 +1,6 @@
 #include "battle/banner.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/looks.h"
@@ -20,7 +21,7 @@ void ZhanChangBoBao::show(const std::string& text, const std::string& color, con
   anim->set(parameter, 0);
   anim->set(parameter, 1);
   parameter_ = parameter;
-  left_ = 1.5f;
+  left_ = std::max(1.5f, 0.5f + looks::widthOf(text) / 7);  // he notices it, and reads seven letters a second
   last_ = Game::current().now();
 }
 
