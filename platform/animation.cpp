@@ -155,6 +155,11 @@ void Animator::pose() const {
       case ClipTrack::Of::opacity: pose.opacity = value; break;
     }
   }
+  // Whoever looks the other way also strikes and falls the other way.
+  if (object().mirrored) {
+    pose.shift.x = -pose.shift.x;
+    pose.turn = -pose.turn;
+  }
   object().pose = pose;
 }
 

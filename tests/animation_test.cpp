@@ -93,6 +93,17 @@ TEST_F(Animation, APropertyGoesThereAndBack) {
   }
 }
 
+TEST_F(Animation, WhoeverLooksToTheLeftStrikesToTheLeft) {
+  AnimationSet set{"lunge", {{"lunge", "", {}, 0.1f, false, "", {}, {}}}};
+  set.clips[0].tracks = {{ClipTrack::Of::x, 0, 30, 0, 0.1f}, {ClipTrack::Of::turn, 0, -12, 0, 0.1f}};
+  Object& body = animator->object();
+  body.mirrored = true;
+  animator->setClips(std::make_shared<AnimationSet>(std::move(set)));
+  stage.wait(0.2f);
+  EXPECT_EQ(body.pose.shift.x, -30);
+  EXPECT_EQ(body.pose.turn, 12);
+}
+
 TEST_F(Animation, AnEventMayChangeTheClips) {
   probe.act = [&](Probe&, const std::string& what) {
     if (what == "counts 1") animator->setClips(figure());
