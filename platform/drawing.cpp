@@ -20,7 +20,8 @@ void list(const Object& object, const Drawn& above, Vec2 origin, int& panels, st
   own.object = const_cast<Object*>(&object);
   own.middle += turned((object.place + pose.shift + origin) * above.scale, above.turn);
   own.scale = above.scale * object.scale * pose.scale;
-  own.turn += object.turn + pose.turn;
+  const bool reversed = above.scale.x * above.scale.y < 0;  // as in a mirror
+  own.turn += reversed ? -(object.turn + pose.turn) : object.turn + pose.turn;
   own.level.order += object.order;
   if (object.component(typeOf<Panel>())) own.level = {object.order, ++panels, 0};
   out.push_back(own);

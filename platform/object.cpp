@@ -63,7 +63,11 @@ Vec2 Object::toLocal(Vec2 world) const {
 }
 
 Vec2 Object::worldScale() const { return parent_ ? parent_->worldScale() * scale : scale; }
-float Object::worldTurn() const { return parent_ ? parent_->worldTurn() + turn : turn; }
+float Object::worldTurn() const {
+  if (!parent_) return turn;
+  const Vec2 above = parent_->worldScale();
+  return parent_->worldTurn() + (above.x * above.y < 0 ? -turn : turn);  // as in a mirror
+}
 
 void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_view then, Argument argument) {
   Game& game = Game::current();

@@ -45,3 +45,18 @@ TEST(SkillLooks, ArePaintedAndEndByThemselves) {
   walk(*game.scenes.findTemplate("skill-looks"), walk);
   EXPECT_GT(pictures, 38);
 }
+
+TEST(SkillLooks, StandUprightWhereverTheBlowGoes) {
+  Game game;
+  const auto seen = [](std::string_view look, Vec2 way) -> Object& {
+    sights::show(sights::find(look, "strikes"), {}, way);
+    return *Game::current().world.root().children().back();
+  };
+  for (const Vec2 way : {Vec2{-100, 0}, Vec2{0, 100}, Vec2{0, -100}, Vec2{-100, 100}})
+    EXPECT_EQ(seen("fire", way).turn, 0);
+  EXPECT_LT(seen("water", {-100, 0}).scale.x, 0) << "the wave runs on to the left";
+  EXPECT_EQ(seen("blade", {0, 100}).turn, 90);
+  const Object& blade = seen("blade", {-100, 0});
+  EXPECT_EQ(blade.turn, 0);
+  EXPECT_LT(blade.scale.x, 0);
+}

@@ -15,13 +15,16 @@ Ref<Object> find(std::string_view look, std::string_view part) {
 }
 
 void show(const Ref<Object>& sight, Vec2 place, Vec2 way) {
-  if (sight) point(createAt(sight, place), way);
+  if (sight) point(createAt(sight, place), sight->tag() == "aimed" ? way : Vec2{way.x, 0});
 }
 
+// To the left it is mirrored: turned round, a flame would burn downwards.
 void point(const Ref<Object>& sight, Vec2 way) {
   if (!sight || way == Vec2()) return;
   const float above = sight->parent() ? sight->parent()->worldTurn() : 0;
-  sight->turn = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - above;
+  const float side = way.x < 0 ? -1 : 1;
+  sight->scale.x = side * std::abs(sight->scale.x);
+  sight->turn = std::atan2(side * way.y, side * way.x) * 180 / std::numbers::pi_v<float> - above;
 }
 
 void wear(const Ref<Object>& sight, Object& object) {
