@@ -865,6 +865,10 @@ TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
   hero->health().DamageAnmation();
   player.wait(0.5f);
   EXPECT_LT(figure.tint.r, before.r) << "also after a hit";
+  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  hero->health().Damage(1, shown::plain, false, foe.object());
+  player.wait(1.5f);
+  EXPECT_LT(figure.tint.r, before.r) << "he has shaken off a foe's blow";
   hero->IsFire = true;
   player.wait(0.1f);
   EXPECT_EQ(figure.tint, before);

@@ -65,10 +65,10 @@ Ref<Object> whoIsAt(Vec2 point) {
 
 int stateOf(const VariableController& unit) { return unit.Anim ? unit.Anim->integer("state") : SetState::IDLE; }
 
-// Whoever runs or strikes goes on: no tap calls off a blow that has been paid for.
+// Whoever runs, strikes or uses a thing goes on: no tap calls off a blow that has been paid for.
 void letRest(VariableController& unit) {
   const int state = stateOf(unit);
-  if (state != SetState::RUN && state != SetState::ATTACK) unit.setState(SetState::IDLE);
+  if (state != SetState::RUN && state != SetState::ATTACK && state != SetState::DAOJU) unit.setState(SetState::IDLE);
 }
 
 // Is a blow on its way, or its answer? That begins a moment after the blow, and many a shot with a sound. Until then
