@@ -116,7 +116,7 @@ std::shared_ptr<const AnimationSet> Animations::find(std::string_view name) {
     const XmlFile file("scenes/animations.xml");
     for (const pugi::xml_node& node : Reader::elements(file.root())) {
       auto set = std::make_shared<AnimationSet>(Reader(file).set(node));
-      sets_[set->name] = std::move(set);
+      if (!sets_.emplace(set->name, set).second) throw file.error(node, "there is another set of this name");
     }
   }
   const auto found = sets_.find(name);
