@@ -1,6 +1,7 @@
 // How the object of a skill waits, splits into copies, turns to its target and moves.
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "combat/field/sights.h"
 #include "combat/grid.h"
@@ -14,16 +15,6 @@ namespace {
 float sway() {
   constexpr int most = SkillAnimation::stray;
   return static_cast<float>(rng().below(-most, most));
-}
-
-// From one direction to another around a centre, turning and stretching evenly.
-Vec2 around(Vec2 centre, Vec2 from, Vec2 to, float part) {
-  const Vec2 a = from - centre, b = to - centre;
-  const float angle = std::acos(std::clamp(ratio(a.x * b.x + a.y * b.y, a.length() * b.length()), -1.0f, 1.0f));
-  if (angle < 0.001f) return from + (to - from) * part;
-  const Vec2 way = (a / a.length()) * (std::sin((1 - part) * angle) / std::sin(angle)) +
-                   (b / b.length()) * (std::sin(part * angle) / std::sin(angle));
-  return centre + way * (a.length() + (b.length() - a.length()) * part);
 }
 
 }  // namespace
@@ -115,10 +106,17 @@ void SkillAnimation::showFlight() {
   sights::point(flying_, Point - object().worldPlace());
 }
 
+// On every cell of the field that it touches.
 void SkillAnimation::showBlow() {
-  const Vec2 place = object().worldPlace();
   const bool aimed = ifRotate && AttackPlayer;
-  sights::show(blow, place, aimed ? place - AttackPlayer->worldPlace() : Vec2());
+  const int around = static_cast<int>(width / (2 * grid::cell));
+  for (int column = -around; column <= around; ++column) {
+    for (int row = -around; row <= around; ++row) {
+      const Vec2 place =
+          object().worldPlace() + Vec2{static_cast<float>(column), static_cast<float>(row)} * grid::cell;
+      if (grid::ground().has(place)) sights::show(blow, place, aimed ? place - AttackPlayer->worldPlace() : Vec2());
+    }
+  }
 }
 
 void SkillAnimation::move() {
@@ -162,12 +160,13 @@ void SkillAnimation::move() {
   }
 }
 
+// It rises over its straight way, the less the steeper that is: no shot up or down the field swerves aside or lingers.
 void SkillAnimation::onFrame() {
   if (!UpdateisFire) return;
   const float part = std::clamp(ratio(Game::current().seconds() - startTime, journeyTime), 0.0f, 1.0f);
-  const Vec2 centre = (sunrise + sunset) / 2 - Vec2{0, 1};
-  const Vec2 before = object().worldPlace();
-  object().setWorldPlace(around(centre, sunrise, sunset, part));
+  const Vec2 way = sunset - sunrise, before = object().worldPlace();
+  const float height = std::max(grid::cell, std::abs(way.x)) / 2 * std::sin(part * std::numbers::pi_v<float>);
+  object().setWorldPlace(sunrise + way * part + Vec2{0, height});
   sights::point(flying_, object().worldPlace() - before);
 }
 
