@@ -83,10 +83,14 @@ struct Damage {
 // Whom a skill is meant for, of those whom the player sees where it lands: friends, or anybody but them.
 Units reached(const VariableController& unit, size_t slot, Vec2 cell, bool friends) {
   const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
+  const Ref<SkillAnimation> skill = prospects::objectOf(unit, slot);
+  const float reach = skill ? std::max(skill->width, skill->widthAlone) / 2 : 0;  // some strike neighbours, too
   Units units = findAll<VariableController>();
   std::erase_if(units, [&](const Ref<VariableController>& other) {
-    return other->players() != friends || other->fallen() || !other->seen() ||
-           std::ranges::find(area, other->place()) == area.end();
+    return other->players() != friends || other->fallen() || !other->seen() || std::ranges::none_of(area, [&](Vec2 place) {
+             const Vec2 way = other->place() - place;
+             return std::abs(way.x) <= reach && std::abs(way.y) <= reach;
+           });
   });
   return units;
 }
@@ -181,7 +185,9 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
                            : damage.fails && !text.empty() ? "可能落空"
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
-  return {text + risk, false, there.empty() && skill && !needsNobody(*skill)};
+  text += risk;
+  const bool empty = there.empty() && skill && !needsNobody(*skill);
+  return {empty && text.empty() ? "那里看不到敌人" : text, false, empty};
 }
 
 bool prospects::listens(const VariableController& foe) {

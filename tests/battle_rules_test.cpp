@@ -964,7 +964,7 @@ TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
   for (const Ref<Object>& cell : cells)
     if (cell->worldPlace() == hidden.place()) move->tap(*cell);
   EXPECT_FALSE(findObject("unit-label")->shown());
-  EXPECT_EQ(player.text("strike-hint"), "再点一次出手");
+  EXPECT_EQ(player.text("strike-hint"), "那里看不到敌人\n再点一次出手");
 }
 
 TEST_F(BattleRules, WhoeverAnswersOutOfTheDarkCanBeTouched) {
