@@ -434,7 +434,7 @@ TEST(DungeonFight, NobodyEndsTheRunUnasked) {
   player.pressText("清点战果");
   ASSERT_LT(dungeon::coins(), 30 * 100 + 300);
   player.pressText("离开战场");
-  EXPECT_TRUE(player.sees("这次冒险就结束了"));
+  EXPECT_TRUE(player.sees("这次冒险就算失败"));
   player.pressText("留下");
   EXPECT_EQ(battle::stage(), battle::paid);
 }

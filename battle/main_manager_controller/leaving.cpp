@@ -17,8 +17,8 @@ namespace {
 const char* lostForGood() {
   // Without the player's own character a dungeon run is over, whoever else still stands.
   if (kind::dungeon() && party::hurt(0))
-    return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就结束了。确认离开吗？"
-                             : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就结束了。";
+    return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就算失败。确认离开吗？"
+                             : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就算失败。";
   const bool potion = !kind::dungeon() && ItemRecord("ShengLingYao").owned() > 0;
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
