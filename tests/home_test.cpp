@@ -266,6 +266,24 @@ TEST(HomeWarehouse, TeachesTheOwnCharacterFromBooks) {
   EXPECT_EQ(books::skill(0), 0);
 }
 
+// 主角光环 stands in no book.
+TEST(HomeWarehouse, ReplacesNoSkillByOneTap) {
+  House house;
+  for (int place = 0; place < 5; ++place) books::known("PLAYEY", "被动", place) = place == 0 ? 31 : 0;
+  books::add(75, "被动");
+  house.enter("warehouse-room");
+  house.press("WanJiaCangKu.JiNengButton(被动)");
+  house.pressText("快剑");
+  house.pressText("学习");
+  house.press("WanJiaCangKu.QueRenTiHuanJiNeng(0)");
+  house.pressText("升级");
+  house.press("WanJiaCangKu.QueRenTiHuanJiNeng(0)");
+  EXPECT_TRUE(house.sees("主角光环就没了"));
+  EXPECT_EQ(books::known("PLAYEY", "被动", 0), 31);
+  house.press("WanJiaCangKu.QueRenTiHuanJiNeng(0)");
+  EXPECT_EQ(books::known("PLAYEY", "被动", 0), 75);
+}
+
 TEST(HomeWarehouse, TakesNoMoreBooksThanThePointsHaveRoomFor) {
   House house;
   for (int book = 0; book < 8; ++book) books::add(4, "主动");

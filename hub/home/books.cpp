@@ -2,13 +2,16 @@
 #include "hub/home/warehouse.h"
 #include "hub/price.h"
 #include "inventory/learning.h"
+#include "platform/game.h"
 #include "platform/object.h"
+#include "platform/scene/markup.h"
 #include "store/record.h"
 #include "store/trial.h"
 #include "store/warehouse.h"
 
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
+  givenUp = -1;
   showPage(JiNengXueXiJieMian);
   lesson[Lesson::learner]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[Lesson::taught]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
@@ -28,10 +31,21 @@ void WanJiaCangKu::JiNengShuShiYong() {
   }
 }
 
+// What is replaced is gone, and some of it stands in no book: whoever taps it to read about it is asked first.
 void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
   const int slot = DangQianCangKuTaag;
-  const int skill = books::skill(slot);
+  const int skill = books::skill(slot), known = books::known(CurrentNameTag, ZhuDongOrBeiDong, tag);
   const std::string name = books::nameOf(skill, ZhuDongOrBeiDong);
+  const auto works = [&] {
+    const Trial trial;
+    return books::learn(slot, CurrentNameTag, tag);
+  };
+  if (known != 0 && givenUp != tag && works()) {
+    givenUp = tag;
+    Game::current().pointer.warn();
+    return lesson[Lesson::answer]->set(
+        colored("red", "再点一次，" + books::nameOf(known, ZhuDongOrBeiDong) + "就没了，换成" + name + "。"));
+  }
   const std::string about =
       ZhuDongOrBeiDong == books::active ? SkillRecord(skill).description() : std::string(passiveText(skill));
   if (books::learn(slot, CurrentNameTag, tag)) {
@@ -44,7 +58,10 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
 
 void WanJiaCangKu::QueRenShengJiJiNeng() {
   const int slot = DangQianCangKuTaag, skill = books::skill(slot);
-  const auto refuse = [this](const char* reason) { lesson[Lesson::answer]->set(reason); };
+  const auto refuse = [this](const char* reason) {
+    givenUp = -1;  // nobody reads any more what the next tap would cost
+    lesson[Lesson::answer]->set(reason);
+  };
   switch (books::rise(slot, CurrentNameTag)) {
     case books::Rise::passive: return refuse("操作失败!被动无法升级");
     case books::Rise::unknown: return refuse("操作失败!你还未习得该技能");
