@@ -83,6 +83,9 @@ TEST(Paragraph, BreaksLinesWhereReadersExpectIt) {
       {"天下「大势」", 3, "天下|「大|势」"},  // or ends with an opening one
       {"two more words", 9, "two more |words"},
       {"他不在的时候谁也别动。", 9, "他不在的时候谁|也别动。"},  // and the last one is not lonely
+      {"神兵可以精炼，从小金库带上。", 10, "神兵可以精炼，|从小金库带上。"},  // a clause stays whole where there is room
+      {"圣灵药*7 洗炼石*7 重生石*7 黑晶石*7 红晶石*7 绿晶石*7 炼金石*7 魔法石*7", 13,  // nor are the things of a list torn
+       "圣灵药*7 洗炼石*7 |重生石*7 黑晶石*7 |红晶石*7 绿晶石*7 |炼金石*7 魔法石*7"},
       {"two", 2, "tw|o"},
       {"获得200军资", 4, "获得|200军|资"},    // a number stays whole
       {"天<color=red>下大</color>势", 2, "天下|大势"},

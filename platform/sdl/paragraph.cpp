@@ -1,6 +1,7 @@
 #include "platform/sdl/paragraph.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "platform/utf8.h"
 
@@ -14,7 +15,14 @@ bool isWide(char32_t c) { return c >= 0x2e80 || (c >= 0x2190 && c < 0x2c00); }
 
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (after == ' ' || closes(after) || opens(before)) return false;
-  return before == ' ' || isWide(before) || isWide(after);
+  return before == ' ' || isWide(before) || isWide(after) || (after == '(' && anyOf(U",!?;", before));
+}
+
+// What a line costs that ends here: nothing after a clause, most where a word may be torn.
+float costOfBreak(char32_t before, char32_t after) {
+  if (anyOf(U"，。！？；,!?;", before)) return 0;
+  if (anyOf(U"（(", after)) return 0.1f;
+  return anyOf(U"、 ", before) ? 0.25f : 0.5f;
 }
 
 float widthOf(const std::vector<PlacedLetter>& letters, const Advance& advance) {
@@ -53,6 +61,7 @@ void Paragraph::cut(float width, float height, float ellipsis) {
 
 namespace {
 
+// As full as they can be.
 std::vector<Paragraph::Line> breakLines(const MarkupLine& given, float width, const Advance& advance) {
   std::vector<Paragraph::Line> result;
   std::vector<PlacedLetter> letters;
@@ -87,15 +96,53 @@ std::vector<Paragraph::Line> breakLines(const MarkupLine& given, float width, co
   return result;
 }
 
-// The same, but the last line is no single word that looks forgotten: others give it company, if that takes no more lines.
+// What is lost where a line takes so much of the width: room, or the last line, when it looks forgotten.
+float costOfLine(float taken, float width, bool last) {
+  if (!last) return (1 - taken / width) * (1 - taken / width);
+  if (width <= 4) return 0;
+  return taken < 2.6f ? 1 : taken < 4 ? 0.25f : taken < width / 3 ? 0.03f : 0;
+}
+
+// Where so many lines of a text end at the least cost; nowhere when it does not fit into them.
+std::vector<size_t> bestEnds(const std::vector<PlacedLetter>& letters, size_t lines, float width, const Advance& advance) {
+  struct Way {
+    float cost = std::numeric_limits<float>::infinity();
+    size_t begin = 0;  // of its last line
+  };
+  const size_t all = letters.size();
+  std::vector<std::vector<Way>> ways(lines + 1, std::vector<Way>(all + 1));  // by how many lines and letters they take
+  ways[0][0].cost = 0;
+  float right = 0;  // of the last letter that is no space
+  for (size_t end = 1; end <= all; ++end) {
+    const char32_t before = letters[end - 1].character, after = end < all ? letters[end].character : 0;
+    if (before != ' ') right = letters[end - 1].x + advance(before);
+    if (after != 0 && !mayBreakBetween(before, after)) continue;
+    for (size_t begin = end; begin-- > 0 && right - letters[begin].x <= width;) {
+      const float taken = right - letters[begin].x;
+      if (after != 0 && taken <= width / 3) continue;
+      const float cost = costOfLine(taken, width, after == 0) + (after == 0 ? 0 : costOfBreak(before, after));
+      for (size_t line = 1; line <= lines; ++line)
+        if (const float sum = ways[line - 1][begin].cost + cost; sum < ways[line][end].cost) ways[line][end] = {sum, begin};
+    }
+  }
+  std::vector<size_t> ends;
+  if (ways[lines][all].begin == 0) return ends;
+  for (size_t line = lines, end = all; line > 0; end = ways[line--][end].begin) ends.insert(ends.begin(), end);
+  return ends;
+}
+
+// In as few lines as can be, but those end where a clause does, or between two things of a list, rather than in a word.
 std::vector<Paragraph::Line> breakWell(const MarkupLine& given, float width, const Advance& advance) {
-  constexpr float lonely = 2.6f, company = 4;
   std::vector<Paragraph::Line> lines = breakLines(given, width, advance);
-  if (lines.size() < 2 || lines.back().width >= lonely) return lines;
-  for (float narrower = width - 1; narrower > company && lines.back().width < company; --narrower) {
-    std::vector<Paragraph::Line> others = breakLines(given, narrower, advance);
-    if (others.size() > lines.size()) break;
-    lines = std::move(others);
+  if (lines.size() < 2) return lines;
+  const std::vector<PlacedLetter> whole = breakLines(given, 0, advance).front().letters;
+  size_t line = 0, begin = 0;
+  for (const size_t end : bestEnds(whole, lines.size(), width, advance)) {
+    std::vector<PlacedLetter>& letters = lines[line].letters;
+    letters.assign(whole.begin() + static_cast<std::ptrdiff_t>(begin), whole.begin() + static_cast<std::ptrdiff_t>(end));
+    for (PlacedLetter& letter : letters) letter.x -= whole[begin].x;
+    lines[line++].width = widthOf(letters, advance);
+    begin = end;
   }
   return lines;
 }
