@@ -18,6 +18,7 @@
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/object.h"
+#include "platform/scene/layout.h"
 #include "store/account.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
@@ -95,6 +96,9 @@ void sceneB::XinYouXiButton() {
   const bool goesOn = here && dungeon::open() != 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(goesOn);
   beginRun->look = goesOn ? "button" : "main";
+  Object& begin = beginRun->object();  // beside the red one, which stands on the right
+  begin.layout->at.x = goesOn ? 262.0f : 0.0f;
+  layOut(*begin.parent());
 }
 
 // --- Into a run and back ------------------------------------------------------------------------------------------
