@@ -138,7 +138,7 @@ void EventDialog::run(const Act& act) {
 }
 
 // A few answers stand below one another, more of them in two columns, unless they have notes. The story has the rest of
-// the paper: four notes and a way out stand closer, or it would lose a line.
+// the paper: four notes and a way out stand closer and take something from the picture, or it would lose a line.
 void EventDialog::layOutAnswers() {
   options_.resize(XuanXaingJieShaoText.size());
   int count = 0;
@@ -155,12 +155,15 @@ void EventDialog::layOutAnswers() {
     noted |= !option.note.empty();
     priced |= option.caption.find('\n') != std::string::npos;
   }
-  const bool pairs = count > 3 && !noted, closer = count > 3 && TuiChuButton->object().shown();
+  const bool pairs = count > 3 && !noted, closer = count > 3 && noted && TuiChuButton->object().shown();
+  Object& page = *answers->parent();
+  scenery->object().layout->height = {.units = closer ? 252.0f : 300.0f};
+  page.layout->height = {.units = closer ? 768.0f : 720.0f};
   for (const Ref<Text>& caption : XuanXaingJieShaoText)  // all in one letter size
     caption->size = Game::current().theme.type(pairs && priced ? "small" : "body");
-  arrange(*answers, pairs ? 2 : 1, !noted ? RowSize{84, 12} : closer ? RowSize{72, 6} : RowSize{80, 8});
+  arrange(*answers, pairs ? 2 : 1, !noted ? RowSize{84, 12} : closer ? RowSize{84, 6} : RowSize{80, 8});
   arrange(*ways, 3, {84, 12});
-  layOut(*answers->parent());
+  layOut(*page.parent());
 }
 
 void EventDialog::choose(size_t answer) {
