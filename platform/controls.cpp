@@ -206,6 +206,15 @@ void InputField::setText(const std::string& value) {
   replace(std::move(held));
 }
 
+void InputField::write(std::string_view typed) {
+  holdCaret();
+  const std::string held = fitting(typed, room(letters(text)));
+  std::string value = text;
+  value.insert(caret_, held);
+  caret_ += held.size();
+  replace(std::move(value));
+}
+
 void InputField::focus(bool on) {
   if (on == focused() || (on && !interactable)) return;
   Ref<InputField>& focus = Game::current().pointer.focus;
@@ -214,6 +223,11 @@ void InputField::focus(bool on) {
     focus = *this;
     caret_ = text.size();
   } else {
+    // The input method drops the word that it still works on. The player has read it here: it stays.
+    Input& input = Game::current().input;
+    const std::string composed = input.composition();
+    input.compose("");
+    write(composed);
     focus = {};
     done.run(text);
   }
@@ -222,13 +236,7 @@ void InputField::focus(bool on) {
 void InputField::onFrame() {
   if (!focused()) return;
   const Input& input = Game::current().input;
-  holdCaret();
-  if (const std::string typed = fitting(input.typed(), room(letters(text))); !typed.empty()) {
-    std::string value = text;
-    value.insert(caret_, typed);
-    caret_ += typed.size();
-    replace(std::move(value));
-  }
+  write(input.typed());
   if (input.pressed(InputKey::left)) caret_ -= letterBefore(text, caret_);
   if (input.pressed(InputKey::right)) caret_ += letterAfter(text, caret_);
   if (input.pressed(InputKey::home)) caret_ = 0;

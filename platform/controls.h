@@ -115,6 +115,7 @@ class InputField : public Component {
 
  private:
   void replace(std::string value);
+  void write(std::string_view typed);  // at the caret, as much as there is room for
   void holdCaret();
   size_t room(size_t taken) const;  // for letters
   size_t caret_ = 0;  // bytes before it

@@ -336,8 +336,10 @@ TEST(Controls, AnInputFieldTakesWhatIsTyped) {
   stage.game.frame();
   EXPECT_EQ(field->text, "飞a");
   told();
-  stage.press("Probe.ping");  // ends the typing
-  EXPECT_EQ(told(), (Lines{"panel hears done", "panel pings"}));
+  input.compose("云");
+  stage.press("Probe.ping");  // ends the typing, also in the middle of a word
+  EXPECT_EQ(told(), (Lines{"panel hears 飞a云", "panel hears done", "panel pings"}));
+  EXPECT_EQ(input.composition(), "") << "the keys are the game's again";
   EXPECT_FALSE(stage.game.display.typing);
   // So do a key, and a screen that closes.
   for (const bool byKey : {true, false}) {
