@@ -42,10 +42,11 @@ struct WindowTest : testing::Test {
     event.button.y = y;
     push(event);
   }
-  void key(Uint32 type, SDL_Scancode code, bool repeat = false) {
+  void key(Uint32 type, SDL_Scancode code, bool repeat = false, Uint16 held = KMOD_NONE) {
     SDL_Event event{};
     event.type = type;
     event.key.keysym.scancode = code;
+    event.key.keysym.mod = held;
     event.key.repeat = repeat;
     push(event);
   }
@@ -135,12 +136,14 @@ TEST_F(WindowTest, HandsOnWhatThePlayerDoes) {
   EXPECT_TRUE(game.input.held());
   key(SDL_KEYDOWN, SDL_SCANCODE_W, true);  // held keys are pressed once ...
   key(SDL_KEYDOWN, SDL_SCANCODE_BACKSPACE, true);  // ... but those that edit
+  key(SDL_KEYDOWN, SDL_SCANCODE_SPACE, false, KMOD_LCTRL);
   mouse(SDL_MOUSEBUTTONUP, 300, 200);
   turn(0);
   EXPECT_FALSE(game.input.held());
   EXPECT_FALSE(game.input.pressed(InputKey::w));
   EXPECT_TRUE(game.input.held(InputKey::w));
   EXPECT_TRUE(game.input.pressed(InputKey::backspace));
+  EXPECT_FALSE(game.input.pressed(InputKey::space)) << "that was for the input method";
   turn();
 
   game.display.touchesAsMouse = false;

@@ -298,9 +298,12 @@ void Window::readEvents(Game& game, Input& input) {
       case SDL_KEYDOWN:
       case SDL_KEYUP: {
         const InputKey key = keyOf(event.key.keysym.scancode);
-        // While the input method works on a word, the keys are its own.
         const bool down = event.type == SDL_KEYDOWN;
-        if (down && (!input.composition().empty() || (event.key.repeat && !repeats(key)))) break;
+        // Ctrl and the space bar switch the input method, not the round.
+        const bool chord = (event.key.keysym.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) != 0;
+        if (down && (chord || event.key.repeat) && !repeats(key)) break;
+        // While the input method works on a word, the keys are its own.
+        if (down && !input.composition().empty()) break;
         input.key(key, down);
         break;
       }
