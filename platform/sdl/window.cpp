@@ -79,11 +79,12 @@ bool mayHaveCard() {
 #endif
 }
 
-// The smallest window. On a small screen it is no larger than that.
+// The smallest window. On a small screen it is no larger than that, and leaves room for its title bar.
 SDL_Point leastSize(int display) {
-  SDL_Rect room{0, 0, leastWidth, leastHeight};
+  constexpr int titleBar = 48;
+  SDL_Rect room{0, 0, leastWidth, leastHeight + titleBar};
   SDL_GetDisplayUsableBounds(display, &room);
-  return {std::min(leastWidth, room.w), std::min(leastHeight, room.h)};
+  return {std::min(leastWidth, room.w), std::min(leastHeight, room.h - titleBar)};
 }
 
 // Where there is no graphics card, the processor may pretend to be one: then it is far quicker to draw without it.
