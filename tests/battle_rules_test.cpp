@@ -704,6 +704,30 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
   EXPECT_NE(player.text("deed-from-1").find(fall), std::string::npos);
 }
 
+// Everybody else is far above, and the view with them.
+TEST_F(BattleRules, WhoeverIsStruckIsInSight) {
+  for (const int speed : {1, 2}) {
+    begin({}, [speed] { store().setInt("YiDongSuDu", speed - 1); });
+    for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+    for (const char* side : {"Player", "Enemy"}) {
+      for (const Ref<VariableController>& unit : unitsOf(side)) {
+        unit->object().setWorldPlace({unit->place().x, 1300});
+        unit->_state[Status::stunned] = 9;
+      }
+    }
+    VariableController& struck = hero(1);
+    struck.object().setWorldPlace({900, 100});
+    foe({900, 500});
+    const int health = struck.health().CurrentHp;
+    manager->isBoutOver();
+    while (struck.health().CurrentHp == health && !battlefield().DangQianXingDongFang) player.game.frame();
+    ASSERT_LT(struck.health().CurrentHp, health);
+    player.wait(0.2f);
+    const View view = player.game.view();
+    EXPECT_LT(view.toScreen(struck.place()).y, view.screenSize.y) << speed;
+  }
+}
+
 TEST_F(BattleRules, OnlyWhoCanActIsMissedAtTheEndOfARound) {
   begin();
   manager->JieShuHuiHeButton();

@@ -133,8 +133,7 @@ void EnemyAI::watch(const VariableController& unit, float seconds) {
   watched_ = true;
   cancel("lookAway");
   after(seconds, "lookAway");
-  const bool followed = move().speed() == 1 && (!this->unit() || this->unit()->seen());
-  if (!followed) FieldCamera::lookAt(*move().CameraPoint, unit.place());
+  FieldCamera::lookAt(*move().CameraPoint, unit.place());
 }
 
 // In haste the view rests: it only goes where somebody moves, and in greater haste, of the player's is struck. It never
