@@ -102,7 +102,9 @@ void MoveController::decide(bool won) {
   CheTuiButton->interactable = false;
   after(2, "ZhanDouJieShuChuXian");
   sibling<EnemyAI>()->AIZhiXingKaiGuan = false;
-  settlement->decide(won, won ? "" : lostBecause(*manager().deeds, retreats_));
+  std::string lost = won ? "" : lostBecause(*manager().deeds, retreats_);
+  if (!won && kind::is(kinds::defence)) lost += "，" + battle::placeName().get() + "失守";
+  settlement->decide(won, lost);
   if (won && !kind::dungeon()) ResetKongZhi();
   if (const Ref<BatterSound> music = CameraPoint->get<BatterSound>()) music->WinSound(won);
 }
