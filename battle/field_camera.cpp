@@ -115,8 +115,9 @@ void FieldCamera::survey(Vec2 place) {
 void FieldCamera::lookAt(Object& anchor, Vec2 place) {
   const View view = Game::current().view();
   const Vec2 half = view.screenSize / view.scale / 2, now = viewFrom(anchor.worldPlace()), way = place - now;
-  const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, 50 - half.y, half.y * 0.75f)};
-  const bool inSight = std::abs(way.x) <= half.x - 50 && way.y == well.y;
+  // Above the bar that tells who it is.
+  const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, half.y * -0.55f, half.y * 0.75f)};
+  const bool inSight = std::abs(way.x) <= half.x - 50 && way.y >= 50 - half.y && way.y <= half.y * 0.75f;
   if (!inSight) anchor.moveIn(0.5f, now + way - well);
 }
 

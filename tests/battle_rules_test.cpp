@@ -724,7 +724,7 @@ TEST_F(BattleRules, WhoeverIsStruckIsInSight) {
     ASSERT_LT(struck.health().CurrentHp, health);
     player.wait(0.2f);
     const View view = player.game.view();
-    EXPECT_LT(view.toScreen(struck.place()).y, view.screenSize.y) << speed;
+    EXPECT_LT(view.toScreen(struck.place()).y, view.screenSize.y * 0.8f) << speed << ": below it lies the bar";
   }
 }
 
