@@ -1,9 +1,12 @@
 #include "battle/finds.h"
 
+#include <algorithm>
+#include <optional>
 #include <sstream>
 #include <vector>
 
 #include "inventory/looks.h"
+#include "platform/numbers.h"
 #include "platform/object.h"
 #include "platform/scene/markup.h"
 
@@ -21,6 +24,27 @@ std::vector<std::string> thingsIn(const std::string& line) {
     }
   }
   return things;
+}
+
+// Several heaps of one thing are told as one: each foe in a dungeon leaves some coins.
+std::vector<std::string> heaped(const std::vector<std::string>& things) {
+  std::vector<std::string> names;  // up to the number, if nothing stands behind it
+  std::vector<std::optional<int>> counts;
+  for (const std::string& thing : things) {
+    const size_t star = std::min(thing.find('*'), thing.size() - 1);
+    const auto count = numberIn<int>(std::string_view(thing).substr(star + 1));
+    const std::string name = count ? thing.substr(0, star + 1) : thing;
+    const auto place = static_cast<size_t>(std::ranges::find(names, name) - names.begin());
+    if (count && place < names.size()) {
+      counts[place] = saturatingAdd(*counts[place], *count);
+    } else {
+      names.push_back(name);
+      counts.push_back(count);
+    }
+  }
+  for (size_t k = 0; k < names.size(); ++k)
+    if (counts[k]) names[k] += std::to_string(*counts[k]);
+  return names;
 }
 
 }  // namespace
@@ -43,7 +67,7 @@ void Finds::show(const std::string& list) {
       taken = text.find("被夺") != text.npos;
       continue;
     }
-    const std::vector<std::string> things = thingsIn(text);
+    const std::vector<std::string> things = heaped(thingsIn(text));
     for (size_t k = 0; k < things.size(); ++k) {
       const float aside = thing->size.x / 2;
       const Ref<Object> shown = add(thing, k % 2 == 0 ? -aside : aside);
