@@ -326,7 +326,7 @@ const Story rift("ShiJian1_10", [](EventDialog& on) {
 
 const Story theEnd("ShiJian1_11", [](EventDialog& on) {
   on.title("临湖城之夜");
-  on.picture("castle");
+  on.picture("palace");
   const run::Node farmland(100);
   on.tell(tale("司马望倒在了自己的旗下，叛军放下了武器。\n"
                "湖面第一次这么安静，赵国暂时太平了。\n"

@@ -38,7 +38,7 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
 
 const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.title("喝酒的剑客");
-  on.picture("tavern");
+  on.picture("hero statue");
   if (run::difficulty() >= 300) {
     on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只都满着。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
     option(on, "花费", {50000}, "军资招募他!", [&on](const Cost& price) {
@@ -88,7 +88,7 @@ const Story princess("ShiJian2_2", [](EventDialog& on) {
 
 const Story egg("ShiJian2_3", [](EventDialog& on) {
   on.title("还热着的蛋");
-  on.picture("rift");
+  on.picture("vault");
   on.tell("宝库最里面有一颗蛋，比人头还大，烫得能煮茶。\n里面有什么东西，正一下一下地敲着壳。", "怎么处理这颗火龙蛋?");
   on.option("孵化(获得一只火龙)", [&on] {
     if (!recruit("KunTuKuTaYouLong")) return on.tell("蛋壳凉了下去，敲击声停了。", "由于没有英雄位置了，孵化失败!");

@@ -102,7 +102,7 @@ const Story leader("ShiJian3_3", [](EventDialog& on) {
   if (!run::Node(attacks::capital(1)).ours()) lacking += "先拿下小立原城，";
   if (!lacking.empty()) lacking += "他才肯听";
   on.title("天忌之主");
-  on.picture("night");
+  on.picture("palace");
   on.tell("蓝宇峰坐在倒塌的王座上，笑得咳出了血。\n“十年的局，输给一个乳臭未干的王子。这天，还真是不肯塌。”", "你终于赢了他。现在呢？");
   option(on, "招募他(花费", {100000, money::gold}, "金币)", [&on, lacking](const Cost& price) {
     const SavedInt bond = roster::recruited("LanYuFeng");

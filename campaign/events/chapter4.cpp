@@ -423,7 +423,7 @@ const Story pirateKing("ShiJian4_10", [](EventDialog& on) {
 
 const Story captive("ShiJian4_11", [](EventDialog& on) {
   on.title("笼子里的法师");
-  on.picture("snow");
+  on.picture("sea");
   on.tell("白竹雪汀:我与我的同伴走失了,你们是来救我的吗?", "海贼的船舱底下有一只铁笼，里面的人在给自己堆雪人。");
   option(on, "邀请加入(", {7000}, "军资)", [&on](const Cost& price) {
     if (!price.canPay()) return on.tell("白竹雪汀:谢谢你们救我出来,再见啦!", "军资不足，招募失败!");
