@@ -41,6 +41,8 @@ Talks readTalks(std::string_view text) {
       answer = -1;
     } else if (!talk) {
       fail("a dialogue begins with == and a hero's tag");
+    } else if (line.starts_with("% ")) {
+      talk->place = line.substr(2);
     } else if (line.starts_with("> ")) {
       if (++answer > 2) fail("there are three answers at most");
       line.remove_prefix(2);

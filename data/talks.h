@@ -10,6 +10,7 @@
 // One dialogue: what is said, up to three answers, and what is said after each of them.
 struct HaoGanDuDuiHuaJuBen {
   std::string DuiHuaBiaoTi;                        // its title
+  std::string place = "campfire";                  // where they talk, a landscape of the painter
   std::vector<std::string> MingZi, DuiHuaNeiRong;  // speakers, by their units' tags, and lines
   std::array<std::string, 3> XuanXiang;            // the answers; "" is none
   std::vector<std::string> MingZiA, DuiHuaNeiRongA, MingZiB, DuiHuaNeiRongB, MingZiC, DuiHuaNeiRongC;

@@ -3,6 +3,7 @@
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
 #include "platform/cue.h"
+#include "platform/game.h"
 #include "platform/object.h"
 #include "roster/affinity.h"
 #include "roster/portraits.h"
@@ -39,6 +40,7 @@ void HaoGanDuDuiHuaKongZhiQi::DuiHuaKaiShi() {
   XuanXiangJieMian->hide();
   JieShuAnNiu->hide();
   result->hide();
+  scenery->picture = Game::current().pictures.find("paint:scene/" + DangQianJuBen->place);
   self->picture = fullFigureOf(roster::protagonist);
   other->picture = fullFigureOf(NameTag);
   closeness->set(affinity::hearts(NameTag));
@@ -148,5 +150,5 @@ void HaoGanDuDuiHuaKongZhiQi::JieShu() {
 void HaoGanDuDuiHuaKongZhiQi::TouXiangDuQu(const std::string& Name) { TouXiang->picture = portraitOf(Name); }
 
 COMPONENT(HaoGanDuDuiHuaKongZhiQi, DuiHuaKuang, TouXiang, MingZiXianShi, WenZi, JiXuAnNiu, XuanXiangJieMian, JieShuAnNiu,
-          XuanXiangAnNiu, XuanXiang, terms, roleInformation, self, other, closeness, result, changes, DuiHuaKaiShi, JiXu,
+          XuanXiangAnNiu, XuanXiang, terms, roleInformation, scenery, self, other, closeness, result, changes, DuiHuaKaiShi, JiXu,
           XuanZeXuanXiang, JieShu)

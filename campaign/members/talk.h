@@ -41,6 +41,7 @@ class HaoGanDuDuiHuaKongZhiQi : public Component {
   std::vector<HaoGanDuJuBen> haoGanDuJuBens;
   Ref<RoleInformation> roleInformation;
 
+  Ref<Image> scenery;      // where they talk
   Ref<Image> self, other;  // the two who talk; who is silent stands back
   Ref<Text> closeness;
   Ref<Object> result;
