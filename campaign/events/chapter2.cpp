@@ -18,7 +18,7 @@ namespace {
 const Story prisoner("ShiJian2_0", [](EventDialog& on) {
   on.title("锁链里的大将军");
   on.picture("dungeon");
-  on.tell("司马望坐在牢里，背挺得像还在朝堂上。\n“你父亲守不住这个国家。东国人来的那天，你会想起我。”", "你要怎么处置司马望?");
+  on.tell("司马望坐在牢里，背挺得像还在朝堂上。\n“你父亲守不住这个国家。东国人进城的那天，你会想起我。”", "你要怎么处置司马望?");
   on.option("处死他!(获得少量军资和装备)", [&on] {
     funds(1000);
     on.tell("你处死了司马望！\r\n你获得了军资1000和一件装备宝箱!\r\n打开宝箱获得了装备" + spareGear(rng().pick(fineGear)));
