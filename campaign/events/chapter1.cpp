@@ -159,7 +159,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   };
   on.title("拦路的豹哥");
   on.picture("mountain");
-  on.tell("败退的韩甫在山口念完了咒，影子里走出一头会说话的豹子。\n“我叫豹哥。此路，今天归我。”", "怎么处理?");
+  on.tell("败退的韩甫在山口念完了咒，影子里走出一头豹子，站起来是个人。\n“我叫豹哥。此路，今天归我。”", "怎么处理?");
   on.option("交战", [&on, bar] {
     on.tell("豹哥舔了舔爪子：“早就等你这句话了。”\n你举起令旗。");
     bar();
@@ -174,7 +174,7 @@ const Story beast("ShiJian1_5", [](EventDialog& on) {
   on.option("试图沟通(vu智力≥90)", [&on, bar] {
     if (mindOf(roster::Member(0).tag().get()) >= 90)
       return on.tell("你问他韩甫给了多少钱。\n豹哥想了想：“他……还没给。”他让开了路，回头去找韩甫。");
-    on.tell("你刚说到“以和为贵”，豹哥的胡子就竖了起来。\n看来只能打了。");
+    on.tell("你刚说到“以和为贵”，豹哥的眉毛就竖了起来。\n看来只能打了。");
     bar();
   }, Hurdle{mindOf(roster::Member(0).tag().get()) < 90, "你的智力还不够"});
 });
