@@ -298,7 +298,7 @@ void swordsmanBehind(EventDialog& on) {
     cue("levelup");
     on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
   }, fullArmy(on));
-  lastWord(on, "斩杀", "你的剑只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
+  lastWord(on, "斩杀", "你只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
   lastWord(on, "释放", "他笑出了声：“放我走？\n你什么时候抓住过我？”");
   lastWord(on, "我都没使出全力", "他愣了一下，把剑插回鞘里。\n“那么，等你使出全力的那天。”");
 }

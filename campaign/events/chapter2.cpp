@@ -40,7 +40,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
   on.title("喝酒的剑客");
   on.picture("hero statue");
   if (run::difficulty() >= 300) {
-    on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只都满着。\n“你的剑不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
+    on.tell("神像下坐着一个剑客，面前摆着十四只酒碗，十三只都满着。\n“身手不错。缺人吗？”", "要招募吗?(需花费50000军资解锁)");
     option(on, "花费", {50000}, "军资招募他!", [&on](const Cost& price) {
       if (!price.canPay()) return on.tell("你摸了摸钱袋，把手又放了下来。\n他给你倒了一碗酒：“不急。下次出征再说。”");
       if (!recruit("YanShiSi")) return on.tell("“人满了？那等你下次出征，再来找我喝。”", "由于没有英雄位置了，招募失败!");
@@ -51,7 +51,7 @@ const Story swordsman("ShiJian2_1", [](EventDialog& on) {
     lastWord(on, "告辞!", "他没有抬头，只是把酒碗往边上挪了挪。", "没兴趣!");
     return;
   }
-  on.tell("神像下坐着一个剑客，面前摆着十四只酒碗。\n他看了看你的剑：“练得不错。还不到时候。”", "出现了一位陌生剑客,你要怎么做?");
+  on.tell("神像下坐着一个剑客，面前摆着十四只酒碗。\n他看了看你手上的茧：“练得不错。还不到时候。”", "出现了一位陌生剑客,你要怎么做?");
   on.option(3, "来打一场", [&on] {
     on.tell("他的剑已经出了鞘，酒一滴也没有洒。", "来战!");
     fights::begin(1);
