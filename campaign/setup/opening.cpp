@@ -3,8 +3,11 @@
 #include "platform/game.h"
 #include "platform/object.h"
 #include "platform/scene/live_text.h"
+#include "roster/portraits.h"
 #include "store/account.h"
 #include "store/cost.h"
+#include "store/record.h"
+#include "store/roster.h"
 #include "store/run.h"
 
 void DuiHuaKongZhi::DuiHuaKaiShi() {
@@ -32,7 +35,10 @@ void DuiHuaKongZhi::JiXu() {
 void DuiHuaKongZhi::JieShu() { DuiHuaKuang->hide(); }
 
 void DuiHuaKongZhi::TouXiangDuQu(const std::string& Name) {
-  TouXiang->picture = Game::current().pictures.find("TouXiang/" + Name, "TouXiang/Null");
+  const Record prince(roster::protagonist);
+  const bool dressed = Name == prince.text("NAME") && prince.integer("DangQianPiFu") != 0;
+  TouXiang->picture = dressed ? portraitOf(roster::protagonist)  // whom the player has just made
+                              : Game::current().pictures.find("TouXiang/" + Name, "TouXiang/Null");
 }
 
 void XinYouXiLiuCheng::DuiHuaKuangShow() {
