@@ -176,9 +176,7 @@ ChiXuHit& lay(const Ref<Object>& from, Vec2 place, const Ref<Object>& by, int ph
   ChiXuHit& tile = *createAt(from, grid::snap(place))->get<ChiXuHit>();
   if (by) tile.ZhenYing = by->tag();
   tile.object().order = layers::standing(tile.object().place);
-  // Many that are laid at once sound like one.
-  const Tick now = Game::current().now();
-  if (std::exchange(from->get<ChiXuHit>()->heard, now) != now) tile.BoFangSound();
+  tile.BoFangSound();
   tile.LifeTiem = phases;
   tile.CurrentScope = damage;
   if (const Ref<VariableController> unit = by ? by->get<VariableController>() : nullptr) tile.ShengChengShiChuFa(*unit);

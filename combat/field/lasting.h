@@ -27,7 +27,6 @@ class ChiXuHit : public Component {
   Ref<Object> _ShiFangZhe;  // who laid it
   std::string ZhenYing;     // whose side that is
   Clip audioclip;
-  Tick heard = 0;  // of a template: when one of its copies was last laid
 };
 
 namespace lasting {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 #include "combat/field/layers.h"
 #include "combat/field/sights.h"
@@ -24,9 +23,7 @@ void BaoZhaHit::explode(const Ref<Object>& from, Vec2 place, int damage, const R
   BaoZhaHit& blast = *createAt(from, place)->get<BaoZhaHit>();
   blast.CurrentScope = damage;
   blast.ShiFaZhe = by;
-  // Many at once sound like one.
-  const Tick now = Game::current().now();
-  if (std::exchange(from->get<BaoZhaHit>()->heard, now) != now) battlefield().playVoice({blast.sound});
+  battlefield().playVoice({blast.sound});
 }
 
 void BaoZhaHit::onStart() {

@@ -15,7 +15,6 @@ class BaoZhaHit : public Component {
   float DelateTime = 0;
   Ref<Object> sight;  // what is seen of it
   Clip sound;
-  Tick heard = 0;  // of a template: when one of its copies went off last
 
   // Sets one off.
   static void explode(const Ref<Object>& from, Vec2 place, int damage, const Ref<Object>& by = nullptr);
