@@ -2,6 +2,8 @@
 #pragma once
 
 #include <algorithm>
+#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,12 +22,14 @@ class TestField : public Battlefield {
   std::vector<int> words;
   std::vector<Loot> loot;
   std::vector<int> numbers;
-  int voices = 0;
+  std::map<std::string, std::set<Tick>> heard;  // of each sound, when
 
   bool said(int word) const { return std::ranges::find(words, word) != words.end(); }
   void showWord(VariableController&, int word) override { words.push_back(word); }
   void showNumber(VariableController&, int number, int, bool) override { numbers.push_back(number); }
-  void playVoice(const std::vector<Clip>&) override { ++voices; }
+  void playVoice(const std::vector<Clip>& clips) override {
+    if (!clips.empty() && clips.front()) heard[clips.front().source()->path].insert(Game::current().now());
+  }
   void dropLoot(std::string_view tag, int, int count, std::string_view, Vec2) override {
     loot.push_back({std::string(tag), count});
   }

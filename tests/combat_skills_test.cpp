@@ -362,13 +362,20 @@ TEST_F(Skills, AChargeEndsOnTheField) {
   EXPECT_TRUE(grid::ground().has(hero.place())) << hero.place().x << ", " << hero.place().y;
 }
 
-TEST_F(Skills, ManyBlastsSoundLikeOne) {
-  arena.game.frame();
-  for (int n = 0; n < 3; ++n) BaoZhaHit::explode(field.jiNengGuanLi.lasting(Laid::blast), {600, 500}, 10);
-  EXPECT_EQ(field.voices, 1);
-  arena.game.frame();
-  BaoZhaHit::explode(field.jiNengGuanLi.lasting(Laid::blast), {600, 500}, 10);
-  EXPECT_EQ(field.voices, 2);
+// All cells of an area are struck at once.
+TEST_F(Skills, EachShotAndEachBlowIsHeard) {
+  VariableController& foe = arena.unit("Enemy", {700, 500});
+  const struct {
+    int skill;
+    const char* sound;
+    size_t times;
+  } cases[] = {{13, "skill/arrow", 2}, {12, "skill/arrow", 2}, {2, "skill/blade", 2}, {357, "skill/bullet", 8},
+               {27, "skill/thunder", 1}};
+  for (const auto& [skill, sound, times] : cases) {
+    field.heard.clear();
+    cast(skill, foe);
+    EXPECT_EQ(field.heard[sound].size(), times) << skill;
+  }
 }
 
 TEST_F(Skills, SummonsServeForFiveTurns) {

@@ -22,7 +22,6 @@ float sway() {
 void SkillAnimation::onStart() {
   if (ISAttackWay == Motion::volley || ISAttackWay == Motion::stays) DestoryTime(DestoryTimes);
   if (ChiXuNumber != 0) after(JianGeTime, "DuoCiShangHaiChuFa");
-  if (YinXiaoObject && (ISAttackWay != Motion::stays || Noumenon)) battlefield().playVoice({YinXiaoObject});
 }
 
 void SkillAnimation::BulletAction() { YanChiShangHaiChuFa(Noumenon ? CurrentWaitTime : ISCWait); }
@@ -100,7 +99,9 @@ void SkillAnimation::face() {
   }
 }
 
+// Each shot and each blow is heard when it is seen.
 void SkillAnimation::showFlight() {
+  battlefield().playVoice({YinXiaoObject});
   if (!flight) return;
   flying_ = create(flight, object());
   sights::point(flying_, Point - object().worldPlace());
@@ -108,6 +109,7 @@ void SkillAnimation::showFlight() {
 
 // On every cell of the field that it touches.
 void SkillAnimation::showBlow() {
+  battlefield().playVoice({YinXiaoObject});
   const bool aimed = ifRotate && AttackPlayer;
   const int around = static_cast<int>(width / (2 * grid::cell));
   for (int column = -around; column <= around; ++column) {
