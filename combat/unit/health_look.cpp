@@ -47,7 +47,6 @@ void PlayerHealth::lookFallen() {
   VariableController& own = unit();
   Battlefield& field = battlefield();
   field.playSound(4, 0.7f);
-  field.playSound(1, 0.7f);
   field.playVoice(own.RoleDeadeSound);
   spark(*this);
   if (const Ref<Object> blood = Game::current().looks.pick(ZhenWangXuePo)) blood->show();
