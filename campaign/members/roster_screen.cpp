@@ -3,7 +3,6 @@
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/members/character_panel.h"
-#include "campaign/run/sui_ji_fu_ben.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/animation.h"
@@ -184,10 +183,6 @@ void JueSeZhuangBei::JueSeLiDuiButton() {
   if (CurrentJueSeHaoMa == 0) return;
   if (isHero(Record(CurrentRole))) roster::setHired(CurrentRole, roster::unhired);
   roster::freeSlot(CurrentJueSeHaoMa);
-  // Whoever has promised to wait for a place comes at once.
-  const auto waits = [](int event) { return run::event(event) < 0; };
-  if (const auto campaign = findOne<SuiJiFuBen>(); campaign && std::ranges::any_of(run::events(), waits))
-    campaign->MeiHuiHeShiJianDiaoYong();
 }
 
 void JueSeZhuangBei::Exit() { object().get<Animator>()->set("RoleInformation", 2); }
