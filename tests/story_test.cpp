@@ -685,7 +685,6 @@ TEST_F(Stories, WaitForWhoeverMakesRoom) {
   player.open("senceB");
   for (const bool again : {false, true}) {
     player.press("SuiJiFuBen.DianJiShiJianChuFa");
-    EXPECT_EQ(player.sees("队伍已满，选了它就没有下一次"), again);
     player.press("EventDialog.XuanXiang1");
     EXPECT_EQ(player.sees("我会在这里等你"), !again) << "the war ends";
     player.press("EventDialog.XiaoHui");

@@ -45,10 +45,8 @@ int change(const SavedInt& store, int amount) {
 }  // namespace
 
 SavedInt stage(const EventDialog& on) { return run::event(schedule::numberOf(on.name())); }
-// Whoever was told to wait is asked about once more when the war is won, and gone with it.
-static bool lastAsked(const EventDialog& on) { return stage(on) == waiting && schedule::goalReached(); }
 void waits(EventDialog& on, const std::string& told, const std::string& prompt) {
-  const bool last = lastAsked(on);
+  const bool last = stage(on) < 0 && schedule::goalReached();  // the war is won, and ends without him
   on.tell(last ? "..." : told, prompt);
   on.leave();
   stage(on) = last ? askedAgain : waiting;
@@ -76,8 +74,7 @@ static Hurdle noRoom(EventDialog& on, bool stands, std::string_view line) {
 }
 
 Hurdle fullArmy(EventDialog& on, const Hurdle& other) {
-  const char* line = lastAsked(on) ? "队伍已满，选了它就没有下一次" : "队伍已满";
-  return other.stands ? other : noRoom(on, roster::findPlace() < 0, line);
+  return other.stands ? other : noRoom(on, roster::findPlace() < 0, "队伍已满");
 }
 Hurdle fullWarehouse(EventDialog& on) {
   return noRoom(on, warehouse::freeCell() < 0, "仓库已满，装备会丢");
