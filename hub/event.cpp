@@ -133,7 +133,6 @@ void EventDialog::run(const Act& act) {
     leave();
     if (!kept.empty() && store().getInt(kept) == before) store().setInt(kept, 1);
   }
-  TuiChuButton->look = owed_ ? "main" : "button";  // it leads on
   Event::unanswered() = settled_ || (offered(TuiChuButton) && !owed_) ? "" : name_;
   layOutAnswers();
 }
