@@ -6,7 +6,6 @@
 #include "campaign/run/settlement.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
-#include "hub/achievements.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/bands.h"
@@ -92,21 +91,13 @@ constexpr std::array<const char*, 5> sliderUnit = {"天", "%", "次", "%", "%"};
 
 constexpr int highestDifficulty = 3500;
 
-// A first clear opens the next chapter, from the same difficulty on from which there are chests.
-bool nextIsClosed() {
-  const auto chapter = static_cast<size_t>(int{run::chapter()});
-  return chapter + 1 < achievements::firstClear.size() &&
-         achievements::clear(achievements::firstClear[chapter]) == achievements::open;
-}
-
 // Not all of them grow with each step of the difficulty.
 std::string prizesOn(int difficulty) {
   const auto [least, most] = run::prospect(std::clamp(difficulty, 0, highestDifficulty));
   const auto range = [&](const char* name, int run::Spoils::*what) {
     return name + std::to_string(least.*what) + "~" + std::to_string(most.*what);
   };
-  const char* const missing = nextIsClosed() ? "难度到100%，才开下一章" : "难度到100%，才有宝箱";
-  return (most.chests == 0 ? missing : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
+  return (most.chests == 0 ? "难度到100%，才有宝箱" : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
          (most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
 }
 
