@@ -179,6 +179,10 @@ TEST(HomeSmith, ForgesEachPieceOnce) {
   EXPECT_TRUE(house.sees("物理攻击:55")) << "of 110: that is what he forges";
   EXPECT_FALSE(house.sees("下次战役才能带上它"));
   run::active() = 1;
+  heirlooms::inRun("YiTianJian") = heirlooms::unused;  // since he went into the dungeon
+  house.pressText("倚天剑");
+  EXPECT_FALSE(house.sees("下次战役才能带上它"));
+  heirlooms::inRun("YiTianJian") = "";
   house.pressText("倚天剑");
   EXPECT_TRUE(house.sees("下次战役才能带上它")) << "this one's heirlooms were laid out when it began";
   house.press("ZhuYeTieJinagPu.QueRenDaZao");

@@ -76,7 +76,8 @@ void ZhuYeTieJinagPu::XuanZeZhuangBei(const std::string& ZhuangBeiTag) {
   if (!home::priceOf(CurrentZhuangBeiTag).canPay()) label(false, "<color=red>材料不足</color>");
   else if (owned) label(false, "<color=green>已获取</color>");
   else label(true, "<color=yellow>打造</color>");
-  const bool late = !owned && run::active() != 0;  // this campaign's heirlooms were laid out on its first day
+  // A campaign lays out what the account has when it begins. Whoever has been in the dungeon finds the new piece, too.
+  const bool late = !owned && run::active() != 0 && heirlooms::inRun(CurrentZhuangBeiTag) != heirlooms::unused;
   XinXiTiShi->set(std::string("要打造这个装备吗?") + (late ? "下次战役才能带上它。" : ""));
 }
 
