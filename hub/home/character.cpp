@@ -125,7 +125,7 @@ void WanJiaShuXingJieMian::ask(int attribute, int points) {
   JiaDianFangShi = points == 1 ? 0 : 1;
   const bool ten = points == 10 && wanted_->code != "MOVE";
   QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" +
-                         (ten ? "10" : "") + wanted_->name + "属性吗?\r\n这是为下地牢练的，战役里不算。");
+                         (ten ? "10" : "") + wanted_->name + "属性吗?\r\n战役里不算。");
   shine(*buyNow, growth::obstacle(NameTag, *wanted_, points) == growth::Answer::done);
   QueRenJiaDianJieMian->show();
 }
