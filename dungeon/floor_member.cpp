@@ -1,6 +1,5 @@
 #include "dungeon/floor_member.h"
 
-#include "dungeon/members/party_screen.h"
 #include "dungeon/party.h"
 #include "platform/game.h"
 #include "store/player_name.h"
@@ -24,12 +23,4 @@ void FloorMember::onSaveChange() {
   mana->value = ratio(member.mana(), most.mana);
 }
 
-void FloorMember::open() {
-  DiLaoJueSeXinXiZhuangBeiJieMian& page = *findOne<DiLaoJueSeXinXiZhuangBeiJieMian>();
-  page.object().show();
-  page.ShuaXinXianShi();
-  for (const Ref<DiLaoJueSeXuanZe>& member : page.jsl)
-    if (member->JueSeHaoMa == place) page.choose(*member);
-}
-
-COMPONENT(FloorMember, place, face, who, health, mana, open)
+COMPONENT(FloorMember, place, face, who, health, mana)

@@ -7,7 +7,6 @@ class FloorMember : public Component {
  public:
   void onStart() override { onSaveChange(); }
   void onSaveChange() override;
-  void open();  // the party's page, with him chosen
 
   int place = 0;
   Ref<Image> face;
