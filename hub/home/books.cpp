@@ -11,7 +11,6 @@
 
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
-  givenUp = -1;
   showPage(JiNengXueXiJieMian);
   lesson[Lesson::learner]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[Lesson::taught]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
@@ -31,7 +30,7 @@ void WanJiaCangKu::JiNengShuShiYong() {
   }
 }
 
-// What is replaced is gone, and some of it stands in no book: whoever taps it to read about it is asked first.
+// What is replaced is gone, and some of it stands in no book. Whoever taps it to read about it reads that first.
 void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
   const int slot = DangQianCangKuTaag;
   const int skill = books::skill(slot), known = books::known(CurrentNameTag, ZhuDongOrBeiDong, tag);
@@ -40,11 +39,11 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
     const Trial trial;
     return books::learn(slot, CurrentNameTag, tag);
   };
-  if (known != 0 && givenUp != tag && works()) {
-    givenUp = tag;
+  const std::string cost =
+      colored("red", "再点一次，" + books::nameOf(known, ZhuDongOrBeiDong) + "就没了，换成" + name + "。");
+  if (known != 0 && lesson[Lesson::answer]->text != cost && works()) {
     Game::current().pointer.warn();
-    return lesson[Lesson::answer]->set(
-        colored("red", "再点一次，" + books::nameOf(known, ZhuDongOrBeiDong) + "就没了，换成" + name + "。"));
+    return lesson[Lesson::answer]->set(cost);
   }
   const std::string about =
       ZhuDongOrBeiDong == books::active ? SkillRecord(skill).description() : std::string(passiveText(skill));
@@ -58,10 +57,7 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
 
 void WanJiaCangKu::QueRenShengJiJiNeng() {
   const int slot = DangQianCangKuTaag, skill = books::skill(slot);
-  const auto refuse = [this](const char* reason) {
-    givenUp = -1;  // nobody reads any more what the next tap would cost
-    lesson[Lesson::answer]->set(reason);
-  };
+  const auto refuse = [this](const char* reason) { lesson[Lesson::answer]->set(reason); };
   switch (books::rise(slot, CurrentNameTag)) {
     case books::Rise::passive: return refuse("操作失败!被动无法升级");
     case books::Rise::unknown: return refuse("操作失败!你还未习得该技能");

@@ -104,7 +104,6 @@ class WanJiaCangKu : public Component {
   std::array<Ref<Button>, 12> JiNengButtons;
   std::array<Ref<Text>, 12> JiNengText;
   std::string ZhuDongOrBeiDong;
-  int givenUp = -1;  // the place whose skill the next tap on it replaces
   Ref<JiNengXuanZeJieMian> _jiNengXuanZeJieMian;
 
   Ref<Object> ZhuangBeiCaoZuo_JingLianJieMian;
