@@ -35,10 +35,9 @@ void DuiHuaKongZhi::JiXu() {
 void DuiHuaKongZhi::JieShu() { DuiHuaKuang->hide(); }
 
 void DuiHuaKongZhi::TouXiangDuQu(const std::string& Name) {
-  const Record prince(roster::protagonist);
-  const bool dressed = Name == prince.text("NAME") && prince.integer("DangQianPiFu") != 0;
-  TouXiang->picture = dressed ? portraitOf(roster::protagonist)  // whom the player has just made
-                              : Game::current().pictures.find("TouXiang/" + Name, "TouXiang/Null");
+  const bool own = Name == Record(roster::protagonist).text("NAME");  // whom the player has just made
+  TouXiang->picture = own ? portraitOf(roster::protagonist)
+                          : Game::current().pictures.find("TouXiang/" + Name, "TouXiang/Null");
 }
 
 void XinYouXiLiuCheng::DuiHuaKuangShow() {
