@@ -92,6 +92,8 @@ class MainManagerController : public Component {
   Picture banner(bool players) const;
   // One of some clips, if sounds are on.
   void RoleDedSound(const std::vector<Clip>& clips);
+  // The steps of whoever is on his way; none when he has arrived. Only one walks at a time.
+  void hearWay(Clip steps);
 
   GameState state = GameState::RedPlayer;
   int phases = 0;  // that have begun

@@ -101,6 +101,16 @@ TEST_F(BattlePanels, MenAndGirlsHaveTheirOwnVoices) {
   }
 }
 
+TEST_F(BattlePanels, StepsAreHeardAsLongAsSomebodyWalks) {
+  const Ref<SoundSource> steps = findOne<MainManagerController>()->audio;
+  move->tap(hero->object());
+  move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
+  EXPECT_TRUE(steps->playing());
+  EXPECT_EQ(steps->clip, hero->RoleMoveSound);
+  while (hero->object().moving()) player.game.frame();
+  EXPECT_FALSE(steps->playing());
+}
+
 TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   hero->SkillTag[0] = 34;  // has landed after half a second

@@ -192,7 +192,7 @@ void EnemyAI::Moving() {
 void EnemyAI::moveE() {
   if (!goesOn() || unit()->Locomoyivity <= 0) return next(0.05f);
   VariableController& who = *unit();
-  Game::current().sounds.playOnce(who.RoleMoveSound, 2);
+  manager().hearWay(who.RoleMoveSound);
   looks::show(who.YiDongHuiChen, who.seen());
   who.YiDongJuLi = whole(distance(who.place(), CurrenGeZi) / 100);
   show(who);
@@ -210,6 +210,7 @@ bool EnemyAI::inReach(Vec2 from, Vec2 target) const {
 }
 
 void EnemyAI::RangeE() {
+  manager().hearWay({});
   VariableController* who = unit();
   if (who) {
     who->JieShuYiDong = true;

@@ -69,6 +69,12 @@ void MainManagerController::RoleDedSound(const std::vector<Clip>& clips) {
   if (audio && !clips.empty()) audio->playOnce(Game::current().looks.pick(clips));
 }
 
+void MainManagerController::hearWay(Clip steps) {
+  if (!audio) return;
+  audio->clip = steps;
+  audio->play();
+}
+
 COMPONENT(MainManagerController, BoBao, BoutNumberText, ChuangKouHuaButton, DengJiTiShengAnim, DuiHuaKuangYinCang,
           DuiHuaKunag, DuiHuaWenZi, EffectSound_Button, EnemyChuShiWeiZhi, FanHui, FanHuiButton, FanHuiImage,
           FenBianLvZuJianXianShi, GuanQiaJieSuanButton, GuanQiaObject, JieMianTiaoZhuan, JieShuHuiHeButton,

@@ -129,7 +129,7 @@ void MoveController::move() {
   unit.JieShuYiDong = false;
   lasting::entered(unit);
   if (unit.fallen()) return letGoOfFallen();
-  Game::current().sounds.playOnce(unit.RoleMoveSound, 2);
+  manager().hearWay(unit.RoleMoveSound);
   looks::show(unit.YiDongHuiChen);
   unit.object().moveAt(looks::stride(), LinShiZhongDian, this, "move");
 }
@@ -137,6 +137,7 @@ void MoveController::move() {
 void MoveController::finishMove(VariableController& unit) {
   WeiYi(unit, LinShiZhongDian);
   unit.JieShuYiDong = true;
+  manager().hearWay({});
   looks::hide(unit.YiDongHuiChen);
   CurrentCancelPlayer = unit.object();
   if (battle::progress() == battle::over) {
