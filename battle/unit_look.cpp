@@ -207,7 +207,7 @@ Kind kindOf(const Look& look, const Record& record) {
   };
   const std::string& profession = record.text("PRO");
   const std::string& weapon = record.text("WeaponType");
-  const std::string shoots = oneOf(weapon, {"弓", "火器", "火炮", "投石器"}) ? "figure-shoots"
+  const std::string shoots = oneOf(weapon, {"弓", "火器", "火枪", "火炮", "投石器"}) ? "figure-shoots"
                              : oneOf(weapon, {"杖", "兵书"})                 ? "figure-casts"
                                                                              : "figure";
   if (!part("beast").empty()) {
