@@ -211,7 +211,8 @@ Kind kindOf(const Look& look, const Record& record) {
                              : oneOf(weapon, {"杖", "兵书"})                 ? "figure-casts"
                                                                              : "figure";
   if (!part("beast").empty()) {
-    if (oneOf(profession, {"JianTa", "DiaoLou", "BingYing", "LiangCang", "", "ShiTou", "BaoXiang"}))
+    if (oneOf(profession, {"ShiTou", "BaoXiang"})) return {"thing", "", "figure-still"};
+    if (oneOf(profession, {"JianTa", "DiaoLou", "BingYing", "LiangCang", ""}))
       return {"building", "", "figure-still"};
     if (oneOf(profession, {"TouShiChe", "HuoPao", "JiQi"}) || record.tag() == "NuChe")
       return {"machine", "wheels", "figure-still"};

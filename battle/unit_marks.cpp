@@ -29,7 +29,7 @@ void markUnit(Object& object, std::string_view voice, bool flies) {
   };
   if (sea) {
     under("ripples");
-  } else if (voice == "building" || voice == "machine") {
+  } else if (voice == "building" || voice == "machine" || voice == "thing") {
     under("rubble");
   } else if (voice == "slime") {
     under("slime");
