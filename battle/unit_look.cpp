@@ -223,7 +223,7 @@ Kind kindOf(const Look& look, const Record& record) {
     if (profession == "DongWu") return {"beast", "paws", shoots};
     return {"monster", "giant", shoots};
   }
-  const bool rides = !part("mount").empty();
+  const std::string_view mount = part("mount");
   const bool armoured = oneOf(part("body"), {"plate", "heavy", "samurai"});
   // Some faces belong to men and women, or to boys and girls.
   const bool woman =
@@ -232,7 +232,8 @@ Kind kindOf(const Look& look, const Record& record) {
                             : oneOf(profession, {"EMo", "YaoWu"})       ? "demon"
                             : woman                                     ? "woman"
                                                                         : "man";
-  return {voice, rides ? "horse" : armoured ? "armour" : "feet", shoots};
+  const std::string steps = mount.ends_with("horse") ? "horse" : !mount.empty() ? "paws" : armoured ? "armour" : "feet";
+  return {voice, steps, shoots};
 }
 
 }  // namespace

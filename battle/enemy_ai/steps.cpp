@@ -172,7 +172,7 @@ void EnemyAI::ShiYongDaoJu(PlayerHealth& roleHealth) {
   verbs::mana(who, potion.integer("DURGMP"));
   const Ref<Object> text = Game::current().scenes.findTemplate("word");
   if (text && who.seen())
-    createAt(text, who.place())->get<DamageShow>()->WenZiXianShi("使用了" + potion.name(), 1);
+    createAt(text, who.place())->get<DamageShow>()->WenZiXianShi("使用了" + potion.name(), 0);
 }
 
 void EnemyAI::Moving() {
