@@ -46,7 +46,8 @@ void PlayerHealth::JueSeZhenWangDongHua() { unit().setState(SetState::DEAD); }
 void PlayerHealth::lookFallen() {
   VariableController& own = unit();
   Battlefield& field = battlefield();
-  field.playSound(4, 0.7f);
+  const bool slowly = _ifBoss || _ifPalyerBoss;
+  after(slowly ? 1.5f : 0.3f, [] { battlefield().playSound(4, 0.7f); });  // he lies
   field.playVoice(own.RoleDeadeSound);
   spark(*this);
   if (const Ref<Object> blood = Game::current().looks.pick(ZhenWangXuePo)) blood->show();
@@ -56,7 +57,7 @@ void PlayerHealth::lookFallen() {
   own.DestroyFrame();
   for (const Ref<Object>& part : {own.YiDongHuiChen, own.ZaiJu, XueTiaoLanTiao})
     if (part) part->hide();
-  if (own.Anim && (_ifBoss || _ifPalyerBoss)) own.Anim->speed = 0.2f;
+  if (own.Anim && slowly) own.Anim->speed = 0.2f;
   own.setState(SetState::DEAD);
   tint(white);
   if (own.Roal) own.Roal->order = 2;
