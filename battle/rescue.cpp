@@ -117,9 +117,12 @@ void Rescue::FuHuoAnNiu() {
 void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   const SavedText state = party::state(JiuZhi_WeiZhi);
   const SavedInt potions("ShengLingYao_DURGQUANTITY");
-  const auto say = [this](std::string_view text) { JiuZhiXinXi->text = text; };
+  const auto refuse = [this](std::string_view text) {
+    JiuZhiXinXi->text = text;
+    cue("refuse");
+  };
   const auto healthy = [&](std::string_view text) {
-    say(text);
+    JiuZhiXinXi->text = text;
     if (jieSuanLan) jieSuanLan->JiuZhiChengGongShuaXin();
     for (const Ref<JieSuanLan>& row : findAll<JieSuanLan>()) row->showRemedy();  // he may have had the last potion
     cue("battle/treat");
@@ -128,18 +131,18 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
   constexpr const char* onlyWounded = "这个人只是受了重伤，还可抢救一下";
 
   if (JiuZhiLeiBie == 0) {
-    if (state == fates::fallen) return say("抱歉，这个人已经凉了.");
-    if (store().getInt(purse()) < JiuZhi_JiaGe) return say(noFunds());
+    if (state == fates::fallen) return refuse("抱歉，这个人已经凉了.");
+    if (store().getInt(purse()) < JiuZhi_JiaGe) return refuse(noFunds());
     if (state != fates::wounded) return healthy(well);
-    if (himselfFirst(JiuZhi_WeiZhi, JiuZhi_JiaGe)) return say(liesThere);
+    if (himselfFirst(JiuZhi_WeiZhi, JiuZhi_JiaGe)) return refuse(liesThere);
     state = fates::fit;
     store().addInt(purse(), -JiuZhi_JiaGe);
     looks::hide(ZhiLiaoButton);
     return healthy("救治成功!");
   }
   if (JiuZhiLeiBie == 2) openPanel(false);
-  if (state == fates::wounded) return say(onlyWounded);
-  if (const std::string_view refusal = noRevival(JiuZhiLeiBie == 1); !refusal.empty()) return say(refusal);
+  if (state == fates::wounded) return refuse(onlyWounded);
+  if (const std::string_view refusal = noRevival(JiuZhiLeiBie == 1); !refusal.empty()) return refuse(refusal);
   if (state != fates::fallen) return healthy(well);
   state = fates::fit;
   if (JiuZhiLeiBie == 1) {

@@ -3,6 +3,7 @@
 #include "battle/move_controller.h"
 #include "battle/unit_details.h"
 #include "combat/unit/statuses.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 
 void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
@@ -11,6 +12,7 @@ void ZhuangTaiTuBiao::TuPianJiaZai(const std::string& name) {
 
 void ZhuangTaiTuBiao::XuanZeZhuangTai() {
   if (!moveController) return;
+  cue("battle/aim");
   ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
   moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }

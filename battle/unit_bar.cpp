@@ -12,6 +12,7 @@
 #include "combat/unit/statuses.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "store/battle_kind.h"
@@ -186,6 +187,7 @@ void UnitBar::closePassive() {
 }
 
 void UnitBar::BeiDongButton(int tag) {
+  cue("click");
   if (tag == DangQianXuanZeDeBeiDong) return closePassive();
   if (tag < 0 || tag > 5) return;
   DangQianXuanZeDeBeiDong = tag;

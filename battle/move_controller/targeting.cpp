@@ -142,6 +142,7 @@ void MoveController::chooseTarget(Object& tile) {
   if (target) bar->RoleImageShowUpdate(target->object(), true);
   else target = unit.get();  // nobody can be seen there
   if (JiNengOrDaoJu == "技能") {
+    cue("battle/aim", 2);
     const VariableController* foe = target->side() == "Enemy" ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
     if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
