@@ -58,12 +58,9 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
       remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
              [] { return supplies() < 0; });
     }
-    return cue("click");
+    return;
   }
-  if (jiediantag == here.number) {
-    mark(jiediantag, "<color=green>你所在的位置!</color>");
-    return cue("click");
-  }
+  if (jiediantag == here.number) return mark(jiediantag, "<color=green>你所在的位置!</color>");
   mark(jiediantag, "<color=red>无法移动到此处!</color>");
   const Cell cell{jiediantag};
   if (cell.type() == types::blank || cell.knowledge() != revealed) cue("refuse");

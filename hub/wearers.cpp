@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/cue.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
 #include "store/record.h"
@@ -32,7 +31,6 @@ std::vector<Fitting> best(std::vector<Fitting> all) {
 }
 
 void Wearer::choose() {
-  cue("click");
   among->choose(number);
 }
 

@@ -81,7 +81,6 @@ void JuDianKaiFa::mark(std::optional<Work> chosen) {
 }
 
 void JuDianKaiFa::choose(Work work) {
-  cue("click");
   mark(work);
   DangQianKaiFaXiangMuText = words[size_t(work)];
   const development::State state = development::state(work, DangQianJuDian);
@@ -131,7 +130,6 @@ void JuDianKaiFa::BuDuiGengXinXianShi() {
 }
 
 void JuDianKaiFa::XuanZhongBuDuiShengJiAnNiu(int XunLianTag) {
-  cue("click");
   BuDuiXunLianQueRenKuang->show();
   DangQianShengJiTag = XunLianTag;
   BuDuiShengJiHuaFei = training::price(XunLianTag);
@@ -168,7 +166,7 @@ void JuDianKaiFa::QueRenShengJi() {
     BuDuiXunLainXinXi[Lesson::answer]->set(text);
   };
   switch (answer) {
-    case training::Answer::learned: return say("click", "这个已经完成了！");
+    case training::Answer::learned: return BuDuiXunLainXinXi[Lesson::answer]->set("这个已经完成了！");
     case training::Answer::noPoints: return say("refuse", "科技点不够！");
     case training::Answer::noFunds: return say("refuse", "军资不够!");
     case training::Answer::noSkill:

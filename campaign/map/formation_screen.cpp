@@ -56,6 +56,7 @@ void HeroButton::XuanZhongJueSeButton() {
   armyScript->CurrentRole = NameTag;
   armyScript->CurrentJueSeHaoMa = JueSeHaoMa;
   armyScript->XuanZhongKuang->place = object().place;
+  cue("select");
   armyScript->RoleButton();
 }
 
@@ -86,7 +87,6 @@ void ArmyScript::RoleButton() {
                   : name.empty() ? "需要进行队伍编成吗?"
                                  : "要将" + name + "调到何处?");
   XiaZhenAnNiu->object().show(!kind::duel() && formation::positionOf(CurrentJueSeHaoMa) >= 0);
-  cue("select");
   tellMember();
 }
 

@@ -45,7 +45,6 @@ void ChuangGuanController::offer(const Ref<Button>& usable, bool now) {
 }
 
 void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinGong, Ref<NodeController> nodeController) {
-  cue("click");
   _nodeController = nodeController;
   CurrentNodeTag = NodeTag;
   CurrentNodeKeFouJinGong = KeFouJinGong;

@@ -32,7 +32,6 @@ bool starInReach(const Place& place) {
 }  // namespace
 
 void WareHouseGridScript::DianJi() {
-  cue("click");
   equipScript->CurrentWareHouseGridTag = GridTag;
   equipScript->XuanZhongEquipShow();
 }

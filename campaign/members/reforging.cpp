@@ -72,7 +72,6 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
   XiLianJieMianText->set(trait.empty() ? "请选择洗炼方式对特性位置" + place + "(该位置无特性)进行洗炼"
                                        : "请选择特性位置" + place + "(" + trait + ")进行洗炼");
   showTraits(piece);
-  cue("click");
   offerWays({Reforge::roll, Reforge::choose, Reforge::leave});
 }
 

@@ -6,7 +6,6 @@
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/animation.h"
-#include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
 #include "roster/lessons.h"
@@ -67,7 +66,6 @@ void JueSeZhuangBei::choose(const HeroButton& button) {
   CurrentRole = button.NameTag;
   CurrentJueSeHaoMa = button.JueSeHaoMa;
   XuanZhongKuang->place = button.object().place;
-  cue("click");
   RoleButton();
 }
 

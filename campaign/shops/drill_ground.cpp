@@ -151,7 +151,6 @@ void XunLianChangController::JinRuXunLianChang() {
 
 void XunLianChangController::quote(const drill::Fee& fee, size_t yes, const std::string& line,
                                    const std::vector<Change>& changes) {
-  cue("click");
   DuiHuaKuangWenZi->set(line);
   KeFouXunLian = fee.funds > 0;
   XuanXiangButton[yes]->interactable = KeFouXunLian;

@@ -93,7 +93,6 @@ void ZhuangBeiDian::XuanZhongWuPinLan(const WuPinLan& wuPinLan) {
     cue("refuse");
     return chooseNothing("--", "该商品已售空!");
   }
-  cue("click");
   const Piece piece = shopLine(line).read();
   const GearRecord record(piece.tag);
   choose(line);

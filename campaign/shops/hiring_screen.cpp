@@ -158,7 +158,6 @@ void JiuGuanZhaoMu::ShuaXinXianShi(const std::string& JiuGuanOrZhengZhao) {
 
 void JiuGuanZhaoMu::XuanZe(int tag) {
   QueRenKuang->show();
-  cue("click");
   CurrentTag = tag;
   GouMaiPeiTaoZhuangBei = true;
   nametag = place().unit(tag);

@@ -59,7 +59,10 @@ void DiLaoJueSeXuanZe::HPMPShuaXin() {
   for (size_t k = 0; k < worn.size(); ++k) worn[k]->picture = gearPicture(member.gear(gearParts[k + 1]).tag());
 }
 
-void DiLaoJueSeXuanZe::XuanZeJueSe() { diLaoJueSeXinXiZhuangBeiJie->choose(*this); }
+void DiLaoJueSeXuanZe::XuanZeJueSe() {
+  cue("select");
+  diLaoJueSeXinXiZhuangBeiJie->choose(*this);
+}
 
 // --- The party ----------------------------------------------------------------------------------------------------
 
@@ -81,7 +84,6 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::ShuaXinXianShi() {
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::choose(const DiLaoJueSeXuanZe& button) {
-  cue("click");
   XuanZeJieKuang->place = button.object().place;
   JueSeXuanZeXianShi(button.JueSeHaoMa);
   markCells();

@@ -67,7 +67,7 @@ void DiLaiCangKuGeZi::ShuaXinXianShi(int GeZiTag, DiLaoJueSeXinXiZhuangBeiJieMia
 }
 
 void DiLaiCangKuGeZi::XuanZe() {
-  cue("click");
+  cue("select");
   diLaoJueSeXinXiZhuangBeiJieMian->XuanZeWuPinXianShi_CangKu(_GeZiTag);
 }
 
@@ -164,7 +164,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string
   XuanZeJieKuang_JuwSeZhuangBei->get<PageTab>()->putOn(*JueSeZhuangBeiGeZi.at(part));
   XuanZeJieKuang_JuwSeZhuangBei->show();
   if (piece.tag.empty()) return cue("refuse");
-  cue("click");
+  cue("select");
   DangQianWuPinJiaZhi = dungeon::priceOf(piece.tag);
   const GearRecord record(piece.tag);
   describe(piece, dungeon::numbersOf(piece, member.level()));

@@ -89,7 +89,7 @@ void DiLaoShangDian::ShangPinXuanZe(int tag) {
   gear ? tellGear() : tellItem();
   ask();
   QueRenGouMaiButton->show();
-  answer("要买这个嘛?", "click");
+  ShangPinXinXiText[Told::answer]->set("要买这个嘛?");
 }
 
 void DiLaoShangDian::ask() {

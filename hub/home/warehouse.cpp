@@ -5,7 +5,6 @@
 
 #include "inventory/learning.h"
 #include "inventory/looks.h"
-#include "platform/cue.h"
 #include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
@@ -150,10 +149,7 @@ void WanJiaCangKu_DaoJuLan::ShuaXinXianShi(const std::string& CangKuLeiXing) {
   DaoJuShuLiang->set(std::to_string(item.owned()));
 }
 
-void WanJiaCangKu_DaoJuLan::XuanZe() {
-  wanJiaCangKu->XuanZhongXianShi(CangKuTag);
-  cue("click");
-}
+void WanJiaCangKu_DaoJuLan::XuanZe() { wanJiaCangKu->XuanZhongXianShi(CangKuTag); }
 
 // --- One thing ----------------------------------------------------------------------------------------------------
 
