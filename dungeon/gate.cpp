@@ -54,6 +54,7 @@ bool sceneB::resumeDungeon() {
 
 void DiLaoMoShiXuanZe::knock() {
   if (unlocked() >= 1) {
+    cue("open");
     JinRuJieMian();
     return XuanZeMoShi(std::string(modes::random));
   }
