@@ -1,11 +1,13 @@
 #include "hub/curtain.h"
 
 #include "platform/animation.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 
 void ChangJingGuoDuDongHua::DaKai() {
   _DaKaiWanCheng = false;
   object().show();
+  cue("curtain");
   anim->set("state", 1);
 }
 
@@ -18,6 +20,7 @@ void ChangJingGuoDuDongHua::DaKaiWanCheng() {
 void ChangJingGuoDuDongHua::GaunBi() {
   _GuanBiWanCheng = false;
   object().show();
+  cue("curtain");
   anim->set("state", 2);
 }
 
