@@ -295,7 +295,6 @@ void swordsmanBehind(EventDialog& on) {
     price.pay();
     dungeon::unlocked() = 2;
     roster::recruited("HeiYiJianKe") = 1;
-    cue("levelup");
     on.tell("他掂了掂箱子，单手扛上了肩。\n“这下有意思了。”", "加入我吧!");
   }, fullArmy(on));
   lastWord(on, "斩杀", "你只砍到一件黑衣服。\n声音从裂缝里传出来：“太慢。”");
@@ -309,7 +308,6 @@ void earsBehind(EventDialog& on) {
     if (!recruit("ShanYueDZ"))
       return on.tell("一个小女孩蹲在石头后面，耳朵耷拉下来。\n“你们人太多了……下次少带几个。”");
     roster::recruited("ShanYueDZ") = 1;
-    cue("levelup");
     on.tell("石头后面蹲着一个小女孩，头上的两只耳朵转向了你。\n“你能看见我？那我跟你走！”",
             "<color=green>山月</color>加入我军");
   }, fullArmy(on));

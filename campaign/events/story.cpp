@@ -10,6 +10,7 @@
 #include "campaign/map/formation.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "platform/scene/markup.h"
@@ -36,9 +37,16 @@ namespace story {
 
 namespace {
 
+// Who finds no room is not heard.
+bool heard(bool got, const char* sound) {
+  if (got) cue(sound);
+  return got;
+}
+
 int change(const SavedInt& store, int amount) {
   const int before = store;
   store = std::max(0, saturatingAdd(before, amount));
+  if (store > before) cue("money");
   return store - before;
 }
 
@@ -101,13 +109,13 @@ int grain(int amount) { return change(run::grain(), amount); }
 int gold(int amount) { return change(SavedInt(money::gold), amount); }
 
 std::string gear(std::string_view tag) {
-  return GearRecord(tag).name() + (GuDingShuJuHuoQu::ZBCR(tag) ? "" : "(仓库已满,已丢弃) ");
+  return GearRecord(tag).name() + (heard(GuDingShuJuHuoQu::ZBCR(tag), "warehouse") ? "" : "(仓库已满,已丢弃) ");
 }
 
 std::string spareGear(std::string_view tag) {
   Piece piece(tag, 95);
   for (int k = 0; k < 4; ++k) piece.traits[static_cast<size_t>(k)] = rng().between(-5 * (k + 1), 21);
-  return GearRecord(tag).name() + (warehouse::add(piece) ? "" : "(仓库已满,已丢弃) ");
+  return GearRecord(tag).name() + (heard(warehouse::add(piece), "warehouse") ? "" : "(仓库已满,已丢弃) ");
 }
 
 std::string epicGear() { return gear(GuDingShuJuHuoQu::SuiJiShiShiZhuangBeiHuoQu()); }
@@ -117,10 +125,13 @@ bool heirloom(std::string_view tag) {
   heirlooms::owned(tag) = true;
   heirlooms::inRun(tag) = heirlooms::unused;
   heirlooms::rollFirstRefinements();
+  cue("levelup");
   return true;
 }
 
-bool recruit(std::string_view tag) { return GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, legion::level()); }
+bool recruit(std::string_view tag) {
+  return heard(GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, legion::level()), "levelup");
+}
 
 namespace {
 

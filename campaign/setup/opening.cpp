@@ -1,5 +1,6 @@
 #include "campaign/setup/opening.h"
 
+#include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "platform/scene/live_text.h"
@@ -57,6 +58,7 @@ void XinShouJiaoCheng::XinShouWanJiaFuLi() {
   account::welcomed() = 1;
   SavedInt(money::gold) += 10000;
   SavedInt(money::coupons) += 1000;
+  cue("money");
   TiShiWenZi->set("恭喜获得新手福利:10000金币,1000点券");
   TiShiJieMian->show();
 }

@@ -1,6 +1,7 @@
 // How a run ends, and what it was worth.
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 #include "store/account.h"
 #include "store/node.h"
@@ -28,6 +29,7 @@ void SuiJiFuBen::lose(const std::string& reason) {
   if (run::goldFound() != 0 || run::couponsFound() != 0)
     headline += "\r\n赢下战役，才能带走战场上的金币和点券。";
   finish(headline, run::settleDefeat(), "<color=gray>D</color>");
+  cue("defeat");
 }
 
 void SuiJiFuBen::GuanJianJieDianPanDuan() {
@@ -53,5 +55,6 @@ void SuiJiFuBen::JieShuBenJuZhanYi() {
                 "名战士阵亡\r\n我们不会忘记这些勇敢战士的付出,希望在今后的战斗中能够减少一些伤亡!";
   }
   finish(headline, victory.spoils, std::to_string(victory.score) + " " + std::string(victory.grade));
+  cue("victory");
   if (victory.spoils.chests >= 1) say("恭喜获得通关奖励 冒险宝箱*" + std::to_string(victory.spoils.chests));
 }
