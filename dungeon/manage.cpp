@@ -90,7 +90,7 @@ void DiLaoManage::QiangZhiJieShu(float GameOverTag) {
                      : GameOverTag == 1 ? Ending::givenUp
                                         : Ending::wiped;
   const dungeon::Settlement settlement = dungeon::settle(how);
-  cue(how == Ending::starved || how == Ending::wiped ? "defeat" : "victory");
+  cue(how == Ending::cleared ? "victory" : "defeat");
   for (size_t line = 0; line < JieSuanText.size(); ++line) JieSuanText[line]->set(settlement.lines[line]);
   if (JieSuanJieMian) JieSuanJieMian->show();
   if (!settlement.prizes.empty()) tell(settlement.prizes);
