@@ -3,6 +3,7 @@
 #include "campaign/map/map_screen.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
+#include "platform/cue.h"
 #include "platform/object.h"
 
 void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
@@ -12,6 +13,7 @@ void ZhanYiBeiGongJiDongHua::KaiShiZhanDou() {
   const bool news = map && map->TiShi && map->TiShi->shown();  // what came of an event's battle, for instance
   if (news || _sceneB->XinXiTiShiKuang->shown()) return after(0.1f, "KaiShiZhanDou");  // one paper after the other
   if (map) map->closePlace();  // the report lies alone on the table
+  cue("danger");
   _sceneB->XuanZeYingZhanDiRen(ZhanDouTag);
 }
 
