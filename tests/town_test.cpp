@@ -1,6 +1,8 @@
 // The town as a player finds it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "hub/arena_shop.h"
 #include "hub/curtain.h"
 #include "hub/exchange_shop.h"
@@ -9,11 +11,13 @@
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "platform/object.h"
+#include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/cost.h"
 #include "store/settings.h"
 #include "store/stamp.h"
 #include "tests/player.h"
+#include "tests/seeds.h"
 
 namespace {
 
@@ -200,6 +204,26 @@ TEST(Town, IsHeardUnlessThePlayerWantsSilence) {
   controller->GouMaiSound();
   controller->BoFangBeiJingYinYue("酒馆界面");
   EXPECT_TRUE(heard.empty());
+}
+
+// In the town, on the map and in the dungeon.
+TEST(Town, ClicksOnceAtAPress) {
+  playSeeds(6, [](uint64_t seed) {
+    std::vector<std::string> heard;
+    Town town;
+    town.game.random.reseed(seed);
+    if (seed % 3 == 1) beginRichRun();
+    if (seed % 3 == 2) beginDungeon();
+    town.enter();
+    town.game.sounds.setSpeaker(std::make_unique<Ear>(heard));
+    Random chance(seed);
+    for (int press = 0; press < 100 && town.game.scenes.isLoaded("senceB"); ++press) {
+      heard.clear();
+      const std::string does = town.pressAnything(chance);
+      EXPECT_LE(std::ranges::count(heard, "cue/click"), 1) << does;
+      settings::effectsOff() = 0;
+    }
+  });
 }
 
 TEST(Town, TurnsTheMusicOfTheScreenThatIsOpen) {
