@@ -119,7 +119,6 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
 
 void Settlement::pay() {
   if (battle::stage() != battle::decided) return;
-  battlefield().peace = true;  // a blow may be in the air, and everybody's fate is told now
   onSaveChange();
   for (const Aftermath::Find& find : std::exchange(brought.finds, {})) brought.BaoCunDaoCangKu(find);
   teach();

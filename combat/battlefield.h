@@ -50,7 +50,7 @@ struct BattleState {
   int Sodierdead = 0, Herodead = 0;                   // fallen enemies: others, heroes
   int Sodierdead_WanJian = 0, Herodead_WanJian = 0;   // fallen units of the player: others, heroes
   bool _bossCunHuo = true, _PlayerbossCunHuo = true;  // the commander of the enemy and the player's leader live
-  bool peace = false;  // won, counted, or its field walked over: nothing hurts the player's units any more
+  bool peace = false;  // won, or its end is shown: nothing hurts the player's units any more
 
   // Hits that others caused run inside them. Who has spread its cursed blood since the first of them.
   int hitsNow = 0;

@@ -111,6 +111,7 @@ void MoveController::decide(bool won) {
 
 void MoveController::ZhanDouJieShuChuXian() {
   cancel("ZhanDouJieShuChuXian");  // a retreat shows it at once, and once
+  battlefield().peace = true;  // after a defeat, too: he may walk on, or be told everybody's fate
   looks::show(GameOver);
   looks::hide(backToResult);  // it has the same button
 }
@@ -119,7 +120,7 @@ void MoveController::ZhanDouJieShuChuXian() {
 void MoveController::_KaiQiKongZhi() {
   looks::hide(GameOver);
   ResetKongZhi();
-  walksOn_ = battlefield().peace = battlefield().DangQianXingDongFang = true;
+  walksOn_ = battlefield().DangQianXingDongFang = true;
   CurrentPlayer = {};
   setColliders(true);
   // Whoever has just walked somewhere may have come for what lies there.
