@@ -1055,6 +1055,11 @@ TEST_F(BattlePanels, NobodyFallsWhoseFateIsTold) {
   player.pressText("清点战果");
   hero->health().Damage(PlayerHealth::rout, 0, false, findTagged("Enemy").front());  // it was on its way
   EXPECT_FALSE(hero->fallen());
+
+  VariableController& summon = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {900, 700}});
+  summon.ShiFouWeiZhaoHuanDanWei = true;
+  summon.StateUpdate();
+  EXPECT_TRUE(summon.fallen()) << "its time is over";
 }
 
 // Neighbours are struck and healed at once. At double speed, what the player only watches passes twice as fast.

@@ -25,8 +25,9 @@ void PlayerHealth::raiseMaxMp(int amount) {
   unit().MMP = std::max(saturatingAdd(unit().MMP, amount), 0);
 }
 
-// Some things last longer than the battle: fire, exhaustion, a blast in the air, a beast that answers the last blow.
-bool PlayerHealth::spared() const { return battlefield().peace && unit().players(); }
+// Some things last longer than the battle: fire, exhaustion, a blast in the air, a beast that answers the last blow. A
+// summon whose time is over has no health left, and goes all the same.
+bool PlayerHealth::spared() const { return battlefield().peace && unit().players() && CurrentHp > 0; }
 
 // Returns what reached the health: nothing when the shield held. A shield that is smaller than the hit is of no use.
 int PlayerHealth::takeIn(int damage, int kind, bool critical) {
@@ -61,14 +62,14 @@ void PlayerHealth::Damage(int damage, bool isBaoJi, bool, int color) {
 
 void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> AttackPlayer) {
   IsBaoJi = isBaoJi;
-  if (!AttackPlayer) return;
+  if (!AttackPlayer || spared()) return;
   VariableController& attacker = *AttackPlayer->get<VariableController>();
   // On thorns it is nobody: he has no say against himself, and learns nothing.
   VariableController* const striker = &attacker == &unit() ? nullptr : &attacker;
   AttackvariableController = striker;
   const int skill = std::exchange(ShouDaoZhuDongGongJiJiNengTag, 0);  // a blast that follows has none
   capsize();
-  if (damage < 1 || spared()) return;
+  if (damage < 1) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
   battlefield().JunLiGengXin(-wound, this);
   if (attacker.players() && !attacker.ShiFouWeiZhongLiDanWei) {
