@@ -21,15 +21,13 @@ void ZhanChangBoBao::show(const std::string& text, const std::string& color, con
   anim->set(parameter, 0);
   anim->set(parameter, 1);
   parameter_ = parameter;
-  left_ = std::max(1.5f, 0.5f + looks::widthOf(text) / 7);  // he notices it, and reads seven letters a second
-  last_ = Game::current().now();
+  // He notices it, and reads seven letters a second.
+  until_ = Game::current().playerSeconds() + std::max(1.5f, 0.5f + looks::widthOf(text) / 7);
 }
 
 void ZhanChangBoBao::onFrame() {
-  if (!parameter_) return;
-  const Game& game = Game::current();
-  left_ -= static_cast<float>(game.now() - std::exchange(last_, game.now())) / static_cast<float>(60 * game.speed());
-  if (left_ <= 0) sibling<Animator>()->set(std::exchange(parameter_, nullptr), 2);
+  if (parameter_ && Game::current().playerSeconds() >= until_)
+    sibling<Animator>()->set(std::exchange(parameter_, nullptr), 2);
 }
 
 namespace {

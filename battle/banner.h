@@ -4,7 +4,6 @@
 #include <string>
 
 #include "platform/animation.h"
-#include "platform/clockwork.h"
 #include "platform/controls.h"
 
 // Tells the round, how the battle goes, or what was found. Its time is the player's, also where the game passes faster.
@@ -25,8 +24,7 @@ class ZhanChangBoBao : public Component {
  private:
   void show(const std::string& text, const std::string& color, const char* parameter);
   const char* parameter_ = nullptr;  // of its clips, while a text stands
-  float left_ = 0;                   // seconds
-  Tick last_ = 0;
+  double until_ = 0;                 // in the player's seconds
 };
 
 // A strip that slides in as soon as it is shown, waits a second, and slides out again.

@@ -17,7 +17,6 @@ class MoveController;
 class EnemyAI : public Component {
  public:
   void onStart() override;
-  void onFrame() override;
 
   // The phase.
   void ActionController();
@@ -82,6 +81,5 @@ class EnemyAI : public Component {
   Ref<Object> mark_;      // the cell on which a summon appears
   bool watched_ = false;  // something befalls a unit of the player
   int blows_ = 0;         // that were aimed at them in this phase
-  float shown_ = 0;       // seconds for which the player has seen this phase
-  Tick counted_ = 0;
+  double began_ = 0;      // this phase, in the player's seconds
 };

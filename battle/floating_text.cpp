@@ -48,7 +48,7 @@ void TextPlace::take(const std::string& text, float letters, float seconds, bool
   size_ = Vec2{looks::widthOf(text), 0.92f} * letters;
   left_ = seconds;
   blow_ = blow;
-  last_ = Game::current().now();
+  last_ = Game::current().playerSeconds();
   object().opacity = 0;
   seek();
 }
@@ -85,8 +85,7 @@ void TextPlace::seek() {
 
 void TextPlace::onFrame() {
   const Game& game = Game::current();
-  const float passed = static_cast<float>(game.now() - last_) / static_cast<float>(60 * game.speed());
-  last_ = game.now();
+  const float passed = static_cast<float>(game.playerSeconds() - std::exchange(last_, game.playerSeconds()));
   object().opacity = 0;
   if (!stands_) {
     constexpr float patience = 4;  // seconds: by then it is no news

@@ -29,7 +29,7 @@ class TextPlace : public Component {
   float low_ = 0;  // its lower edge, from the middle of its unit
   float left_ = 0, shown_ = 0, waited_ = 0;  // seconds
   bool blow_ = false, stands_ = false;
-  Tick last_ = 0;
+  double last_ = 0;
 };
 
 // A number or word, drawn over the field. The battle's words stand in data/battle_words.tsv.

@@ -44,6 +44,8 @@ void Game::live() {
 
 bool Game::frame(Canvas* canvas) {
   ++now_;
+  playerSeconds_ += static_cast<double>(now_ - seenAt_) / (60 * (quickenedAt_ >= seenAt_ ? speed_ : 1));
+  seenAt_ = now_;
   scenes.fitPanels();
   pointer.run();
   live();

@@ -92,6 +92,8 @@ class Game {
     speed_ = times;
   }
   int speed() const { return quickenedAt_ + 1 >= now_ ? speed_ : 1; }
+  // How long the player has seen the game: of game time that is shown twice as fast, he sees half.
+  double playerSeconds() const { return playerSeconds_; }
 
   // The size of the screen in pixels; without a window it is what a test sets.
   Vec2 screen{1280, 720};
@@ -104,7 +106,8 @@ class Game {
   void live();  // one frame of all that stands in the world
 
   Tick now_ = 0;
-  Tick awakeUntil_ = 2, hurriedAt_ = 0, quickenedAt_ = 0;
+  Tick awakeUntil_ = 2, hurriedAt_ = 0, quickenedAt_ = 0, seenAt_ = 0;
   int speed_ = 1;
+  double playerSeconds_ = 0;
   uint64_t seenSave_ = 0;  // the store's version that the world was told of
 };

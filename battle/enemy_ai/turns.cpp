@@ -37,7 +37,7 @@ void EnemyAI::HuoQuDangQianKeXingDongDanWei() {
 void EnemyAI::ActionController() {
   HuoQuDangQianKeXingDongDanWei();
   ActionNumber = blows_ = 0;
-  shown_ = 0;
+  began_ = Game::current().playerSeconds();
   if (Roles.empty()) return after(2, "HuiHeJieShu");
   Execute();
 }
@@ -114,18 +114,13 @@ void EnemyAI::show(VariableController& who) const {
 // The phase of a host takes no longer than that of fourteen.
 int EnemyAI::haste() const { return std::clamp((static_cast<int>(battlefield().enemyHealths.size()) + 6) / 7, 2, 5); }
 
-void EnemyAI::onFrame() {
-  const Game& game = Game::current();
-  shown_ += static_cast<float>(game.now() - counted_) / static_cast<float>(60 * game.speed());
-  counted_ = game.now();
-}
-
 // Many blows are told more quickly than a few. The few phases that still last for long pass the faster, the nearer the
 // end is that they must not reach.
 int EnemyAI::pace() const {
   constexpr float usual = 10, end = 14, nearest = 0.25f;
   const int pace = watched_ ? std::min(haste(), 2 + blows_ / 8) : haste();
-  return static_cast<int>(static_cast<float>(pace) * std::max(1.0f, (end - usual) / std::max(end - shown_, nearest)));
+  const float left = end - static_cast<float>(Game::current().playerSeconds() - began_);
+  return static_cast<int>(static_cast<float>(pace) * std::max(1.0f, (end - usual) / std::max(left, nearest)));
 }
 
 void EnemyAI::watch(const VariableController& unit, float seconds) {

@@ -116,13 +116,13 @@ bool Pointer::answers(const Object& object) const {
 bool Pointer::wasRead() {
   const Game& game = Game::current();
   const bool trusted = std::exchange(trusted_, false);
-  const bool tapsOn = !trusted && tappedAt_ >= 0 && clock_ - tappedAt_ <= pauseBetween &&
-                      clock_ - beganAt_ <= longestBurst &&
+  const double now = game.playerSeconds();
+  const bool tapsOn = !trusted && tappedAt_ >= 0 && now - tappedAt_ <= pauseBetween && now - beganAt_ <= longestBurst &&
                       distance(screen(), pressedAt_) <= game.screen.y * fingerWidth;
-  tappedAt_ = clock_;
+  tappedAt_ = now;
   const Ref<Button> button = touched_ ? touched_->get<Button>() : Ref<Button>();
   if (!tapsOn) {
-    beganAt_ = clock_;
+    beganAt_ = now;
     sawUntil_ = game.now() - std::min(game.now(), framesIn(glance) * static_cast<Tick>(game.speed()));
     first_ = button;
     onButton_ = static_cast<bool>(button);
@@ -200,7 +200,6 @@ void Pointer::glide() {
 void Pointer::run() {
   Game& game = Game::current();
   const Input& input = game.input;
-  clock_ += static_cast<double>(game.now() - std::exchange(ranAt_, game.now())) / (60 * game.speed());
   const bool letGo = !input.held() && !input.released();
   if (held_ && (letGo || !held_->active())) held_ = {};
   const bool anew = input.released() && input.held();  // let go and pressed again since the last frame

@@ -64,8 +64,6 @@ class Pointer {
   std::set<std::string> read_;
   bool onButton_ = false, warned_ = false;
   double tappedAt_ = -1;
-  double clock_ = 0;  // the player's seconds: of game time that is shown twice as fast, he sees half
-  Tick ranAt_ = 0;
   Ref<ScrollView> scrolled_;
   Vec2 pressedAt_, last_;
   bool scrolling_ = false;
