@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 #include <sstream>
+#include <string_view>
 #include <vector>
 
 #include "inventory/looks.h"
@@ -26,25 +27,20 @@ std::vector<std::string> thingsIn(const std::string& line) {
   return things;
 }
 
+// How many there are; nothing where anything else stands behind the name, too.
+std::optional<int> countOf(std::string_view thing) { return numberIn<int>(thing.substr(thing.find('*') + 1)); }
+
 // Several heaps of one thing are told as one: each foe in a dungeon leaves some coins.
 std::vector<std::string> heaped(const std::vector<std::string>& things) {
-  std::vector<std::string> names;  // up to the number, if nothing stands behind it
-  std::vector<std::optional<int>> counts;
+  std::vector<std::string> heaps;
   for (const std::string& thing : things) {
-    const size_t star = std::min(thing.find('*'), thing.size() - 1);
-    const auto count = numberIn<int>(std::string_view(thing).substr(star + 1));
-    const std::string name = count ? thing.substr(0, star + 1) : thing;
-    const auto place = static_cast<size_t>(std::ranges::find(names, name) - names.begin());
-    if (count && place < names.size()) {
-      counts[place] = saturatingAdd(*counts[place], *count);
-    } else {
-      names.push_back(name);
-      counts.push_back(count);
-    }
+    const std::string name = thing.substr(0, thing.find('*') + 1);
+    const auto like = std::ranges::find_if(
+        heaps, [&](const std::string& heap) { return countOf(thing) && countOf(heap) && heap.starts_with(name); });
+    if (like == heaps.end()) heaps.push_back(thing);
+    else *like = name + std::to_string(saturatingAdd(*countOf(*like), *countOf(thing)));
   }
-  for (size_t k = 0; k < names.size(); ++k)
-    if (counts[k]) names[k] += std::to_string(*counts[k]);
-  return names;
+  return heaps;
 }
 
 }  // namespace
