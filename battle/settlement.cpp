@@ -28,8 +28,7 @@ std::string number(int value) { return std::to_string(value); }
 // Whether there is room for all that lies on the field.
 bool fits(Aftermath brought) {
   const Trial trial;
-  return std::ranges::none_of(std::exchange(brought.finds, {}),
-                              [&](const Aftermath::Find& find) { return brought.BaoCunDaoCangKu(find).full; });
+  return std::ranges::none_of(brought.finds, [&](const auto& find) { return brought.BaoCunDaoCangKu(find).full; });
 }
 
 }  // namespace
@@ -44,7 +43,7 @@ void Settlement::decide(bool won, const std::string& why) {
   brought.write();
   outcome->text = battle::result();
   outcome->color = Game::current().theme.color(won ? "gold" : "bad");
-  reason[0]->text = won && !brought.finds.empty() && fits(brought) ? "地上的战利品会一起带走。" : why;
+  reason[0]->text = why.empty() && !brought.finds.empty() && fits(brought) ? "地上的战利品会一起带走。" : why;
   undecided_.reset();
 }
 
