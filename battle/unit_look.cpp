@@ -171,6 +171,7 @@ void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     if (unit->fallen() || !unit->object().active() || !unit->seen()) continue;
     const Team team = teamOf(*unit);
     const float size = team == Team::thing ? 0.7f : 1.1f;
+    // To eyes that see no red, a foe is brown: trees have to be darker than he.
     const Color color = team == Team::thing ? Color{80, 71, 59, 255} : teamColors[size_t(team)];
     canvas.fill({at(unit->place()), Vec2{size, size} * cell}, color.faded(opacity));
   }
