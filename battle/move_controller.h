@@ -56,7 +56,6 @@ class MoveController : public Component {
   bool waitsForBlows() const;
   // Whom a tap at this point means, if the chosen unit can reach him; or none.
   Ref<VariableController> foeInReach(Vec2 point) const;
-  Ref<VariableController> foeOver(const Object& cell) const;
 
   // --- Where the chosen unit can go, the way there, and back: moving.cpp ---
   void YiDongFanWei(bool XianShiLeiXing, VariableController& unit);
@@ -122,8 +121,8 @@ class MoveController : public Component {
   // Pointer and keys.
   void click();
   bool aimAtFoe(Vec2 point);
-  Ref<Object> cellUnderRoof(Vec2 point, const Ref<Object>& behind) const;
-  Ref<VariableController> foeBeyond(Vec2 point, const Ref<Object>& cell) const;
+  Ref<Object> aimedCell(const Ref<Object>& seen, const Ref<Object>& behind) const;
+  bool reaches(const VariableController& who, Vec2 cell) const;
   int blowFor(const VariableController& target) const;
   void commandKeys();
   void touch(Object& object);

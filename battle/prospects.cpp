@@ -110,11 +110,14 @@ Ref<SkillAnimation> prospects::objectOf(const VariableController& unit, size_t s
   return from ? from->get<SkillAnimation>() : nullptr;
 }
 
-bool prospects::isForFoes(const VariableController& unit, size_t slot) {
+bool prospects::reaches(const VariableController& unit, size_t slot, Vec2 cell, const VariableController& other) {
   const Ref<SkillAnimation> skill = objectOf(unit, slot);
-  if (!skill || skill->IFRestore) return false;
+  if (!skill || skill->IFRestore != other.players()) return false;
   const Ref<Object> tile = skill->ChiXuHitObject;
-  return skill->width > 0 || (tile && tile->get<ChiXuHit>()->LeiXing != "捕兽夹");  // under somebody, it is gone at once
+  // A trap under somebody is gone at once.
+  const bool acts = skill->width > 0 || (tile && tile->get<ChiXuHit>()->LeiXing != "捕兽夹");
+  const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
+  return acts && std::ranges::find(area, other.place()) != area.end();
 }
 
 prospects::Obstacle prospects::inTheWay(const VariableController& unit, size_t slot, Vec2 cell) {

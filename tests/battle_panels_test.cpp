@@ -177,29 +177,35 @@ TEST_F(BattlePanels, ATowerIsStruckByTouchingItsRoof) {
   strikes(false);
 }
 
-TEST_F(BattlePanels, ADragonIsStruckByTouchingItsHead) {
+TEST_F(BattlePanels, ADragonIsMeantWhereverItIsSeen) {
   VariableController& dragon = spawnUnit({.tag = "KunTuKuTaJuLong", .place = hero->place() + Vec2{100, 0}, .level = 5});
   dragon.ShiYeBaoLu = true;
   dragon.Roal->mirrored = true;  // looks away
-  hero->IsFire = hero->IsMove = true;
-  hero->SkillCD[0] = 0;
-  move->tap(hero->object());
-  player.wait(1);  // the view comes to rest
-  move->FireRange(0);
-  const Vec2 head = player.game.view().toScreen(dragon.place() + Vec2{72, 112});
-  player.click(head);
-  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, dragon.place(), &dragon).text));
-  player.click(head);
-  EXPECT_FALSE(hero->IsFire);
-
-  hand.wait();
-  hero->IsFire = hero->IsMove = true;
-  hero->Locomoyivity = 8;
-  move->tap(hero->object());
-  player.wait(1);
-  player.click(player.game.view().toScreen(dragon.place() + Vec2{72, 112}));
+  const Vec2 start = hero->place(), beside = dragon.place() + Vec2{100, 100}, head = dragon.place() + Vec2{72, 112};
+  const auto aims = [&](Vec2 place, bool byButton) {
+    hand.leave();
+    hero->object().setWorldPlace(start);
+    hero->IsFire = hero->IsMove = true;
+    hero->Locomoyivity = 8;
+    hero->SkillCD[0] = 0;
+    move->tap(hero->object());
+    player.wait(1);  // the view comes to rest
+    if (byButton) move->FireRange(0);
+    player.click(player.game.view().toScreen(place));
+    return std::ranges::any_of(findTagged("ScopeRangeGeZi"),
+                               [&](const auto& cell) { return cell->worldPlace() == dragon.place(); });
+  };
+  for (const bool byButton : {true, false}) {
+    EXPECT_TRUE(aims(head, byButton));
+    player.click(player.game.view().toScreen(head));
+    EXPECT_FALSE(hero->IsFire);
+  }
+  EXPECT_FALSE(aims(beside, false));
   player.wait(2);
-  EXPECT_EQ(hero->place(), dragon.place() + Vec2(100, 100)) << "one cell beside him is free, and mostly seen";
+  EXPECT_EQ(hero->place(), beside) << "there the ground is seen";
+  dragon.changeSide();
+  hero->SkillTag[0] = 38;  // a cure
+  EXPECT_TRUE(aims(head, true));
 }
 
 TEST_F(BattlePanels, NoBlowIsLostOnTheHeadOfADragonOutOfReach) {

@@ -41,7 +41,8 @@ bool shows(const Object& figure, Vec2 point) {
   const Vec2 part{from.x / figure.size.x, 1 - from.y / figure.size.y};
   if (!image || !image->picture || part.x < 0 || part.x >= 1 || part.y < 0 || part.y >= 1) return false;
   const PictureSource& picture = *image->picture.source();
-  if (!picture.file.empty()) return true;
+  // A file is not read for this: what lies straight above his cell counts.
+  if (!picture.file.empty()) return std::abs(from.x - figure.size.x / 2) < 50;
   constexpr int side = 32;
   const Bitmap painted = paint(picture.emblem, side, side);
   const auto pixel = [](float at) { return static_cast<int>(at * side); };
@@ -165,70 +166,55 @@ void MoveController::commandKeys() {
 
 void MoveController::click() {
   const Pointer& pointer = Game::current().pointer;
-  const Ref<ZhuangTaiTuBiao> status = bar->statusNamedAt(pointer.world());
-  if (status && !whoIsAt(pointer.world())) return status->XuanZeZhuangTai();
+  const Vec2 point = pointer.world();
+  const Ref<Object> seen = whoIsAt(point);
+  const Ref<ZhuangTaiTuBiao> status = bar->statusNamedAt(point);
+  if (status && !seen) return status->XuanZeZhuangTai();
   Ref<Object> hit = pointer.hit();
-  if (hit && hit->tag() == "MoveGeZi" && foeOver(*hit) && aimAtFoe(pointer.world())) return;
-  if (!hit || hit->tag() == "AttackGeZi") {
-    if (const Ref<Object> cell = cellUnderRoof(pointer.world(), hit)) hit = cell;
-    else if (const Ref<VariableController> foe = foeBeyond(pointer.world(), hit))
-      return manager()._BoBao(foe->NameShow + "脚下不是橙格，打不到", "white", 2);
+  if (hit && hit->tag() == "MoveGeZi" && aimAtFoe(point)) return;
+  if (!hit || hit->tag() == "AttackGeZi") hit = aimedCell(seen, hit);
+  if (hit && !hit->get<VariableController>()) {
+    // A pale cell holds nobody who would listen, or whom a potion would help: neither costs an action.
+    if (JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
+    return tap(*hit);
   }
-  if (!hit) {
-    // A skill's page has a button that leads back. Without one, a tap elsewhere does.
-    if (JiNengShiFang() && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
-    if (JiNengShiFang()) return QuXiaoXuanZhong();
-    const Ref<Object> chosen = CurrentPlayer;
-    if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && whoIsAt(pointer.world()) == chosen) return;
-    if (aimAtFoe(pointer.world())) return;
-    QuXiaoXuanZhong();
-    // While cells are shown, units cannot be touched; whoever stands there is meant all the same, and no button that has
-    // just come up.
-    hit = pointer.hit();
-    if (!hit || !hit->get<VariableController>()) hit = whoIsAt(pointer.world());
-    if (!hit || hit == chosen) return;
-  }
-  const Ref<VariableController> touched = hit->get<VariableController>();
-  if (hit->tag() == "SceneObject" || (touched && !touched->seen()))
-    if (const Ref<Object> before = whoIsAt(pointer.world())) hit = before;  // a roof hides what stands behind it
-  // A pale cell holds nobody who would listen, or whom a potion would help: neither costs an action.
-  if (JiNengOrDaoJu != "技能" && hit->tag() == "AttackGeZi" && hit->opacity < 1) return QuXiaoXuanZhong();
-  tap(*hit);
+  // A skill's page has a button that leads back. Without one, a tap elsewhere does.
+  if (JiNengShiFang() && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
+  if (JiNengShiFang()) return QuXiaoXuanZhong();
+  const Ref<Object> chosen = CurrentPlayer;
+  if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && seen == chosen) return;
+  if (aimAtFoe(point)) return;
+  QuXiaoXuanZhong();
+  // Now things can be touched again, too; but no button that has just come up is meant.
+  hit = seen ? seen : pointer.hit();
+  if (hit && hit->get<VariableController>() && !(hit == chosen)) tap(*hit);
 }
 
-// The marked cell of a foe whose roof or head is at this point. He hides the cell behind, which nobody means who aims a
-// blow or a dart; but an area there may take in both.
-Ref<Object> MoveController::cellUnderRoof(Vec2 point, const Ref<Object>& behind) const {
-  const Ref<VariableController> unit = chosen();
-  const Ref<Object> foe = whoIsAt(point);
-  const Ref<VariableController> tower = foe && foe->tag() == "Enemy" ? foe->get<VariableController>() : nullptr;
-  if (!unit || !tower || !tower->exposed() || (behind && behind->worldPlace() == tower->place())) return {};
-  if (JiNengOrDaoJu == "道具") {
-    if (!daoJuLan->throws() || (behind && daoJuLan->strikes(behind->worldPlace()))) return {};
-  } else {
-    if (JiNengOrDaoJu != "技能" || !prospects::isForFoes(*unit, size_t(AttackPattern))) return {};
-    const std::vector<Vec2> area = behind ? unit->area(AttackPattern, behind->worldPlace()) : std::vector<Vec2>();
-    if (std::ranges::find(area, tower->place()) != area.end()) return {};
-  }
+// Which marked cell a tap means: that of whoever is seen there, although the one behind his head or roof is under the
+// finger. That one is meant if what is aimed is not for him, or reaches him from there as well.
+Ref<Object> MoveController::aimedCell(const Ref<Object>& seen, const Ref<Object>& behind) const {
+  const Ref<VariableController> who = seen && chosen() ? seen->get<VariableController>() : nullptr;
+  if (!who || !reaches(*who, who->place()) || (behind && reaches(*who, behind->worldPlace()))) return behind;
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
     for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == tower->place()) return cell;
-  return {};
+      if (cell->worldPlace() == who->place()) return cell;
+  // He is out of reach. Whoever touches him shall not waste a blow on a cell that holds nobody.
+  const bool wasted = behind && JiNengOrDaoJu == "技能" &&
+                      prospects::outlook(*chosen(), size_t(AttackPattern), behind->worldPlace(), nullptr).empty;
+  return wasted ? Ref<Object>() : behind;
 }
 
-// A giant out of reach, who is to be seen over this marked cell. A blow there would strike nobody.
-Ref<VariableController> MoveController::foeBeyond(Vec2 point, const Ref<Object>& cell) const {
-  const Ref<VariableController> unit = chosen();
-  const Ref<Object> foe = cell && JiNengOrDaoJu == "技能" ? whoIsAt(point) : nullptr;
-  if (!unit || !foe || foe->tag() != "Enemy" || foe->worldPlace() == cell->worldPlace()) return {};
-  const bool empty = prospects::outlook(*unit, size_t(AttackPattern), cell->worldPlace(), nullptr).empty;
-  return empty ? foe->get<VariableController>() : Ref<VariableController>();
+// Whether what is aimed does anything to him when it lands on this cell.
+bool MoveController::reaches(const VariableController& who, Vec2 cell) const {
+  if (JiNengOrDaoJu == "技能") return prospects::reaches(*chosen(), size_t(AttackPattern), cell, who);
+  if (JiNengOrDaoJu == "道具" && daoJuLan->throws()) return !who.players() && daoJuLan->strikes(cell);
+  return cell == who.place();
 }
 
 // What a tap on somebody strikes him with: the skill that is aimed, if it is one for foes, or else the plain blow.
 int MoveController::blowFor(const VariableController& target) const {
   const bool aims = target.side() == "Enemy" && !findTagged("ScopeRangeGeZi").empty();
-  return aims && prospects::isForFoes(*chosen(), size_t(AttackPattern)) ? AttackPattern : 0;
+  return aims && prospects::reaches(*chosen(), size_t(AttackPattern), target.place(), target) ? AttackPattern : 0;
 }
 
 Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
@@ -239,12 +225,6 @@ Ref<VariableController> MoveController::foeInReach(Vec2 point) const {
   if (!target || !(target->ShiFouWeiBaoXiang || target->exposed())) return {};
   const std::vector<Vec2> cells = inRange(*unit, size_t(blowFor(*target)), unit->place());
   return std::ranges::find(cells, target->place()) == cells.end() ? Ref<VariableController>() : target;
-}
-
-// Whom a tap on a cell to walk to means instead: he stands on it, or hides it. A wing beside him hides too little.
-Ref<VariableController> MoveController::foeOver(const Object& cell) const {
-  const Ref<VariableController> foe = foeInReach(Game::current().pointer.world());
-  return foe && foe->place().x == cell.worldPlace().x ? foe : Ref<VariableController>();
 }
 
 // Whoever touches a foe or a chest that the chosen unit can reach means to strike, and is told when it can't yet.

@@ -45,11 +45,12 @@ void onlyShow(Object& tile) {
 
 }  // namespace
 
-// Who flies can go where a foe stands, and a giant hides the cell behind him: a tap on one in reach strikes instead.
+// Who flies can go where a foe stands, and a giant hides other cells: a tap on one in reach strikes instead.
 void MoveGeZi::DianJi() {
   if (!moveController) return;
-  if (moveController->bar->statusNamedAt(Game::current().pointer.world())) return;  // he reads what lies over it
-  if (!moveController->foeOver(object())) moveController->DianJiYiDongGeZi(object().worldPlace());
+  const Vec2 point = Game::current().pointer.world();
+  if (moveController->bar->statusNamedAt(point)) return;  // he reads what lies over it
+  if (!moveController->foeInReach(point)) moveController->DianJiYiDongGeZi(object().worldPlace());
 }
 COMPONENT(MoveGeZi, DianJi)
 
