@@ -8,10 +8,11 @@
 
 namespace {
 
-// All units, and what only stands in their way.
+// All units that the player sees, and what only stands in their way: nothing that he is told gives anybody away.
 std::vector<Ref<Object>> everything() {
   std::vector<Ref<Object>> objects;
-  for (const Ref<VariableController>& unit : findAll<VariableController>()) objects.emplace_back(unit->object());
+  for (const Ref<VariableController>& unit : findAll<VariableController>())
+    if (unit->seen()) objects.emplace_back(unit->object());
   for (const Ref<Object>& thing : findTagged("SceneObject"))
     if (!thing->get<VariableController>()) objects.push_back(thing);
   return objects;
@@ -42,7 +43,7 @@ DryRun::DryRun(double luck)
   rng() = Random::steady(luck);
   store().setInt(Sounds::effectsSwitch, 1);  // nobody hears it
   for (Ref<VariableController>& unit : field_.RolePlayer_YiShangChang)
-    if (unit) unit = unit->object().destroyed() ? nullptr : &copyOf(*unit);
+    if (unit) unit = unit->object().destroyed() || !unit->seen() ? nullptr : &copyOf(*unit);
 }
 
 VariableController& DryRun::copyOf(const VariableController& unit) const {

@@ -298,6 +298,15 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "伤害约120");
 }
 
+TEST_F(BattlePanels, WhatIsForetoldGivesNobodyAway) {
+  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{200, 0}, .level = 5});
+  hero->SkillTag[0] = 9;  // an arrow
+  const std::string told = prospects::outlook(*hero, 0, foe.place(), &foe).text;
+  EXPECT_NE(told, "");
+  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5}).hide();
+  EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, told);
+}
+
 TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
   const std::string vain = "那里没有我军，出手也白费";

@@ -48,7 +48,8 @@ class Witness : public ShownBattlefield {
     const Ref<Object> unit = findOneTagged("Player"), foe = findOneTagged("Enemy");
     if (!unit || !foe) return;
     const std::string before = all();
-    prospects::outlook(*unit->get<VariableController>(), 0, foe->worldPlace(), foe->get<VariableController>().get());
+    const Ref<VariableController> seen = foe->get<VariableController>()->seen() ? foe->get<VariableController>() : nullptr;
+    prospects::outlook(*unit->get<VariableController>(), 0, foe->worldPlace(), seen.get());
     ASSERT_EQ(all(), before) << "whoever asks changes nothing";
   }
 
