@@ -83,14 +83,10 @@ struct Damage {
 // Whom a skill is meant for, of those whom the player sees where it lands: friends, or anybody but them.
 Units reached(const VariableController& unit, size_t slot, Vec2 cell, bool friends) {
   const std::vector<Vec2> area = unit.area(static_cast<int>(slot), cell);
-  const Ref<SkillAnimation> skill = prospects::objectOf(unit, slot);
-  const float reach = skill ? std::max(skill->width, skill->widthAlone) / 2 : 0;  // some strike neighbours, too
   Units units = findAll<VariableController>();
   std::erase_if(units, [&](const Ref<VariableController>& other) {
-    return other->players() != friends || other->fallen() || !other->seen() || std::ranges::none_of(area, [&](Vec2 place) {
-             const Vec2 way = other->place() - place;
-             return std::abs(way.x) <= reach && std::abs(way.y) <= reach;
-           });
+    return other->players() != friends || other->fallen() || !other->seen() ||
+           std::ranges::find(area, other->place()) == area.end();
   });
   return units;
 }
@@ -189,7 +185,7 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
                                                            : "";
   if (!text.empty() && !risk.empty()) text += "，";
   text += risk;
-  const bool empty = there.empty() && skill && !needsNobody(*skill);
+  const bool empty = there.empty() && skill && !needsNobody(*skill) && !DryRun().strikes(unit, slot, cell);
   return {empty && text.empty() ? "那里看不到敌人" : text, false, empty};
 }
 

@@ -29,7 +29,8 @@ DryRun::Stage::Stage(const BattleState& now) {
 }
 
 void DryRun::Stage::showNumber(VariableController& unit, int number, int kind, bool) {
-  if (&unit == watched && kind != shown::experience) damage = saturatingAdd(damage, number);
+  const bool counts = watched ? &unit == watched : !unit.servesPlayer();
+  if (counts && kind != shown::experience) damage = saturatingAdd(damage, number);
 }
 void DryRun::Stage::showRestored(VariableController& unit, int number, int kind) {
   if (&unit == watched && kind != shown::mana) healed = saturatingAdd(healed, number);
@@ -51,17 +52,13 @@ VariableController& DryRun::copyOf(const VariableController& unit) const {
   return *aside_.copies.at(static_cast<size_t>(found - originals_.begin()))->get<VariableController>();
 }
 
-int DryRun::blow(const VariableController& unit, size_t slot, const VariableController& foe) {
-  VariableController& who = copyOf(unit);
-  const Ref<VariableController> target = copyOf(foe);
-  const int before = healthOf(*target);
-  field_.watched = target.get();
+void DryRun::strike(VariableController& who, size_t slot, const Object& target) {
   for (const Ref<VariableController>& each : findAll<VariableController>()) {
     each->FanJiNengLi = each->IfGainExp = false;
     if (const Ref<BoxCollider> box = each->sibling<BoxCollider>()) box->enabled = true;  // off while somebody aims
   }
 
-  who.EnemyGameObject = target->object();
+  who.EnemyGameObject = target;
   who.IsFire = who.ShiFouWeiFanJi = who.ShiFouYinShen = false;
   who.CreatShangHaiFanWei(static_cast<int>(slot));
   who.AttackEnemyManger();
@@ -69,6 +66,20 @@ int DryRun::blow(const VariableController& unit, size_t slot, const VariableCont
     if (shot->CS < 100) shot->CS = -1000;
   constexpr int longest = 300;  // frames
   for (int frame = 0; frame < longest && !findTagged("Skill").empty(); ++frame) aside_.frame();
+}
+
+bool DryRun::strikes(const VariableController& unit, size_t slot, Vec2 cell) {
+  Object& target = createObject("cell");
+  target.setWorldPlace(cell);
+  strike(copyOf(unit), slot, target);
+  return field_.damage > 0;
+}
+
+int DryRun::blow(const VariableController& unit, size_t slot, const VariableController& foe) {
+  const Ref<VariableController> target = copyOf(foe);
+  const int before = healthOf(*target);
+  field_.watched = target.get();
+  strike(copyOf(unit), slot, target->object());
 
   const bool revived = target && foe.has(Status::returning) && !target->has(Status::returning);
   // Whoever changes hands instead of falling stands there with new health.

@@ -18,16 +18,20 @@ class DryRun {
   // What an attack of a unit takes from a foe at whom it is aimed, until its last shot has landed: without critical
   // hits, unless they are certain, and before anybody strikes back.
   int blow(const VariableController& unit, size_t slot, const VariableController& foe);
+  // Whether one at this cell hurts anybody but friends: there, on its way or in its blast.
+  bool strikes(const VariableController& unit, size_t slot, Vec2 cell);
 
  private:
+  void strike(VariableController& who, size_t slot, const Object& target);
+
   // It shows nobody anything.
   class Stage : public Battlefield {
    public:
     explicit Stage(const BattleState& now);
     void showNumber(VariableController& unit, int number, int kind, bool critical) override;
     void showRestored(VariableController& unit, int number, int kind) override;
-    const VariableController* watched = nullptr;
-    int damage = 0, healed = 0;  // what was told over it
+    const VariableController* watched = nullptr;  // none: all foes
+    int damage = 0, healed = 0;                   // what was told over it
   };
 
   const BattleState& real_;

@@ -298,6 +298,18 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
   EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, "伤害约120");
 }
 
+TEST_F(BattlePanels, ABlowThatStrikesNobodyIsForetold) {
+  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  constexpr int sword = 1, thrust = 14, bursting = 285;
+  for (const auto& [skill, cell, strikes] : {std::tuple{sword, Vec2{200, 0}, false},
+                                             {thrust, {200, 0}, true},
+                                             {thrust, {0, 200}, false},
+                                             {bursting, {0, 100}, true}}) {
+    hero->SkillTag[0] = skill;
+    EXPECT_EQ(prospects::outlook(*hero, 0, hero->place() + cell, nullptr).text, strikes ? "" : "那里看不到敌人") << skill;
+  }
+}
+
 TEST_F(BattlePanels, WhatIsForetoldGivesNobodyAway) {
   const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{200, 0}, .level = 5});
   hero->SkillTag[0] = 9;  // an arrow
