@@ -11,8 +11,8 @@ namespace prospects {
 
 // What this skill lets loose on its cells; none for an empty place.
 Ref<SkillAnimation> objectOf(const VariableController& unit, size_t slot);
-// Whether this skill does anything to him, where he stands, if it is aimed at this cell: no summon does, nor a leap or a
-// trap; a cure helps friends only.
+// Whether this skill does anything to him, where he stands, if it is aimed at this cell: no summon does, nor a leap or
+// a trap; a cure helps friends only.
 bool reaches(const VariableController& unit, size_t slot, Vec2 cell, const VariableController& other);
 
 // Who or what a shot of this skill would strike before it reaches the cell: for certain, or if it strays. None when the

@@ -1,5 +1,6 @@
-// The battle in copy, as the player sees it, to see there what would happen. While one exists, units, searches, the save
-// and chance are its own, and nothing of it remains. Every rule has its say as in earnest, so no rule has to know of it:
+// The battle in copy, as the player sees it, to see there what would happen. While one exists, units, searches, the
+// save and chance are its own, and nothing of it remains. Every rule has its say as in earnest, so no rule has to know
+// of it:
 //   DryRun dry;
 //   const int damage = dry.blow(archer, 0, foe);
 #pragma once

@@ -48,8 +48,9 @@ class Witness : public ShownBattlefield {
     const Ref<Object> unit = findOneTagged("Player"), foe = findOneTagged("Enemy");
     if (!unit || !foe) return;
     const std::string before = all();
-    const Ref<VariableController> seen = foe->get<VariableController>()->seen() ? foe->get<VariableController>() : nullptr;
-    prospects::outlook(*unit->get<VariableController>(), 0, foe->worldPlace(), seen.get());
+    const Ref<VariableController> target = foe->get<VariableController>();
+    const VariableController* seen = target->seen() ? target.get() : nullptr;
+    prospects::outlook(*unit->get<VariableController>(), 0, foe->worldPlace(), seen);
     ASSERT_EQ(all(), before) << "whoever asks changes nothing";
   }
 
