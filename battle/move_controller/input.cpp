@@ -179,7 +179,10 @@ void MoveController::click() {
     return tap(*hit);
   }
   // A skill's page has a button that leads back. Without one, a tap elsewhere does.
-  if (JiNengShiFang() && JiNengOrDaoJu == "技能") return manager()._BoBao("只能选橙色的格子", "white", 2);
+  if (JiNengShiFang() && JiNengOrDaoJu == "技能") {
+    cue("refuse");
+    return manager()._BoBao("只能选橙色的格子", "white", 2);
+  }
   if (JiNengShiFang()) return QuXiaoXuanZhong();
   const Ref<Object> chosen = CurrentPlayer;
   if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && seen == chosen) return;
