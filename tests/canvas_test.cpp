@@ -87,7 +87,7 @@ TEST(Paragraph, BreaksLinesWhereReadersExpectIt) {
       {"圣灵药*7 洗炼石*7 重生石*7 黑晶石*7 红晶石*7 绿晶石*7 炼金石*7 魔法石*7", 13,  // nor are the things of a list torn
        "圣灵药*7 洗炼石*7 |重生石*7 黑晶石*7 |红晶石*7 绿晶石*7 |炼金石*7 魔法石*7"},
       {"two", 2, "tw|o"},
-      {"获得200军资", 4, "获得|200军|资"},    // a number stays whole
+      {"获得200军资", 4, "获得|200|军资"},    // a number stays whole
       {"天<color=red>下大</color>势", 2, "天下|大势"},
       {"天下\n\n大", 3, "天下||大"},
       {"", 3, ""},

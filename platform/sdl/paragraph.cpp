@@ -1,7 +1,9 @@
 #include "platform/sdl/paragraph.h"
 
 #include <algorithm>
-#include <limits>
+#include <compare>
+#include <optional>
+#include <span>
 
 #include "platform/utf8.h"
 
@@ -14,15 +16,8 @@ bool closes(char32_t c) { return anyOf(U"，。、！？；：）」』】》〉
 bool isWide(char32_t c) { return c >= 0x2e80 || (c >= 0x2190 && c < 0x2c00); }
 
 bool mayBreakBetween(char32_t before, char32_t after) {
-  if (after == ' ' || closes(after) || opens(before)) return false;
+  if (closes(after) || opens(before)) return false;
   return before == ' ' || isWide(before) || isWide(after) || (after == '(' && anyOf(U",!?;", before));
-}
-
-// What a line costs that ends here: nothing after a clause, most where a word may be torn.
-float costOfBreak(char32_t before, char32_t after) {
-  if (anyOf(U"，。！？；,!?;", before)) return 0;
-  if (anyOf(U"（(", after)) return 0.1f;
-  return anyOf(U"、 ", before) ? 0.25f : 0.5f;
 }
 
 float widthOf(const std::vector<PlacedLetter>& letters, const Advance& advance) {
@@ -61,97 +56,76 @@ void Paragraph::cut(float width, float height, float ellipsis) {
 
 namespace {
 
-// As full as they can be.
-std::vector<Paragraph::Line> breakLines(const MarkupLine& given, float width, const Advance& advance) {
-  std::vector<Paragraph::Line> result;
-  std::vector<PlacedLetter> letters;
-  size_t breakAt = 0;  // where the next line may begin; 0: nowhere yet
-  float pen = 0;
-  const auto finish = [&](size_t count) {
-    std::vector<PlacedLetter> rest(letters.begin() + static_cast<std::ptrdiff_t>(count), letters.end());
-    letters.resize(count);
-    const float lineWidth = widthOf(letters, advance);
-    result.push_back({std::move(letters), lineWidth});
-    const float start = rest.empty() ? pen : rest.front().x;
-    for (PlacedLetter& letter : rest) letter.x -= start;
-    pen -= start;
-    letters = std::move(rest);
-    breakAt = 0;
-  };
-  for (const MarkupRun& run : given) {
-    for (std::string_view left = run.text; !left.empty();) {
-      const char32_t c = takeCharacter(left);
-      if (!letters.empty() && mayBreakBetween(letters.back().character, c)) breakAt = letters.size();
-      const float step = advance(c);
-      while (width > 0 && c != ' ' && !letters.empty() && pen + step > width) {
-        // A word longer than a line breaks anywhere, but for a closing sign.
-        const bool together = closes(c) && letters.size() > 1;
-        finish(breakAt > 0 ? breakAt : letters.size() - (together ? 1 : 0));
-      }
-      letters.push_back({c, run.color, pen});
-      pen += step;
-    }
-  }
-  finish(letters.size());
-  return result;
+// What a way to break a text costs: above all words that are torn, then lines, then looks.
+struct Cost {
+  int torn = 0, lines = 0;
+  float looks = 0;
+  auto operator<=>(const Cost&) const = default;
+};
+
+// A line looks best that ends with a clause, and worst that ends within one.
+float looksOfBreak(char32_t before, char32_t after) {
+  if (anyOf(U"，。！？；,!?;", before)) return 0;
+  return anyOf(U"、 ", before) || anyOf(U"（(", after) ? 0.25f : 0.5f;
 }
 
-// What is lost where a line takes so much of the width: room, or the last line, when it looks forgotten.
-float costOfLine(float taken, float width, bool last) {
-  if (!last) return (1 - taken / width) * (1 - taken / width);
-  if (width <= 4) return 0;
-  return taken < 2.6f ? 1 : taken < 4 ? 0.25f : taken < width / 3 ? 0.03f : 0;
-}
-
-// Where so many lines of a text end at the least cost; nowhere when it does not fit into them.
-std::vector<size_t> bestEnds(const std::vector<PlacedLetter>& letters, size_t lines, float width, const Advance& advance) {
+// Where the lines of a text end: for each place where one may, the best way to get there is found.
+std::vector<size_t> lineEnds(const std::vector<PlacedLetter>& letters, float width, const Advance& advance) {
+  if (width <= 0 || widthOf(letters, advance) <= width) return {letters.size()};
   struct Way {
-    float cost = std::numeric_limits<float>::infinity();
-    size_t begin = 0;  // of its last line
+    Cost cost;
+    size_t begin;  // of its last line
   };
-  const size_t all = letters.size();
-  std::vector<std::vector<Way>> ways(lines + 1, std::vector<Way>(all + 1));  // by how many lines and letters they take
-  ways[0][0].cost = 0;
+  const float lonely = std::min(4.0f, width / 2);  // a last line shorter than this looks forgotten
+  std::vector<std::optional<Way>> ways(letters.size() + 1);
+  ways[0] = Way{};
   float right = 0;  // of the last letter that is no space
-  for (size_t end = 1; end <= all; ++end) {
-    const char32_t before = letters[end - 1].character, after = end < all ? letters[end].character : 0;
+  for (size_t end = 1; end <= letters.size(); ++end) {
+    const bool last = end == letters.size();
+    const char32_t before = letters[end - 1].character, after = last ? 0 : letters[end].character;
     if (before != ' ') right = letters[end - 1].x + advance(before);
-    if (after != 0 && !mayBreakBetween(before, after)) continue;
-    for (size_t begin = end; begin-- > 0 && right - letters[begin].x <= width;) {
+    if (after == ' ') continue;
+    const bool torn = !last && !mayBreakBetween(before, after);
+    const float looks = last ? 0 : looksOfBreak(before, after);
+    for (size_t begin = end; begin-- > 0;) {
       const float taken = right - letters[begin].x;
-      if (after != 0 && taken <= width / 3) continue;
-      const float cost = costOfLine(taken, width, after == 0) + (after == 0 ? 0 : costOfBreak(before, after));
-      for (size_t line = 1; line <= lines; ++line)
-        if (const float sum = ways[line - 1][begin].cost + cost; sum < ways[line][end].cost) ways[line][end] = {sum, begin};
+      if (ways[end] && taken > width + 0.001f) break;  // x is a long sum, and has been rounded
+      if (!ways[begin]) continue;
+      const float room = 1 - taken / width, lost = last ? std::max(0.0f, 1 - taken / lonely) : room * room;
+      const Cost& so = ways[begin]->cost;
+      const Cost cost{so.torn + torn, so.lines + 1, so.looks + looks + lost};
+      if (!ways[end] || cost < ways[end]->cost) ways[end] = Way{cost, begin};
     }
   }
   std::vector<size_t> ends;
-  if (ways[lines][all].begin == 0) return ends;
-  for (size_t line = lines, end = all; line > 0; end = ways[line--][end].begin) ends.insert(ends.begin(), end);
+  for (size_t end = letters.size(); end > 0; end = ways[end]->begin) ends.push_back(end);
+  std::ranges::reverse(ends);
   return ends;
-}
-
-// In as few lines as can be, but those end where a clause does, or between two things of a list, rather than in a word.
-std::vector<Paragraph::Line> breakWell(const MarkupLine& given, float width, const Advance& advance) {
-  std::vector<Paragraph::Line> lines = breakLines(given, width, advance);
-  if (lines.size() < 2) return lines;
-  const std::vector<PlacedLetter> whole = breakLines(given, 0, advance).front().letters;
-  size_t line = 0, begin = 0;
-  for (const size_t end : bestEnds(whole, lines.size(), width, advance)) {
-    std::vector<PlacedLetter>& letters = lines[line].letters;
-    letters.assign(whole.begin() + static_cast<std::ptrdiff_t>(begin), whole.begin() + static_cast<std::ptrdiff_t>(end));
-    for (PlacedLetter& letter : letters) letter.x -= whole[begin].x;
-    lines[line++].width = widthOf(letters, advance);
-    begin = end;
-  }
-  return lines;
 }
 
 }  // namespace
 
 Paragraph layOut(const std::vector<MarkupLine>& text, float width, const Advance& advance) {
   Paragraph result;
-  for (const MarkupLine& given : text)
-    for (Paragraph::Line& line : breakWell(given, width, advance)) result.lines.push_back(std::move(line));
+  for (const MarkupLine& given : text) {
+    std::vector<PlacedLetter> letters;
+    float pen = 0;
+    for (const MarkupRun& run : given) {
+      for (std::string_view left = run.text; !left.empty();) {
+        const char32_t c = takeCharacter(left);
+        letters.push_back({c, run.color, pen});
+        pen += advance(c);
+      }
+    }
+    size_t begin = 0;
+    for (const size_t end : lineEnds(letters, width, advance)) {
+      const auto part = std::span(letters).subspan(begin, end - begin);
+      Paragraph::Line& line = result.lines.emplace_back();
+      line.letters.assign(part.begin(), part.end());
+      for (PlacedLetter& letter : line.letters) letter.x -= part.front().x;
+      line.width = widthOf(line.letters, advance);
+      begin = end;
+    }
+  }
   return result;
 }
