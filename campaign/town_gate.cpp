@@ -18,7 +18,6 @@
 #include "hub/scene_b.h"
 #include "platform/animation.h"
 #include "platform/object.h"
-#include "platform/scene/layout.h"
 #include "store/account.h"
 #include "store/battle_kind.h"
 #include "store/dungeon.h"
@@ -95,10 +94,7 @@ void sceneB::XinYouXiButton() {
   const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
   const bool goesOn = here && dungeon::open() != 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(goesOn);
-  beginRun->look = goesOn ? "button" : "main";
-  Object& begin = beginRun->object();  // beside the red one, which stands on the right
-  begin.layout->at.x = goesOn ? 262.0f : 0.0f;
-  layOut(*begin.parent());
+  beginRun->show(!goesOn);
 }
 
 // --- Into a run and back ------------------------------------------------------------------------------------------

@@ -157,7 +157,7 @@ class sceneB : public Component {
   Ref<Text> chapterTitle;
   Ref<Image> chapterScene;  // as on its card
   std::array<Ref<Object>, 2> JiXuMaoXianButton;
-  Ref<Button> beginRun;
+  Ref<Object> beginRun;
   Ref<Text> NanDuXuanZeIntrfacceText;
   std::array<Ref<Button>, 6> difficulties;
   struct Campaign { enum { map, run, rules, protagonist }; };
