@@ -76,7 +76,7 @@ std::vector<size_t> lineEnds(const std::vector<PlacedLetter>& letters, float wid
     Cost cost;
     size_t begin;  // of its last line
   };
-  const float lonely = std::min(4.0f, width / 2);  // a last line shorter than this looks forgotten
+  const float lonely = std::min(4.0f, width * 2 / 3);  // a last line shorter than this looks forgotten
   std::vector<std::optional<Way>> ways(letters.size() + 1);
   ways[0] = Way{};
   float right = 0;  // of the last letter that is no space
@@ -89,7 +89,7 @@ std::vector<size_t> lineEnds(const std::vector<PlacedLetter>& letters, float wid
     const float looks = last ? 0 : looksOfBreak(before, after);
     for (size_t begin = end; begin-- > 0;) {
       const float taken = right - letters[begin].x;
-      if (ways[end] && taken > width + 0.001f) break;  // x is a long sum, and has been rounded
+      if (ways[end] && taken > width) break;
       if (!ways[begin]) continue;
       const float room = 1 - taken / width, lost = last ? std::max(0.0f, 1 - taken / lonely) : room * room;
       const Cost& so = ways[begin]->cost;
