@@ -247,18 +247,6 @@ TEST(Sounds, EachSongGoesOnWhereItStopped) {
   source.stop();
 }
 
-TEST(Sounds, ManyThatBeginAtOnceSoundLikeOne) {
-  std::vector<std::string> heard;
-  Game game;
-  game.sounds.setSpeaker(std::make_unique<Recorder>(heard));
-  for (const float pause : {0.0f, 0.0f, 0.1f}) {
-    game.pass(pause);
-    cue("battle/blast");
-    cue("battle/fall");
-  }
-  EXPECT_EQ(heard, (std::vector<std::string>{"battle/blast", "battle/fall", "battle/blast", "battle/fall"}));
-}
-
 TEST(Sounds, WhatRingsOutYetStopsWithItsSwitch) {
   std::vector<std::string> heard;
   Game game;

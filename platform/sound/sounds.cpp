@@ -1,6 +1,5 @@
 #include "platform/sound/sounds.h"
 
-#include <algorithm>
 #include <limits>
 #include <stdexcept>
 
@@ -46,17 +45,15 @@ bool Sounds::on(Clip clip) const {
 
 void Sounds::playOnce(Clip clip, float volume) {
   if (!clip || !on(clip)) return;
-  const Tick now = Game::current().now();
-  const auto justBegun = [&](const Ringing& sound) { return sound.clip == clip && now < sound.begun + 3; };
-  if (std::ranges::any_of(ringing_, justBegun)) return;
-  ringing_.push_back({clip, speaker_->play(clip, volume, false), now});
+  ringing_.emplace_back(clip, speaker_->play(clip, volume, false));
   if (ringing_.size() > 32) ringing_.pop_front();
 }
 
 void Sounds::obeySwitches() {
-  std::erase_if(ringing_, [this](const Ringing& sound) {
-    if (on(sound.clip)) return false;
-    speaker_->stop(sound.voice);
+  std::erase_if(ringing_, [this](const auto& sound) {
+    const auto& [clip, voice] = sound;
+    if (on(clip)) return false;
+    speaker_->stop(voice);
     return true;
   });
 }

@@ -59,8 +59,7 @@ class Sounds {
   // The player's switches in the save: 0 is on. The first one is for clips under music/, the other for all others.
   static constexpr std::string_view musicSwitch = "BGMSound", effectsSwitch = "EffectSound";
   bool on(Clip clip) const;
-  // Over whatever else is heard, if its switch is on. Many of one kind that begin at once sound like one. By name:
-  // platform/cue.h.
+  // Over whatever else is heard, if its switch is on. By name: platform/cue.h.
   void playOnce(Clip clip, float volume = 1);
   // The save changed: what rings out yet, but must not be heard any more, falls silent.
   void obeySwitches();
@@ -73,12 +72,7 @@ class Sounds {
   std::unordered_map<std::string, std::filesystem::path> files_;
   std::unordered_map<std::string, Recipe> table_;
   std::unordered_map<std::string, std::unique_ptr<ClipSource>> known_;  // by path in small letters
-  struct Ringing {
-    Clip clip;
-    int voice;
-    Tick begun;
-  };
-  std::deque<Ringing> ringing_;                                         // the last short ones
+  std::deque<std::pair<Clip, int>> ringing_;                            // the last short ones, and their voices
   std::unique_ptr<Speaker> speaker_ = std::make_unique<Speaker>();      // goes first: it may still read the others
 };
 
