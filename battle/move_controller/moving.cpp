@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/looks.h"
+#include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
 #include "battle/reach.h"
