@@ -84,6 +84,8 @@ TEST(Paragraph, BreaksLinesWhereReadersExpectIt) {
       {"two more words", 9, "two more |words"},
       {"他不在的时候谁也别动。", 9, "他不在的时候谁|也别动。"},  // and the last one is not lonely
       {"神兵可以精炼，从小金库带上。", 10, "神兵可以精炼，|从小金库带上。"},  // a clause stays whole where there is room
+      {"话说天下大势，分久必合，合久必分，周末七国分争，并入于秦。", 10,  // but many lines are filled
+       "话说天下大势，分久必|合，合久必分，周末七|国分争，并入于秦。"},
       {"圣灵药*7 洗炼石*7 重生石*7 黑晶石*7 红晶石*7 绿晶石*7 炼金石*7 魔法石*7", 13,  // nor are the things of a list torn
        "圣灵药*7 洗炼石*7 |重生石*7 黑晶石*7 |红晶石*7 绿晶石*7 |炼金石*7 魔法石*7"},
       {"two", 2, "tw|o"},

@@ -71,7 +71,8 @@ float looksOfBreak(char32_t before, char32_t after) {
 
 // Where the lines of a text end: for each place where one may, the best way to get there is found.
 std::vector<size_t> lineEnds(const std::vector<PlacedLetter>& letters, float width, const Advance& advance) {
-  if (width <= 0 || widthOf(letters, advance) <= width) return {letters.size()};
+  const float all = widthOf(letters, advance);
+  if (width <= 0 || all <= width) return {letters.size()};
   struct Way {
     Cost cost;
     size_t begin;  // of its last line
@@ -91,7 +92,9 @@ std::vector<size_t> lineEnds(const std::vector<PlacedLetter>& letters, float wid
       const float taken = right - letters[begin].x;
       if (ways[end] && taken > width) break;
       if (!ways[begin]) continue;
-      const float room = 1 - taken / width, lost = last ? std::max(0.0f, 1 - taken / lonely) : room * room;
+      // Where there are many lines, they are filled: else a story looks like a poem.
+      const float room = 1 - taken / width;
+      const float lost = last ? std::max(0.0f, 1 - taken / lonely) : room * room * all / width;
       const Cost& so = ways[begin]->cost;
       const Cost cost{so.torn + torn, so.lines + 1, so.looks + looks + lost};
       if (!ways[end] || cost < ways[end]->cost) ways[end] = Way{cost, begin};

@@ -34,5 +34,5 @@ using Advance = std::function<float(char32_t)>;
 
 // Chinese may break between any two characters, other words only between them; no line begins with a closing sign or
 // ends with an opening one. In as few lines as can be, which rather end where a clause does, or between two things of a
-// list. A width of 0 breaks only where the text itself does.
+// list; the more there are, the more they are filled. A width of 0 breaks only where the text itself does.
 Paragraph layOut(const std::vector<MarkupLine>& text, float width, const Advance& advance);
