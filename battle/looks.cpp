@@ -65,6 +65,7 @@ const std::string& trade(const VariableController& unit) { return unit.Pro.empty
 Color onWood(Color color) { return legible(color, Game::current().theme.color("text")); }
 
 namespace {
+// Takes back in its time what is shown for a while.
 class Brief : public Component {
  public:
   void end() { object().hide(); }

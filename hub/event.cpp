@@ -157,7 +157,6 @@ void EventDialog::layOutAnswers() {
   }
   const bool pairs = count > 3 && !noted, closer = count > 3 && noted && TuiChuButton->object().shown();
   Object& page = *answers->parent();
-  scenery->object().layout->height = {.units = closer ? 252.0f : 300.0f};
   page.layout->height = {.units = closer ? 768.0f : 720.0f};
   for (const Ref<Text>& caption : XuanXaingJieShaoText)  // all in one letter size
     caption->size = Game::current().theme.type(pairs && priced ? "small" : "body");
