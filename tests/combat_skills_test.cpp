@@ -354,6 +354,16 @@ TEST_F(Skills, AFoeIsDrawnNearerFromAnySide) {
   }
 }
 
+TEST_F(Skills, WhoeverParriesStepsAwayOnAnySide) {
+  for (const Vec2 way : {Vec2{100, 0}, Vec2{-100, 0}, Vec2{0, 100}, Vec2{0, -100}}) {
+    VariableController& foe = arena.unit("Enemy", hero.place() + way);
+    setStatus(foe, Status::parrying, 1);
+    cast(1, foe);
+    EXPECT_EQ(foe.place(), hero.place() + way * 2) << way.x << ", " << way.y;
+    destroy(foe.object());
+  }
+}
+
 TEST_F(Skills, AChargeEndsOnTheField) {
   VariableController& foe = arena.unit("Enemy", {0, 500});
   for (const Vec2 beside : {Vec2{0, 600}, Vec2{0, 400}, Vec2{100, 500}, Vec2{100, 600}, Vec2{100, 400}})

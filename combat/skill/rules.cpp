@@ -78,12 +78,8 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     if (distance(target.place(), attacker.place()) <= grid::cell) FuJiaShangHai(attacker, target.ATK);
     ShanBi = true;
     word(target, Word::parried);
-    // It slips past the attacker, toward the side from which the blow came.
-    const Vec2 place = target.place(), from = attacker.place();
-    Vec2 aside{place.x > from.x ? -grid::cell : grid::cell, 0};
-    if (place.x == from.x) aside = {0, place.y > from.y ? grid::cell : -grid::cell};
     target._state[Status::parrying] = 0;
-    grid::put(target, place + aside);
+    grid::put(target, grid::behind(target, attacker.place()));
     status(target, Status::parrying, 0);
   }
   if (target.has(Status::focused)) {
