@@ -59,7 +59,7 @@ Object& plate(Text& text, const std::vector<std::string>& lines);
 void fitList(Object& panel, Object& list, Vec2 size);
 void fitText(Object& panel, const Text& text);
 
-// A text that may have no control of its own in a scene.
+// What a scene may lack.
 inline void hide(const Ref<Object>& object) {
   if (object) object->hide();
 }

@@ -107,7 +107,7 @@ class MainManagerController : public Component {
   // The field.
   std::array<Ref<VariableController>, 13> PGeneral;  // the player's units by position; 11 and 12 are his machines
   Vec2 WanJiaChuShiWeiZhi, DiRenChuShiWeiZhi;        // where the two sides begin
-  int WanJiaChuShiWeiZhiTag = 0;                     // the corner of a dungeon
+  int WanJiaChuShiWeiZhiTag = 0;                     // in a dungeon: a corner, or 4 for the middle
   Ref<Object> EnemyChuShiWeiZhi;
   int DiTuChang = 0, DiTuKuan = 0;  // rows and columns
   std::vector<Ref<Object>> ZaiJu;   // boats
@@ -120,7 +120,7 @@ class MainManagerController : public Component {
   Ref<Animator> ShangFangJieMian, XiaFangJieMian;
   Ref<Object> ZhanDouJiaoChengJieMian;
   std::vector<Ref<Object>> FenBianLvZuJianXianShi;
-  std::vector<Picture> QiZhiXianShi;  // the banners of the five powers
+  std::vector<Picture> QiZhiXianShi;  // the banners of four powers, and of all others
 
   // The top bar.
   Ref<Text> BoutNumberText, TianQiText;

@@ -90,7 +90,7 @@ void ShownBattlefield::clearSelection() { move().DestroyFrame(); }
 void ShownBattlefield::returnControl() { move().HuiFuKongZhi(); }
 void ShownBattlefield::alarm() { manager_.JiZhongGuanWangDeDiRen(); }
 
-// Everybody looks toward the other side, and buildings fly its colours; boats creak when they move.
+// Everybody looks toward the other side, and buildings fly their own colours; boats creak when they move.
 void ShownBattlefield::unitPlaced(VariableController& unit) {
   const bool ours = unit.players();
   const bool right = ours != kind::defence();

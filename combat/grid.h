@@ -43,7 +43,7 @@ Vec2 room(const VariableController& unit, Vec2 place);
 // The cell next to a target on which a charge ends; `otherwise` when all are taken.
 Vec2 besides(Vec2 target, Vec2 otherwise);
 
-// One cell further away from somebody; across when both stand in one column, else along it.
+// One cell further away from somebody; along the column when both stand in one, else across it.
 Vec2 behind(const VariableController& unit, Vec2 from);
 
 }  // namespace grid

@@ -15,7 +15,7 @@ class DataError : public std::runtime_error {
 
 class Rows {
  public:
-  // Starts before the header. The text must live as long as the cells are used.
+  // Reads the header. The text must live as long as the cells are used.
   Rows(std::string_view file, std::string_view text);
 
   // Goes on to the next row that is no comment and splits it into cells; false at the end.

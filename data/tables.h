@@ -18,7 +18,8 @@ inline constexpr std::array<std::string_view, 23> tableNames = {
 // Writes data/NAME.tsv into the current save: writeTable("heroes").
 void writeTable(std::string_view name);
 
-// Reads every data file now, so that a damaged one stops the start of the game: throws a DataError that says where.
+// Reads the tables, the pools and the talks now, so that a damaged one stops the start of the game: throws a DataError
+// that says where.
 void loadTables();
 
 // The table as it stands in the file.

@@ -39,7 +39,7 @@ const Rating& rate() {
   return *rating;
 }
 
-// What a cleared dungeon brings, by difficulty. Boxes of relics: from `leastBoxes` to the floor / `floorsForBox`.
+// What a cleared dungeon brings, by difficulty. Boxes of relics: by the floor, at least `leastBoxes`.
 struct Prizes {
   float share;
   std::string_view floorNote, medalNote;

@@ -18,7 +18,8 @@ namespace {
 
 bool onlyInChapters(std::string_view hero) { return SavedInt(hero, "_JuNeiYingXiong") == 1; }
 
-// Whether the account has met the hero or enemy, or owned the piece. Skills, passives and traits are open to all.
+// Whether the account has recruited the hero, met the enemy or owns the piece. Skills, passives and traits are open to
+// all.
 bool known(std::string_view tag, std::string_view kind) {
   if (kind == "英雄") return roster::recruited(tag) == 1 || onlyInChapters(tag);
   if (kind == "敌人") return account::met(tag) == 1;

@@ -1,4 +1,4 @@
-// The codex: every hero, enemy, piece of equipment, skill, passive and trait of the game. It only reads the save.
+// The codex: every hero, enemy, heirloom, artifact, skill, passive and trait of the game. It only reads the save.
 #pragma once
 
 #include <array>

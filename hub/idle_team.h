@@ -14,7 +14,7 @@ struct IdleTeam {
   Stamp departure() const { return Stamp(name); }
   int minutes() const { return std::clamp(whole(departure().minutesOf(longest)), 0, longest); }
   int rounds() const { return minutes() / 30; }
-  // How often the player may still claim a day's work at once.
+  // How often the player may still claim twelve hours' work at once.
   SavedInt boosts() const { return SavedInt(name, "_GuangGaoJiaSu"); }
 };
 

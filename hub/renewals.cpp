@@ -35,7 +35,7 @@ void openSignIn(const Stamp& stamp) {
   if (signIn::daysClaimed() >= signIn::days) signIn::drawMonth();
 }
 
-// A day's work at once, three times: for the account, not for each visit of the town until a team sets out.
+// Twelve hours' work at once, three times: for the account, not for each visit of the town until a team sets out.
 void giveBoosts(const IdleTeam& team) {
   const SavedInt boosts = team.boosts();
   if (!store().has(boosts.key())) boosts = 3;

@@ -1,5 +1,5 @@
-// The hub town. One object of the scene "senceB" carries this controller, and every other screen of that scene calls it
-// for its sounds, its music and the money in the corner:
+// The hub town. One object of the scene "senceB" carries this controller, and other screens of that scene call it for
+// its sounds and its music:
 //
 //   _sceneB = findOne<sceneB>();   // or filled by the scene file: <MyShop _sceneB="town"/>
 //   _sceneB->BoFangBeiJingYinYue("交易所");

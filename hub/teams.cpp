@@ -26,7 +26,7 @@ SavedText member(int place) { return SavedText("MaoXianDui_WeiZhi_", place); }
 SavedInt engaged(std::string_view hero) { return SavedInt("MaoXianDui_RenWu_", hero); }
 Record copyOf(std::string_view hero) { return Record(std::string(hero) + "_DaTa"); }
 
-// What is left of the claims that bring a day's work at once.
+// What is left of the claims that bring twelve hours' work at once.
 void showBoosts(const IdleTeam& team, Button& button, Text& line) {
   const int left = team.boosts();
   button.interactable = left >= 1;

@@ -30,7 +30,7 @@ class MaoXianDui_ZhuJian : public Component {
   void ShuaXinXianShi();
   void DaKaiLingQuJieMian();
   void LingQu();
-  void LingQu_MianGuangGao();  // a day's work at once, three times
+  void LingQu_MianGuangGao();  // twelve hours' work at once, three times
   void ZiYuanLingQu();
 
   std::array<Ref<Text>, 2> MaoXianDuiJieMianText;

@@ -20,7 +20,7 @@ inline SavedInt known(std::string_view who, std::string_view kind, int place) {
 inline SavedInt level(std::string_view who, std::string_view kind, int place) {
   return SavedInt(who, kind == active ? "_DaTa_SKILL_" : "_DaTa_BeiDong_", place, "_Lv");
 }
-// "剑气斩", or the name of a passive; "" for 0.
+// "剑气", or the name of a passive; "" for 0.
 std::string nameOf(int skill, std::string_view kind);
 
 // Where the character knows it; -1 for nowhere.

@@ -131,7 +131,7 @@ Use pointsBook() {
 
 struct Attribute {
   std::string_view stone, code;
-  const char *name, *most;  // the most that anybody can have of it
+  const char *name, *most;  // `most`: how its limit is called
 };
 constexpr std::array<Attribute, 5> attributes = {{{"ShengMingQianNengJieFangShi", "MHP", "生命", "生命力"},
                                                   {"WuLiQianNengJieFangShi", "ATK", "武力", "武力"},

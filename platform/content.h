@@ -8,7 +8,7 @@
 #include <string_view>
 #include <unordered_map>
 
-// The full path of a content file such as "data/heroes.tsv" or "scenes/hub.xml"; the file itself need not exist.
+// The full path of a content file such as "data/heroes.tsv" or "scenes/theme.xml"; the file itself need not exist.
 // RIFTBANNER_CONTENT names the folder that holds them all; without it, it is the nearest folder above the program that
 // has data/ and scenes/ in it.
 std::filesystem::path contentFile(std::string_view relative);

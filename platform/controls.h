@@ -58,7 +58,7 @@ class Image : public Component {
   void onDraw(Canvas& canvas, const Spot& spot, float opacity) override;
 };
 
-// A box of the theme: the ground of panels and lists. It takes the presses that fall on it.
+// A box of the theme: the ground of panels and lists. Unless it is an outline, it takes the presses that fall on it.
 class Frame : public Component {
  public:
   std::string look = "panel";

@@ -37,7 +37,7 @@ inline void seeTown() {
   account::characterExists() = 1;
 }
 
-// So are the dungeon and the player's house.
+// The dungeon and the player's house are open.
 inline void openDungeon() {
   dungeon::unlocked() = 1;
   SavedInt("JiaoCheng_WanJiaZhuSuoJieShao") = 1;

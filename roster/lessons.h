@@ -1,4 +1,4 @@
-// What heroes learn in a campaign: the pages of data/lessons.tsv, one for each weapon.
+// What heroes learn in a campaign: the pages of data/lessons.tsv, by weapon.
 #pragma once
 
 #include <string>

@@ -8,7 +8,7 @@
 
 #include "platform/component.h"
 
-// Fills the save at every start of the title and at a new game. Each of its other operations writes one table.
+// Fills the save at every start of the title and at a new game. Each of its other operations does a part of that.
 class DataManagement : public Component {
  public:
   std::vector<std::string> jueses;  // the heroes that were brought up to date last

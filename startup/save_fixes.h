@@ -1,4 +1,4 @@
-// Brings saves of earlier versions in line. Runs at every start of the title, before the tables are written.
+// Brings saves of earlier versions in line. Runs at every start of the title, before writeTables().
 #pragma once
 
 #include <string>

@@ -74,7 +74,7 @@ struct Force {
   std::optional<int> soldiersLevel = {};
 };
 
-// What is left out keeps the value that it had.
+// An optional value that is left out stays as it was.
 struct Request {
   std::string_view kind = {};  // empty: the one that the player has chosen
   std::optional<Force> enemy = {};

@@ -96,6 +96,6 @@ class GuDingShuJuHuoQu {
   static bool ZBCR(std::string_view ZhuangBeiTag, int ZhanYi_QiangHua = 0);  // a piece for the run; always unenhanced
   static void CCCR(std::string_view Tag);                                    // an heirloom or artifact for the account
   static constexpr int soulsForASecond = 1000;                               // QiLing, when the account has it already
-  // A unit joins the campaign (store/join.cpp); false when no place is free.
+  // A unit joins the campaign (store/join.cpp); false when no place is free, or the hero is here already.
   static bool JuSeJiaRu_ZhanYi(std::string_view nametag, int lv);
 };

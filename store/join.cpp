@@ -1,4 +1,4 @@
-// Units that join a campaign outside the tavern: through events, or won over in a battle.
+// Units that join a campaign outside the tavern: through events and talks, or won over in a battle.
 #include "platform/random.h"
 #include "store/catalogue.h"
 #include "store/gear_picker.h"

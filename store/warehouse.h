@@ -42,7 +42,7 @@ bool add(int id, std::string_view bookKind);
 inline SavedInt ofCampaigns(int id, bool activeSkill) { return SavedInt(activeSkill ? "ZhuDong_" : "BeiDong_", id); }
 }  // namespace books
 
-// The list of consumables that were deposited at least once.
+// The list of consumables that were deposited and are not used up.
 namespace consumables {
 inline constexpr int slots = 100;
 inline SavedText listed(int slot) { return SavedText("DaoJuCangKu_", slot); }

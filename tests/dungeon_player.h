@@ -34,7 +34,7 @@ class DungeonPlayer {
 
   bool interrupted = false;  // the game ends now and then
   bool random = false;       // answers and goes wherever chance leads
-  bool newcomer = false;     // does not dig or run from a fight, and guesses what an answer brings, but for the camp
+  bool newcomer = false;     // does not dig or run from a fight, and guesses what most answers bring
   int fights = 0, wins = 0;
   std::string log;  // one line for each fight
 
@@ -179,7 +179,7 @@ class DungeonPlayer {
     }
     return true;
   }
-  // Below the portal wait five floors without another one.
+  // Below the portal wait four floors without another one.
   static bool goesDeeper() {
     return dungeon::partySize() == dungeon::partyPlaces && levels() > 5 * (3 * dungeon::floor() + 4);
   }

@@ -83,7 +83,7 @@ TEST(Lessons, LeadSomewhereOnEveryPage) {
   }
 }
 
-// A page lets nobody down: each hero has a first lesson on the second day, and can walk every path that his class has.
+// A page lets nobody down: each hero has a first lesson on the second day.
 TEST(Lessons, SuitEveryHero) {
   Camp camp;
   for (const std::string& tag : heroTags()) {

@@ -52,7 +52,7 @@ class Outfitter {
       best->XuanZeZhuangBei();
       player_.press("ChuanChengJieMian.QueRenShiYongGaiZhaungBei");
       player_.press("hide heirloom-answer");
-      if (waits(tag)) break;  // heirlooms only go into the first cells of the warehouse
+      if (waits(tag)) break;
       newGear_ = true;
     }
     player_.press("hide heirlooms");

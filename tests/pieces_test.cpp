@@ -31,7 +31,7 @@ void gear(const std::string& tag, const std::string& quality, int base) {
 TEST(Places, NameTheirKeysAsTheSaveDoes) {
   const struct {
     Place place;
-    std::vector<const char*> keys;  // tag, refinement, trait 3, growth of ATK
+    std::vector<const char*> keys;  // tag, refinement, trait 3, growth of ATK, stars
   } cases[] = {
       {warehouseCell(7), {"Grid_7", "Grid_7_JingLian", "7_TeXing3", "7_ATK_ZengZhang", "Grid_7_QiangHua"}},
       {heroGear("JueSeWuQi", 4),

@@ -171,7 +171,7 @@ class Quartermaster {
   static bool canPay(const development::State& state) { return !state.complete() && state.price <= run::funds() - 300; }
 
   // Each training takes a point, of which there is one a level: they run out long before the funds do. So the army
-  // comes first, and trade and farming last.
+  // comes first, and trade last.
   static int nextTraining() {
     constexpr int school = 34;  // it leads to an adviser, but raises the legion each day
     const auto next = [](int lesson) {

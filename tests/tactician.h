@@ -123,8 +123,8 @@ class Tactician {
     return near;
   }
 
-  // Whoever strikes from afar first, then those who have to stand in front, healers, and the leader last: by then it is
-  // clear where it is safe.
+  // Whoever strikes from afar first, then those who have to stand in front, and the leader last: by then it is clear
+  // where it is safe.
   void playRound() {
     const int round = battlefield().BoutNumber;
     ++hand_.pace.rounds;

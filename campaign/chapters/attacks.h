@@ -60,7 +60,7 @@ void lead(int chapter, int enemy, Generals& generals);
 // Gives an officer to enemy places without a commander: older games have some, and nobody could take them back.
 void fillCommands(int chapter);
 
-// How many soldiers a node's commander of this level holds.
+// Draws how many soldiers the node's commander has, by his level.
 void setGarrison(int node);
 
 }  // namespace attacks

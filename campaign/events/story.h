@@ -49,7 +49,7 @@ std::string gear(std::string_view tag);
 std::string epicGear();
 std::string spareGear(std::string_view tag);  // plain, with few traits
 bool heirloom(std::string_view tag);  // to be claimed in a stronghold; false when the account has it already
-bool recruit(std::string_view tag);   // at the legion's level; false when the roster is full
+bool recruit(std::string_view tag);   // at the legion's level; false when the roster is full, or he is in it
 
 bool inArmy(std::string_view tag);
 bool stranger(std::string_view hero);  // has never joined the account, nor this army

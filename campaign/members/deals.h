@@ -11,7 +11,7 @@ namespace deals {
 
 // Something that a deal takes or asks for, as the player reads it.
 struct Term {
-  std::string text;  // "军资 2000（有 500）"
+  std::string text;  // "军资 2000（有500）"
   bool met;
   bool must = true;  // otherwise the deal is made all the same, and something of it is lost
 };

@@ -3,7 +3,7 @@
 //
 //   const Outcome before(place);
 //   deals::strike(9);
-//   for (const std::string& line : Outcome(place).since(before)) say(line);  // "军资 -10000", "好感 1 → 2"
+//   for (const std::string& line : Outcome(place).since(before)) say(line);  // "好感 1 → 2", "军资-10000"
 #pragma once
 
 #include <map>
@@ -26,7 +26,7 @@ class Outcome {
     std::vector<std::pair<std::string, int>> list;
   };
   struct Names {
-    std::string come, go;           // "学会", "失去"
+    std::string come, go;           // "学会", "忘了"
     std::map<std::string, int> count;
   };
   void describe(const std::string& name, int place);

@@ -11,7 +11,7 @@ struct Yield {
 // What the land and the market of a node yield in a day. What they bring its owner is incomeOf, in income.h.
 Yield yieldOf(const Node& node);
 
-// The day of a node that is not the player's: it fills its stores, and may train and recruit.
+// The day of a node: its stores fill if it is not the player's, and it may train and recruit.
 void grow(const Node& node);
 void promote(const Node& node);
 void recruit(const Node& node);

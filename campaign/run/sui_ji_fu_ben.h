@@ -1,5 +1,5 @@
-// A campaign run as the player sees it: the map with its days, the enemy's attacks, the events, and the end. Scenes call
-// JunZiBuDuiText() after a trade: it draws new weather, too.
+// A campaign run as the player sees it: the map with its days, the enemy's attacks, the events, and the end. Screens
+// call JunZiBuDuiText() after a trade: it draws new weather, too.
 #pragma once
 
 #include <array>

@@ -50,7 +50,7 @@ class JueSeShuXingGuanLi : public Component {
   // The name that screens show: in red while its condition fails. Changes nothing.
   std::string passiveShown(int passive) const;
 
-  // Steps of the computation that a screen may want alone.
+  // Steps of the computation.
   void JueSeJiBan(const std::string& NameTag);
   void HaoGanDuYingXiang();
   void ShiJianYingXian();

@@ -344,7 +344,7 @@ void JueSeShuXingGuanLi::HuoQuZhanShu() {
   // What intellect makes of each tactic: the first band whose `from` it reaches. Below the last band it is missing.
   struct Band {
     int from;
-    int area, reach;  // area: -1 leaves it, 10 and above means 1 more and so on
+    int area, reach;
     float power, cost;
   };
   static constexpr int keep = -1, wider = 10;

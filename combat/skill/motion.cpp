@@ -79,7 +79,6 @@ void SkillAnimation::makeCopies() {
   }
 }
 
-// Pictures look to the left at first.
 void SkillAnimation::face() {
   if (MuTi) {
     object().turn = MuTi->turn;

@@ -66,7 +66,7 @@ class SkillAnimation : public Component {
   Vec2 Point;           // where it goes
   Ref<Object> FirePoint;
   std::string AttackMode;  // "投射", "射击", "曲射" or nothing
-  bool Noumenon = false;   // the first object of a cast: its sound and delay
+  bool Noumenon = false;   // the first object of a cast
   bool QuanTuSkill = false, ZhanChangSkill = false;
 
   // --- How it moves ---

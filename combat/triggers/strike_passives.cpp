@@ -114,7 +114,7 @@ void enchain(const Hit& on) {  // 连环铁索
   status(on.d, chain, 0, 100);
 }
 
-float pierce(const Unit& unit) {  // 铁矢: what is left of an arrow's strength
+float pierce(const Unit& unit) {  // 铁矢: what an arrow gains or loses by the armour
   const std::string& armour = unit.HuJiaLeiXing;
   return armour == "重甲"   ? -0.3f
          : armour == "轻甲" ? -0.15f

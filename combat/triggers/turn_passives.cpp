@@ -33,7 +33,7 @@ void manaShield(Unit& unit) {
   status(unit, Status::shielded, 0);
 }
 
-// A shield of mana, made once and mended for less.
+// A shield of mana, made once and mended.
 void magicShield(Unit& unit) {
   PlayerHealth& body = unit.health();
   const int points = saturatingAdd(unit.LV * 30 + 300, unit.INT);

@@ -1,4 +1,4 @@
-// A unit that was struck strikes back, once for each hit, with its basic attack at nine tenths of its strength.
+// A unit that was struck strikes back with its basic attack at nine tenths of its strength.
 #include <algorithm>
 
 #include "combat/grid.h"

@@ -50,7 +50,6 @@ constexpr Purse chestPurse[] = {{{100, 999}, {20, 49}, {1, 1}, {2, 4}},    {{200
                                 {{300, 1499}, {40, 89}, {1, 3}, {4, 8}},   {{400, 1699}, {50, 109}, {1, 4}, {5, 10}},
                                 {{500, 1899}, {60, 129}, {1, 5}, {6, 12}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
 
-// Something from the lists that every mode draws from.
 std::string drawFind(const VariableController& from) {
   return kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
                          : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);

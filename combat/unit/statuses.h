@@ -76,7 +76,7 @@ struct Status {
 // What acts or was given once, and may be undone once: VariableController::LinShiFuJiaZhuangTai.
 struct Flag {
   enum Id : int {
-    drunk = 0,             // its next critical hit is far harder
+    drunk = 0,             // its next hit is far harder if critical
     breathGathered = 1,    // its next hit lets the breath go
     sideChanged = 2,       // by Status::controlled
     inPlace = 3,           // can't move any more, though it has not moved in this turn

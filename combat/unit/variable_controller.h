@@ -149,7 +149,7 @@ class VariableController : public Component {
   bool IfHero = false;        // a hero, also one of the enemy
   bool IfPlayerHero = false;  // a member of the player's party
   bool IfFangYuTa = false;    // a tower: never strikes back
-  int RoalTags = 0;           // its place in the roster; 99 for all others
+  int RoalTags = 0;           // its place in the roster or dungeon party; 99 for all others
   int WeiZhi = 0;             // its place in the formation, 0 for the leader
   int IFF = 1;                // 1 the player's side, 2 the enemy's
   bool ShiFouWeiZhaoHuanDanWei = false, ShiFouWeiBaoXiang = false, ShiFouWeiKuangShi = false, ShiFouWeiQiXie = false;
@@ -170,7 +170,7 @@ class VariableController : public Component {
   bool _DunPai = false, _PiFeng = false, _WuShiZuDang = false;
   bool _QuanJuXiaoGuo = false, _ShengJiWuXian = false;
   bool _ShiFouKeShiQuDaoJu = false, _ShuiShiYing = false, _FeiXing = false, _QiBing = false, _QuanXiang = false;
-  // Added whenever it is built: by its template, by passives of others at the start, and what it won on this field.
+  // Added whenever it is built: by passives of others at the start, and what it won on this field.
   int ZTATK = 0, ZTINT = 0, ZTDEF = 0, ZTMAC = 0, ZTCS = 0, ZTHP = 0, ZTMP = 0;
   int QTBDATK = 0, QTBDINT = 0, QTBDDEF = 0, QTBDMAC = 0, QTBDCS = 0, QTBDHP = 0, QTBDMP = 0, QTBDMOVE = 0;
   std::array<int, 5> WuGongJiaCheng{}, WuFangJiaCheng{}, MoFangJiaCheng{};

@@ -108,7 +108,6 @@ void welcomeAnybody(EventDialog& on) {
           "你获得了一名新队员!");
 }
 
-// Nobody answers whom the account has not recruited: a young one may pay for nothing.
 constexpr std::string_view whoAnswers = "招募过的英雄才肯来";
 
 void passBy(EventDialog& on) { on.tell("未知声音:“再会，勇敢的冒险家!”", "你决定先不选择"); }

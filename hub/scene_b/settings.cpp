@@ -24,7 +24,7 @@ size_t musicOf(std::string_view screen) {
 void sceneB::BoFangBeiJingYinYue(const std::string& Tag) { playMusic(BGMSounds.at(musicOf(Tag)), 0.5f); }
 void sceneB::BoFangBeiJingYinYue(Clip sounds) { playMusic(sounds, 0.8f); }
 
-// What is heard already goes on. With music off, the old clip is kept for when it is turned on again.
+// What is heard already goes on.
 void sceneB::playMusic(Clip music, float volume) {
   if (settings::musicOff() != 0) return BGMAudioSource->stop();
   if (BGMAudioSource->clip != music || !BGMAudioSource->playing()) {

@@ -22,5 +22,5 @@ struct Emblem {
 };
 
 // An emblem from what a record says, the general first and the name last: a weapon word, a profession's tag, the unit's
-// tag and its name; a type of gear and its name; a skill's family, element, kind and name. Unknown words do no harm.
+// tag and its name; a type of gear and its name; a skill's family, kind and name. Unknown words do no harm.
 Emblem emblemOf(std::string_view kind, std::initializer_list<std::string_view> words);

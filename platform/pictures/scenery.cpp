@@ -372,7 +372,7 @@ class Landscape {
   void land(Words& in) {
     const Color color = in.color();
     std::vector<Vec2> shore = course(in);
-    // The curve runs once more over its first points, so that it closes without a corner.
+    // The curve ends where it begins, so that it closes without a corner.
     const size_t count = shore.size();
     std::vector<Vec2> around;
     for (size_t i = 0; i < count; ++i) {

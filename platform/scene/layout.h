@@ -1,4 +1,4 @@
-// Where the boxes of a panel stand. The rules come from the panel's file; they are applied when a panel is opened and
+// Where the boxes of a panel stand. The rules come from the panel's file; they are applied when the scene begins and
 // whenever the screen gets another shape. What code has moved since stays where code put it.
 #pragma once
 

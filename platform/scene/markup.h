@@ -18,5 +18,5 @@ using MarkupLine = std::vector<MarkupRun>;
 
 std::vector<MarkupLine> readMarkup(std::string_view text, Color color);
 std::string colored(std::string_view color, std::string_view text);
-// The bare text, for tests and searches.
+// The bare text.
 std::string withoutMarkup(std::string_view text);
