@@ -1,10 +1,12 @@
 #include "roster/portraits.h"
 
 #include "platform/game.h"
+#include "store/player_name.h"
 #include "store/record.h"
 #include "store/roster.h"
 
 const std::string& pictureName(std::string_view unit) {
+  if (unit.starts_with("PLAYEY")) return playerPicture().get();  // who may bear the name of a hero
   const Record record(unit);
   const int skin = record.integer("DangQianPiFu");
   const std::string& worn = record.text("PiFu", skin);

@@ -1,6 +1,5 @@
 // Every name in the tables has a picture: for a path without a file, the painter gets the words of the record that
-// carries the name. Units also have one by their tags: bandits share a name, but neither weapons nor horses. Whoever
-// bears a name that only the player has given looks like the player's own character.
+// carries the name. Units also have one by their tags: bandits share a name, but neither weapons nor horses.
 #include <algorithm>
 #include <array>
 #include <string>
@@ -9,7 +8,6 @@
 
 #include "data/tables.h"
 #include "platform/pictures/pictures.h"
-#include "store/player_name.h"
 
 namespace {
 
@@ -106,7 +104,6 @@ std::optional<Emblem> pictureOfRecord(std::string_view path) {
     if (!path.starts_with(family.folder)) continue;
     std::string name(path.substr(family.folder.size()));
     if (name.empty()) return std::nullopt;
-    if (family.names == units && !units().contains(name) && name == playerName().get()) name = "玩家";
     const bool placeholder = name == "Null" || name == "NULL" || name == "null";
     const Names* names = family.names ? &family.names() : nullptr;
     const auto found = names ? names->find(name) : Names::const_iterator();

@@ -7,6 +7,9 @@
 #include "platform/game.h"
 #include "platform/pictures/looks.h"
 #include "platform/pictures/painter.h"
+#include "roster/portraits.h"
+#include "startup/new_game.h"
+#include "store/saved.h"
 
 TEST(RecordPictures, ShowWhatTheTablesName) {
   Game game;
@@ -22,10 +25,17 @@ TEST(RecordPictures, ShowWhatTheTablesName) {
   EXPECT_EQ(shape("TouXiang/"), "none") << "an empty slot";
   EXPECT_EQ(shape("WuQi/没有的武器"), "none");
   EXPECT_EQ(shape("SuoYouJueSePiFu/没有的皮肤"), "none");
-  store().setString("PLAYEY_NAME", "小红");
-  EXPECT_EQ(shape("TouXiang/小红"), "玩家") << "looks the same under any name";
-  store().setString("PLAYEY_NAME", "赵云");
-  EXPECT_EQ(shape("TouXiang/赵云"), "枪 QingQiBing 赵云") << "the hero of that name keeps his face";
+}
+
+TEST(RecordPictures, ThePlayerIsNotTakenForTheHeroWhoseNameHeBears) {
+  Game game;
+  beginNewGame();
+  for (const char* own : {"PLAYEY", "PLAYEY_DaTa"}) {
+    SavedText(own, "_NAME") = "赵云";
+    EXPECT_EQ(portraitOf(own).path(), "TouXiang/玩家") << own;
+    EXPECT_EQ(fullFigureOf(own).path(), "QuanShenTu/玩家") << own;
+  }
+  EXPECT_EQ(portraitOf("ZhaoYun").path(), "TouXiang/赵云");
 }
 
 TEST(RecordPictures, BanditsOfOneNameHoldTheirOwnWeapons) {
