@@ -4,12 +4,13 @@
 #include "battle/move_controller.h"
 #include "battle/unit_bar.h"
 #include "platform/game.h"
+#include "roster/portraits.h"
 #include "store/record.h"
 
 namespace {
 
 Picture faceOf(const std::string& tag) {
-  return Record(tag).has("NAME") ? looks::portrait(tag)
+  return Record(tag).has("NAME") ? portraitOf(tag)
                                  : Game::current().pictures.find("TouXiang/" + tag, "TouXiang/Null");
 }
 std::string nameOf(const std::string& tag) { return Record(tag).has("NAME") ? Record(tag).text("NAME") : tag; }

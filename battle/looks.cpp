@@ -12,7 +12,6 @@
 #include "roster/portraits.h"
 #include "store/battle_kind.h"
 #include "store/piece.h"
-#include "store/player_name.h"
 #include "store/record.h"
 #include "store/roster.h"
 #include "store/settings.h"
@@ -35,10 +34,6 @@ Picture picture(std::string_view folder, std::string_view name, std::string_view
 }
 
 }  // namespace
-
-Picture portrait(std::string_view tag) {
-  return picture("TouXiang/", isPlayer(tag) ? playerPicture().get() : pictureName(tag));
-}
 
 Picture figure(std::string_view tag) {
   const std::string name = pictureName(tag);

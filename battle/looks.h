@@ -15,8 +15,6 @@ namespace looks {
 
 // The player's own character, whatever record it is under.
 bool isPlayer(std::string_view tag);
-// The portrait of a record, in the skin that it wears.
-Picture portrait(std::string_view tag);
 // The small figure on the field.
 Picture figure(std::string_view tag);
 

@@ -6,6 +6,7 @@
 #include "battle/party.h"
 #include "battle/rescue.h"
 #include "platform/game.h"
+#include "roster/portraits.h"
 #include "store/record.h"
 
 void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerController& mainmanager, int MvpTag) {
@@ -28,7 +29,7 @@ void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerControlle
     return;
   }
   Name = Record(NameTag).text("NAME");
-  TouXiang->picture = looks::portrait(NameTag);
+  TouXiang->picture = portraitOf(NameTag);
   text(0, Name);
   showState(party::state(JueSeHaoMa));
   text(2, "伤害:" + std::to_string(who.dealt), who.dealt != 0);

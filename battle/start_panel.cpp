@@ -7,6 +7,7 @@
 #include "battle/party.h"
 #include "battle/zhang_1.h"
 #include "platform/game.h"
+#include "roster/portraits.h"
 #include "store/battle.h"
 #include "store/player_name.h"
 #include "store/run.h"
@@ -85,7 +86,7 @@ void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   Pictures& pictures = Game::current().pictures;
   const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };
   const auto TouXiangShow = [this](const std::string& tag, size_t side) {
-    ZhanDouKaiShiZhuJiangTouXiang[side]->picture = looks::portrait(tag);
+    ZhanDouKaiShiZhuJiangTouXiang[side]->picture = portraitOf(tag);
   };
   const auto namedPortrait = [&](size_t side, const std::string& name) {
     ZhanDouKaiShiZhuJiangTouXiang[side]->picture = pictures.find("TouXiang/" + name, "TouXiang/Null");

@@ -15,6 +15,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
+#include "roster/portraits.h"
 #include "store/battle_kind.h"
 #include "store/run.h"
 
@@ -107,7 +108,7 @@ void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
     GenJuZhuangBeiXiYouDuXianShiYanSe(piece.tag, *_property[About::gear + part], piece.stars, whole(piece.refine));
   }
   showWeapon(WuQiTuBiao, GearRecord(unit.Weapontag).type());
-  XiaFangTouXiang->picture = looks::portrait(unit.NameTag);
+  XiaFangTouXiang->picture = portraitOf(unit.NameTag);
   if (looks::hides(*ShowImage, unit.place())) giveWay({unit.place()});
 }
 

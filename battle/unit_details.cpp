@@ -10,6 +10,7 @@
 #include "inventory/quality.h"
 #include "platform/numbers.h"
 #include "platform/scene/markup.h"
+#include "roster/portraits.h"
 #include "store/battle_kind.h"
 #include "store/formulas.h"
 #include "store/record.h"
@@ -106,7 +107,7 @@ void UnitDetails::UpdateRoleParticular() {
   const int most = kind::dungeon() ? 383 : 255;
   const auto slot = [this](size_t k, const std::string& text) { Property[k]->text = text; };
   const auto bar = [this](size_t k, float part, float all) { PropertySlider[k]->value = ratio(part, all); };
-  TouXiangImage->picture = looks::portrait(unit.NameTag);
+  TouXiangImage->picture = portraitOf(unit.NameTag);
   slot(About::name, unit.NameShow + " LV:" + std::to_string(unit.LV));
   const int base[] = {unit.WuLi, unit.ZhiLi, unit.WuFang, unit.MoFang, unit.BaoJi};
   for (size_t k = 0; k < 5; ++k) {

@@ -18,6 +18,7 @@
 #include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "battle/weather.h"
+#include "campaign/setup/protagonist.h"
 #include "combat/dry_run.h"
 #include "combat/field/lasting.h"
 #include "combat/spawn_unit.h"
@@ -1190,4 +1191,34 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
   EXPECT_EQ(advice({.kind = "单挑", .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
   EXPECT_EQ(advice({.kind = "单挑"}, run::moon), "夜里，敌人到近前才露面。") << "the field looks empty";
+}
+
+TEST(BattleStart, ThePrinceWearsWhatThePlayerBought) {
+  Player player;
+  BattleRequest().write();
+  protagonist::make({.profession = "QingQiBing"});
+  roster::join(0, {.tag = "ZhuJue", .level = 12, .gear = {}});
+  player.open("scene2");
+  const auto look = [](const char* where) {
+    std::set<std::string> faces;
+    for (const Ref<Image>& image : findAll<Image>())
+      if (image->object().shown()) faces.insert(image->picture.path());
+    EXPECT_TRUE(faces.contains("TouXiang/帝国皇子.骑") && !faces.contains("TouXiang/玩家")) << where;
+  };
+  player.wait(1);
+  look("start");
+  player.pressText("开始战斗");
+  player.wait(3);
+  look("talk");
+  const Ref<MoveController> move = findOne<MoveController>();
+  move->tap(findOne<MainManagerController>()->PGeneral[0]->object());
+  look("bar");
+  player.press("UnitDetails.ParticularInterFaceShow");
+  look("details");
+  player.press("UnitDetails.ParticularInterFaceShow_Exit");
+  battlefield()._PlayerbossCunHuo = false;
+  move->IsWin();
+  player.wait(2.5f);
+  player.pressText("清点战果");
+  look("settlement");
 }
