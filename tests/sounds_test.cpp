@@ -242,9 +242,13 @@ TEST(Sounds, EachSongGoesOnWhereItStopped) {
   source.loop = false;
   source.clip = game.sounds.find("battle/victory1");
   source.play();
-  EXPECT_EQ(heard, (std::vector<std::string>{"music/battle1", "stop 1", "music/enemy", "stop 2", "music/battle1",
-                                             "at 7", "stop 3", "battle/victory1"}));
   source.stop();
+  SoundSource& next = addSource(game);  // of the next battle
+  next.loop = true;
+  next.clip = game.sounds.find("music/enemy");
+  next.play();
+  EXPECT_EQ(heard, (std::vector<std::string>{"music/battle1", "stop 1", "music/enemy", "stop 2", "music/battle1", "at 7",
+                                             "stop 3", "battle/victory1", "stop 4", "music/enemy", "at 7"}));
 }
 
 TEST(Sounds, WhatRingsOutYetStopsWithItsSwitch) {

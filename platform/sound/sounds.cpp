@@ -87,7 +87,7 @@ void SoundSource::sound() {
   silenced_ = !sounds.on(clip);
   if (silenced_) return;
   voice_ = sounds.speaker().play(clip, volume, loop);
-  place_ = loop ? &places_[clip.source()] : nullptr;
+  place_ = loop ? &sounds.placeOf(clip) : nullptr;
   if (place_ && *place_ > 0) sounds.speaker().moveTo(voice_, *place_);
 }
 

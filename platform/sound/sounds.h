@@ -63,6 +63,8 @@ class Sounds {
   void playOnce(Clip clip, float volume = 1);
   // The save changed: what rings out yet, but must not be heard any more, falls silent.
   void obeySwitches();
+  // How many seconds into a loop it was stopped last: there it goes on, also in another scene.
+  float& placeOf(Clip loop) { return places_[loop.source()]; }
 
   Speaker& speaker() { return *speaker_; }
   void setSpeaker(std::unique_ptr<Speaker> speaker) { speaker_ = std::move(speaker); }
@@ -73,14 +75,15 @@ class Sounds {
   std::unordered_map<std::string, Recipe> table_;
   std::unordered_map<std::string, std::unique_ptr<ClipSource>> known_;  // by path in small letters
   std::deque<std::pair<Clip, int>> ringing_;                            // the last short ones, and their voices
+  std::unordered_map<const ClipSource*, float> places_;
   std::unique_ptr<Speaker> speaker_ = std::make_unique<Speaker>();      // goes first: it may still read the others
 };
 
 // Plays sounds in a scene: one long clip, and any number of short ones over it. The long one ends with its object, the
 // short ones ring out. Both obey the player's switches, so nobody else has to ask for them: a loop falls silent when its
 // switch is turned off, and is heard again when it is turned on.
-// A loop goes on where this source stopped it, however many others it played since: nobody wants to hear the first bars
-// of a song again and again.
+// A loop goes on where it was stopped, however many others were played since: nobody wants to hear the first bars of a
+// song again and again.
 class SoundSource : public Component {
  public:
   SoundSource() = default;
@@ -107,8 +110,7 @@ class SoundSource : public Component {
  private:
   void sound();
   int voice_ = 0;
-  std::unordered_map<const ClipSource*, float> places_;  // at which loops were stopped, in seconds
-  float* place_ = nullptr;                               // of the loop that is heard
+  float* place_ = nullptr;  // of the loop that is heard
   Tick end_ = 0;
   bool silenced_ = false;  // by its switch, while it plays
 };
