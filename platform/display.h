@@ -6,7 +6,7 @@
 
 struct Display {
   bool fullScreen = false;
-  Vec2 windowSize;             // when it is not full screen; none: as small as it may be
+  Vec2 windowSize;             // when it is not full screen; none: as large as there is room
   int frameRate = 60;
   bool quit = false;           // leave the game at the end of this frame
   bool typing = false;         // an input field is open: the system's input method and keyboard are needed

@@ -79,12 +79,13 @@ bool mayHaveCard() {
 #endif
 }
 
-// The smallest window. On a small screen it is no larger than that, and leaves room for its title bar.
-SDL_Point leastSize(int display) {
+// Where a display has room for a window and its title bar.
+SDL_Rect roomOn(int display) {
   constexpr int titleBar = 48;
   SDL_Rect room{0, 0, leastWidth, leastHeight + titleBar};
   SDL_GetDisplayUsableBounds(display, &room);
-  return {std::min(leastWidth, room.w), std::min(leastHeight, room.h - titleBar)};
+  room.h -= titleBar;
+  return room;
 }
 
 // Where there is no graphics card, the processor may pretend to be one: then it is far quicker to draw without it.
@@ -122,14 +123,12 @@ Window::Window(const Display& wishes) {
         "To try it on a machine without one: riftbanner --no-window");
   }
   keepMemory();
-  const SDL_Point start = leastSize(0);
-  const int width = std::max(start.x, static_cast<int>(wishes.windowSize.x));
-  const int height = std::max(start.y, static_cast<int>(wishes.windowSize.y));
   // At once as large as it will be: another size would cost its picture.
-  SDL_Rect size{0, 0, width, height};
-  if (wishes.fullScreen) SDL_GetDisplayBounds(0, &size);
+  const SDL_Rect room = roomOn(0);
+  SDL_Rect place = room;
+  if (wishes.fullScreen) SDL_GetDisplayBounds(0, &place);
   const auto open = [&] {
-    window_ = SDL_CreateWindow("Riftbanner", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
+    window_ = SDL_CreateWindow("Riftbanner", place.x, place.y, place.w, place.h,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   };
   if (mayHaveCard()) {
@@ -154,12 +153,10 @@ Window::Window(const Display& wishes) {
     close();
     throw;
   }
-  const SDL_Point least = leastSize(SDL_GetWindowDisplayIndex(window_));
-  SDL_SetWindowMinimumSize(window_, least.x, least.y);
+  SDL_SetWindowMinimumSize(window_, std::min(leastWidth, room.w), std::min(leastHeight, room.h));
   SDL_StopTextInput();
-  applied_.windowSize = wishes.windowSize;
   apply(wishes);
-  width_ = width, height_ = height;
+  width_ = room.w, height_ = room.h;
 }
 
 Window::~Window() { close(); }
