@@ -101,6 +101,16 @@ bool isImitated(SDL_Renderer* renderer) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SwiftShader") != card.npos;
 }
 
+// Paints what the desktop shows by itself; it takes a copy.
+template <class Take>
+void handOut(Picture picture, int size, Take&& take) {
+  Fonts fonts;
+  Bitmap pixels = paintPicture(*picture.source(), size, size, fonts).pixels;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.row(0), size, size, 32, size * 4, SDL_PIXELFORMAT_RGBA32);
+  take(surface);
+  SDL_FreeSurface(surface);
+}
+
 // Pictures come and go by the dozen. Memory that was used before is far quicker to write to than what is new.
 void keepMemory() {
 #ifdef __GLIBC__
@@ -170,6 +180,8 @@ void Window::close() {
 }
 
 void Window::play(Game& game) {
+  handOut(game.pictures.find("paint:item/banner #b8402c #e8b84a"), 128,
+          [this](SDL_Surface* icon) { SDL_SetWindowIcon(window_, icon); });
   for (Clock::time_point last = Clock::now(); !game.display.quit;) {
     const Clock::time_point now = Clock::now();
     turn(game, now - last);
@@ -358,15 +370,7 @@ void Window::leaveScreen() {
 
 void Window::showCursor(Picture picture) {
   SDL_Cursor* before = std::exchange(cursor_, nullptr);
-  if (picture) {
-    constexpr int size = 48;
-    Fonts fonts;
-    Bitmap pixels = paintPicture(*picture.source(), size, size, fonts).pixels;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.row(0), pixels.width(), pixels.height(), 32,
-                                                              pixels.width() * 4, SDL_PIXELFORMAT_RGBA32);
-    cursor_ = SDL_CreateColorCursor(surface, 0, 0);
-    SDL_FreeSurface(surface);
-  }
+  if (picture) handOut(picture, 48, [this](SDL_Surface* pixels) { cursor_ = SDL_CreateColorCursor(pixels, 0, 0); });
   SDL_SetCursor(cursor_ ? cursor_ : SDL_GetDefaultCursor());
   SDL_FreeCursor(before);
 }
