@@ -583,10 +583,8 @@ TEST_F(Triggered, PayTheirSoldiersWithWhatIsAtHand) {
   hero.BeiDongSkill_Tag[0] = 201;
   field.BoutNumber = 2;
   field.WanJiaJunZi = 1500;
-  store().setInt("ZhanYi_JunZi", 1500);
   for (int turn = 0; turn < 2; ++turn) turns::change(false);
   EXPECT_EQ(field.WanJiaJunZi, 700);
-  EXPECT_EQ(store().getInt("ZhanYi_JunZi"), 700);
   EXPECT_EQ(field.ShiQuWuPinText, "败家子召唤士兵,花费800军资 ");
   arena.game.pass(2);
   EXPECT_EQ(findAll<Unit>().size(), 3U) << "the second one was too dear";

@@ -1,6 +1,5 @@
 // Passives at the start of their holder's turn.
 #include "combat/triggers/rules.h"
-#include "store/run.h"
 
 using namespace verbs;
 using namespace rules;
@@ -372,11 +371,9 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
      }},
     {201, "败家子",
      [](Unit& u) {
-       const SavedInt funds = run::funds();
        const int cost = u.LV * 50 + 300;
-       if (!evenRound() || funds < cost) return;
-       funds -= cost;
-       battlefield().spend(cost, "败家子召唤士兵,花费");  // the run gets back what is left of these
+       if (!evenRound() || battlefield().WanJiaJunZi < cost) return;
+       battlefield().spend(cost, "败家子召唤士兵,花费");
        summon(u, 290);
      }},
     {205, "振奋",
