@@ -745,6 +745,10 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     if (run::guarded(1) != -99) {
       player.choose(run::guarded(1));
       EXPECT_TRUE(player.sees("友军的主城")) << "also from far away";
+      const auto friends = findOne<ChuangGuanController>()->XuanZeTuBiao->parent()->get<NodeController>();
+      run::Node(friends->QianZhiNodeTag.front()).power() = run::ourPower();
+      friends->ShiLiTuBiaoUpDate();
+      EXPECT_FALSE(friends->swords->object().shown()) << "taking it loses the war";
     }
     for (const int goal : way.goals) {
       for (const chapters::Spot& spot : chapters::country(way.chapter))

@@ -27,8 +27,9 @@ void NodeController::ShiLiTuBiaoUpDate() {
   ShiLiTuBiao->picture = powers::flagOf(power);
   house->picture = powers::placeOf(power, look_);
   name->set(shown.name());
-  // Scouts see the neighbours' land and no further.
-  swords->object().show(reached && !ShiJianJuDian);  // there one talks first
+  // Scouts see the neighbours' land and no further. Some of it is not to be attacked: there one talks first, or it is a
+  // friend's capital, and whoever takes that loses the war.
+  swords->object().show(reached && !ShiJianJuDian && !run::mustHold(NodeTag));
   if (goal) goal->show(run::isGoal(NodeTag));
   showForce();
   house->tint = ours || reached ? Color() : Game::current().theme.color("far");
