@@ -54,6 +54,7 @@ inline SavedInt event(int number) { return SavedInt("ShiJian_", number); }
 // The numbers of all events that have happened, whatever their chapter was.
 std::vector<int> events();
 inline SavedInt eventToday() { return SavedInt("ShiJianChuFa"); }  // 1 once one has opened
+inline SavedInt chanceEvent() { return SavedInt("SuiJiShiJian_HuiHe"); }  // the last day on which one came by chance
 inline SavedInt effect(int number) { return SavedInt("ShiJian_NengLi", number); }  // that an event has left; 1: it holds
 inline SavedInt moreFunds() { return SavedInt("ShiJian_JunZiShouRuZengJia"); }     // each day
 inline SavedInt moreCoke() { return SavedInt("ShiJian_JiaoTanZengJia"); }

@@ -31,8 +31,8 @@ bool isAnew(std::string_view key, std::string_view before, std::string_view afte
   const auto is = [key](auto... names) { return ((key == names) || ...); };
   // When it was.
   if (is("SetTime_JiLuShiJian")) return true;
-  // Weather and the arena's opponent come with each look at the map.
-  if (is("TianQi", "DouJiChang_ZhuJiang", "DouJiChang_Lv")) return true;
+  // Weather, the arena's opponent and events by chance come with each look at the map.
+  if (is("TianQi", "DouJiChang_ZhuJiang", "DouJiChang_Lv", "SuiJiShiJian_HuiHe")) return true;
   // What the player holds is counted again, and so are the places where enemies can strike.
   if (is("JiuGuan_DengJi", "ZhengZhaoSuo_DengJi", "ZhuangBeiDian_DengJi", "DaoJuDian_DengJi")) return true;
   if (is("JinGongMuBian_1", "JinGongMuBian_2")) return true;

@@ -765,6 +765,19 @@ TEST_F(Stories, FindHiddenPlacesAnewInEachRun) {
   EXPECT_FALSE(peak->shown());
 }
 
+// What the map has announced is there until the day is over, also after battles and new starts.
+TEST_F(Stories, WaitForTheRestOfTheDay) {
+  const auto announced = [&] {
+    player.open("senceB");
+    return player.sees("普通事件待处理!");
+  };
+  while (!announced()) {}
+  for (int looks = 0; looks < 10; ++looks) ASSERT_TRUE(announced());
+  player.press("SuiJiFuBen.DianJiShiJianChuFa");
+  destroy(dialog().object());
+  for (int looks = 0; looks < 10; ++looks) ASSERT_FALSE(announced()) << "one a day";
+}
+
 TEST_F(Stories, WaitWhileNobodyCanFight) {
   for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "已行动";
   run::Node(93).power() = run::ourPower();

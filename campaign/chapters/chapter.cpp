@@ -40,8 +40,9 @@ int ZhanYiJieDianGuanLi::GuDingShiJian() {
     if (asks && step.due(step.number)) return step.tag;
   }
   if (schedule::goalReached()) return schedule::theEnd;
-  const bool comes = rng().below(0, 100) >= 51 && run::eventToday() == 0;
-  return comes ? schedule::anyEvent : schedule::nothing;
+  // Once the map has announced it, it waits for the rest of the day.
+  if (rng().below(0, 100) >= 51) run::chanceEvent() = run::day();
+  return run::chanceEvent() == run::day() && run::eventToday() == 0 ? schedule::anyEvent : schedule::nothing;
 }
 
 std::string_view ZhanYiJieDianGuanLi::eventOf(int tag) const {

@@ -132,7 +132,7 @@ void begin() {
   for (int training = 0; training <= 48; ++training) trained(training) = 0;
   legion::experience() = training::pointsUsed() = development::militarySkill() = arena::waves() = 0;
   heroesLost() = soldiersLost() = timesBeaten() = goldFound() = couponsFound() = 0;
-  eventToday() = effect(7) = moreFunds() = moreCoke() = garrisoned() = 0;
+  eventToday() = chanceEvent() = effect(7) = moreFunds() = moreCoke() = garrisoned() = 0;
   for (const char* side : {"Player", "Enemy"}) {
     moreDamage(side) = 0;
     moreHealth(side) = 0;
