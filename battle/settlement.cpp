@@ -10,6 +10,7 @@
 #include "battle/party.h"
 #include "battle/settlement_row.h"
 #include "battle/supplies.h"
+#include "battle/unit_bar.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
@@ -112,6 +113,7 @@ void Settlement::HuoQuZhanChangDiaoLuoSuoYouDaoJu() {
   MoveController& move = *moveController;
   if (move.ZhanDouJinXing) return;
   looks::hide(move.GameOver);
+  looks::hide(move.bar->ShowImage);
   pay();
   looks::show(GameOverImage);
 }

@@ -55,7 +55,8 @@ std::vector<int> UnitBar::changing(const VariableController& unit) {
 }
 
 void UnitBar::InformationShowUpdate(const Ref<Object>& CurrentShow) {
-  if (!CurrentShow) return looks::hide(ShowImage);
+  const bool goesOn = moveController->ZhanDouJinXing || moveController->playersPhase();  // blows still land afterwards
+  if (!CurrentShow || !goesOn) return looks::hide(ShowImage);
   const Ref<VariableController> found = CurrentShow->get<VariableController>();
   if (!found) return;
   if (!(described_ == found)) {

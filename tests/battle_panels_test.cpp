@@ -1021,8 +1021,10 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
 TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
+  hero->health().Damage(1, 0, false, findTagged("Enemy").front());  // it was on its way
   player.wait(2.5f);
   EXPECT_TRUE(player.sees("战斗失败"));
+  EXPECT_FALSE(bar->ShowImage->shown());
   player.pressText("留在战场");
   EXPECT_TRUE(hero->IsMove && !hero->IsFire);
   press(InputKey::space);
@@ -1076,6 +1078,9 @@ TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
   move->tap(hero->object());
   player.wait(0.2f);
   player.pressText("拾取");  // not hidden by the last words
+  EXPECT_TRUE(bar->ShowImage->shown());
+  player.pressText("清点战果");
+  EXPECT_FALSE(bar->ShowImage->shown());
 }
 
 TEST_F(BattlePanels, NobodyFallsWhoseFateIsTold) {
