@@ -122,6 +122,8 @@ TEST(Town, ShowsWhoThePlayerIs) {
   town.press("show account");
   EXPECT_EQ(town.text("account-experience"), "0 / 306");
   EXPECT_EQ(town.text("account-defeats"), "0人");
+  town.pressText("成就");
+  town.press("hide achievements");
   town.press("hide account");
   EXPECT_FALSE(town.sees("击败敌人"));
 }
