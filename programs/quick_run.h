@@ -59,6 +59,7 @@ inline void beginRun(int chapter = 0) {
   companion::setOut("ZhaoFei");
   run::opened() = 1;
   run::active() = 1;
+  SavedInt("ZhanLueDiTuTiShi") = 1;  // the map is known
 }
 
 // The same with whatever the houses of a stronghold work with: funds, gear, materials, heroes and soldiers.

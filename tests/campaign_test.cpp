@@ -117,6 +117,9 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   EXPECT_TRUE(player.sees("新的战役开始了!\n目标:占领敌方首都!"));
   player.press("hide run-begins");
   player.press("hide campaign-tip");
+  SavedInt("ZhanLueDiTuTiShi") = 0;
+  player.open();  // the game may be closed before anybody has explained the map
+  player.press("hide campaign-tip");
   EXPECT_EQ(player.text("funds"), "15000");
 
   player.choose(1);

@@ -20,10 +20,10 @@ class SuiJiFuBen : public Component {
   // --- Into a run ---
   void NewMaoXian_0();  // sets everything up, by the rules that were chosen
   void NewMaoXian_1();  // enters it
-  void JiXuMaoXian() { StartSuiJiFuBen(); }
+  void JiXuMaoXian();   // goes on with it
   void StartSuiJiFuBen();  // the start of a day, also after each battle: what has happened, what comes?
   void GuDingJieDianUpDate();
-  void ChuCiJinRuTiShi();    // explains the map at the first visit
+  void ChuCiJinRuTiShi();    // explains the map, once
   void ShuaXinDouJiChang();  // today's opponent in the arena
   void leave();  // to the town; the run waits
 

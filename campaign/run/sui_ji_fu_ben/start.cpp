@@ -50,11 +50,16 @@ void SuiJiFuBen::NewMaoXian_1() {
   XinYouXiTiShi->show();
   run::active() = 1;
   StartSuiJiFuBen();
+}
+
+void SuiJiFuBen::JiXuMaoXian() {
+  StartSuiJiFuBen();
   ChuCiJinRuTiShi();
 }
 
 void SuiJiFuBen::ChuCiJinRuTiShi() {
-  if (!XinYouXiTiShi->shown()) tellOnce(SavedInt("ZhanLueDiTuTiShi"), TiShiJieMian);  // one paper after the other
+  if (run::active() != 1 || XinYouXiTiShi->shown()) return;  // one paper after the other
+  tellOnce(SavedInt("ZhanLueDiTuTiShi"), TiShiJieMian);
 }
 
 void SuiJiFuBen::StartSuiJiFuBen() {
