@@ -1019,10 +1019,14 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
 }
 
 TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
+  player.press("show options");
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
   hero->health().Damage(1, 0, false, findTagged("Enemy").front());  // it was on its way
   player.wait(2.5f);
+  EXPECT_FALSE(player.sees("战斗失败")) << "one page after the other";
+  player.press("hide options");
+  player.wait(0.2f);
   EXPECT_TRUE(player.sees("战斗失败"));
   EXPECT_FALSE(bar->ShowImage->shown());
   player.pressText("留在战场");

@@ -12,6 +12,7 @@
 #include "battle/settlement.h"
 #include "battle/skill_list.h"
 #include "battle/unit_bar.h"
+#include "battle/unit_details.h"
 #include "combat/verbs.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
@@ -112,6 +113,8 @@ void MoveController::decide(bool won) {
 void MoveController::ZhanDouJieShuChuXian() {
   cancel("ZhanDouJieShuChuXian");  // a retreat shows it at once, and once
   battlefield().peace = true;  // after a defeat, too: he may walk on, or be told everybody's fate
+  if (pageIsOpen()) return after(0.1f, "ZhanDouJieShuChuXian");  // one page after the other
+  looks::hide(details->TiShiKuang);
   looks::show(GameOver);
   looks::hide(backToResult);  // it has the same button
 }
