@@ -301,6 +301,16 @@ TEST_F(Triggered, PayOnceForOneMoreAttack) {
   EXPECT_EQ(hero._state[Status::blossoming], 8);
 }
 
+TEST_F(Triggered, NobodyResistsWhatHelpsHim) {
+  hero._ZhuangTaiDiKang = 1000;
+  rng() = Random::steady(0.1);
+  hero.BeiDongSkill_Tag = {226, 235};  // 樱之剑意, 蓄能护符
+  wear(hero, 135);                     // 治疗
+  hit();
+  for (const Status::Id gift : {Status::blossoming, Status::gathering, Status::recovering})
+    EXPECT_TRUE(hero.has(gift)) << statusTable[gift].name;
+}
+
 TEST_F(Triggered, ReachFurtherOnlyOnce) {
   constexpr int aim = 28, wind = 272;
   hero.WuQiLeiXing = "弓";

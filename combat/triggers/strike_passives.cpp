@@ -434,7 +434,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
     {222, "连环铁索", [](Hit on) { enchain(on); }},
     {226, "樱之剑意",
      [](Hit on) {
-       status(on.a, Status::blossoming, 1, 100);
+       status(on.a, Status::blossoming, 1);
        on.blow(on.a._state[Status::blossoming] * 0.025 * on.a.ATK * (1 - on.d.WuShangJianMianLv));
      }},
     {232, "重剑", [](Hit on) { on.letCounter(false); }},
@@ -445,7 +445,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> ailments({
        near(friends(on.a), on.shot.object().worldPlace(), 300, [&](Unit& unit) { hurtOnes.emplace_back(unit); });
        if (Unit* unit = weakest(hurtOnes)) heal(*unit, partOf(on.a.INT, 0.8f));
      }},
-    {235, "蓄能护符", [](Hit on) { status(on.a, Status::gathering, 1, 100); }},
+    {235, "蓄能护符", [](Hit on) { status(on.a, Status::gathering, 1); }},
     {252, "神枪手", [](Hit on) { status(on.d, Status::vulnerable, 2); }},
     {271, "我知道你的底牌", [](Hit on) { on.letCounter(false); }},
 });

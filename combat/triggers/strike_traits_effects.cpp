@@ -178,7 +178,10 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> gains({
      [](Hit on) {
        if (roll() >= 85) guard(on);
      }},
-    {135, "治疗", [](Hit on) { status(on.a, Status::recovering, 2, 15); }},
+    {135, "治疗",
+     [](Hit on) {
+       if (chance(15)) status(on.a, Status::recovering, 2);
+     }},
     {169, "盛宴",
      [](Hit on) {
        if (on.first() && growUpTo(999, on.a, armour, "HP", 3)) word(on.a, Word::feast);

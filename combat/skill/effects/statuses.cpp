@@ -41,7 +41,7 @@ const Effects statusRows({
     {"沉睡", maybe<Status::asleep>},
     {"石化", maybe<Status::petrified>},
     {"破甲", maybe<Status::armourBroken>},
-    {"复活", maybe<Status::returning>},
+    {"复活", always<Status::returning>},
     {"武器祝福", [](Cast& on) { status(on.target, Status::empowered, 1); }},
 });
 
