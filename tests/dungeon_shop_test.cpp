@@ -7,6 +7,7 @@
 #include "dungeon/party.h"
 #include "dungeon/recruits.h"
 #include "dungeon/shop/screen.h"
+#include "inventory/quality.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/catalogue.h"
@@ -109,8 +110,11 @@ TEST(DungeonShop, HasEpicGearOnlyFromTheBlackMarket) {
     stockGear();
     stockItems();
     for (int line = 0; line < shopLines; ++line) {
+      if (Offer{shops::gear, line}.tag().empty()) continue;
       const Piece piece = dungeonShopLine(line).read();
-      if (Offer{shops::gear, line}.tag().empty() || piece.grade != 6) continue;
+      EXPECT_EQ(worthOf(GearRecord(piece.tag).quality(), float(piece.refine)).word, worthOf(piece.grade).word)
+          << "sold as what it is not in the bag";
+      if (piece.grade != 6) continue;
       EXPECT_TRUE(day >= 30 && line < 2);
       EXPECT_GE(piece.refine, 80);
       ++epics;

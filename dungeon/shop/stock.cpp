@@ -23,14 +23,15 @@ const Shelf gearByFloor[] = {{1, TagPool("DiLao_ZhuangBei_0")},
 const Shelf itemsByFloor[] = {
     {2, TagPool("DiLao_DaoJu_0")}, {6, TagPool("DiLao_DaoJu_1")}, {0, TagPool("DiLao_DaoJu_2")}};
 
-// How far a piece of each grade is refined, how many traits it has, and how many times its worth it costs. The last one
-// is epic, and made like a piece that is found.
+// How far a piece of each grade is refined, how many traits it has, and how many times its worth it costs. In the bag,
+// 70, 90, 100, 120 and 135 belong to the grade below (inventory/quality.h). The last one is epic, and made like a piece
+// that is found.
 struct Grade {
   int leastRefined, mostRefined, traits;
   float price;
 };
-constexpr Grade grades[] = {{50, 69, 0, 0.5f},   {70, 89, 1, 0.7f},   {90, 99, 2, 0.9f}, {100, 119, 3, 1.1f},
-                            {120, 134, 4, 1.3f}, {135, 149, 4, 1.5f}, {80, 129, 4, 2}};
+constexpr Grade grades[] = {{50, 69, 0, 0.5f},   {71, 89, 1, 0.7f},   {91, 99, 2, 0.9f}, {101, 119, 3, 1.1f},
+                            {121, 134, 4, 1.3f}, {136, 149, 4, 1.5f}, {80, 129, 4, 2}};
 constexpr int epic = 6;
 
 float drawDiscount() {
