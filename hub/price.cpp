@@ -1,5 +1,6 @@
 #include "hub/price.h"
 
+#include "inventory/looks.h"
 #include "platform/game.h"
 #include "store/saved.h"
 
@@ -19,7 +20,7 @@ void showLeft(Text& text, int left, int most) {
 }
 
 void Price::set(int price, bool room) {
-  coin->picture = Game::current().pictures.find(balance == money::coupons ? "paint:item/ticket" : "paint:item/coins");
+  coin->picture = thingPicture(money::name(balance));
   showPrice(*amount, price, balance);
   shine(*object().get<Button>(), room && SavedInt(balance) >= price);
 }
