@@ -143,7 +143,6 @@ void WanJiaShuXingJieMian::askForRebirth() {
   QueRenChongShengText->set(
       "你可以消耗一张<color=red>重生石</color>.来重新赋予自己一个全新的角色,但已消耗的技能点无法返回,还请注意,真的确认重生吗?"
       "\r\n书里学会的技能、潜能石提高的上限，也都从头来过。");
-  shine(*beReborn, ItemRecord("ChongShengShi").owned() > 0);
   QueRenChongShengJieMian->show();
 }
 
@@ -191,7 +190,7 @@ void WanJiaShuXing_JueSeLan::XuanZeJueSe(const std::string& nameTag) {
 
 COMPONENT(WanJiaShuXingJieMian, JiBenXinXi, ZuiDaShuXingZhiText, ShuXingSlider, prices, pricesOf10, ZhuDongJiNengText,
           ZhuDongXingJi, BeiDongJiNengText, JiNengTiShiKuang, JiNengTiShiText, QueRenJiaDianJieMian,
-          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, buyNow, beReborn,
+          QueRenChongShengJieMian, TiShiJieMian, QueRenJiaDianText, QueRenChongShengText, TiShiText, buyNow,
           TouXiang, ChongShengButton, hall, wanJiaCangKu, _sceneB, DaKai, ShuaXinXianShi, ZhuDongJieShao,
           BeiDongJieShao, JiaDian, JiaDian_10, QueRenJiaDian, askForRebirth, QueRenChongSheng, TiShi_JiChuShuXing)
 COMPONENT(WanJiaShuXing_JueSeButton, NameText, TouXiang, XuanZeDangQian)

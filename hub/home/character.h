@@ -46,7 +46,7 @@ class WanJiaShuXingJieMian : public Component {
   std::array<Ref<Text>, 3> JiNengTiShiText;
   Ref<Object> QueRenJiaDianJieMian, QueRenChongShengJieMian, TiShiJieMian;
   Ref<Text> QueRenJiaDianText, QueRenChongShengText, TiShiText;
-  Ref<Button> buyNow, beReborn;
+  Ref<Button> buyNow;
   Ref<Image> TouXiang;
   Ref<Object> ChongShengButton, hall;
   Ref<WanJiaCangKu> wanJiaCangKu;
