@@ -97,7 +97,8 @@ void sceneB::WanJiaXinXiShow() {
   GoldTextShow();
   const int held = account::experience(), needed = account::experienceFor(account::level());
   ExpSlider->setValue(ratio(held, needed));
-  accountExperience->set(std::to_string(held) + " / " + std::to_string(needed));
+  const bool rises = account::level() < account::highestLevel;
+  accountExperience->set(std::to_string(held) + " / " + (rises ? std::to_string(needed) : "Max"));
 }
 
 void sceneB::WanJiaXinXiJieMianShow() {
