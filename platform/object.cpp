@@ -62,11 +62,17 @@ Vec2 Object::toLocal(Vec2 world) const {
   return {ratio(flat.x, scale.x), ratio(flat.y, scale.y)};
 }
 
-Vec2 Object::worldScale() const { return parent_ ? parent_->worldScale() * scale : scale; }
+Vec2 Object::worldScale() const {
+  Vec2 all = scale;
+  for (const Object* above = parent_; above; above = above->parent_) all = all * above->scale;
+  return all;
+}
+
 float Object::worldTurn() const {
-  if (!parent_) return turn;
-  const Vec2 above = parent_->worldScale();
-  return parent_->worldTurn() + (above.x * above.y < 0 ? -turn : turn);  // as in a mirror
+  float sum = turn;
+  for (const Object* above = parent_; above; above = above->parent_)
+    sum = above->turn + (above->scale.x * above->scale.y < 0 ? -sum : sum);  // as in a mirror
+  return sum;
 }
 
 void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_view then, Argument argument) {
