@@ -23,8 +23,10 @@ int healthOf(const Units& units) {
 }  // namespace
 
 Units unitsOf(std::string_view side) {
+  const std::vector<Ref<Object>> objects = findTagged(side);
   Units units;
-  for (const Ref<Object>& object : findTagged(side))
+  units.reserve(objects.size());
+  for (const Ref<Object>& object : objects)
     if (const Ref<VariableController> unit = object->get<VariableController>()) units.push_back(unit);
   return units;
 }

@@ -67,9 +67,11 @@ bool Contacts::run() {
     uint64_t id;
     bool moved;
   };
+  const std::vector<Component*>& all = Game::current().world.ofType(typeOf<BoxCollider>());
   std::vector<Entry> entries;
+  entries.reserve(all.size());
   std::vector<size_t> moved;
-  for (Component* component : Game::current().world.ofType(typeOf<BoxCollider>())) {
+  for (Component* component : all) {
     auto& collider = static_cast<BoxCollider&>(*component);
     if (!collider.enabled || !collider.object().active()) {
       collider.seen_ = 0;

@@ -251,11 +251,7 @@ std::vector<Ref<Object>> findTagged(std::string_view tag) { return Game::current
 Ref<Object> findOneTagged(std::string_view tag) { return Game::current().world.firstTagged(tag); }
 Ref<Object> findObject(std::string_view name) { return Game::current().world.named(name); }
 
-std::vector<Reference> findComponents(const ComponentType& type) {
-  std::vector<Reference> result;
-  for (const Component* component : Game::current().world.ofType(type)) result.emplace_back(component);
-  return result;
-}
+const std::vector<Component*>& findComponents(const ComponentType& type) { return Game::current().world.ofType(type); }
 
 Reference findComponent(const ComponentType& type) {
   const auto& all = Game::current().world.ofType(type);

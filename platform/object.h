@@ -140,16 +140,14 @@ std::vector<Ref<Object>> findTagged(std::string_view tag);
 Ref<Object> findOneTagged(std::string_view tag);
 // By name or type: hidden ones too.
 Ref<Object> findObject(std::string_view name);
-std::vector<Reference> findComponents(const ComponentType& type);
+const std::vector<Component*>& findComponents(const ComponentType& type);
 Reference findComponent(const ComponentType& type);
 
 template <class T>
 std::vector<Ref<T>> findAll() {
-  std::vector<Ref<T>> result;
-  for (const Reference& found : findComponents(typeOf<T>())) {
-    result.emplace_back();
-    static_cast<Reference&>(result.back()) = found;
-  }
+  const std::vector<Component*>& found = findComponents(typeOf<T>());
+  std::vector<Ref<T>> result(found.size());
+  for (size_t k = 0; k < found.size(); ++k) static_cast<Reference&>(result[k]) = Reference(found[k]);
   return result;
 }
 template <class T>

@@ -110,7 +110,9 @@ void World::deleteGone() {
 void World::runStarts() {
   if (!startsDue_ && !switchedOff_) return;
   startsDue_ = switchedOff_ = false;
-  for (const Ref<Component>& reference : std::exchange(unstarted_, {})) {
+  const std::vector<Ref<Component>> due = std::exchange(unstarted_, {});
+  unstarted_.reserve(due.size());  // most are hidden, and wait on
+  for (const Ref<Component>& reference : due) {
     Component* component = reference.get();
     if (!component || component->removed_) continue;
     if (!component->object().active() || !component->enabled) {
@@ -149,6 +151,7 @@ void World::runSaveChanges() {
 std::vector<Ref<Object>> World::tagged(std::string_view tag) const {
   std::vector<Ref<Object>> result;
   if (const auto found = tags_.find(tag); found != tags_.end()) {
+    result.reserve(found->second.size());
     for (const Object* object : found->second) {
       if (object->active()) result.emplace_back(object);
     }
