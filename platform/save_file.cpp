@@ -218,6 +218,7 @@ struct SaveFile::Database {
 };
 
 SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_(store) {
+  store_.saved_ = true;
   try {
     file_ = behindLinks(file_);
     if (lock()) open();

@@ -106,7 +106,7 @@ void Store::note(std::string_view key, Map::const_iterator found) {
   };
   std::ranges::for_each(before_, keep);
   if (held_) keep(*held_);
-  if (!held_ && !changed_.contains(key)) changed_.emplace(key);
+  if (saved_ && !held_ && !changed_.contains(key)) changed_.emplace(key);
 }
 
 void Store::hold() {

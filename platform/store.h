@@ -91,7 +91,8 @@ class Store {
   std::optional<Memory> held_;  // ... and when the first Draft began
   int drafts_ = 0;
   uint64_t version_ = 0;
-  // What the save file has not seen yet: first all keys went, then these changed.
+  bool saved_ = false;  // there is a save file
+  // What it has not seen yet: first all keys went, then these changed.
   bool cleared_ = false;
   std::unordered_set<std::string, Hash, std::equal_to<>> changed_;
 };
