@@ -110,10 +110,10 @@ void Animator::run() {
   if (!clip_) return;
   if (!fresh_) time_ += speed * frameTime;
   fresh_ = false;
-  const std::shared_ptr<const AnimationSet> clips = clips_;  // an event may bring other clips
   while (clip_) {
     const AnimationClip& clip = *clip_;
     while (fired_ < clip.events.size() && reached(clip.events[fired_].at)) {
+      const std::shared_ptr<const AnimationSet> clips = clips_;  // an event may bring others
       const ClipEvent& event = clip.events[fired_++];
       fire(event);
       if (clip_ != &clip || fresh_ || object().destroyed()) return;  // the event began something else
@@ -122,7 +122,7 @@ void Animator::run() {
     if (clip.loop && clip.length > 0) {
       time_ = std::max(0.0, time_ - clip.length);
       fired_ = 0;
-    } else if (const AnimationClip* next = clip.next.empty() ? nullptr : clips->find(clip.next)) {
+    } else if (const AnimationClip* next = clip.next.empty() ? nullptr : clips_->find(clip.next)) {
       begin(*next);
       fresh_ = false;
       break;
