@@ -368,7 +368,7 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
   FieldCamera::pan(*move->CameraPoint, {0, 280});
   player.wait(0.1f);
   const Vec2 view = player.game.view().middle;
-  for (const Vec2 at : {Vec2{200, 700}, Vec2{1500, 500}}) {
+  for (const Vec2 at : {Vec2{200, 600}, Vec2{1500, 500}}) {
     hero->object().setWorldPlace(at);
     move->tap(hero->object());
     player.wait(1);
@@ -797,7 +797,10 @@ TEST_F(BattlePanels, WhoeverIsChosenStaysInSight) {
     spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, below}, .level = 5});
   hero->AttackRange[0] = 9;
   move->tap(hero->object());
+  const float before = player.game.view().middle.y;
+  move->FireRange(0);
   player.wait(1);
+  EXPECT_LT(player.game.view().middle.y, before) << "it goes down to the foes";
   const Vec2 head = player.game.view().toScreen(hero->place() + Vec2{0, 75});
   EXPECT_GT(head.y, player.game.screen.y * 0.085f) << "below the upper bar";
 }
@@ -918,7 +921,7 @@ TEST_F(BattlePanels, NoStatusLiesOnALabel) {
     const View view = player.game.view();
     const Vec2 corner = view.toWorld({0, view.screenSize.y});
     VariableController& unit = way == Vec2{} ? *hero : spawnUnit({.tag = "ZhanShi", .place = hero->place() + way});
-    unit.object().setWorldPlace(corner + Vec2{60, 370} + way);
+    unit.object().setWorldPlace(corner + Vec2{120, 370} + way);  // beside the statuses
   }
   move->tap(hero->object());
   const Ref<Object> label = bar->RoleImage;

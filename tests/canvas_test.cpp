@@ -216,14 +216,19 @@ TEST_F(CanvasTest, PicturesComeFromFilesAndKeepTheirLooks) {
 TEST_F(CanvasTest, WhatHidesEverythingLooksTheSameAsWhenItIsBlended) {
   FrameLook frame{{200, 40, 40, 255}, {90, 20, 20, 255}, {255, 220, 0, 255}, 3, 12, {0, 0, 60, 200}, 10, {255, 255, 255, 90}};
   const Spot spot{{200, 100}, {380, 120}};
-  const auto drawn = [&](const Spot& where) {
+  const auto drawn = [&](const Spot& where, Color tint = {}) {
     canvas.clear({40, 90, 40, 255});
-    canvas.frame(frame, where, {}, 1);
+    canvas.frame(frame, where, tint, 1);
     return canvas.read();
   };
   // A mirrored frame is drawn in another way; this one is its own mirror image.
   const Bitmap parts = drawn(spot), whole = drawn({spot.middle, spot.size, 0, true});
   EXPECT_LE(difference(parts, whole), 3);
+  // It is copied; what lets a trace of the ground through is blended, and so are round corners.
+  constexpr Color trace{255, 255, 255, 254};
+  EXPECT_LE(difference(parts, drawn(spot, trace)), 3);
+  frame.radius = frame.shadowSize = 0;
+  EXPECT_LE(difference(drawn(spot), drawn(spot, trace)), 3);
 }
 
 // No machine of ours has a card: SDL's own way of drawing in memory stands in for it.

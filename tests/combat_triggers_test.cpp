@@ -631,10 +631,11 @@ TEST_F(Triggered, EndWithTheirHolder) {
   hero.ZhuangBeiTeXing[0] = 312;  // hurts all foes,
   foe.BeiDongSkill_Tag[0] = 268;  // one of whom pays that back,
   hero.ZhuangBeiTeXing[1] = 313;  // before a shield for all friends
+  const Unit& friendly = arena.unit("Player", {500, 600});
   hero.health().CurrentHp = 1;
   hero.StateUpdate();
   EXPECT_TRUE(hero.fallen());
-  EXPECT_EQ(foe.health().HuDun, 0);
+  EXPECT_EQ(friendly.health().HuDun, 0);
 }
 
 TEST_F(Triggered, TakeNothingFromWhoeverHasNoWard) {
