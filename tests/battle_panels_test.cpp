@@ -453,6 +453,7 @@ TEST_F(BattlePanels, NoPanelLiesOverWhatCanBePickedUp) {
 
 // Whoever can be pressed stays where he is, whatever the press is for.
 TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
   hero->object().setWorldPlace({600, 300});
   VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {700, 300}, .level = 5});
   foe.ShiYeBaoLu = true;

@@ -194,6 +194,7 @@ TEST_F(BattleRules, NobodyIsTooQuickForHisOwnBlows) {
 // An answer begins after a pause, and an archer's with a sound.
 TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   begin();
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
   VariableController& unit = hero(1);
   VariableController& archer = foe(unit.place() + Vec2{300, 0}, "JunShi_Gong");
   const int health = unit.health().CurrentHp;
@@ -998,6 +999,7 @@ TEST_F(BattleRules, WhoeverAnswersOutOfTheDarkCanBeTouched) {
   archer.AttackRange[0] = hidden.AttackRange[0] = 6;
   archer.object().setWorldPlace({500, 500});
   hidden.object().setWorldPlace({1000, 500});
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
   strike(archer, hidden);
   hand.wait();
   EXPECT_TRUE(hidden.seen());

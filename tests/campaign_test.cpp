@@ -536,8 +536,13 @@ TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
       EXPECT_EQ(reports(), told);
       EXPECT_EQ(hired(), heroes);
     }
-    for (const chapters::Spot& spot : chapters::country(2))
-      if (!run::Node(spot.node).ours()) run::Node(spot.node).power() = "中立";
+    for (const chapters::Spot& spot : chapters::country(2)) {
+      const run::Node place(spot.node);
+      if (place.ours()) continue;
+      place.power() = "中立";
+      place.commander() = "";  // some are led by a hero whom the enemy may have hired as well
+      for (int k = 1; k <= 4; ++k) place.officer(k) = "";
+    }
     player.open();
     EXPECT_EQ(hired(), 0) << "nobody is left to attack";
     last = told;

@@ -53,6 +53,8 @@ struct Arena {
     made.ZhuangBeiTeXing.assign(15, 0);
     made.WeaponTeXing = made.BodyTeXing = made.AccessoriesTeXing = {};
     made._ZhuangTaiDiKang = made._JiShaHuiXue = made._JiShaHuiLan = 0;
+    made.HpHuiFuLiang = made.MpHuiFuLiang = 0;
+    made._DunPai = made._PiFeng = false;
     made._XiXueLv = made.WuShangJianMianLv = made.FaShangJianMianLv = made._DiaoBaoLv = made.ExpHuoQu = 0;
     made._QuanJuXiaoGuo = false;
     made.ShangHaiZengJiaLv = 1;

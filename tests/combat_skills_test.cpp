@@ -296,7 +296,7 @@ TEST_F(Skills, ALostWeaponLiesThereUnlessItsOwnerKeepsIt) {
     foe.ATK = 100;
     field.loot.clear();
     for (int blow = 0; blow < 60 && foe.ATK == 100; ++blow) {
-      foe.health().CurrentHp = 1000;
+      hero.health().CurrentHp = foe.health().CurrentHp = 1000;
       cast(317, foe);
     }
     EXPECT_EQ(foe.ATK, 50);
@@ -472,6 +472,7 @@ TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
 
 // What a skill's text says to end with a level does: whoever levelled up is as strong as without it.
 TEST_F(Skills, SomeGainsEndWithALevel) {
+  rng() = Random::steady();  // it takes up other gear each time
   hero.health().MaxHp = hero.health().CurrentHp = 100000;
   hero.ATK = 5000;
   hero.EXP = 0;

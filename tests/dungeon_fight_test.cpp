@@ -39,6 +39,7 @@ VariableController& lastFoe() {
   VariableController& last = *findTagged("Enemy").front()->get<VariableController>();
   for (const Ref<Object>& foe : findTagged("Enemy"))
     if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
   last.object().setWorldPlace(unitAt(0)->place() + Vec2{100, 0});
   return last;
 }
@@ -105,6 +106,7 @@ TEST(DungeonFight, WhoeverWinsTheLastFoeOverByMoneyOrByHisArmourHasWon) {
     const Ref<MoveController> move = findOne<MoveController>();
     VariableController &hero = *unitAt(0), &last = lastFoe();
     if (bribes) {
+      last._ZhuangTaiDiKang = 0;
       hero.SkillTag[1] = 238;
       hero.ShuaXinJiNengShangHai();
       move->tap(hero.object());

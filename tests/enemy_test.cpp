@@ -236,7 +236,7 @@ TEST_F(Charmed, TheEnemysCommanderStillLosesTheBattle) {
   const auto leads = [](const Ref<VariableController>& unit) { return unit->health()._ifBoss; };
   const Units foes = unitsOf("Enemy");
   VariableController& commander = **std::ranges::find_if(foes, leads);
-  commander.health().CurrentHp = 1;
+  commander.health().MaxHp = commander.health().CurrentHp = 1;  // no potion helps him
   commander._state = {};
   charm(commander);
   EXPECT_TRUE(commander.fallen() && !goesOn() && findOne<MoveController>()->IfWin);

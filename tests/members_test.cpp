@@ -75,6 +75,8 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   warehouseCell(3).write(sword);
   warehouseCell(5).write(pieceOf("武器", "弓"));
   Piece old = hero.gear("JueSeWuQi").read();
+  old.traits = {};  // they are luck
+  hero.gear("JueSeWuQi").write(old);
   player.openGear();
   EXPECT_TRUE(player.sees("2/48"));
   EXPECT_TRUE(player.sees("▲"));
