@@ -1,6 +1,8 @@
 // Whole battles in the real scene: random forces, a player who goes for the enemy, and one who presses anything.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
 #include <map>
 
 #include "battle/item_bar.h"
@@ -343,7 +345,9 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
 
 // Closed or killed before the last blow, the game is where it was before the battle, but for its settings.
 TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
-  const std::string file = testing::TempDir() + "riftbanner-broken-off";
+  const std::filesystem::path folder = testing::TempDir() + "riftbanner-broken-off-" + std::to_string(getpid());
+  const std::filesystem::path file = folder / "save";
+  std::filesystem::create_directories(folder);
   std::map<std::string, std::string> before;
   {
     Game game(file);
@@ -363,8 +367,11 @@ TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
     for (const auto& [key, value] : allOfIt())
       if (const auto was = fought.find(key); was == fought.end() || was->second != value) before[key] = value;
   }
-  Game game(file);
-  EXPECT_EQ(differences(before, allOfIt()), "");
+  {
+    Game game(file);
+    EXPECT_EQ(differences(before, allOfIt()), "");
+  }
+  std::filesystem::remove_all(folder);
 }
 
 namespace {

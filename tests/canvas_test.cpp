@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -18,6 +19,11 @@
 namespace {
 
 constexpr Color black{0, 0, 0, 255}, red{255, 0, 0, 255}, blue{0, 0, 255, 255};
+
+// Other tests may run beside this one, and in the same folder.
+std::filesystem::path ownFile(const std::string& name) {
+  return testing::TempDir() + std::to_string(getpid()) + "-" + name;
+}
 
 // The lines that a text makes when every letter is as wide as the next.
 std::string lines(std::string_view text, float width) {
@@ -171,7 +177,7 @@ TEST_F(CanvasTest, FillsOnAGridTouchAndClipsHold) {
 }
 
 TEST_F(CanvasTest, PicturesComeFromFilesAndKeepTheirLooks) {
-  const auto file = std::filesystem::path(testing::TempDir()) / "canvas_test.png";
+  const auto file = ownFile("canvas_test.png");
   {
     SdlCanvas drawing(40, 40);
     drawing.clear(red);
@@ -269,7 +275,7 @@ TEST(Canvas, LooksTheSameWithAGraphicsCard) {
 
 TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
   // Whoever reads this file waits until somebody opens it to write. As it stays empty, the emblem is shown.
-  const auto file = std::filesystem::path(testing::TempDir()) / "canvas_test_slow.png";
+  const auto file = ownFile("canvas_test_slow.png");
   std::filesystem::remove(file);
   ASSERT_EQ(mkfifo(file.c_str(), 0600), 0);
   PictureSource source;
@@ -308,7 +314,7 @@ TEST_F(CanvasTest, KeepsNoMoreThanItsLimit) {
 
 TEST(Fonts, AreFoundWhereverADistributionKeepsThem) {
   namespace fs = std::filesystem;
-  const fs::path folder = fs::path(testing::TempDir()) / "fonts_test", system = "/usr/share/fonts/truetype";
+  const fs::path folder = ownFile("fonts_test"), system = "/usr/share/fonts/truetype";
   fs::remove_all(folder);
   fs::create_directories(folder / "gdouros-symbola");
   EXPECT_THROW(Fonts{folder}, std::runtime_error);

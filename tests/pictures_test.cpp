@@ -2,6 +2,7 @@
 #include "platform/pictures/pictures.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -15,8 +16,7 @@ class PicturesTest : public testing::Test {
  protected:
   void SetUp() override {
     if (const char* before = std::getenv("RIFTBANNER_CONTENT")) before_ = before;
-    folder_ =
-        fs::temp_directory_path() / ("pictures-" + std::to_string(testing::UnitTest::GetInstance()->random_seed()));
+    folder_ = fs::temp_directory_path() / ("riftbanner-pictures-" + std::to_string(getpid()));
     for (const char* file : {"Portraits/Wolf.PNG", "Portraits/notes.txt", "portraits/wolf.png"}) {
       fs::create_directories((folder_ / "assets" / file).parent_path());
       std::ofstream(folder_ / "assets" / file) << "x";
@@ -60,6 +60,7 @@ TEST_F(PicturesTest, AsksMakersForWhatHasNoFile) {
   EXPECT_FALSE(pictures_.find("portraits/wolf").source()->file.empty()) << "a file comes before any maker";
   EXPECT_EQ(pictures_.find("items/none", "portraits/fox"), fox);
   EXPECT_FALSE(pictures_.find("items/none"));
+  recordExists = false;  // for whichever test comes next
 }
 
 TEST_F(PicturesTest, OrdersFromThePainter) {
