@@ -62,7 +62,7 @@ void RoleInformation::PropertyUpdate_1() {
   TiLiXianShi->show(run::rule(run::rules::stamina) == 1);
   ExpSlider->value = ratio(numbers.JS_Exp, numbers.NextExp);
   for (size_t k = 0; k < JueSeBiaoZhi.size(); ++k)
-    if (JueSeBiaoZhi[k]) JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
+    JueSeBiaoZhi[k]->show(k == (kind == 0 ? 0u : kind == 1 ? 1u : 2u));
   JiNengXueXiButton->interactable = ZhuanZhiButton->interactable = kind == 1;
   DuiHuaButton->interactable = kind == 1 && affinity::possible(record.tag());
   noAffinity->show(!DuiHuaButton->interactable);
