@@ -178,5 +178,5 @@ void FangChenMi::TuiChuFangChenMi() { Game::current().services.playTime->logOut(
 
 COMPONENT(DengLu, KaiShiButton, TiShiKuang, TiShiKuangText, _objectId, WanJiaXinXiJieMian, NickName, Avatar, _sence0,
           fangChenMi, DengLuKaiShi, ChuShiHua, KaiShi, YouKeDengLu, LoadFromWeb, TuiChuDengLu, KaiShiFangChenMiYanZheng)
-COMPONENT(FangChenMi, gameIdentifier, useTimeLimit, usePaymentLimit, showSwitchAccount, TiShiKuang, TiShiText, dengLu,
+COMPONENT(FangChenMi, gameIdentifier, useTimeLimit, usePaymentLimit, showSwitchAccount, TiShiKuang, TiShiText,
           ID, FangChenMiChuShiHua, TuiChuFangChenMi)

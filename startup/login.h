@@ -56,7 +56,6 @@ class FangChenMi : public Component {
   bool showSwitchAccount = false;
   Ref<Object> TiShiKuang;
   Ref<Text> TiShiText;
-  Ref<DengLu> dengLu;
   std::string ID;
 
   void onCreate() override;

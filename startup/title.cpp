@@ -161,7 +161,7 @@ void sence0::remindOfSaves() {
 void sence0::BuZaiXianShiCunDangTiShi() { noReminder() = 1; }
 
 COMPONENT(sence0, ImageA, ImageB, StartGameButton, NewGameAButton, DataManager, TiShiKuang, TiShiKuangText,
-          CunDangTiShi, audio, camera, dengLu, ShouJiPingTaiButton, ShuRuKuang, sr,
+          CunDangTiShi, audio, camera, ShouJiPingTaiButton, ShuRuKuang, sr,
           WenBenTiShi, MingZiXiuGaiQueRenAnNiu, ShouJiDengLuBuFen, TiaoZheng, BeiJingYinYueButton, YinXiaoButton,
           FenBianLvButton, ChuangKouHuaButton, DianJiYinXiao, IfDate, StartGame, NewGameA, NewGameB, ExitNewGameB,
           ClareGame, ClareGameB, ExitClareGameB, ExitGame, StartGaiMing, change, QueRenButton, BuZaiXianShiCunDangTiShi)

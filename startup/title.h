@@ -9,8 +9,6 @@
 #include "platform/controls.h"
 #include "platform/sound/sounds.h"
 
-class DengLu;
-
 // The title's menu, its settings, the new player and the renamed one.
 class sence0 : public Component {
  public:
@@ -23,7 +21,6 @@ class sence0 : public Component {
   Ref<Object> CunDangTiShi;                    // a word about saves
   Ref<SoundSource> audio;                      // the music
   Ref<Camera> camera;
-  Ref<DengLu> dengLu;
   std::vector<Ref<Object>> ShouJiPingTaiButton;
   Ref<InputField> ShuRuKuang;  // the new name
   std::string sr;              // ... as it was typed last

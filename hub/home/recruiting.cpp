@@ -157,7 +157,7 @@ void ZhuYeZhaoMuJieMiian::ZuiZhongQueRenZhaoMuAnNiu() {
 
 COMPONENT(ZhuYeZhaoMuYingXiong, TouXiang, gold, coupons, NameText, JinBiJiaGeText, DianQuanJiaGeText, YiZhaoMuBiaoShi,
           XuanZeButton)
-COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian,
+COMPONENT(ZhuYeZhaoMuJieMiian, card, wall, QueRenZhaoMuKuang, JiNengJieShaoKuang, TiShiJieMian,
           TouXiang, ShuXingXianShi, ShuXingSlider, numbers, JiNengMingChengText, JueSeJieShao, JiNengJieShaoText,
           ZuiZhongQueRenKuangText, recruitIt, recruitNow, ZaoMuJieMianXianShi, ZhuDongJiNengJieShao,
           BeiDongJiNengJieShao, GuanBiJiNengJieShaoKuang, ZuiZhongQueRenKuangShow, ZuiZhongQueRenZhaoMuAnNiu)

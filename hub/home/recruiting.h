@@ -43,7 +43,7 @@ class ZhuYeZhaoMuJieMiian : public Component {
   static constexpr int noSkill = 99;
   int currentXuanZeJiNengTag = noSkill;  // the place of the one whose description is open
 
-  Ref<Object> QueRenZhaoMuKuang, JiNengJieShaoKuang, ZuiZhongQueRenKuang, TiShiJieMian;
+  Ref<Object> QueRenZhaoMuKuang, JiNengJieShaoKuang, TiShiJieMian;
   Ref<Image> TouXiang;
   std::array<Ref<Text>, 5> ShuXingXianShi;  // name, class, weapon, two prices
   std::array<Ref<Bar>, 8> ShuXingSlider;
