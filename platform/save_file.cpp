@@ -152,10 +152,16 @@ void replicate(const fs::path& from, const fs::path& to) {
   target.check(sqlite3_backup_finish(backup));
 }
 
+void checkPages(const Connection& connection) {
+  Statement check(connection, "PRAGMA quick_check(1)");
+  if (!check.next() || check.text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.text(0).c_str());
+}
+
 // How often a save was written; 0 where it can't be read.
 int writesIn(const fs::path& file) try {
   if (!hasContent(file)) return 0;
   const Connection connection(file);
+  checkPages(connection);
   Statement count(connection, countOfWrites);
   return count.next() ? count.integer(0) : 0;
 } catch (const Failure&) {
@@ -302,9 +308,7 @@ SaveFile::Found SaveFile::load() try {
   if (version > layout) throw NewerLayout();
   if (version == 0 && database->number("SELECT count(*) FROM sqlite_schema") == 0) return Found::nothing;
 
-  Statement check(database->connection, "PRAGMA quick_check(1)");
-  if (!check.next() || check.text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.text(0).c_str());
-
+  checkPages(database->connection);
   Store::Map values;
   Statement rows(database->connection, "SELECT key, value FROM save");
   while (rows.next()) values.emplace(rows.text(0), rows.value(1));

@@ -329,6 +329,13 @@ TEST_F(SaveFileTest, TellsWhenItsLatestFramesAreLost) {
          cut(untilLevel1);
        },
        3, "已恢复到最近一次备份的进度"},
+      {"older than a copy that is damaged, too",
+       [&] {
+         fs::copy_file(folder / "save", file.parent_path() / "save-copy");
+         std::fstream(file.parent_path() / "save-copy").seekp(4096) << "?";
+         cut(untilLevel1);
+       },
+       1, "那部分进度已丢失"},
   };
   for (const auto& accident : accidents) {
     SCOPED_TRACE(accident.name);
