@@ -44,13 +44,13 @@ struct Close {
   void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
-// One open database file.
+// One open database file. Only who is to fill it may create it: an empty one would hide that a save is gone.
 class Connection {
  public:
-  explicit Connection(const fs::path& file) {
+  explicit Connection(const fs::path& file, int create = 0) {
     // This kind keeps other programs out, and opens a file even when the disk has no room left.
     sqlite3* opened = nullptr;
-    const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, "unix-excl");
+    const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | create, "unix-excl");
     handle_.reset(opened);
     check(code);
     sqlite3_busy_timeout(opened, 10000);
@@ -145,7 +145,7 @@ bool hasContent(const fs::path& file) {
 // Makes one database file equal to another. A kill on the way leaves the target as it was.
 void replicate(const fs::path& from, const fs::path& to) {
   const Connection source(from);
-  const Connection target(to);
+  const Connection target(to, SQLITE_OPEN_CREATE);
   sqlite3_backup* backup = sqlite3_backup_init(target, "main", source, "main");
   if (!backup) target.check(sqlite3_errcode(target));
   sqlite3_backup_step(backup, -1);
@@ -184,7 +184,7 @@ std::string setAside(const fs::path& file) {
 
 // The open save, with the commands that every frame needs.
 struct SaveFile::Database {
-  explicit Database(const fs::path& file) : connection(file) {
+  explicit Database(const fs::path& file) : connection(file, SQLITE_OPEN_CREATE) {
     moveFramesOnClose(false);  // what cannot be used stays as it is
     // A save is a plain table. What else a file may bring along could run without an end.
     sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);

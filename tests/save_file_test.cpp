@@ -518,6 +518,17 @@ TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
   EXPECT_EQ(store.getInt("n1999"), 1999);
 }
 
+TEST_F(SaveFileTest, WritesAllAnewWhenItIsDeletedBeforeItIsCopied) {
+  play(1);
+  {
+    Store store;
+    SaveFile save(file, store);  // a copy is on its way
+    fs::remove(file);
+    store.setInt("level", 2);
+  }
+  EXPECT_EQ(look(), std::pair(2, std::string()));
+}
+
 // As long as a battle is not decided, nothing of it is kept but settings, also when the save has to be written anew.
 TEST_F(SaveFileTest, HoldsADraftBack) {
   Store store;
