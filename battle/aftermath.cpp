@@ -163,7 +163,6 @@ void Aftermath::each(Do&& value) {
   value("HuoDeZhuangBeiText", HuoDeZhuangBeiText);
   value("ShiQuWuPinText", ShiQuWuPinText);
   value("eWaiJunZiJiangLi", eWaiJunZiJiangLi);
-  value("eWaiDianQuanJiangLi", eWaiDianQuanJiangLi);
   value("JunLiangJiaoHuo", JunLiangJiaoHuo);
   value("douJiChangTianZhanQuan", douJiChangTianZhanQuan);
   value("douJiChangJiangPai", douJiChangJiangPai);

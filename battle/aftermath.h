@@ -4,7 +4,6 @@
 // Wherever the game ends in between, the next start goes on with it: see battle::stage.
 #pragma once
 
-#include <array>
 #include <string>
 #include <vector>
 
@@ -43,8 +42,7 @@ struct Aftermath : battle::End {  // the part that whoever wanted the battle kno
   };
 
   // What was found, and what the end added or took.
-  std::array<int, 2> JinBiDianQuanDiaoLuo{};  // gold and coupons ...
-  std::string coinsFound;                     // ... as a dungeon lists them; a defeat leaves them there
+  std::string coinsFound;  // gold and coupons, as a dungeon lists them; a defeat leaves them there
   std::string HuoDeZhuangBeiText, ShiQuWuPinText;  // gear, and what was lost
 
   // How it went.

@@ -101,9 +101,10 @@ struct End {
   int WanJiaJunLiang = 0;                 // the player's provisions
 
   // What the player gets, or after a defeat loses; the settlement shows and books it.
-  int eWaiJunZiJiangLi = 0, JunLiangJiaoHuo = 0, eWaiDianQuanJiangLi = 0;  // war funds, provisions, coupons
-  int douJiChangTianZhanQuan = 0, douJiChangJiangPai = 0;                  // tickets and trophies of the arena
-  std::string HuoDeWuPinZongHe = {};                                       // things
+  int eWaiJunZiJiangLi = 0, JunLiangJiaoHuo = 0;           // war funds, provisions
+  std::array<int, 2> JinBiDianQuanDiaoLuo = {};            // gold and coupons
+  int douJiChangTianZhanQuan = 0, douJiChangJiangPai = 0;  // tickets and trophies of the arena
+  std::string HuoDeWuPinZongHe = {};                       // things
 };
 
 // --- Who wants battles --------------------------------------------------------------------------------------------

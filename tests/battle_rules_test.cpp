@@ -581,6 +581,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
     store().setInt("SouGua_Lv", 10);
     store().setInt("E_JunLiang", 100000);
     store().setInt("JunTuanDengJi", 10);
+    run::Node(7).coupons() = 12;
   });
   battlefield().DiRenJunLiang = 1000;
   battlefield()._bossCunHuo = false;
@@ -595,6 +596,8 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   EXPECT_EQ(saved("ZhanYi_JunLiang"), food + 220);
   EXPECT_GE(saved("ZhanYi_JunZi"), funds + 700);
   EXPECT_TRUE(player.sees("军资:" + std::to_string(saved("ZhanYi_JunZi") - funds)));
+  EXPECT_TRUE(player.sees("点券12"));
+  EXPECT_EQ(run::couponsFound(), 12);
   const int experience = saved("JunTuanExp"), defeated = saved("PLAYEY_SDS");
   EXPECT_GT(defeated, 0);
   move->settlement->HuoQuZhanChangDiaoLuoSuoYouDaoJu();

@@ -10,7 +10,8 @@ void attacked(battle::End& end) {
   const run::Node place(battle::place());
   if (!end.IfWin) return army::leaveGarrison(place, end);
   place.power() = run::ourPower();
-  end.eWaiDianQuanJiangLi = saturatingAdd(end.eWaiDianQuanJiangLi, place.coupons());
+  int& coupons = end.JinBiDianQuanDiaoLuo[1];
+  coupons = saturatingAdd(coupons, place.coupons());
   army::findTicket(end);
 }
 
