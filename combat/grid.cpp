@@ -67,15 +67,10 @@ void put(VariableController& unit, Vec2 point) {
   // Whoever is pushed against a wall stays before it, instead of coming out behind it.
   if (distance(unit.place(), point) == cell && walled(point)) point = unit.place();
   const Ground bounds = ground();
-  const auto& [low, high] = bounds;
   for (const Vec2 step : around) {
     const Vec2 place = point + step;
-    // A step only minds the edges that it goes toward; the first choice minds them all.
-    const bool first = step == Vec2{};
-    const bool inside = (!(first || step.x < 0) || place.x >= low.x) && (!(first || step.y < 0) || place.y >= low.y) &&
-                        (!(first || step.x > 0) || place.x < high.x) && (!(first || step.y > 0) || place.y < high.y);
-    if (!inside || taken(place, &unit)) continue;
-    if (bounds.has(place)) unit.object().setWorldPlace(place);
+    if (!bounds.has(place) || taken(place, &unit)) continue;
+    unit.object().setWorldPlace(place);
     break;
   }
   unit.TeShuZhuangTai();

@@ -364,6 +364,32 @@ TEST_F(Skills, WhoeverParriesStepsAwayOnAnySide) {
   }
 }
 
+// Whoever is pushed two cells and has room for one goes one; and whoever leaps along an edge comes to his foe.
+TEST_F(Skills, TheFieldEndsAlikeOnAllSides) {
+  constexpr int mountainBreaker = 201, leap = 281;
+  const auto [low, high] = grid::ground();
+  const struct {
+    Vec2 edge, inward, along;
+  } edges[] = {{{low.x, 500}, {100, 0}, {0, 100}},
+               {{high.x - 100, 500}, {-100, 0}, {0, 100}},
+               {{500, low.y}, {0, 100}, {100, 0}},
+               {{500, high.y - 100}, {0, -100}, {100, 0}}};
+  hero.CS = 100;  // critical hits push further
+  for (const auto& [edge, inward, along] : edges) {
+    VariableController& foe = arena.unit("Enemy", edge + inward);
+    hero.object().setWorldPlace(edge + inward * 2);
+    hero.WeaponTeXing[0] = mountainBreaker;
+    cast(1, foe);
+    EXPECT_EQ(foe.place(), edge) << edge.x << ", " << edge.y;
+    foe.object().setWorldPlace(edge);
+    hero.object().setWorldPlace(edge + along * 2);
+    hero.WeaponTeXing[0] = 0;
+    cast(leap, foe);
+    EXPECT_LE(distance(hero.place(), edge), grid::cell * 1.5f) << edge.x << ", " << edge.y;
+    destroy(foe.object());
+  }
+}
+
 TEST_F(Skills, AChargeEndsOnTheField) {
   VariableController& foe = arena.unit("Enemy", {0, 500});
   for (const Vec2 beside : {Vec2{0, 600}, Vec2{0, 400}, Vec2{100, 500}, Vec2{100, 600}, Vec2{100, 400}})
