@@ -364,6 +364,30 @@ TEST_F(Skills, WhoeverParriesStepsAwayOnAnySide) {
   }
 }
 
+// Some push whom they strike before them, or draw him onto another cell of their area.
+TEST_F(Skills, AnAttackStrikesNobodyTwiceByMovingHim) {
+  constexpr int mountainBreaker = 201, sweep = 17, charge = 62, beam = 85, chain = 334;
+  const struct {
+    int trait, skill;
+    Vec2 foe, aim;
+  } cases[] = {{mountainBreaker, sweep, {100, 0}, {100, 0}},
+               {mountainBreaker, charge, {0, 100}, {0, 400}},
+               {mountainBreaker, beam, {-100, 0}, {-400, 0}},
+               {0, chain, {100, 200}, {100, 200}}};
+  const Vec2 from = hero.place();
+  for (const auto& [trait, skill, way, aim] : cases) {
+    hero.WeaponTeXing[0] = trait;
+    hero.object().setWorldPlace(from);
+    VariableController& foe = arena.unit("Enemy", from + way);
+    Object& cell = createObject("aim");
+    cell.setWorldPlace(from + aim);
+    cast(skill, cell, hero);
+    EXPECT_EQ(hero.LianJiCiShu, 1) << skill << ": " << way.x << ", " << way.y;
+    EXPECT_NE(foe.place(), from + way);
+    destroy(foe.object());
+  }
+}
+
 // Whoever is pushed two cells and has room for one goes one; and whoever leaps along an edge comes to his foe.
 TEST_F(Skills, TheFieldEndsAlikeOnAllSides) {
   constexpr int mountainBreaker = 201, leap = 281;

@@ -1,4 +1,5 @@
 // What the object of a skill does to whatever it touches.
+#include <algorithm>
 #include <utility>
 
 #include "combat/skill/skill_animation.h"
@@ -9,8 +10,9 @@
 using namespace verbs;
 
 void SkillAnimation::onContact(Object& other) {
-  if (!ShouCiMingZhong)
-    if (const Ref<BoxCollider> box = other.get<BoxCollider>()) MingZhongDiRen.push_back(box);
+  const Ref<BoxCollider> box = other.get<BoxCollider>();
+  if (std::ranges::find(MingZhongDiRen, box) != MingZhongDiRen.end()) return;  // it pushed him along
+  if (!ShouCiMingZhong) MingZhongDiRen.push_back(box);
   meet(other);
 }
 

@@ -6,6 +6,7 @@
 #include "combat/field/sights.h"
 #include "combat/grid.h"
 #include "combat/skill/effects/effects.h"
+#include "platform/clockwork.h"
 #include "platform/game.h"
 
 using namespace verbs;
@@ -146,7 +147,13 @@ void SkillAnimation::move() {
       after(journeyTime, "land");
       showFlight();
       break;
-    case Motion::stays: showBlow(); break;
+    case Motion::stays:
+      showBlow();
+      // It strikes who is there, not who is pushed there by the same attack.
+      after(frameSeconds, [this] {
+        if (const Ref<BoxCollider> box = sibling<BoxCollider>()) box->enabled = false;
+      });
+      break;
     case Motion::charge:
       if (const auto act = Effects::find(_state).starts) act(*this, caster());
       showFlight();
