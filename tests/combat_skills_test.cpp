@@ -610,6 +610,18 @@ TEST_F(Formula, EachGuardHasFriendsOfHisOwn) {
   EXPECT_EQ(guard.place(), Vec2(700, 500));
 }
 
+// Which stands on the player's side while the enemy plays, so that both can fight it.
+TEST_F(Formula, NobodyBleedsForAWildAnimal) {
+  VariableController &wolf = arena.unit("Enemy", {600, 500}), &foe = arena.unit("Enemy", {700, 500});
+  wolf.ShiFouWeiZhongLiDanWei = true;
+  VariableController& guardian = arena.unit("Player", {600, 600});
+  guardian.BeiDongSkill_Tag[0] = 266;  // 守护法阵
+  status(hero, Status::guarding, 3);
+  turns::change(true);
+  EXPECT_GT(Blow(foe, wolf, 200)(), 180);
+  for (const VariableController* each : {&hero, &guardian}) EXPECT_EQ(each->health().CurrentHp, 1000);
+}
+
 TEST_F(Formula, StatusesDecideWhetherAHitLands) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   foe._state[Status::invincible] = 1;

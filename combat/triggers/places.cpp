@@ -89,7 +89,7 @@ void guardian(Unit& unit) {  // 守护法阵, until it falls
       word(other, Word::shelterGone);
       other.CurrentZhiYuan = {};
       other._state[Status::sheltered] = 0;
-    } else if (!other.built() && !other.CurrentZhiYuan) {
+    } else if (!other.built() && !other.ShiFouWeiZhongLiDanWei && !other.CurrentZhiYuan) {
       word(unit, Word::sheltered);
       other.CurrentZhiYuan = unit.object();
       other._state[Status::sheltered] = 99;

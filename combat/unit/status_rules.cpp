@@ -263,7 +263,7 @@ void VariableController::HuWei() {
       if (unit.CurrentHuWei != object()) return;  // another one guards him
       word(unit, Word::guardGone);
       unit.CurrentHuWei = {};
-    } else if (!unit.built()) {
+    } else if (!unit.built() && !unit.ShiFouWeiZhongLiDanWei) {
       if (!unit.CurrentHuWei) word(*this, Word::guarded);
       unit.CurrentHuWei = object();
     }
