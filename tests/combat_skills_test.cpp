@@ -665,6 +665,19 @@ TEST_F(Skills, TilesActOnWhoeverComes) {
   EXPECT_TRUE(findAll<ChiXuHit>().empty());
 }
 
+TEST_F(Skills, ABannerHurtsOnlyFoes) {
+  VariableController& foe = arena.unit("Enemy", {700, 500});
+  hero.health().CurrentHp = 800;
+  lasting::lay(field.jiNengGuanLi.tile("征服者旗帜"), {600, 500}, hero.object(), 10, 100);
+  grid::put(hero, {600, 500});
+  EXPECT_EQ(hero.health().CurrentHp, 800);
+  lasting::tick();
+  EXPECT_EQ(hero.health().CurrentHp, 925) << "it heals him";
+  grid::put(hero, {500, 500});
+  grid::put(foe, {600, 500});
+  EXPECT_EQ(foe.health().CurrentHp, 900);
+}
+
 TEST_F(Skills, TheFallenStrikeNoFriends) {
   VariableController& other = arena.unit("Player", {500, 600});
   lasting::lay(field.jiNengGuanLi.tile("炮击"), other.place(), hero.object(), 1, 0);

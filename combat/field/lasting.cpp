@@ -115,6 +115,11 @@ const Rules& rulesOf(std::string_view kind) {
   return found == std::end(kinds) ? plain : found->second;
 }
 
+// What it takes from a unit. The banner that helps a side hurts none of it.
+int harm(const ChiXuHit& tile, const VariableController& unit) {
+  return tile.LeiXing == "征服者旗帜" && unit.side() == tile.ZhenYing ? 0 : tile.CurrentScope;
+}
+
 }  // namespace
 
 bool ChiXuHit::on(const VariableController& unit) const { return unit.place() == object().worldPlace(); }
@@ -143,8 +148,8 @@ void ChiXuHit::tick() {
     if (!on(unit)) return;
     if (unit.side() == "SceneObject") {
       hurt(unit, 10);
-    } else if (CurrentScope > 10) {
-      hurt(unit, CurrentScope);
+    } else if (const int damage = harm(*this, unit); damage > 10) {
+      hurt(unit, damage);
     }
     if (rules.stands) rules.stands(*this, unit);
   });
@@ -165,7 +170,7 @@ void ChiXuHit::entered(VariableController& unit) {
   if (LeiXing == "草丛" && !unit.JieShuYiDong) return;
   battlefield().forgetUndo();
   if (rules.enters) rules.enters(*this, unit);
-  if (rules.wounds) hurt(unit, CurrentScope);
+  if (rules.wounds) hurt(unit, harm(*this, unit));
 }
 
 namespace lasting {
