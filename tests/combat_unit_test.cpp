@@ -95,6 +95,22 @@ TEST_F(Statuses, ArmourBreaksAndMends) {
   EXPECT_EQ(foe.DEF, 200);
 }
 
+TEST_F(Statuses, ACureHoldsNobody) {
+  hero.ZhuangBeiTeXing[3] = 315;  // 荣耀: a layer less each turn
+  const auto begin = [this](Status::Id ailment, int layers) {
+    hero._state = {};
+    status(hero, ailment, layers);
+    turns::change(false);
+  };
+  for (const Status::Id ailment :
+       {Status::stunned, Status::frozen, Status::rooted, Status::afraid, Status::asleep, Status::petrified}) {
+    begin(ailment, 2);
+    EXPECT_TRUE(hero.IsMove && hero.IsFire) << statusTable[ailment].name;
+  }
+  begin(Status::afraid, 3);
+  EXPECT_TRUE(hero.IsMove) << "as without a cure";
+}
+
 TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
   status(foe, Status::controlled, 5);
   EXPECT_TRUE(foe.players());

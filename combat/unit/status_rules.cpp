@@ -237,8 +237,14 @@ void VariableController::tickStatus(int status) {
 }
 
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
-  for (int status = 0; status < Status::count; ++status)
-    if (statusTable[status].harmful) StateStartNow(status, -JieChuCengShu, certain);
+  for (int status = 0; status < Status::count; ++status) {
+    if (!statusTable[status].harmful) continue;
+    if (_state[status] > JieChuCengShu) {
+      _state[status] -= JieChuCengShu;  // what is left takes hold of nobody anew
+    } else {
+      StateStartNow(status, -JieChuCengShu, certain);
+    }
+  }
 }
 
 // Each layer of broken armour takes a tenth of the defence, measured without what is taken already.
