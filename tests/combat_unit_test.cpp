@@ -112,10 +112,12 @@ TEST_F(Statuses, ACureHoldsNobody) {
 }
 
 TEST_F(Statuses, ControlTurnsAUnitOnceAndBack) {
-  status(foe, Status::controlled, 5);
-  EXPECT_TRUE(foe.players());
-  cleanse(foe, 2);
-  EXPECT_TRUE(foe.players()) << "a partial cleanse leaves it turned";
+  for (VariableController* unit : {&foe, &hero}) status(*unit, Status::controlled, 5);
+  EXPECT_TRUE(foe.players() && !hero.players());
+  for (VariableController* unit : {&foe, &hero}) cleanse(*unit, 2);
+  EXPECT_TRUE(foe.players() && !hero.players()) << "a partial cleanse leaves them turned";
+  for (VariableController* unit : {&foe, &hero}) cleanse(*unit, 9);
+  EXPECT_TRUE(foe.players() && hero.players()) << "it frees only the player's own";
   status(foe, Status::controlled, -9);
   EXPECT_EQ(foe.side(), "Enemy");
   EXPECT_EQ(foe.IFF, 2);

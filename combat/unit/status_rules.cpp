@@ -239,6 +239,7 @@ void VariableController::tickStatus(int status) {
 void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
   for (int status = 0; status < Status::count; ++status) {
     if (!statusTable[status].harmful) continue;
+    if (status == Status::controlled && players()) continue;  // a friend's cure keeps whom the player won
     if (_state[status] > JieChuCengShu) {
       _state[status] -= JieChuCengShu;  // what is left takes hold of nobody anew
     } else {
