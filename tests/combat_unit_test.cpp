@@ -200,6 +200,15 @@ TEST_F(Statuses, TheCommanderOfAHordeDischarges) {
   }
 }
 
+TEST_F(Health, WhoeverPaysWithItKeepsHisBoat) {
+  hero.ZaiJu = field.ZaiJu[1] = createObject("boat");
+  rng() = Random::steady(0.95);
+  for (VariableController* by : {&hero, &foe}) {
+    hero.health().Damage(10, shown::extra, false, by->object());
+    EXPECT_EQ(hero.wrecked, by == &foe);
+  }
+}
+
 TEST_F(Health, ShieldsHoldOrBreak) {
   hero.health().HuDun = 30;
   hurt(hero, 30);

@@ -68,7 +68,7 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   VariableController* const striker = &attacker == &unit() ? nullptr : &attacker;
   AttackvariableController = striker;
   const int skill = std::exchange(ShouDaoZhuDongGongJiJiNengTag, 0);  // a blast that follows has none
-  capsize();
+  if (striker) capsize();
   if (damage < 1) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
   battlefield().JunLiGengXin(-wound, this);
