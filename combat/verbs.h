@@ -22,9 +22,9 @@ inline void word(VariableController& unit, Word::Id text) { unit.health().TeShuS
 inline void status(VariableController& unit, Status::Id id, int layers, int chance = certain) {
   unit.StateStartNow(id, layers, chance);
 }
-// Sets the layers without asking, then lets the status take hold.
+// At least so many layers, or none, without asking; then lets the status take hold.
 inline void setStatus(VariableController& unit, Status::Id id, int layers) {
-  unit._state[id] = layers;
+  unit._state[id] = layers > 0 ? std::max(unit._state[id], layers) : 0;
   unit.StateStartNow(id, 0, certain);
 }
 // A layer of 鼓舞 for this turn. Whoever has yet to begin it gets one for its start, too.

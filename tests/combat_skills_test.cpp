@@ -665,6 +665,17 @@ TEST_F(Skills, TilesActOnWhoeverComes) {
   EXPECT_TRUE(findAll<ChiXuHit>().empty());
 }
 
+TEST_F(Skills, NoGiftTakesLayersAway) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  status(hero, Status::inspired, 10);
+  cast(16, foe);  // 投枪 gives two
+  EXPECT_EQ(hero._state[Status::inspired], 10);
+  status(hero, Status::evasive, 2);
+  hero.BeiDongSkill_Tag[0] = 216;  // 飞行 gives one
+  hero.HuiHeJieShuDiaoYong();
+  EXPECT_EQ(hero._state[Status::evasive], 2);
+}
+
 TEST_F(Skills, ABannerHurtsOnlyFoes) {
   VariableController& foe = arena.unit("Enemy", {700, 500});
   hero.health().CurrentHp = 800;
