@@ -44,6 +44,8 @@ bool isReady(const VariableController& unit) {
 void comeAlong(VariableController& unit) {
   unit.ShiFouWeiZhongLiDanWei = false;
   setStatus(unit, Status::watching, 0);
+  status(unit, Status::charmed, -10);  // it would turn him against his new friends
+  unit.LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
 }
 
 bool setCooldown(VariableController& unit, int skill, int turns) {

@@ -520,6 +520,17 @@ TEST_F(Skills, AMindThatIsFreeCanBeTakenAgain) {
   EXPECT_EQ(field.Sodierdead, 1) << "it is no summon any more";
 }
 
+TEST_F(Skills, WhoeverIsWonOverServesAtOnce) {
+  VariableController& foe = arena.unit("Enemy", {600, 500});
+  arena.unit("Enemy", {1600, 500});
+  hero.BeiDongSkill_Tag[0] = 36;  // 天香 charms him with the same blow
+  hero.ZhiLi = 200;
+  cast(227, foe);  // 反间计
+  field.DangQianXingDongFang = false;
+  turns::change(false);
+  EXPECT_TRUE(foe.players() && foe.IsFire && foe.IsMove);
+}
+
 // What a skill's text says to end with a level does: whoever levelled up is as strong as without it.
 TEST_F(Skills, SomeGainsEndWithALevel) {
   rng() = Random::steady();  // it takes up other gear each time

@@ -262,8 +262,6 @@ void MoveController::QueRenQuanXiang(VariableController& talker, VariableControl
     MuBiao.IsFire = false;
     MuBiao.IsMove = true;
     MuBiao._QuanXiang = true;
-    verbs::status(MuBiao, Status::charmed, -10);  // it would turn him against his new friends
-    MuBiao.LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
     verbs::comeAlong(MuBiao);
     MuBiao.RoalTags = VariableController::nobody;
     verbs::word(MuBiao, Word::surrendered);

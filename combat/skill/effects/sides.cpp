@@ -18,6 +18,7 @@ bool refuses(Cast& on, bool wise = false) {
 }
 
 void winOver(Cast& on, int layers, Word::Id notice) {
+  status(on.target, Status::charmed, -10);  // it would hold him back
   status(on.target, Status::controlled, layers);
   on.target.ShiFouWeiZhaoHuanDanWei = true;
   on.target.ShengYuCunHuoShiJian = 99;
