@@ -204,6 +204,16 @@ TEST_F(Run, LetsEnemiesGrowWithinTheirLimits) {
   EXPECT_EQ(camp.soldiers(), 47);
 }
 
+TEST_F(Run, HasWeatherOnlyWhereItsRulesDo) {
+  const std::pair<int, std::set<std::string>> cases[] = {{0, {"晴天", "阴天", "小雨", "大雨"}}, {1, {"晴天"}}};
+  for (const auto& [off, skies] : cases) {
+    run::rule(run::rules::weather) = off;
+    std::set<std::string> seen;
+    for (int i = 0; i < 100; ++i) run::drawWeather(), seen.insert(run::weather());
+    EXPECT_EQ(seen, skies);
+  }
+}
+
 // The sanitizers watch this one.
 TEST_F(Run, SurvivesWhatADamagedSaveHolds) {
   for (const int number : {INT_MAX, INT_MIN, -5}) {

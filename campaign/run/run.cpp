@@ -99,7 +99,7 @@ bool leaderless() { return opened() == 1 && !roster::Member(0).here(); }
 
 void drawWeather() {
   static constexpr std::array kinds = {skies::clear, skies::clouds, skies::drizzle, skies::rain, skies::clear};
-  weather() = rng().pick(kinds);
+  weather() = rule(rules::weather) == 0 ? rng().pick(kinds) : skies::clear;
 }
 
 void drawArenaOpponent() {
