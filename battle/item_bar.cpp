@@ -200,7 +200,8 @@ void DaoJuLan::drink(VariableController& unit) const {
   // Rations feed the whole party.
   if (const int food = item.integer("BuJi"); food > 0 && kind::dungeon())
     dungeon::supplies() = std::min<int>(dungeon::suppliesCap(), dungeon::supplies() + food);
-  unit.EXP = saturatingAdd(unit.EXP, item.integer("DURGEXP"));
+  const float more = kind::dungeon() ? account::talent("JingYanYaoShuiShengJi") : 0;  // as between the fights
+  unit.EXP = saturatingAdd(unit.EXP, partOf(item.integer("DURGEXP"), more + 1));
   unit.ExpUp();
   const std::string& cure = item.text("ZhuangTai");
   if (cure == "所有状态") {

@@ -24,8 +24,9 @@ namespace {
 const TagPool heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
 
 // In the fight, and the player may act.
-void begin(Player& player, const DungeonRequest& request) {
+void begin(Player& player, const DungeonRequest& request, std::string_view carried = {}) {
   request.fight();
+  if (!carried.empty()) bag::add(carried, 1);
   ASSERT_TRUE(player.waitForScene("scene2"));
   player.wait(1);
   player.pressText("开始战斗");
@@ -236,8 +237,9 @@ TEST(DungeonFight, ThePartyEntersAsItIs) {
 
 TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   Player player;
-  begin(player, {});
+  begin(player, {}, "DaPingJingYanYaoShui");
   dungeon::supplies() = 50;
+  account::talentLevel("JingYanYaoShuiShengJi") = 20;
   VariableController& own = *unitAt(0);
   own.health().CurrentHp = 10;
   const auto use = [&](std::string_view tag) {
@@ -257,6 +259,8 @@ TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
   use("GanLiang");
   EXPECT_EQ(dungeon::supplies(), 65);
   EXPECT_EQ(inBag("GanLiang"), 4);
+  use("DaPingJingYanYaoShui");
+  EXPECT_EQ(own.EXP, 2 * 35) << "as much as between the fights";
 
   // The last one leaves room for something else; what is found later can be used all the same.
   fillBag();
