@@ -21,9 +21,9 @@ void saveGrowth(const Member& member, const Aftermath::Fighter& who) {
 
 void saveDungeonParty(const Aftermath& brought) {
   for (const Aftermath::Fighter& who : brought.fighters) {
-    if (who.turned) continue;
     const dungeon::Member member{who.place};
     saveGrowth(member, who);
+    if (who.turned) continue;
     const auto left = [&brought](int value) {
       return std::max(1, brought.IfWin ? value : partOf(value, rng().between(0.85f, 0.99f)));
     };

@@ -322,6 +322,22 @@ TEST(DungeonFight, ARetreatSaysWhatItCosts) {
   EXPECT_LE(dungeon::Member{1}.health(), health * 99 / 100);
 }
 
+TEST(DungeonFight, WhoeverIsLeftUnderASpellKeepsWhatHeHasLearned) {
+  Player player;
+  begin(player, {.companions = {"ZhaoYun"}});
+  VariableController& turned = *unitAt(1);
+  const int level = turned.LV;
+  turned.EXP = turned.NEXTEXP;
+  turned.StateStartNow(Status::controlled, 5, 1000);
+  findOne<MoveController>()->TuiChuZhanDou();
+  player.wait(1);
+  player.pressText("清点战果");
+  EXPECT_TRUE(player.sees("升级!"));
+  player.pressText("离开战场");
+  ASSERT_TRUE(player.waitForScene("senceB"));
+  EXPECT_EQ(dungeon::Member{1}.level(), level + 1);
+}
+
 TEST(DungeonFight, NoFoeStrikesWhoeverHasRetreated) {
   const auto walks = [](const Ref<VariableController>& unit) {
     return unit->side() == "Enemy" && unit->Anim && unit->Anim->integer("state") == SetState::RUN;
