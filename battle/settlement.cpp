@@ -9,7 +9,6 @@
 #include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/settlement_row.h"
-#include "battle/supplies.h"
 #include "battle/unit_bar.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
@@ -65,7 +64,7 @@ void Settlement::lookAtField() {
   brought.Herodead_WanJian = field.Herodead_WanJian;
   brought.WanJiaJunZi = field.WanJiaJunZi;
   brought.WanJiaJunLiang = field.WanJiaJunLiang;
-  brought.DiRenJunZi = moveController->supplies->DiRenJunZi;
+  brought.DiRenJunZi = field.DiRenJunZi;
   brought.DiRenJunLiang = field.DiRenJunLiang;
   brought.JunTuanExp = field.JunTuanExp;
   brought.ShiQuWuPinText = field.ShiQuWuPinText;

@@ -74,7 +74,7 @@ void Supplies::GoldShowUpdate() {
   ShuangFangZhanLiDuiBi->value = ratio(ours, ours + static_cast<float>(field.EnemyJunLi));
   if (kind::dungeon()) return;
   number(Line::funds, field.WanJiaJunZi);
-  number(Line::theirFunds, DiRenJunZi);
+  number(Line::theirFunds, field.DiRenJunZi);
   const auto food = [this](size_t k, int left) {
     ZhanDouShaungFangInterText[k]->text = left > 0 ? std::to_string(left) : "断粮!";
   };

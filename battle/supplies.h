@@ -17,7 +17,6 @@ class Supplies : public Component {
   void JunZiZengJia(int ZengJiaJunZi);  // war funds for the player ...
   void JunZiHuoQu(int JunZi);           // ... which float beside them for a moment
 
-  int DiRenJunZi = 0;            // the enemy's war funds; units know the other stocks (Battlefield)
   int WanJiaDuanLiangHuiHe = 0;  // for how many rounds the player's army has starved
 
   struct Line {

@@ -41,7 +41,7 @@ struct BattleState {
   bool DangQianXingDongFang = true;  // the player's phase
   int mapW = 20, mapH = 16;          // in cells of 100 units; the middle of the first one is the origin
 
-  int WanJiaJunZi = 0;                        // the player's war funds
+  int WanJiaJunZi = 0, DiRenJunZi = 0;        // war funds: the player's, the enemy's
   int WanJiaJunLiang = 0, DiRenJunLiang = 0;  // provisions
   int PlayerJunLi = 0, EnemyJunLi = 0;        // the health of each side
   int JunTuanExp = 0;
@@ -78,6 +78,7 @@ class Battlefield : public BattleState {
 
   const Units& roles(bool players) const { return players ? RolePlayer : RoleEnemy; }
   const Units& healths(bool players) const { return players ? playerHealths : enemyHealths; }
+  int& grain(bool players) { return players ? WanJiaJunLiang : DiRenJunLiang; }
 
   // Whether anybody carries on the fight of a side, "Player" or "Enemy", also without one of its units. Animals that
   // are there by chance don't, nor does what was built.

@@ -600,6 +600,27 @@ TEST_F(Triggered, PayTheirSoldiersWithWhatIsAtHand) {
   EXPECT_EQ(findAll<Unit>().size(), 3U) << "the second one was too dear";
 }
 
+// 暴食 as it is cast and at the next turn, 怪力 and 败家子.
+TEST_F(Triggered, LiveOnWhatTheirOwnSideHas) {
+  field.BoutNumber = 2;
+  for (const bool players : {true, false}) {
+    Unit& unit = players ? hero : foe;
+    field.WanJiaJunZi = field.DiRenJunZi = field.WanJiaJunLiang = field.DiRenJunLiang = 10000;
+    unit.BeiDongSkill_Tag = {265, 201};
+    spawnStrike(366, {.at = unit.place(), .by = &unit, .caster = &unit});
+    arena.game.pass(1);
+    turns::change(!players);
+    turns::change(players);
+    unit.BeiDongSkill_Tag = {};
+    unit._state = {};
+    SCOPED_TRACE(unit.side());
+    EXPECT_EQ(field.WanJiaJunZi, players ? 9200 : 10000);
+    EXPECT_EQ(field.DiRenJunZi, players ? 10000 : 9200);
+    EXPECT_EQ(field.grain(players), 7600);
+    EXPECT_EQ(field.grain(!players), 10000);
+  }
+}
+
 TEST_F(Triggered, ReadyTheirSkillsAgain) {
   wear(hero, 282);
   hero.XingDongCiShu = 0;

@@ -76,7 +76,7 @@ void MainManagerController::StartZhanDou() {
   weakenFoes();
   field->WanJiaJunZi = run::funds();
   field->WanJiaJunLiang = run::grain();
-  moveController->supplies->DiRenJunZi = battle::funds();
+  field->DiRenJunZi = battle::funds();
   field->DiRenJunLiang = battle::grain();
   field->JunLiGengXin(0, nullptr);
   if (kind::any()) after(1.5f, "ZhanQianDuiHua_1");

@@ -53,7 +53,7 @@ const TriggerRows<Occasion::turnEnd, Kind::passive, Holder::target> passives({
     {265, "怪力",
      [](Unit& u) {  // makes hungry
        if (kind::dungeon()) return;
-       int& provisions = battlefield().WanJiaJunLiang;
+       int& provisions = battlefield().grain(u.players());
        provisions = std::max(0, provisions - (u.LV * 20 + 200));
        word(u, Word::monsterStrength);
      }},

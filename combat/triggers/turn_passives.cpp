@@ -372,8 +372,10 @@ const TriggerRows<Occasion::turnStart, Kind::passive, Holder::target> rows({
     {201, "败家子",
      [](Unit& u) {
        const int cost = u.LV * 50 + 300;
-       if (!evenRound() || battlefield().WanJiaJunZi < cost) return;
-       battlefield().spend(cost, "败家子召唤士兵,花费");
+       Battlefield& field = battlefield();
+       if (!evenRound() || (u.players() ? field.WanJiaJunZi : field.DiRenJunZi) < cost) return;
+       if (u.players()) field.spend(cost, "败家子召唤士兵,花费");
+       else field.DiRenJunZi -= cost;
        summon(u, 290);
      }},
     {205, "振奋",

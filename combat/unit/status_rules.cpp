@@ -221,7 +221,7 @@ void VariableController::tickStatus(int status) {
       break;
     case Status::marked: word(*this, Word::marked); break;
     case Status::gorging: {
-      int& provisions = battlefield().WanJiaJunLiang;
+      int& provisions = battlefield().grain(players());
       if (!given && provisions < provisionsFor(*this)) {
         StateStartNow(Status::gorging, -99, certain);
         break;

@@ -33,9 +33,8 @@ void strikeField(Cast& on) {
 
 // The grain of both sides: the caster's, then the other's.
 std::pair<int&, int&> grain(const Cast& on) {
-  Battlefield& field = battlefield();
-  return on.shot.P == 1 ? std::pair<int&, int&>(field.WanJiaJunLiang, field.DiRenJunLiang)
-                        : std::pair<int&, int&>(field.DiRenJunLiang, field.WanJiaJunLiang);
+  const bool players = on.shot.P == 1;
+  return {battlefield().grain(players), battlefield().grain(!players)};
 }
 
 const Effects sideRows({
@@ -74,9 +73,10 @@ const Effects sideRows({
     {"暴食",
      [](Cast& on) {
        const int eaten = on.target.LV * 50 + 500;
-       if (eaten >= battlefield().WanJiaJunLiang) return;
+       int& provisions = grain(on).first;
+       if (eaten >= provisions) return;
        status(on.target, Status::gorging, 10);
-       battlefield().WanJiaJunLiang -= eaten;
+       provisions -= eaten;
      }},
     {"无双冲杀",
      [](Cast& on) {
