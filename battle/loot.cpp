@@ -71,7 +71,7 @@ void ZhanChanghuoDeWuPin::GetWuPin(const Ref<Object>& Role) {
   MoveController& move = *_managerController->moveController;
   if (distance(unit->place(), object().worldPlace()) > reach && move.ZhanDouJinXing) return;
   ShiFouBeiHuoQu = true;
-  if (unit->players()) {
+  if (unit->players() || unit->IfPlayerHero) {  // also one who is turned against his friends for a time
     unit->IsMove = false;
     move.CancelButtonClear();
     unit->setState(SetState::IDLE);

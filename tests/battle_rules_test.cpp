@@ -918,6 +918,9 @@ TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
   store().setInt("ZhengTiNanDu", 100);
   drop("Player", hero(1));
   EXPECT_TRUE(move->settlement->brought.HuoDeZhuangBeiText.ends_with("(已夺回)</color> ")) << "his own, in any war";
+  hero(1).changeSide();
+  drop("Player", hero(1));
+  EXPECT_EQ(saved(tag + "_HuoQu"), 1) << "he comes back, and brings it";
   drop("Player", foe({900, 700}));
   EXPECT_EQ(saved(tag + "_HuoQu"), 0);
   EXPECT_NE(Record("DiRenShiQu", records("run_rules")).text("hint", 0).find("不会回来"), std::string::npos)
