@@ -153,6 +153,16 @@ TEST(DungeonFight, AFriendWhoWasTurnedIsNoFoeToBeat) {
   EXPECT_TRUE(turned.players() && player.sees("战斗胜利"));
 }
 
+TEST(DungeonFight, WhoeverCameOverFallsAsTheSoldierHeWas) {
+  Player player;
+  begin(player, {.companions = {"ZhaoYun"}});
+  VariableController& convert = *unitsOf("Enemy").front();
+  convert.changeSide();
+  for (VariableController* unit : {unitAt(1).get(), &convert}) unit->health().Damage(99999, false, false, 0);
+  EXPECT_EQ(battlefield().Sodierdead_WanJian, 1);
+  EXPECT_EQ(battlefield().Herodead_WanJian, 1) << "one of the party";
+}
+
 TEST(DungeonFight, EachLevelOfTheTalentCanBringAChest) {
   Player player;
   begin(player, {});

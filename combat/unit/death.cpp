@@ -188,6 +188,7 @@ void PlayerHealth::countFallOfPlayer() {
   const VariableController& own = unit();
   if (own.ShiFouWeiZhongLiDanWei) return;
   battle::oursLeft() -= 1;
-  const bool hero = kind::dungeon() || Record(own.NameTag).integer("IFYX") != 0;  // only heroes go into dungeons
+  // Only heroes go into dungeons. Whoever comes over there helps for one fight.
+  const bool hero = kind::dungeon() ? own.IfPlayerHero : Record(own.NameTag).integer("IFYX") != 0;
   ++(hero ? battlefield().Herodead_WanJian : battlefield().Sodierdead_WanJian);
 }
