@@ -41,7 +41,9 @@ void QianDaoJieMian::ShuaXinXianShi() {
 
 // A day counts from when the last gift could first be taken, not from midnight.
 void QianDaoJieMian::tellWhen() {
-  if (signIn::closed() == 0) return news->set("今天的礼物还没有拿");
+  if (signIn::closed() == 0) {
+    return news->set("今天的礼物还没有拿，点第" + std::to_string(signIn::daysClaimed() + 1) + "天");
+  }
   const double left = renewals::signInDay.minutes - Stamp(renewals::signInDay.stamp).minutes();
   const int minutes = std::max(1, static_cast<int>(std::ceil(left)));
   const std::string hours = minutes < 60 ? "" : std::to_string(minutes / 60) + "小时";
