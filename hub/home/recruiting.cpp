@@ -21,7 +21,8 @@ Picture faceOf(const std::string& hero) {
 }
 
 std::string itemPrice(const Recruitment& offer) {
-  return ItemRecord(offer.item).name() + "*" + std::to_string(offer.items);
+  const ItemRecord item(offer.item);
+  return item.name() + "*" + toPay(offer.items, item.owned().key());
 }
 
 // How to be forgiven by a hero who was treated badly in a campaign: their stories say it there, too.
@@ -46,8 +47,8 @@ void ZhuYeZhaoMuYingXiong::GengXinShow() {
   const bool forItem = !offer.item.empty();
   TouXiang->picture = faceOf(offer.hero);
   NameText->set(Record(offer.hero).text("NAME"));
-  JinBiJiaGeText->set(forItem ? "" : std::to_string(offer.gold));
-  DianQuanJiaGeText->set(forItem ? itemPrice(offer) : std::to_string(offer.coupons));
+  JinBiJiaGeText->set(forItem ? "" : toPay(offer.gold, money::gold));
+  DianQuanJiaGeText->set(forItem ? itemPrice(offer) : toPay(offer.coupons, money::coupons));
   gold->object().show(!forItem);
   if (forItem) coupons->picture = thingPicture(ItemRecord(offer.item).name());
   YiZhaoMuBiaoShi->show(roster::recruited(offer.hero) == 1);
@@ -79,8 +80,8 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
   const bool forItem = !offer.item.empty();
   const std::array<std::string, 5> lines = {"姓名:" + of.JS_Name, "职业:" + of.JS_ZhiYe,
                                             "武器:" + record.text("WeaponType"),
-                                            forItem ? "" : "金币:" + std::to_string(offer.gold),
-                                            forItem ? itemPrice(offer) : "点券:" + std::to_string(offer.coupons)};
+                                            forItem ? "" : "金币:" + toPay(offer.gold, money::gold),
+                                            forItem ? itemPrice(offer) : "点券:" + toPay(offer.coupons, money::coupons)};
   for (size_t k = 0; k < lines.size(); ++k) ShuXingXianShi[k]->set(lines[k]);
 
   struct Line {
