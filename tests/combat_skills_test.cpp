@@ -716,6 +716,19 @@ TEST_F(Skills, TheFallenStrikeNoFriends) {
   EXPECT_EQ(other.health().CurrentHp, 1000);
 }
 
+// 爆裂箭 hurts friends, too.
+TEST_F(Skills, AnArrowBurstsOnlyInAFire) {
+  VariableController &foe = arena.unit("Enemy", {700, 500}), &beside = arena.unit("Player", {700, 600});
+  arena.game.random = Random::steady(0.9);  // it sets nobody on fire
+  for (const Status::Id state : {Status::burning, Status::evasive, Status::poisoned}) {
+    foe._state = {};
+    foe._state[state] = 3;
+    beside.health().CurrentHp = 1000;
+    cast(319, foe);
+    EXPECT_EQ(beside.health().CurrentHp < 1000, state == Status::burning) << state;
+  }
+}
+
 TEST_F(Skills, AFurtherAttackIsForWhoeverUsesTheSkill) {
   constexpr int bloodthirst = 339;
   VariableController& foe = arena.unit("Enemy", {600, 500});

@@ -63,6 +63,7 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   }
   if (const int blast = number("blast"); blast > 0) skill.BaoZhaObject = registry.explosion(blast);
   skill.BaoZhaChuFaQianTi = number("blast_needs");
+  skill.KeFouBaoZha = skill.BaoZhaChuFaQianTi == 0;
   skill.images = number("images");
   for (int k = 0; row.has("summons_" + std::to_string(k)); ++k)
     skill.ZhaoHuanGameObject.push_back(row.text("summons", k));
