@@ -238,6 +238,17 @@ TEST_F(Triggered, AimBestBeforeTheyMove) {
   EXPECT_TRUE(shot.ShanBi);
 }
 
+TEST_F(Triggered, GuardWhoeverHasNotMoved) {
+  foe.BeiDongSkill_Tag[0] = 192;
+  for (const int held : {0, 2}) {
+    status(foe, Status::rooted, held);
+    turns::change(true);
+    turns::change(false);
+    EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, -0.5f) << held;
+    EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, 0) << "once";
+  }
+}
+
 // More steps after a blow are for whoever has gone his way: who strikes first has it still before him.
 TEST_F(Triggered, TakeNoStepsFromWhoeverHasYetToMove) {
   hero.ChuShi_Locomoyivity = 5;  // today it has one more

@@ -74,9 +74,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {192, "七绝煞气",
      [](Hit on) {
-       if (!on.d.IsMove || !on.physical()) return;
+       bool& inPlace = on.d.LinShiFuJiaZhuangTai[Flag::inPlace];
+       if ((!on.d.IsMove && !inPlace) || !on.physical()) return;
        block(on, 0.5f);
-       on.d.IsMove = false;
+       on.d.IsMove = inPlace = false;
        heal(on.d, partOf(missingHealth(on.d), 0.25f));
      }},
     {203, "麒麟罡气", [](Hit on) { qilinAura(on); }},
