@@ -247,6 +247,10 @@ TEST_F(Triggered, GuardWhoeverHasNotMoved) {
     EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, -0.5f) << held;
     EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, 0) << "once";
   }
+  field.DangQianXingDongFang = false;  // his own turn
+  foe.IsMove = true;
+  hit();
+  EXPECT_TRUE(foe.IsMove) << "the answer to his blow takes his way";
 }
 
 // More steps after a blow are for whoever has gone his way: who strikes first has it still before him.

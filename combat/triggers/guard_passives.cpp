@@ -77,7 +77,8 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
        bool& inPlace = on.d.LinShiFuJiaZhuangTai[Flag::inPlace];
        if ((!on.d.IsMove && !inPlace) || !on.physical()) return;
        block(on, 0.5f);
-       on.d.IsMove = inPlace = false;
+       // An answer to his own blow leaves him his way.
+       if (on.d.players() != battlefield().DangQianXingDongFang) on.d.IsMove = inPlace = false;
        heal(on.d, partOf(missingHealth(on.d), 0.25f));
      }},
     {203, "麒麟罡气", [](Hit on) { qilinAura(on); }},
