@@ -114,7 +114,7 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::JueSeXuanZeXianShi(int JueSeHaoMa) {
   JiChuShuXingText[Numbers::partySize]->set(RenShu >= dungeon::partyPlaces ? "队伍已满!"
                                                                            : "队伍:" + number(RenShu) + "/5");
   JiChuShuXingText[Numbers::kills]->set(number(of.JS_ShaDiShu));
-  const float bars[] = {ratio(member.health(), of.JS_MHP), ratio(member.mana(), of.JS_MMP),
+  const float bars[] = {ratio(record.integer("MHP"), 383), ratio(of.JS_MMP, 1000),
                         ratio(record.integer("ATK"), 150), ratio(record.integer("INT"), 150),
                         ratio(record.integer("DEF"), 150), ratio(record.integer("MAC"), 150),
                         ratio(of.luck(), 100),              ratio(of.steps(), 10),
