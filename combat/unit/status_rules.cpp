@@ -20,10 +20,10 @@ int provisionsFor(const VariableController& unit) { return unit.LV * 50 + 500; }
 void VariableController::StateStartNow(int tag, int CengShu, int GaiLv) {
   if (roll() >= GaiLv - _ZhuangTaiDiKang / 10) return;
   _state[tag] = std::clamp(_state[tag] + CengShu, 0, 10);
-  if (_state[tag] > 0) {
-    applyStatus(tag);
-  } else {
+  if (_state[tag] == 0) {
     endStatus(tag, false);
+  } else if (CengShu >= 0) {  // what a cure leaves takes hold of nobody anew
+    applyStatus(tag);
   }
   battlefield().unitChanged(*this);
 }
@@ -240,11 +240,7 @@ void VariableController::YiChangZhuangTaiJieChu(int JieChuCengShu) {
   for (int status = 0; status < Status::count; ++status) {
     if (!statusTable[status].harmful) continue;
     if (status == Status::controlled && players()) continue;  // a friend's cure keeps whom the player won
-    if (_state[status] > JieChuCengShu) {
-      _state[status] -= JieChuCengShu;  // what is left takes hold of nobody anew
-    } else {
-      StateStartNow(status, -JieChuCengShu, certain);
-    }
+    StateStartNow(status, -JieChuCengShu, certain);
   }
 }
 
