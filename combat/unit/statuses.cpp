@@ -86,7 +86,7 @@ const std::array<StatusRow, Status::count> statusTable = std::to_array<StatusRow
     /*46*/ {.name = "弹夹", .text = "每回合恢复10%当前法力值"},
     /*47*/ {.name = "石化", .harmful = true, .text = "无法行动", .rooted = true, .helpless = true, .defenceless = true},
     /*48*/ {.name = "蓄能", .text = "达到十层时回复大量生命,并对周围敌人造成伤害"},
-    /*49*/ {.name = "盾防", .text = "每次受到攻击50%概率降低60%受到的的物理伤害,每次减少一层"},
+    /*49*/ {.name = "盾防", .text = "每次受到攻击50%概率降低60%受到的的物理伤害,每次物理攻击减少一层"},
     /*50*/ {.name = "鹰眼标记", .text = "附加额外伤害"},
     /*51*/ {.name = "破甲", .text = "每层破甲状态损失10%的最大物理防御"},
     /*52*/ {.name = "防护", .text = "本次受到的所有直接伤害必定减少25%,每次触发减少一层"},
