@@ -241,10 +241,10 @@ TEST_F(Triggered, AimBestBeforeTheyMove) {
 TEST_F(Triggered, GuardWhoeverHasNotMoved) {
   foe.BeiDongSkill_Tag[0] = 192;
   for (const int held : {0, 2}) {
-    status(foe, Status::rooted, held);
+    status(foe, Status::stunned, held);
     turns::change(true);
     turns::change(false);
-    EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, -0.5f) << held;
+    EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, held ? 0 : -0.5f) << "whoever is held can't";
     EXPECT_FLOAT_EQ(hit().ShangHaiZengJiaLv, 0) << "once";
   }
   field.DangQianXingDongFang = false;  // his own turn

@@ -74,11 +74,10 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {192, "七绝煞气",
      [](Hit on) {
-       bool& inPlace = on.d.LinShiFuJiaZhuangTai[Flag::inPlace];
-       if ((!on.d.IsMove && !inPlace) || !on.physical()) return;
+       if (!on.d.IsMove || !on.physical()) return;
        block(on, 0.5f);
        // An answer to his own blow leaves him his way.
-       if (on.d.players() != battlefield().DangQianXingDongFang) on.d.IsMove = inPlace = false;
+       if (on.d.players() != battlefield().DangQianXingDongFang) on.d.IsMove = false;
        heal(on.d, partOf(missingHealth(on.d), 0.25f));
      }},
     {203, "麒麟罡气", [](Hit on) { qilinAura(on); }},
