@@ -130,6 +130,8 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   begin({}, [] { store().setInt("TiLiXianZhi", 1); });
   VariableController& unit = hero(1);
   const Vec2 start = unit.place();
+  // His own banner does nothing to him.
+  lasting::lay(battlefield().jiNengGuanLi.tile("征服者旗帜"), start + Vec2{100, 0}, unit.object(), 10, 100);
   const auto go = [&] {
     move->tap(unit.object());
     move->DianJiYiDongGeZi(start + Vec2{100, 0});

@@ -166,7 +166,7 @@ void ChiXuHit::tick() {
 
 void ChiXuHit::entered(VariableController& unit) {
   const Rules& rules = rulesOf(LeiXing);
-  if (unit.fallen() || !on(unit) || !(rules.enters || rules.wounds)) return;
+  if (unit.fallen() || !on(unit) || !(rules.enters || (rules.wounds && harm(*this, unit) > 0))) return;
   if (LeiXing == "草丛" && !unit.JieShuYiDong) return;
   battlefield().forgetUndo();
   if (rules.enters) rules.enters(*this, unit);
