@@ -136,7 +136,6 @@ class MoveController : public Component {
   void ConTrolCamera();
   bool walks() const;          // the chosen unit is on its way
   bool JiNengShiFang() const;  // a target is being chosen
-  static bool pageIsOpen();    // it lies over the field and has to be answered first: no key reaches what is behind it
   // Moves.
   void finishMove(VariableController& unit);
   void letGoOfFallen();  // on his way

@@ -1028,9 +1028,9 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   move->IsWin();
   hero->health().Damage(1, 0, false, findTagged("Enemy").front());  // it was on its way
   player.wait(2.5f);
-  EXPECT_FALSE(player.sees("战斗失败")) << "one page after the other";
+  const std::vector<std::string> texts = player.texts();
+  EXPECT_LT(std::ranges::find(texts, "战斗失败"), std::ranges::find(texts, "设置")) << "the open menu lies above it";
   player.press("hide options");
-  player.wait(0.2f);
   EXPECT_TRUE(player.sees("战斗失败"));
   EXPECT_FALSE(bar->ShowImage->shown());
   player.pressText("留在战场");

@@ -453,8 +453,7 @@ bool goesOn(Player& player) {
   for (const Tick end = player.game.now() + 36000; player.game.now() < end; player.game.jump()) {
     const Ref<MoveController> move = findOne<MoveController>();
     if (!move || move->isKongZhi()) return true;
-    for (const char* panel : {"start-panel", "item-list", "skill-list", "detail", "options", "help-picture",
-                              "retreat-question", "battle-over", "settlement"})
+    for (const char* panel : {"start-panel", "item-list", "skill-list", "detail", "battle-over", "settlement"})
       if (open(panel)) return true;
   }
   return false;

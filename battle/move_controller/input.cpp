@@ -79,15 +79,16 @@ bool isInTheAir() {
   return !findTagged("Skill").empty() || std::ranges::any_of(findAll<VariableController>(), strikes);
 }
 
-}  // namespace
-
-MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
-
-bool MoveController::pageIsOpen() {
+// A page that has to be answered first lies over the field: no key reaches what is behind it.
+bool pageIsOpen() {
   return std::ranges::any_of(findAll<Frame>(), [](const Ref<Frame>& frame) {
     return frame->look == "veil" && frame->object().active();
   });
 }
+
+}  // namespace
+
+MainManagerController& MoveController::manager() const { return *sibling<MainManagerController>(); }
 
 // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
 int MoveController::speed() const {

@@ -113,7 +113,6 @@ void MoveController::decide(bool won) {
 void MoveController::ZhanDouJieShuChuXian() {
   cancel("ZhanDouJieShuChuXian");  // a retreat shows it at once, and once
   battlefield().peace = true;  // after a defeat, too: he may walk on, or be told everybody's fate
-  if (pageIsOpen()) return after(0.1f, "ZhanDouJieShuChuXian");  // one page after the other
   looks::hide(details->TiShiKuang);
   looks::show(GameOver);
   looks::hide(backToResult);  // it has the same button
