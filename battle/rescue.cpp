@@ -52,7 +52,7 @@ Remedy::Remedy(int position) {
   const SavedText state = party::state(position);
   wounded = state == fates::wounded;
   dead = state == fates::fallen;
-  hero = isHero(Record(party::tag(position)));
+  soldier = Record(party::tag(position)).integer("IFYX") == 0;
   if (wounded) {
     price = priceOf(position);
     refusal = store().getInt(purse()) < price ? noFunds() : himselfFirst(position, price) ? liesThere : "";
