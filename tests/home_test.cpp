@@ -119,10 +119,7 @@ TEST(HomeWarehouse, ReforgesOneTraitOnceItIsKept) {
   house.enter("warehouse-room");
   house.pressText("倚天剑");
   house.press("WanJiaCangKu.XiLianXuanXiang");
-  house.press("WanJiaCangKu.XiLian_WeiZhiXuanZe(2)");
-  EXPECT_EQ(findObject("reforge-now")->get<Button>()->look, "button") << "chance may bring less than what is there";
   house.press("WanJiaCangKu.XiLian_WeiZhiXuanZe(1)");
-  EXPECT_EQ(findObject("reforge-now")->get<Button>()->look, "main");
   EXPECT_TRUE(house.sees("这是一个空词条"));
   house.press("WanJiaCangKu.XiLian_XiLianCaoZuo");
   EXPECT_FALSE(house.canPress("WanJiaCangKu.XiLian_XiLianCaoZuo")) << "the first result waits";

@@ -4,7 +4,6 @@
 #include "campaign/members/equipment.h"
 #include "campaign/members/preview.h"
 #include "campaign/members/smith.h"
-#include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/random.h"
 #include "store/record.h"
@@ -74,7 +73,6 @@ void EquipScript::XuanZeTeXingButton(int Tag) {
                                        : "请选择特性位置" + place + "(" + trait + ")进行洗炼");
   showTraits(piece);
   offerWays({Reforge::roll, Reforge::choose, Reforge::leave});
-  shine(*TeXingJieMianAnNiu[Reforge::roll]->get<Button>(), trait.empty());  // chance may bring less than what is there
 }
 
 bool EquipScript::payForTrait(smith::Choice choice) {

@@ -68,6 +68,8 @@ void WanJiaCangKu::showTraits(const char* none) {
   for (const size_t side : {Reforging::before, Reforging::after}) XiLianJieMianText[side]->set("空:未选择");
   ZhuangBeiCaoZuo_XiLianJieMian[Page::unpaid]->show();
   ZhuangBeiCaoZuo_XiLianJieMian[Page::paid]->hide();
+  const Trial trial;
+  shine(*reforgeNow, home::reforge(DangQianDaoJuTag, XiLianWeiZhiTag));
 }
 
 void WanJiaCangKu::XiLianXuanXiang() {
@@ -91,13 +93,10 @@ void WanJiaCangKu::showTraitPlace() {
   markTraitPlace();
 }
 
-// The one that is reforged next. Only an empty place shines: chance may bring less than what is there.
+// The one that is reforged next.
 void WanJiaCangKu::markTraitPlace() {
-  const auto chosen = static_cast<size_t>(XiLianWeiZhiTag);
-  for (size_t k = 0; k < traitPlaces.size(); ++k) traitPlaces[k]->look = k == chosen ? "tab-on" : "card";
-  const Trial trial;
-  shine(*reforgeNow, accountCopy(DangQianDaoJuTag).read().traits.at(chosen) <= 0 &&
-                         home::reforge(DangQianDaoJuTag, XiLianWeiZhiTag));
+  for (size_t k = 0; k < traitPlaces.size(); ++k)
+    traitPlaces[k]->look = k == static_cast<size_t>(XiLianWeiZhiTag) ? "tab-on" : "card";
 }
 
 void WanJiaCangKu::XiLian_WeiZhiXuanZe(int WeiZhiTag) {
