@@ -20,9 +20,14 @@ Picture faceOf(const std::string& hero) {
   return Game::current().pictures.find("TouXiang/" + Record(hero).text("NAME"), "TouXiang/Null");
 }
 
+// Red when it is out of reach, but not for whoever is there already.
+std::string priceOf(const Recruitment& offer, int price, std::string_view balance) {
+  return roster::recruited(offer.hero) == 1 ? std::to_string(price) : toPay(price, balance);
+}
+
 std::string itemPrice(const Recruitment& offer) {
   const ItemRecord item(offer.item);
-  return item.name() + "*" + toPay(offer.items, item.owned().key());
+  return item.name() + "*" + priceOf(offer, offer.items, item.owned().key());
 }
 
 // How to be forgiven by a hero who was treated badly in a campaign: their stories say it there, too.
@@ -47,8 +52,8 @@ void ZhuYeZhaoMuYingXiong::GengXinShow() {
   const bool forItem = !offer.item.empty();
   TouXiang->picture = faceOf(offer.hero);
   NameText->set(Record(offer.hero).text("NAME"));
-  JinBiJiaGeText->set(forItem ? "" : toPay(offer.gold, money::gold));
-  DianQuanJiaGeText->set(forItem ? itemPrice(offer) : toPay(offer.coupons, money::coupons));
+  JinBiJiaGeText->set(forItem ? "" : priceOf(offer, offer.gold, money::gold));
+  DianQuanJiaGeText->set(forItem ? itemPrice(offer) : priceOf(offer, offer.coupons, money::coupons));
   gold->object().show(!forItem);
   if (forItem) coupons->picture = thingPicture(ItemRecord(offer.item).name());
   YiZhaoMuBiaoShi->show(roster::recruited(offer.hero) == 1);
@@ -80,8 +85,9 @@ void ZhuYeZhaoMuJieMiian::QueRenZhaoMuShow(const Recruitment& chosen) {
   const bool forItem = !offer.item.empty();
   const std::array<std::string, 5> lines = {"姓名:" + of.JS_Name, "职业:" + of.JS_ZhiYe,
                                             "武器:" + record.text("WeaponType"),
-                                            forItem ? "" : "金币:" + toPay(offer.gold, money::gold),
-                                            forItem ? itemPrice(offer) : "点券:" + toPay(offer.coupons, money::coupons)};
+                                            forItem ? "" : "金币:" + priceOf(offer, offer.gold, money::gold),
+                                            forItem ? itemPrice(offer)
+                                                    : "点券:" + priceOf(offer, offer.coupons, money::coupons)};
   for (size_t k = 0; k < lines.size(); ++k) ShuXingXianShi[k]->set(lines[k]);
 
   struct Line {
