@@ -366,13 +366,14 @@ TEST_F(Skills, WhoeverParriesStepsAwayOnAnySide) {
 
 // Some push whom they strike before them, or draw him onto another cell of their area.
 TEST_F(Skills, AnAttackStrikesNobodyTwiceByMovingHim) {
-  constexpr int mountainBreaker = 201, sweep = 17, charge = 62, beam = 85, chain = 334;
+  constexpr int mountainBreaker = 201, sweep = 17, charge = 62, beam = 85, stones = 220, chain = 334;
   const struct {
     int trait, skill;
     Vec2 foe, aim;
   } cases[] = {{mountainBreaker, sweep, {100, 0}, {100, 0}},
                {mountainBreaker, charge, {0, 100}, {0, 400}},
                {mountainBreaker, beam, {-100, 0}, {-400, 0}},
+               {mountainBreaker, stones, {0, 300}, {0, 300}},
                {0, chain, {100, 200}, {100, 200}}};
   const Vec2 from = hero.place();
   for (const auto& [trait, skill, way, aim] : cases) {

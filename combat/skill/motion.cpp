@@ -33,6 +33,8 @@ void SkillAnimation::startTouching() {
   if (!box) return;
   box->size = {width, width};
   box->enabled = width > 0;
+  // What appears or lands on a cell strikes who is there, not who is pushed there by the same attack.
+  if (ISAttackWay == Motion::stays || ISAttackWay == Motion::arc) after(frameSeconds, [box] { box->enabled = false; });
 }
 
 SkillAnimation& SkillAnimation::copy(Vec2 at, float wait) {
@@ -147,13 +149,7 @@ void SkillAnimation::move() {
       after(journeyTime, "land");
       showFlight();
       break;
-    case Motion::stays:
-      showBlow();
-      // It strikes who is there, not who is pushed there by the same attack.
-      after(frameSeconds, [this] {
-        if (const Ref<BoxCollider> box = sibling<BoxCollider>()) box->enabled = false;
-      });
-      break;
+    case Motion::stays: showBlow(); break;
     case Motion::charge:
       if (const auto act = Effects::find(_state).starts) act(*this, caster());
       showFlight();
