@@ -362,10 +362,11 @@ void Window::fillScreen() {
 }
 
 void Window::leaveScreen() {
-  const int middle = static_cast<int>(SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window_)));
+  SDL_Rect room{0, 0, width_, height_};
+  SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room);
   SDL_SetWindowFullscreen(window_, 0);
   SDL_SetWindowSize(window_, width_, height_);
-  SDL_SetWindowPosition(window_, middle, middle);
+  SDL_SetWindowPosition(window_, room.x + (room.w - width_) / 2, room.y + (room.h - height_) / 2);
 }
 
 void Window::showCursor(Picture picture) {
