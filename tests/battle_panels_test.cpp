@@ -1054,7 +1054,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
   player.wait(2);
   EXPECT_FALSE(other.fallen()) << "the fight is over";
-  player.pressText("留在战场");
+  bar->BeiDongButton(1);
+  player.pressText("留在战场");  // not hidden by the explanation
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object())) << "he may have come for something";
   move->QuXiaoXuanZhong();
   EXPECT_EQ(std::ranges::count(player.texts(), "清点战果"), 1);
