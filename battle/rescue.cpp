@@ -6,7 +6,6 @@
 #include "platform/cue.h"
 #include "store/cost.h"
 #include "store/node.h"
-#include "store/record.h"
 #include "store/run.h"
 
 namespace {
@@ -52,7 +51,6 @@ Remedy::Remedy(int position) {
   const SavedText state = party::state(position);
   wounded = state == fates::wounded;
   dead = state == fates::fallen;
-  soldier = Record(party::tag(position)).integer("IFYX") == 0;
   if (wounded) {
     price = priceOf(position);
     refusal = store().getInt(purse()) < price ? noFunds() : himselfFirst(position, price) ? liesThere : "";
@@ -79,7 +77,7 @@ void Rescue::JiuZhiXinXiJieMian(int i, const Ref<JieSuanLan>& _jieSuanLan) {
     looks::show(JiuZhiJieMian);
     looks::show(ZhiLiaoButton, remedy.wounded);
     looks::show(FuHuoButton, remedy.dead);
-    for (const Ref<Button>& cure : cures) cure->look = remedy.advised() ? "main" : "button";
+    for (const Ref<Button>& cure : cures) cure->look = remedy.works() ? "main" : "button";
     if (jieSuanLan) face->picture = jieSuanLan->TouXiang->picture;
     openPanel(false);
   }

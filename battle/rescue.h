@@ -14,13 +14,10 @@ struct Remedy {
   explicit Remedy(int position);
 
   bool wounded = false, dead = false;  // he needs a treatment, or a potion
-  bool soldier = false;
-  int price = 0;             // of the treatment
-  std::string_view refusal;  // why he can't have it; "" when he can
+  int price = 0;                       // of the treatment
+  std::string_view refusal;            // why he can't have it; "" when he can
 
   bool works() const { return (wounded || dead) && refusal.empty(); }
-  // Another soldier costs far less than a potion.
-  bool advised() const { return works() && (wounded || !soldier); }
 };
 
 class Rescue : public Component {

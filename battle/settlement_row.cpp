@@ -54,7 +54,7 @@ void JieSuanLan::showRemedy() {
   const bool works = remedy.works();
   rescue->label->set(remedy.dead ? (works ? "复活" : "没救了") : works ? "救治" : "缺钱");
   // What helps looks like a button; where nothing does, a press tells why.
-  rescue->look = remedy.advised() ? "main" : works || remedy.wounded ? "button" : "";
+  rescue->look = works ? "main" : remedy.dead ? "" : "button";
   rescue->label->color = Game::current().theme.color(rescue->look.empty() ? "text-soft" : "text");
 }
 

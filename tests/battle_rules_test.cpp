@@ -768,12 +768,6 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   player.pressText("清点战果");
   store().setInt("ZhanYi_JunZi", 6999);
   const int price = 12 * 500 + 1000;
-  const SavedText dead = roster::Member(roster::formation(2)).tag();
-  const std::string hero = dead;
-  for (const auto& [tag, advised] : {std::pair("ZhanShi", false), {"DaBai", true}, {hero.c_str(), true}}) {
-    dead = tag;
-    EXPECT_EQ(Remedy(2).advised(), advised) << tag << ": only soldiers can be had again";
-  }
   player.pressText("复活");  // in the dead one's row
   EXPECT_TRUE(player.sees("圣灵药"));
   player.pressText("复活");
