@@ -3,7 +3,7 @@
 #pragma once
 
 // A start of the title, in three steps:
-//   1. the units of the chapters and the gear, by the title's data objects as they are created;
+//   1. what writeUnitsAndGear() writes, by the title's data object itself;
 //   2. the fixes for older saves;
 //   3. writeTables().
 void writeUnitsAndGear();

@@ -75,7 +75,6 @@ void drawRubble(FreeCells& free) {
   }
 }
 
-// In the endless dungeon altars become rarer.
 bool hasAltar(const Mode& mode, int floor) {
   if (floor == 1) return true;
   if (!endless(mode)) return floor % 2 == 0 && chance(59);
