@@ -129,6 +129,7 @@ class sceneB : public Component {
   Ref<Text> WanJiaXiaoJiaButtonText;
   Ref<Button> DiLaoButton;
   Ref<Text> DiLaoButtonText;
+  std::vector<Ref<Object>> AnZhuoBanGuangGaoBuFen;  // buttons that are there from the start
   Ref<Object> XiuGaiQi;
   Ref<Object> XinXiTiShiKuang;  // messages
   Ref<Text> XinXiTiShi;

@@ -129,6 +129,12 @@ void XunLianChangController::offer(std::initializer_list<size_t> offered) {
   layOut(*options->parent());
 }
 
+void XunLianChangController::showBalance() {
+  ZiYuanText[Owned::funds]->set(std::to_string(run::funds()));
+  ZiYuanText[Owned::grain]->set(std::to_string(run::grain()));
+  progress->set(legion::progress());
+}
+
 std::string XunLianChangController::price(const char* between, const char* end) const {
   return std::to_string(SuoYouJunZiXiaoHao) + between + std::to_string(SuoYouJunLianXiaoHao) + end;
 }
@@ -138,7 +144,7 @@ void XunLianChangController::JinRuXunLianChang() {
   DuiHuaKuangWenZi->set(rest == 0 ? "欢迎殿下前来巡查,目前训练场已经准备完毕,可随时执行训练任务!\r\n请您下达指示!"
                                   : "欢迎殿下前来巡查,目前训练场还在准备中!还需要" + std::to_string(rest) +
                                         "回合才可准备完成!\r\n请您下达指示!");
-  progress->set(legion::progress());
+  showBalance();
   gain->clear();
   rest == 0 ? offer({0, 1, 2}) : offer({2});
 }
@@ -163,7 +169,7 @@ void XunLianChangController::report(drill::Answer answer, const std::string& suc
   if (answer == drill::Answer::noFunds) DuiHuaKuangWenZi->set("抱歉,殿下.我军目前的军资不足以支持此次训练!");
   if (answer == drill::Answer::noGrain) DuiHuaKuangWenZi->set("抱歉,殿下.我军目前的军粮不足以支持此次训练!");
   if (done) suiJiFuBen->JunZiBuDuiText();
-  progress->set(legion::progress());
+  showBalance();
   gain->clear();
   offer({5});
 }
@@ -201,5 +207,5 @@ void XunLianChangController::QueRenJunTuanXunLian() {
   report(answer, "训练成功!获得" + std::to_string(experience) + "点军团经验\r\n本次训练消耗军资:");
 }
 
-COMPONENT(XunLianChangController, DuiHuaKuangWenZi, XuanXiangButton, options, progress, gain, suiJiFuBen,
+COMPONENT(XunLianChangController, DuiHuaKuangWenZi, XuanXiangButton, ZiYuanText, options, progress, gain, suiJiFuBen,
           JinRuXunLianChang, QuanJunXunLian, QueRenXunLian, JunTuanXunLian, QueRenJunTuanXunLian)

@@ -46,6 +46,8 @@ class XunLianChangController : public Component {
   // The army, the legion, leave, which the scene always shows; yes to the army, yes to the legion; back.
   std::array<Ref<Button>, 6> XuanXiangButton;
   Ref<Object> options;  // where these stand
+  struct Owned { enum { funds, grain }; };
+  std::array<Ref<Text>, 2> ZiYuanText;
   Ref<Text> progress;  // of the legion
   Ref<Comparison> gain;
   Ref<SuiJiFuBen> suiJiFuBen;
@@ -54,5 +56,6 @@ class XunLianChangController : public Component {
   void offer(std::initializer_list<size_t> offered);
   void quote(const drill::Fee& fee, size_t yes, const std::string& line, const std::vector<Change>& changes);
   void report(drill::Answer answer, const std::string& success);
+  void showBalance();
   std::string price(const char* between, const char* end) const;
 };

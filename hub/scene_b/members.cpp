@@ -8,7 +8,7 @@ std::vector<Member> townMembers() {
   std::vector<Member> list = {MEMBERS_EACH(
       sceneB,
       camera, ExpSlider, WanJiaXiaoJiaButton, WanJiaXiaoJiaButtonText, DiLaoButton, DiLaoButtonText,
-      XiuGaiQi, XinXiTiShiKuang, XinXiTiShi, WanJiaXinXiJieMianTouXiang, accountExperience,
+      AnZhuoBanGuangGaoBuFen, XiuGaiQi, XinXiTiShiKuang, XinXiTiShi, WanJiaXinXiJieMianTouXiang, accountExperience,
       TimeShow, ShiChangXiaoRenAnim, ShiChangXiaoRenTaiCi, XinShouJiaoCheng, JueSeChaungJianShiJian,
       XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks, ZhangJieBeiJingJieShaoJieMian,
       ZhangJieBeiJingJieShaoJieMianText, chapterTitle, chapterScene, JiXuMaoXianButton, beginRun,

@@ -22,6 +22,10 @@ void createAt(const std::array<Ref<Object>, 2>& templateAndPlace) {
 
 void sceneB::onStart() {
   if (battle::stage() != battle::left) return Game::current().scenes.load("scene2");  // he has not left it yet
+  for (const Ref<Object>& button : AnZhuoBanGuangGaoBuFen) {
+    button->show();
+    button->get<Button>()->interactable = true;
+  }
   yuJiaZaiController->KaiQiYuJiaZai();
   BGMAudioSource = sibling<SoundSource>();
   GetWebTime();
