@@ -587,6 +587,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
   });
   battlefield().DiRenJunLiang = 1000;
   battlefield()._bossCunHuo = false;
+  rng() = Random::steady();  // the fallen may leave coupons, too
   move->IsWin();
   EXPECT_EQ(store().getString("7_Node_ShiLi"), "赵军");
   EXPECT_EQ(store().getString("ZhanDouJieGuo"), "战斗胜利");

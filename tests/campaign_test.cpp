@@ -503,7 +503,8 @@ TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
     SavedText("DangQianJieMian") = "战役";
     run::day() = 30;
     run::event(0) = 1;
-    run::enemyStrength() = 0;  // heroes lead them
+    run::enemyStrength() = 0;
+    rng() = Random::steady(campaign == 0 ? 0.2 : 0.4);  // heroes lead them, and others in the second war
     for (const chapters::Spot& spot : chapters::country(2))
       if (spot.node == attacks::capital(0) || spot.node == attacks::capital(1))
         run::Node(spot.roads.front()).power() = run::ourPower();

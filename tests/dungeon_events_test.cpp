@@ -8,6 +8,7 @@
 #include "dungeon/events/manager.h"
 #include "dungeon/party.h"
 #include "hub/event.h"
+#include "platform/random.h"
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
@@ -265,6 +266,7 @@ TEST_F(DungeonEvents, GoOnWhereTheGameWasClosed) {
   // What he has paid for goes on.
   const SavedInt gold(money::gold);
   gold = 100000;
+  rng() = Random(2);  // so that the first lot wins nothing
   Event::open("TongYongSuiJiShiJian_0");
   const auto draw = [this, &gold] {
     const int before = gold;

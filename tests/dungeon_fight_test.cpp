@@ -296,6 +296,7 @@ TEST(DungeonFight, WhatTheSettlementListsIsThePlayers) {
     for (const auto& [tag, count] : {std::pair{"JinBi", 50}, {"DianQuan", 4}, {"TiLiYaoJi", 2}, {"MoJianTiErFeng", 1}})
       findOne<MainManagerController>()->CreatWuPin(tag, 0, count, "Enemy", {500, 500});
     battlefield()._bossCunHuo = !won;
+    rng() = Random::steady();  // the fallen may leave potions, too
     won ? findOne<MoveController>()->IsWin() : findOne<MoveController>()->TuiChuZhanDou();
     player.wait(3);
     player.pressText("清点战果");

@@ -238,6 +238,8 @@ TEST_F(Charmed, TheEnemysCommanderStillLosesTheBattle) {
   VariableController& commander = **std::ranges::find_if(foes, leads);
   commander.health().MaxHp = commander.health().CurrentHp = 1;  // no potion helps him
   commander._state = {};
+  commander.BeiDongSkill_Tag = {};  // nor does he ward off a blow
+  commander.ZhuangBeiTeXing.assign(15, 0);
   charm(commander);
   EXPECT_TRUE(commander.fallen() && !goesOn() && findOne<MoveController>()->IfWin);
   EXPECT_EQ(battlefield().Sodierdead_WanJian + battlefield().Herodead_WanJian, 0);
