@@ -387,6 +387,24 @@ TEST_F(Skills, AnAttackStrikesNobodyTwiceByMovingHim) {
     EXPECT_NE(foe.place(), from + way);
     destroy(foe.object());
   }
+  // Nor a guard who steps into its way, but for his own part.
+  constexpr int thrust = 14, whirl = 309;
+  hero.object().setWorldPlace(from);
+  VariableController &foe = arena.unit("Enemy", from + Vec2{100, 0}), &guard = arena.unit("Enemy", from);
+  const struct {
+    int skill;
+    Vec2 guard, aim;
+    int hits;
+  } guarded[] = {{thrust, {100, 100}, {100, 0}, 1}, {thrust, {200, 0}, {200, 0}, 2}, {whirl, {100, 100}, {0, 0}, 2}};
+  for (const auto& [skill, beside, aim, hits] : guarded) {
+    foe.object().setWorldPlace(from + Vec2{100, 0});
+    guard.object().setWorldPlace(from + beside);
+    status(guard, Status::guarding, 3);
+    Object& cell = createObject("aim");
+    cell.setWorldPlace(from + aim);
+    cast(skill, cell, hero);
+    EXPECT_EQ(hero.LianJiCiShu, hits) << skill << ": " << beside.x << ", " << beside.y;
+  }
 }
 
 // Whoever is pushed two cells and has room for one goes one; and whoever leaps along an edge comes to his foe.

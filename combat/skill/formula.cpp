@@ -34,6 +34,11 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
       const Vec2 place = target->place();
       target->object().setWorldPlace(guard->place());
       guard->object().setWorldPlace(place);
+      // What flies or charges on does not meet him again there, unless he has left its way for that.
+      const Vec2 left = target->place();
+      const bool onItsWay = distance(place, left) + distance(left, Point) < distance(place, Point) + 10;
+      if ((fliesStraight() || ISAttackWay == Motion::charge) && !onItsWay)
+        MingZhongDiRen.push_back(guard->object().get<BoxCollider>());
       FanJi = FanJi_Skill = false;
       target = guard.get();
       word(*guard, Word::guarded);
