@@ -307,6 +307,8 @@ TEST_F(Attributes, RecruitsAskTheirFee) {
   EXPECT_EQ(fee(1, 1, 1000, 10), 7063);
   EXPECT_EQ(fee(1, 0, 1000, 10), 9761);
   EXPECT_EQ(fee(0, 0, 100, 5), 878);
+  who.HuoQuZuiDaZhaungTai("JunShi_Gong", 1, 1, 1, 1, 1, 1);
+  EXPECT_EQ(who.JS_BeiDong0, "铁矢") << "not in red: he has his bow";
 }
 
 TEST_F(Attributes, GrowthInThousandthsCountsInWholeThousands) {

@@ -216,6 +216,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
 void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv, float hppz, float atkpz, float intpz,
                                              float defpz, float macpz) {
   const Record record(NameTag);
+  JS_NameTag = NameTag;  // some passives ask for the weapon of his kind
   JS_Name = record.text("NAME");
   JS_LV = Lv;
   JS_Exp = 0;
