@@ -309,6 +309,8 @@ TEST_F(Attributes, RecruitsAskTheirFee) {
   EXPECT_EQ(fee(0, 0, 100, 5), 878);
   who.HuoQuZuiDaZhaungTai("JunShi_Gong", 1, 1, 1, 1, 1, 1);
   EXPECT_EQ(who.JS_BeiDong0, "铁矢") << "not in red: he has his bow";
+  who.HuoQuZuiDaZhaungTai("HeiYiJianKe", 10, 1, 1, 1, 1, 1);
+  EXPECT_EQ(who.JS_JiNengName[2], SkillRecord(311).name()) << "by one of his passives";
 }
 
 TEST_F(Attributes, GrowthInThousandthsCountsInWholeThousands) {

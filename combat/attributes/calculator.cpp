@@ -257,11 +257,13 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
   const std::array<int, 6> before = JS_BeiDongTag;
   clearSkills();
   JS_BeiDongTag = before;
-  for (int slot = 0; slot < 13; ++slot) {
-    const int id = record.integer("SKILL", slot);
-    if (id == 0) continue;
-    const SkillRecord skill(id);
-    JS_JiNengDaiHao[slot] = id;
+  for (int slot = 0; slot < 13; ++slot) JS_JiNengDaiHao[slot] = record.integer("SKILL", slot);
+  std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};
+  for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
+  for (int k = 0; k < 5; ++k) *names[k] = JS_BeiDongCiTiaos[k] = BeiDongJiNeng(JS_BeiDongTag[k], true);
+  for (int slot = 0; slot < 13; ++slot) {  // also what a passive gives him
+    if (JS_JiNengDaiHao[slot] == 0) continue;
+    const SkillRecord skill(JS_JiNengDaiHao[slot]);
     JS_JiNengName[slot] = skill.name();
     JS_JiNengGongJiFanWei[slot] = skill.integer("ATTACKRANGE");
     JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE");
@@ -269,7 +271,4 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
     if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
     JS_JiNengHaoLan[slot] = skill.integer("CONSUM");
   }
-  std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};
-  for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
-  for (int k = 0; k < 5; ++k) *names[k] = JS_BeiDongCiTiaos[k] = BeiDongJiNeng(JS_BeiDongTag[k], true);
 }
