@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
@@ -18,12 +19,13 @@
 namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
-std::string percent(float part) { return std::to_string(whole(part * 100)) + "%"; }
+// Rates are sums of thousandths, of which a float may be a little short: 1.05 - 1 is 5%.
+std::string percent(float part) { return std::to_string(whole(std::round(part * 1000) / 10)) + "%"; }
 
 // The lines of the text area; the attribute tab leaves some out.
 std::string attributes(const VariableController& u, bool all) {
   const PlayerHealth& body = u.health();
-  const double critical = std::min(u._BaoJiShangHaiJiaCheng, 1.0f) + 1.5;  // more than that does not count
+  const float critical = std::min(u._BaoJiShangHaiJiaCheng, 1.0f) + 1.5f;  // more than that does not count
   struct Line {
     const char* label;
     std::string value;
@@ -36,7 +38,7 @@ std::string attributes(const VariableController& u, bool all) {
                         {"物理防御:", std::to_string(u.DEF)},
                         {"法术防御:", std::to_string(u.MAC)},
                         {"暴击率:", std::to_string(u.CS) + "%"},
-                        {"暴击伤害:", std::to_string(whole(critical * 100)) + "%"},
+                        {"暴击伤害:", percent(critical)},
                         {"移动力:", std::to_string(u.ChuShi_Locomoyivity)},
                         {"技能伤害加成:", percent(u.ShangHaiZengJiaLv - 1)},
                         {"物伤减免率:", percent(u.WuShangJianMianLv)},
