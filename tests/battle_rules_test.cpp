@@ -268,16 +268,18 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
 }
 
 TEST_F(BattleRules, WhoeverRunsIntoAHiddenFoeEndsInNoWall) {
-  begin();
-  VariableController& scout = hero(1);
-  const Vec2 ambush = scout.place() + Vec2{200, 0}, wall = ambush + Vec2{0, 100};
+  begin({}, [] { run::trained(run::trainings::catapult) = 1; });
   for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
-  createAt(*std::make_unique<Object>("wall"), wall)->setTag("SceneObject");
-  foe(ambush).hide();
-  move->tap(scout.object());
-  move->DianJiYiDongGeZi(ambush);
-  hand.wait();
-  EXPECT_EQ(scout.place(), (ambush - Vec2{0, 100}));
+  for (const int position : {1, 11}) {  // a hero, and a catapult
+    VariableController& scout = hero(position);
+    const Vec2 ambush = scout.place() + Vec2{200, 0}, wall = ambush + Vec2{0, 100};
+    createAt(*std::make_unique<Object>("wall"), wall)->setTag("SceneObject");
+    foe(ambush).hide();
+    move->tap(scout.object());
+    move->DianJiYiDongGeZi(ambush);
+    hand.wait();
+    EXPECT_EQ(scout.place(), (ambush - Vec2{0, 100})) << scout.NameShow;
+  }
 }
 
 TEST_F(BattleRules, WhoeverFliesIntoACrowdEndsBesideIt) {

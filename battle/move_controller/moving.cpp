@@ -22,7 +22,6 @@ namespace {
 
 // Puts a unit on a cell, or on the first free one around it, or on the nearest. Only who flies can stay on a wall.
 void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
-  if (WeiYiJueSe.ShiFouWeiQiXie) return;
   const std::vector<Ref<VariableController>> units = findAll<VariableController>();
   const grid::Ground bounds = grid::ground();
   for (const Vec2 way : grid::around) {
