@@ -72,8 +72,9 @@ const TriggerRows<Occasion::linedUp, Kind::trait, Holder::target> traits({
     {80, "胜利之枪",
      [](Unit& u) {
        const auto strengthen = [&u](Unit& unit, float part) {
-         unit.QTBDATK = saturatingAdd(unit.QTBDATK, partOf(u.ATK, part));
-         unit.ATK = saturatingAdd(unit.ATK, unit.QTBDATK);
+         const int more = saturatingAdd(unit.QTBDATK, partOf(u.ATK, part));  // what it was lent counts once more
+         unit.QTBDATK = saturatingAdd(unit.QTBDATK, more);
+         unit.ATK = saturatingAdd(unit.ATK, more);
          unit.ShuaXinJiNengShangHai();
        };
        each(friends(u), [&](Unit& unit) { strengthen(unit, 0.05f); });
