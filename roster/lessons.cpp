@@ -24,10 +24,11 @@ int positionFor(const roster::Member& member, int skill) {
   return positionOf(member, 0);
 }
 
-// A known skill that takes the place of this one; 0: none.
+// A known skill that has grown out of this one, in one step or in several; 0: none.
 int strongerForm(const roster::Member& member, int skill) {
-  for (int k = 0; skill != 0 && k < roster::skillSlots; ++k)
-    if (const int known = member.skill(k); weakerForm(known) == skill) return known;
+  for (int k = 0; k < roster::skillSlots; ++k)
+    for (int form = weakerForm(member.skill(k)); form != 0; form = weakerForm(form))
+      if (form == skill) return member.skill(k);
   return 0;
 }
 
@@ -60,7 +61,10 @@ bool hasRoom(const roster::Member& member, int skill) { return positionFor(membe
 
 bool outgrown(const roster::Member& member, int skill) { return strongerForm(member, skill) != 0; }
 
-bool settled(const roster::Member& member, int skill) { return knows(member, skill) || outgrown(member, skill); }
+bool settled(const roster::Member& member, int skill) {
+  return knows(member, skill) ||
+         firstSlot(roster::skillSlots, [&](int k) { return weakerForm(member.skill(k)) == skill; }) >= 0;
+}
 
 std::string objection(const roster::Member& member, const Lesson& lesson) {
   const std::string name = green(SkillRecord(lesson.skill).name());

@@ -28,9 +28,10 @@ std::vector<Lesson> onPage(int page);
 bool knows(const roster::Member& member, int skill);
 // Nobody knows more than twelve skills, but a stronger form can always take the place of a weaker one.
 bool hasRoom(const roster::Member& member, int skill);
-// What takes its place is known.
+// Something that has grown out of it is known, even if the forms between are gone: nobody pays for the first one again.
 bool outgrown(const roster::Member& member, int skill);
-bool settled(const roster::Member& member, int skill);  // known or outgrown
+// It is known, or its next form is. What has grown further leaves room for it: a class brings it back.
+bool settled(const roster::Member& member, int skill);
 // Why he does not take the lesson, in his own words; "" when he can.
 std::string objection(const roster::Member& member, const Lesson& lesson);
 // How many lessons he could take right now.

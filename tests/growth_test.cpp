@@ -133,6 +133,10 @@ TEST(Lessons, AreLearnedOnceAndPaidOnce) {
   EXPECT_FALSE(lessons::learn(hero, lessonIn(4, page)).learned);
   EXPECT_EQ(run::funds(), 1000000);
   EXPECT_TRUE(lessons::learn(hero, lessonIn(121, page)).learned);
+
+  const roster::Member rider = camp.hero("ZhaoYun", 22);
+  for (const int skill : {127, 133, 145}) EXPECT_TRUE(lessons::learn(rider, lessonIn(skill, 2)).learned);
+  EXPECT_FALSE(lessons::learn(rider, lessonIn(127, 2)).learned) << "his path began with it";
 }
 
 TEST(Classes, KnowWhoMayFollow) {
