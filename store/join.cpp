@@ -9,11 +9,11 @@ bool GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(std::string_view nametag, int lv) {
   const int place = roster::findPlace();
   if (place < 0 || roster::hasHero(nametag)) return false;
 
-  // Precious gear stays, the rest changes to what fits the legion's level.
+  // Precious gear stays, the rest changes to what fits the legion's level, and the weapon to one of his own kind.
   const Record record(nametag);
   const int legion = legion::level();
   GearRecord weapon(record.text("WEAPON"));
-  if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(weapon.type(), legion));
+  if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(record.text("WeaponType"), legion));
   GearRecord armour(record.text("BODY"));
   if (!armour.precious()) armour = GearRecord(ZhuangBeiGuanLi::HuoQuHuJia(armour.type(), legion));
   GearRecord accessory(record.text("ACCESSORIES"));

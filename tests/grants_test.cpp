@@ -177,7 +177,7 @@ TEST_F(Granting, ANewMemberKeepsOnlyPreciousGear) {
   EXPECT_EQ(heroGear("JueSeHuJia", 0).tag(), "YuLinJia");
   join("LiangChanPeiJian", "LongPi");
   const std::string weapon = heroGear("JueSeWuQi", 0).tag();
-  EXPECT_TRUE(weapon == "YinJian" || weapon == "LongJian") << weapon;
+  EXPECT_TRUE(weapon == "YinQiang" || weapon == "LiuHeQiang") << weapon << ": his own kind, and not that of his record";
   EXPECT_EQ(heroGear("JueSeHuJia", 0).tag(), "LongPi");
 }
 

@@ -57,7 +57,7 @@ void HiringPlace::write(int line, const std::string& who) const {
   const int legion = legion::level();
   GearRecord weapon(record.text("WEAPON")), armour(record.text("BODY")), accessory(record.text("ACCESSORIES"));
   const auto stays = [](const GearRecord& gear) { return gear.quality() == "史诗" || gear.quality() == "传承"; };
-  if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(weapon.type(), legion));
+  if (!weapon.precious()) weapon = GearRecord(ZhuangBeiGuanLi::HuoQuWuQi(record.text("WeaponType"), legion));
   const bool artifact = weapon.quality() == "神器";
   if (!stays(armour) && !artifact) armour = GearRecord(ZhuangBeiGuanLi::HuoQuHuJia(armour.type(), legion));
   if (!stays(accessory) && !artifact)
