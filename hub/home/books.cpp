@@ -39,8 +39,10 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
     const Trial trial;
     return books::learn(slot, CurrentNameTag, tag);
   };
+  // With the first skill he strikes, and strikes back.
+  const char* use = ZhuDongOrBeiDong == books::active && tag == 0 ? "以后攻击和反击都用它。" : "";
   const std::string cost =
-      colored("red", "再点一次，" + books::nameOf(known, ZhuDongOrBeiDong) + "就没了，换成" + name + "。");
+      colored("red", "再点一次，" + books::nameOf(known, ZhuDongOrBeiDong) + "就没了，换成" + name + "。" + use);
   if (known != 0 && lesson[Lesson::answer]->text != cost && works()) {
     Game::current().pointer.warn();
     return lesson[Lesson::answer]->set(cost);
