@@ -97,5 +97,5 @@ class DiLaoManage : public Component {
   bool offer(std::string_view type);  // what can be done on such a cell, if anything
 
   bool settled_ = false;  // this run has been paid
-  bool tellsOfDigging_ = false;  // until the next press on a cell
+  bool tellsOfDigging_ = false;  // until the next press on a cell, or the next floor
 };

@@ -166,6 +166,7 @@ void DiLaoManage::UpdateXianShi() {
   }
   if (token) token->play("rest");
   unmark();
+  tellsOfDigging_ = false;
   KeCaoZuoKaiGuan = true;
   takeResult();
   DuQuDangQianJieDianShuJu();

@@ -257,6 +257,9 @@ TEST(DungeonMoves, DigThroughRubbleWithTools) {
   EXPECT_EQ(Cell{2}.knowledge(), revealed);
   floor.press(1);
   EXPECT_EQ(partyCell(), 0);
+  floor.manage->WaJue("上");
+  floor.manage->goDown();
+  EXPECT_FALSE(floor.sees("此处地形无法挖掘")) << "that was on the floor above";
 }
 
 TEST(DungeonBattle, LeadsOnWhenItIsWon) {
