@@ -139,7 +139,7 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
     hand.wait();
   };
   go();
-  EXPECT_EQ(unit.place(), start + Vec2(100, 0));
+  EXPECT_EQ(unit.place(), (start + Vec2{100, 0}));
   EXPECT_FALSE(unit.IsMove);
   EXPECT_EQ(roster::Member(1).stamina(), 99);
   move->QuXiaoXuanZhong();
@@ -151,7 +151,7 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   go();
   move->tap(hero(2).object());
   move->CancelButtonImage();
-  EXPECT_EQ(unit.place(), start + Vec2(100, 0));
+  EXPECT_EQ(unit.place(), (start + Vec2{100, 0}));
 
   unit.object().setWorldPlace(start);
   unit.IsMove = true;
@@ -160,7 +160,7 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   go();
   EXPECT_LT(unit.health().CurrentHp, health) << "who is exhausted pays with his health";
   move->CancelButtonImage();
-  EXPECT_EQ(unit.place(), start + Vec2(100, 0)) << "or the next step would cost him as much again";
+  EXPECT_EQ(unit.place(), (start + Vec2{100, 0})) << "or the next step would cost him as much again";
 }
 
 TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {

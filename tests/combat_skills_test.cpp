@@ -89,7 +89,7 @@ TEST_F(Skills, AllOfThemWork) {
     EXPECT_TRUE(!row.has("summons_0") || findAll<VariableController>().size() > units);
     const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
     EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
-    EXPECT_TRUE(!moves || hero.place() != Vec2(500, 500));
+    EXPECT_TRUE(!moves || hero.place() != (Vec2{500, 500}));
     const int motion = row.integer("motion");
     const bool follow = motion == Motion::volley || motion == Motion::stays;
     const int blows = (follow ? 1 + row.integer("copies") : 1) * std::max(1, row.integer("repeats"));
@@ -616,7 +616,7 @@ TEST_F(Formula, GuardsAndFriendsTakeTheirShare) {
   Blow(hero, foe, 200)();
   EXPECT_EQ(foe.health().CurrentHp, 1000);
   EXPECT_LT(guard.health().CurrentHp, 1000);
-  EXPECT_EQ(guard.place(), Vec2(600, 500)) << "they changed places";
+  EXPECT_EQ(guard.place(), (Vec2{600, 500})) << "they changed places";
   guard.changeSide();
   EXPECT_GT(Blow(hero, foe, 200)(), 0) << "nobody guards his foes";
   guard.changeSide();
@@ -637,7 +637,7 @@ TEST_F(Formula, EachGuardHasFriendsOfHisOwn) {
   EXPECT_TRUE(foe.CurrentHuWei == guard.object());
   status(guard, Status::guarding, -9);
   EXPECT_GT(Blow(hero, foe, 200)(), 0) << "his turns as a guard are over";
-  EXPECT_EQ(guard.place(), Vec2(700, 500));
+  EXPECT_EQ(guard.place(), (Vec2{700, 500}));
 }
 
 // Which stands on the player's side while the enemy plays, so that both can fight it.
@@ -675,16 +675,16 @@ TEST_F(Skills, NobodyComesToStandInAWall) {
     createAt(*std::make_unique<Object>("wall"), {700, y})->setTag("SceneObject");
   VariableController &pushed = arena.unit("Enemy", {800, 500}), &leaps = arena.unit("Enemy", {1000, 500});
   grid::put(pushed, {700, 500});
-  EXPECT_EQ(pushed.place(), Vec2(800, 500));
+  EXPECT_EQ(pushed.place(), (Vec2{800, 500}));
   grid::put(leaps, {700, 500});
-  EXPECT_EQ(leaps.place(), Vec2(600, 500));
+  EXPECT_EQ(leaps.place(), (Vec2{600, 500}));
 }
 
 TEST_F(Skills, TilesActOnWhoeverComes) {
   VariableController& foe = arena.unit("Enemy", {600, 500});
   lasting::lay(field.jiNengGuanLi.tile("火焰"), {730, 580}, nullptr, 2, 40);
   grid::put(foe, {700, 500});
-  EXPECT_EQ(foe.place(), Vec2(700, 500));
+  EXPECT_EQ(foe.place(), (Vec2{700, 500}));
   EXPECT_EQ(foe.health().CurrentHp, 960);
   EXPECT_EQ(foe._state[Status::burning], 2);
   foe._state = {};

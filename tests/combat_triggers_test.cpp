@@ -176,7 +176,7 @@ TEST_F(Triggered, PushNobodyThroughAWall) {
     foe.object().setWorldPlace({600, 500});
     wear(hero, 201);  // two cells with a critical hit
     hit(1, true);
-    EXPECT_EQ(foe.place(), Vec2(wall - 100, 500));
+    EXPECT_EQ(foe.place(), (Vec2{wall - 100, 500}));
   }
 }
 
@@ -391,7 +391,7 @@ TEST_F(Triggered, StoreAndReleaseStrength) {
   const int before = foe.health().CurrentHp;
   hit();
   EXPECT_LT(foe.health().CurrentHp, before - 180);
-  EXPECT_EQ(foe.place(), Vec2(700, 500));
+  EXPECT_EQ(foe.place(), (Vec2{700, 500}));
 }
 
 TEST_F(Triggered, FeedOnWhatComesAlong) {

@@ -168,7 +168,7 @@ TEST_F(Statuses, NothingMovesABuilding) {
     turns::change(false);
     EXPECT_EQ(unit.canWalk(), wheels);
     grid::put(unit, {700, 500});
-    EXPECT_EQ(unit.place(), Vec2(500, 500));
+    EXPECT_EQ(unit.place(), (Vec2{500, 500}));
     destroy(unit.object());
   }
 }

@@ -170,7 +170,7 @@ TEST_F(Approach, LeadsRoundAWall) {
   for (int round = 0; round < 6; ++round) {
     manager->isBoutOver();
     ASSERT_TRUE(hand.wait());
-    EXPECT_TRUE(round > 0 || soldiers[1]->place() == Vec2(900, 700)) << "there they are nearer on foot, too";
+    EXPECT_TRUE(round > 0 || soldiers[1]->place() == (Vec2{900, 700})) << "there they are nearer on foot, too";
   }
   for (const Ref<VariableController>& soldier : soldiers) EXPECT_EQ(soldier->EnemyGameObject, hero.object());
 }

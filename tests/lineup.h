@@ -19,7 +19,7 @@ class Muster {
       const int place = member.place();
       if (!all && member.action() == "已行动") continue;
       numbers.HuoQuZuiDaZhaungTai(place);
-      Man& man = men_.emplace_back(place, member.record().integer("TSD"), formation::isPet(member.tag()));
+      Man& man = men_.emplace_back(Man{place, member.record().integer("TSD"), formation::isPet(member.tag())});
       man.worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);
       man.strength.add(numbers);
       if (place == 0 || man.pet || numbers.ZhiLi <= cleverest || !formation::adviserAllowed()) continue;

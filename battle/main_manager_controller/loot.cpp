@@ -15,7 +15,7 @@ std::vector<Ref<ZhanChanghuoDeWuPin>> strewn() {
   for (const Ref<Object>& thing : findTagged("Equip"))
     if (const Ref<ZhanChanghuoDeWuPin> loot = thing->get<ZhanChanghuoDeWuPin>(); loot && !loot->ShiFouBeiHuoQu)
       all.push_back(loot);
-  std::ranges::stable_partition(all, [](const auto& loot) { return !loot->find.worn.tag.empty(); });
+  std::stable_partition(all.begin(), all.end(), [](const auto& loot) { return !loot->find.worn.tag.empty(); });
   return all;
 }
 

@@ -93,12 +93,12 @@ constexpr int highestDifficulty = 3500;
 
 // Not all of them grow with each step of the difficulty.
 std::string prizesOn(int difficulty) {
-  const auto [least, most] = run::prospect(std::clamp(difficulty, 0, highestDifficulty));
-  const auto range = [&](const char* name, int run::Spoils::*what) {
-    return name + std::to_string(least.*what) + "~" + std::to_string(most.*what);
+  const run::Prospect prospect = run::prospect(std::clamp(difficulty, 0, highestDifficulty));
+  const auto range = [&prospect](const char* name, int run::Spoils::*what) {
+    return name + std::to_string(prospect.least.*what) + "~" + std::to_string(prospect.most.*what);
   };
-  return (most.chests == 0 ? "难度到100%，才有宝箱" : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
-         (most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
+  return (prospect.most.chests == 0 ? "难度到100%，才有宝箱" : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
+         (prospect.most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
 }
 
 constexpr const char* advice =
