@@ -20,11 +20,11 @@ Tick framesIn(float seconds);
 // Something to be done later: an operation by name or a function, lost when its component is gone, or the end of an
 // object.
 struct Call {
-  Ref<Component> on;
-  std::string operation;
-  Argument argument;
-  std::function<void()> function;
-  Ref<Object> destroys;
+  Ref<Component> on = {};
+  std::string operation = {};
+  Argument argument = {};
+  std::function<void()> function = {};
+  Ref<Object> destroys = {};
   bool setOut = false;  // the screen waits for it, and takes no presses ...
   Ref<Object> wayBack = {};  // ... but here
 

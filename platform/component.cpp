@@ -135,16 +135,17 @@ void Component::callLater(float seconds, Call call) {
 }
 
 void Component::after(float seconds, std::string_view operation, Argument argument) {
-  callLater(seconds, {*this, std::string(operation), std::move(argument), {}, {}});
+  callLater(seconds, {.on = *this, .operation = std::string(operation), .argument = std::move(argument)});
 }
 
 void Component::setOut(float seconds, std::string_view operation, Ref<Object> wayBack) {
-  callLater(seconds, {*this, std::string(operation), {}, {}, {}, true, std::move(wayBack)});
+  callLater(seconds,
+            {.on = *this, .operation = std::string(operation), .setOut = true, .wayBack = std::move(wayBack)});
 }
 
 void Component::after(float seconds, std::function<void()> function) {
   Game& game = Game::current();
-  game.schedule.add(game.now() + framesIn(seconds), {*this, {}, {}, std::move(function), {}});
+  game.schedule.add(game.now() + framesIn(seconds), {.on = *this, .function = std::move(function)});
 }
 
 void Component::cancel(std::string_view operation) { Game::current().schedule.cancel(*this, operation); }

@@ -78,7 +78,7 @@ float Object::worldTurn() const {
 void Object::moveIn(float seconds, Vec2 world, const Component* on, std::string_view then, Argument argument) {
   Game& game = Game::current();
   game.tweens.add(*this, placeFor(world), game.now(), framesIn(seconds),
-                  {on, std::string(then), std::move(argument), {}, {}});
+                  {.on = on, .operation = std::string(then), .argument = std::move(argument)});
   game.stayAwake();  // it may touch something on its way
 }
 
@@ -240,7 +240,7 @@ void destroy(Ref<Object> object) {
 void destroy(Ref<Object> object, float afterSeconds) {
   if (!object) return;
   Game& game = Game::current();
-  game.schedule.add(game.now() + framesIn(afterSeconds), {{}, {}, {}, {}, object});
+  game.schedule.add(game.now() + framesIn(afterSeconds), {.destroys = object});
 }
 
 void destroyComponent(Reference component) {
