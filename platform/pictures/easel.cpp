@@ -159,9 +159,7 @@ void Easel::paper(const Mask& mask, Color color, float unit) {
       const int relief = (after - before) * strength / 255;
       const auto raised = [relief](uint8_t c) { return static_cast<uint8_t>(std::clamp(c + relief, 0, 255)); };
       const Color shade{raised(base.r), raised(base.g), raised(base.b), base.a};
-      const int alpha = shade.a * cover[x] / 255;
-      if (alpha == 255) to[x] = shade;
-      else Bitmap::blend(to[x], shade, cover[x]);
+      Bitmap::blend(to[x], shade, cover[x]);
     }
   }
 }
