@@ -110,6 +110,7 @@ void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, 
 
 void drawWorld(Canvas& canvas) {
   Game& game = Game::current();
+  canvas.clear(game.theme.color("night"));
   static std::vector<Drawn> list;  // kept between frames for its memory
   listDrawn(game.world.root(), list);
   const Ref<Camera> main = game.camera();

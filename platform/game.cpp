@@ -58,7 +58,6 @@ bool Game::frame(Canvas* canvas) {
   const bool drawn = canvas && !newScene;
   if (drawn) {
     scenes.fitPanels();
-    canvas->clear(theme.color("night"));
     drawWorld(*canvas);
   }
   overlay.clear();

@@ -206,7 +206,6 @@ void Window::turn(Game& game, Seconds sinceLast) {
     game.input.letGo();
     readEvents(game, aside_);
     aside_.endFrame();
-    canvas_->clear(game.theme.color("night"));
     drawWorld(*canvas_);
     return show(game);
   }
@@ -262,7 +261,6 @@ void Window::showNotice(Game& game) {
     if (answer == Notice::Answer::leave) game.display.quit = true;
   }
   aside_.endFrame();
-  canvas_->clear(game.theme.color("night"));
   drawWorld(*canvas_);
   if (!game.notice.empty()) notice.draw(*canvas_, game.notice);
   canvas_->finish();
