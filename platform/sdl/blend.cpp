@@ -11,10 +11,6 @@ namespace {
 using Halves = uint16_t __attribute__((vector_size(16)));
 using Four = uint32_t __attribute__((vector_size(16)));
 
-uint32_t packed(Color c) {
-  return static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 | static_cast<uint32_t>(c.g) << 8 | c.b;
-}
-
 // Channels as parts of 256, by which it is quick to divide.
 inline Halves partsOf(Halves channels) { return channels + (channels >> 7); }
 

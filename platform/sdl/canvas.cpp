@@ -219,8 +219,7 @@ Leaf SdlCanvas::prepare(const std::function<Painted()>& paint, Color tint) {
     for (int x = 0; x < part.w; ++x) {
       const Color c = tint == white ? row[x] : row[x] * tint;
       leaf.solid = leaf.solid && c.a == 255;
-      leaf.pixels.push_back(static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 |
-                            static_cast<uint32_t>(c.g) << 8 | c.b);
+      leaf.pixels.push_back(packed(c));
     }
   }
   return leaf;

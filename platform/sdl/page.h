@@ -10,9 +10,14 @@
 
 #include "platform/geometry.h"
 
+// A colour as the page's pixels are: 0xaarrggbb.
+constexpr uint32_t packed(Color c) {
+  return static_cast<uint32_t>(c.a) << 24 | static_cast<uint32_t>(c.r) << 16 | static_cast<uint32_t>(c.g) << 8 | c.b;
+}
+
 // Painted, and ready to be drawn as often as it is to be seen.
 struct Leaf {
-  std::vector<uint32_t> pixels;    // 0xaarrggbb; none when a graphics card keeps them ...
+  std::vector<uint32_t> pixels;    // packed; none when a graphics card keeps them ...
   SDL_Texture* texture = nullptr;  // ... as this
   int width = 0, height = 0, left = 0, top = 0;
   bool solid = false;  // every pixel hides what is below
