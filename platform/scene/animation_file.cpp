@@ -17,18 +17,11 @@ class Reader {
     check(node, "set", {"name"});
     AnimationSet set;
     set.name = text(node, "name");
-    for (const pugi::xml_node& child : elements(node)) set.clips.push_back(clip(child));
+    for (const pugi::xml_node& child : elementsIn(node)) set.clips.push_back(clip(child));
     for (const AnimationClip& clip : set.clips) {
       if (!clip.next.empty() && !set.find(clip.next)) throw file_.error(node, "there is no clip \"" + clip.next + "\" in this set");
     }
     return set;
-  }
-  static std::vector<pugi::xml_node> elements(pugi::xml_node node) {
-    std::vector<pugi::xml_node> list;
-    for (const pugi::xml_node& child : node.children()) {
-      if (child.type() == pugi::node_element) list.push_back(child);
-    }
-    return list;
   }
 
  private:
@@ -40,7 +33,7 @@ class Reader {
     clip.loop = std::string_view(node.attribute("loop").value()) == "yes";
     clip.next = node.attribute("next").value();
     if (const auto when = node.attribute("when")) condition(node, when.value(), clip);
-    for (const pugi::xml_node& child : elements(node)) {
+    for (const pugi::xml_node& child : elementsIn(node)) {
       if (std::string_view(child.name()) == "event") {
         check(child, "event", {"at", "call", "with"});
         ClipEvent event{number(child, "at", 0), text(child, "call"), {}};
@@ -114,7 +107,7 @@ std::shared_ptr<const AnimationSet> Animations::find(std::string_view name) {
   if (!loaded_) {
     loaded_ = true;
     const XmlFile file("scenes/animations.xml");
-    for (const pugi::xml_node& node : Reader::elements(file.root())) {
+    for (const pugi::xml_node& node : elementsIn(file.root())) {
       auto set = std::make_shared<AnimationSet>(Reader(file).set(node));
       if (!sets_.emplace(set->name, set).second) throw file.error(node, "there is another set of this name");
     }

@@ -447,8 +447,7 @@ void SceneBuilder::contents(Object& object, pugi::xml_node node, const Scope& sc
       continue;
     }
     if (std::string_view(child.name()) == "templates") {
-      for (const pugi::xml_node& made : child.children()) {
-        if (made.type() != pugi::node_element) continue;
+      for (const pugi::xml_node& made : elementsIn(child)) {
         Scope inner = scope;
         inner.startsTemplate = true;
         templates_.push_back(element(made, inner));
@@ -493,8 +492,7 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
   }
   // Longer lists stand inside, one element for each entry.
   std::vector<std::pair<std::string, std::vector<std::string>>> lists;
-  for (const pugi::xml_node& child : node.children()) {
-    if (child.type() != pugi::node_element) continue;
+  for (const pugi::xml_node& child : elementsIn(node)) {
     if (lists.empty() || lists.back().first != child.name()) lists.emplace_back(child.name(), std::vector<std::string>());
     lists.back().second.push_back(filled(textOf(child), scope));
   }

@@ -6,6 +6,14 @@
 
 #include "platform/content.h"
 
+std::vector<pugi::xml_node> elementsIn(pugi::xml_node node) {
+  std::vector<pugi::xml_node> list;
+  for (const pugi::xml_node& child : node.children()) {
+    if (child.type() == pugi::node_element) list.push_back(child);
+  }
+  return list;
+}
+
 XmlFile::XmlFile(const std::string& name) : name_(name) {
   std::ifstream file(contentFile(name), std::ios::binary | std::ios::ate);
   if (!file) throw SceneError(name + " cannot be read");

@@ -5,10 +5,14 @@
 #include <pugixml.hpp>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 struct SceneError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+
+// What stands in an element, without the texts between.
+std::vector<pugi::xml_node> elementsIn(pugi::xml_node node);
 
 // An XML file with the lines of its elements.
 class XmlFile {

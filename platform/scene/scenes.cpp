@@ -24,8 +24,7 @@ std::vector<PanelFile> readPanels(const std::string& scene, std::string_view onl
   const XmlFile file(folder + "scene.xml");
   if (std::string_view(file.root().name()) != "scene") throw file.error(file.root(), "the file has to begin with <scene>");
   std::vector<PanelFile> panels;
-  for (const pugi::xml_node& entry : file.root().children()) {
-    if (entry.type() != pugi::node_element) continue;
+  for (const pugi::xml_node& entry : elementsIn(file.root())) {
     const std::string panel = entry.attribute("file").value();
     if (std::string_view(entry.name()) != "panel" || !panel.ends_with(".xml")) {
       throw file.error(entry, "a scene lists its panels: <panel file=\"NAME.xml\"/>");

@@ -71,8 +71,7 @@ Theme Theme::read(const XmlFile& file) {
   if (std::string_view(root.name()) != "theme") throw file.error(root, "the file has to begin with <theme>");
 
   Theme theme;
-  for (const auto& node : root.children()) {
-    if (node.type() != pugi::node_element) continue;
+  for (const auto& node : elementsIn(root)) {
     try {
       Attributes in(node, theme);
       const std::string_view sort = node.name();
