@@ -13,11 +13,16 @@ class Reader {
  public:
   explicit Reader(const XmlFile& file) : file_(file) {}
 
-  AnimationSet set(pugi::xml_node node) const {
-    check(node, "set", {"name"});
-    AnimationSet set;
+  // Begins with the clips of the set that it is like. Its own take the place of those of the same name.
+  AnimationSet set(pugi::xml_node node, AnimationSet set) const {
+    check(node, "set", {"name", "like"});
     set.name = text(node, "name");
-    for (const pugi::xml_node& child : elementsIn(node)) set.clips.push_back(clip(child));
+    for (const pugi::xml_node& child : elementsIn(node)) {
+      AnimationClip own = clip(child);
+      const auto same = std::ranges::find(set.clips, own.name, &AnimationClip::name);
+      if (same == set.clips.end()) set.clips.push_back(std::move(own));
+      else *same = std::move(own);
+    }
     for (const AnimationClip& clip : set.clips) {
       if (!clip.next.empty() && !set.find(clip.next)) throw file_.error(node, "there is no clip \"" + clip.next + "\" in this set");
     }
@@ -108,7 +113,9 @@ std::shared_ptr<const AnimationSet> Animations::find(std::string_view name) {
     loaded_ = true;
     const XmlFile file("scenes/animations.xml");
     for (const pugi::xml_node& node : elementsIn(file.root())) {
-      auto set = std::make_shared<AnimationSet>(Reader(file).set(node));
+      const auto like = find(node.attribute("like").value());
+      if (node.attribute("like") && !like) throw file.error(node, "like: no set of this name stands above");
+      auto set = std::make_shared<AnimationSet>(Reader(file).set(node, like ? *like : AnimationSet()));
       if (!sets_.emplace(set->name, set).second) throw file.error(node, "there is another set of this name");
     }
   }
