@@ -1,12 +1,9 @@
-// How long a full screen takes without a graphics card, at 1280 x 720: straight on the canvas, and as a scene.
+// How long a full screen takes without a graphics card, at 1280 x 720. As a scene: scene_bench.cpp.
 #include <benchmark/benchmark.h>
 
 #include <array>
 #include <string>
-#include <vector>
 
-#include "platform/controls.h"
-#include "platform/game.h"
 #include "platform/scene/theme.h"
 #include "platform/sdl/canvas.h"
 
@@ -104,37 +101,5 @@ void PaintATextOfTwentyLetters(benchmark::State& state) {
   }
 }
 BENCHMARK(PaintATextOfTwentyLetters)->Unit(benchmark::kMicrosecond);
-
-// A thousand objects, of which a hundred are on their way. A frame has to stay below 1 ms, and drawn below 16 ms.
-void FrameOfAScene(benchmark::State& state) {
-  const bool drawn = state.range(0) != 0;
-  Game game;
-  game.scenes.loadTexts({{"panel", "<panel><frame size=\"* 200\" anchor=\"bottom\"/></panel>"}});
-  std::vector<Ref<Object>> walkers;
-  for (int i = 0; i < 1000; ++i) {
-    Object& object = createObject("thing");
-    object.place = {static_cast<float>(i % 40) * 0.4f - 8, static_cast<float>(i / 40) * 0.36f - 4};
-    object.size = {0.6f, 0.6f};
-    if (i % 4 == 3) {
-      auto& text = object.add<Text>();
-      text.text = std::to_string(i);
-      text.size = 0.3f;
-    } else {
-      object.add<Image>().picture = game.pictures.find(i % 2 ? "paint:item/sword" : "paint:item/shield");
-    }
-    if (i % 10 == 0) walkers.push_back(object);
-  }
-  SdlCanvas canvas(1280, 720);
-  float side = 1;
-  for (auto _ : state) {
-    if (!walkers.front()->moving()) {
-      side = -side;
-      for (const Ref<Object>& walker : walkers) walker->moveIn(5, walker->worldPlace() + Vec2{side, 0});
-    }
-    game.frame(drawn ? &canvas : nullptr);
-    if (drawn) canvas.finish();
-  }
-}
-BENCHMARK(FrameOfAScene)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
