@@ -66,11 +66,7 @@ void ZhungTaiCunChu(const Aftermath& brought) {
   if (kind::is(kinds::attack)) rest();
   for (int position = 0; position < party::positions; ++position) bury(position);
   const SavedText resting = run::restAfterBattle();
-  if (resting == run::restOn || resting.empty()) {
-    for (int position = 0; position < party::positions; ++position) {
-      const int member = roster::formation(position);
-      if (member != roster::nobody) roster::Member(member).action() = roster::acted;
-    }
-  }
+  if (resting == run::restOn || resting.empty())
+    for (const roster::Member member : roster::inFormation()) member.action() = roster::acted;
   for (const auto& [tag, level] : brought.converts) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(tag, level);
 }

@@ -23,6 +23,13 @@ std::vector<Member> members() {
   return here;
 }
 
+std::vector<Member> inFormation() {
+  std::vector<Member> standing;
+  for (int position = 0; position < formationPlaces; ++position)
+    if (const int place = formation(position); place != nobody) standing.emplace_back(place);
+  return standing;
+}
+
 int placeOf(std::string_view unit) {
   return firstSlot(places, [unit](int place) { return Member(place).here() && Member(place).tag() == unit; });
 }

@@ -92,6 +92,8 @@ struct Recruit {
 
 // Everybody who is in the run now, by their places.
 std::vector<Member> members();
+// Those who stand in the formation, by their positions.
+std::vector<Member> inFormation();
 // Where this unit is among the members; -1 when it is not.
 int placeOf(std::string_view unit);
 // Whether this is a hero whom the run has already: there is only one of each.

@@ -51,10 +51,7 @@ void onlyDuellist() {
 
 int pointsUsed() {
   int points = 0;
-  for (int position = 0; position < roster::formationPlaces; ++position) {
-    const int place = roster::formation(position);
-    if (place != roster::nobody) points += Hero(place).record().integer("TSD");
-  }
+  for (const Hero member : roster::inFormation()) points += member.record().integer("TSD");
   return points;
 }
 
@@ -109,9 +106,8 @@ int roomForMore() {
 int grainUsed() {
   int sum = 0;
   JueSeShuXingGuanLi numbers;
-  for (int position = 0; position < roster::formationPlaces; ++position) {
-    if (roster::formation(position) == roster::nobody) continue;
-    numbers.HuoQuZuiDaZhaungTai(static_cast<int>(roster::formation(position)));
+  for (const Hero member : roster::inFormation()) {
+    numbers.HuoQuZuiDaZhaungTai(member.place());
     sum += numbers.JS_MHP;
   }
   return partOf(sum, 1 - account::talent("LiangCaoGuanLi"));

@@ -227,10 +227,7 @@ void ArmyScript::Show() {
   const int points = led ? formation::pointsOf(roster::formation(formation::leader)) : 0;
   TongShuaiXinXi->set("统率点:" + std::to_string(used) + "/" + std::to_string(points));
   const int more = one ? 0 : formation::roomForMore();
-  int standing = 0;
-  for (int position = 0; position < roster::formationPlaces; ++position)
-    standing += roster::formation(position) != roster::nobody;
-  const bool lonely = standing == 1;  // the arena, for one, has sent all others away
+  const bool lonely = roster::inFormation().size() == 1;  // the arena, for one, has sent all others away
   leftBehind->set(more == 0 ? "" : (lonely ? "孤身，还能带" : "还能带") + std::to_string(more) + "人");
   leftBehind->color = themeColor(lonely ? "bad" : "good");
   JunLiangXinXi->set("回合消耗:" + std::to_string(formation::grainUsed()) + "\r\n军粮:" + std::to_string(run::grain()));
