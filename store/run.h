@@ -39,10 +39,10 @@ inline constexpr std::string_view clear = "晴天", clouds = "阴天", drizzle =
 inline SavedInt funds() { return SavedInt("ZhanYi_JunZi"); }
 inline SavedInt grain() { return SavedInt("ZhanYi_JunLiang"); }
 inline SavedInt trained(int training) { return SavedInt(training, "_BuDuiXunLian"); }  // 1: the army has learned it
-// Some of them, by their numbers in data/trainings.tsv. The first three have four steps, of which these are the first.
+// Some of them, by their numbers in data/trainings.tsv. The first four have four steps, of which these are the first.
 namespace trainings {
-inline constexpr int firstAid = 10, forging = 14, mining = 18, catapult = 23, secondCatapult = 25, adviser = 35,
-                     barracks = 38, campBarracks = 46, moreCampBarracks = 47;
+inline constexpr int firstAid = 10, forging = 14, mining = 18, command = 42, catapult = 23, secondCatapult = 25,
+                     adviser = 35, barracks = 38, campBarracks = 46, moreCampBarracks = 47;
 }
 // How many of the four steps are learned.
 inline int stepsLearned(int firstStep) {

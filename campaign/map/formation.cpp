@@ -1,11 +1,11 @@
 #include "campaign/map/formation.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 #include "combat/attributes/calculator.h"
 #include "store/account.h"
+#include "store/bands.h"
 #include "store/battle.h"
 #include "store/run.h"
 #include "store/warehouse.h"
@@ -19,9 +19,7 @@ static bool canLead(const Hero& member) { return !isPet(member.tag()) && member.
 bool adviserAllowed() { return run::trained(run::trainings::adviser); }
 
 int positionOf(int place) {
-  for (int position = 0; position < roster::formationPlaces; ++position)
-    if (roster::formation(position) == place) return position;
-  return -1;
+  return firstSlot(roster::formationPlaces, [place](int position) { return roster::formation(position) == place; });
 }
 
 void withdraw(int place) {
@@ -59,14 +57,13 @@ int pointsOf(int place) {
   const Record who = Hero(place).record();
   int sum = 0;
   for (const char* attribute : {"MHP", "ATK", "INT", "DEF", "MAC"}) sum += who.integer(attribute);
-  int training = 0;
-  for (const auto& [number, points] : {std::pair(45, 150), {44, 105}, {43, 70}, {42, 35}})
-    if (training == 0 && run::trained(number)) training = points;
+  constexpr float trained[] = {0, 35, 70, 105, 150};
   JueSeShuXingGuanLi numbers;
   numbers.HuoQuZuiDaZhaungTai(place);
   const float base = static_cast<float>(sum) * 0.3f;
   return account::talentLevel("ChuShiTongShuai") + numbers.JS_EWaiTongShuaiDian +
-         whole(base + static_cast<float>(training) + base * static_cast<float>(Hero(place).level()) / 35);
+         whole(base + trained[run::stepsLearned(run::trainings::command)] +
+               base * static_cast<float>(Hero(place).level()) / 35);
 }
 
 int pointsOfAll() {
