@@ -183,13 +183,6 @@ void ArmyScript::showPosition(const Ref<Text>& label, const Ref<Image>& picture,
   label->set(name.empty() ? "-" : name + " Lv" + std::to_string(Hero(place).level()));
 }
 
-// The battle can begin, or this stands against it.
-void ArmyScript::ready(const char* obstacle) {
-  KaiZhanAnNiu->show(!obstacle);
-  whyNot->set(obstacle ? obstacle : "");
-  if (obstacle) WenXunText->set(obstacle);
-}
-
 // Takes out who can't fight now, and remembers him.
 void ArmyScript::tidy() {
   std::map<int, int> before;
@@ -236,13 +229,16 @@ void ArmyScript::Show() {
 
   BeiBaoKongJianBuZuTiShi = !kind::duel() && !formation::roomForLoot();  // assassins don't wait
   constexpr const char* noLeader = "请任命一位主将,否则无法出战!";
-  ready(BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
-        : points < used         ? "统帅点不足,无法出战!"
-        : !led                  ? noLeader
-                                : nullptr);
+  const std::string obstacle = BeiBaoKongJianBuZuTiShi ? "背包空间少于2格,无法出战!"
+                               : points < used         ? "统帅点不足,无法出战!"
+                               : !led                  ? noLeader
+                                                       : "";
+  KaiZhanAnNiu->show(obstacle.empty());
+  if (!obstacle.empty()) WenXunText->set(obstacle);
   // What to do about it stands in place of the button.
-  if (BeiBaoKongJianBuZuTiShi) whyNot->set("仓库满了！到据点的“将士”里卖掉一些装备。");
-  else if (!led) whyNot->set(noLeader);  // without him there are no points either
+  whyNot->set(BeiBaoKongJianBuZuTiShi ? "仓库满了！到据点的“将士”里卖掉一些装备。"
+              : !led                  ? noLeader  // without him there are no points either
+                                      : obstacle);
   battle::result() = "开始战斗";
 }
 

@@ -81,7 +81,6 @@ class ArmyScript : public Component {
   void markChosen();
   void tellMember();  // with what the leader gives him
   void showPosition(const Ref<Text>& label, const Ref<Image>& picture, int position);
-  void ready(const char* obstacle);
   void tidy();
 
   std::vector<Ref<HeroButton>> js;
