@@ -187,7 +187,7 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
   const roster::Member member(DangQiangJueSeHaoMa);
   const std::string why = lessons::objection(member, lesson_);
   say(why.empty() ? "需要学习" + colored("green", skill.name()) + "这个技能吗?" : why + whoBrings(member, lesson_));
-  for (const size_t answer : {1, 2}) JiNengJieShaoKuang[answer]->show(why.empty());
+  for (const size_t answer : {Part::learn, Part::leave}) JiNengJieShaoKuang[answer]->show(why.empty());
 }
 
 // The skill as this hero would use it, beside the one that it takes the place of.
@@ -214,7 +214,7 @@ void JiNengXueXi::QueRenXueXi() {
   const lessons::Outcome outcome = lessons::learn(roster::Member(DangQiangJueSeHaoMa), lesson_);
   cue(outcome.learned ? "levelup" : "refuse");
   say(outcome.says);
-  for (const size_t answer : {1, 2}) JiNengJieShaoKuang[answer]->hide();
+  for (const size_t answer : {Part::learn, Part::leave}) JiNengJieShaoKuang[answer]->hide();
   if (!outcome.learned) return;
   GengXinXianShi(DangQiangJueSeHaoMa);
 }

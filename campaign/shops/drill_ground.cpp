@@ -146,20 +146,22 @@ void XunLianChangController::JinRuXunLianChang() {
                                         "回合才可准备完成!\r\n请您下达指示!");
   showBalance();
   gain->clear();
-  rest == 0 ? offer({0, 1, 2}) : offer({2});
+  rest == 0 ? offer({Option::army, Option::legion, Option::leave}) : offer({Option::leave});
 }
 
 void XunLianChangController::quote(const drill::Fee& fee, size_t yes, const std::string& line,
                                    const std::vector<Change>& changes) {
-  DuiHuaKuangWenZi->set(line);
+  SuoYouJunZiXiaoHao = fee.funds;
+  SuoYouJunLianXiaoHao = fee.grain;
   KeFouXunLian = fee.funds > 0;
+  DuiHuaKuangWenZi->set(line + (KeFouXunLian ? ",需要消耗" + price("军资,", "军粮.确认开始训练吗?") : ""));
   XuanXiangButton[yes]->interactable = KeFouXunLian;
   std::vector<Change> all;
   if (KeFouXunLian)
     all = {{"军资", run::funds(), run::funds() - fee.funds}, {"军粮", run::grain(), run::grain() - fee.grain}};
   all.insert(all.end(), changes.begin(), changes.end());
   gain->set(all);
-  offer({yes, 5});
+  offer({yes, Option::back});
 }
 
 void XunLianChangController::report(drill::Answer answer, const std::string& success) {
@@ -171,17 +173,15 @@ void XunLianChangController::report(drill::Answer answer, const std::string& suc
   if (done) suiJiFuBen->JunZiBuDuiText();
   showBalance();
   gain->clear();
-  offer({5});
+  offer({Option::back});
 }
 
 void XunLianChangController::QuanJunXunLian() {
   const drill::Fee fee = drill::feeForArmy();
-  SuoYouJunZiXiaoHao = fee.funds;
-  SuoYouJunLianXiaoHao = fee.grain;
   if (fee.funds == 0)
-    return quote(fee, 3, "当前我军所有单位已达到军团等级,如需升级请继续升级军团等级!(参与战斗可提升军团等级)", {});
-  quote(fee, 3, "全军训练将等级提升至军团最大等级,需要消耗" + price("军资,", "军粮.确认开始训练吗?"),
-        armyAfterTraining());
+    return quote(fee, Option::trainArmy,
+                 "当前我军所有单位已达到军团等级,如需升级请继续升级军团等级!(参与战斗可提升军团等级)", {});
+  quote(fee, Option::trainArmy, "全军训练将等级提升至军团最大等级", armyAfterTraining());
 }
 
 void XunLianChangController::QueRenXunLian() {
@@ -192,12 +192,10 @@ void XunLianChangController::QueRenXunLian() {
 void XunLianChangController::JunTuanXunLian() {
   const int level = legion::level();
   const drill::Fee fee = drill::feeForLegion();
-  SuoYouJunZiXiaoHao = fee.funds;
-  SuoYouJunLianXiaoHao = fee.grain;
-  if (fee.funds == 0) return quote(fee, 4, "我军当前军团等级已达到最高等级!", {});
-  quote(fee, 4,
+  if (fee.funds == 0) return quote(fee, Option::trainLegion, "我军当前军团等级已达到最高等级!", {});
+  quote(fee, Option::trainLegion,
         "我军当前军团等级为" + std::to_string(level) + "级,本次军团训练获取" + std::to_string(level + 30) + "-" +
-            std::to_string(level + 60) + "点军团经验,需要消耗" + price("军资,", "军粮.确认开始训练吗?"),
+            std::to_string(level + 60) + "点军团经验",
         legionAfter(level + 30, level + 60));
 }
 

@@ -43,8 +43,8 @@ class XunLianChangController : public Component {
   bool KeFouXunLian = false;
 
   Ref<Text> DuiHuaKuangWenZi;  // what the drill master says
-  // The army, the legion, leave, which the scene always shows; yes to the army, yes to the legion; back.
-  std::array<Ref<Button>, 6> XuanXiangButton;
+  struct Option { enum { army, legion, leave, trainArmy, trainLegion, back }; };
+  std::array<Ref<Button>, 6> XuanXiangButton;  // the scene always shows the one to leave
   Ref<Object> options;  // where these stand
   struct Owned { enum { funds, grain }; };
   std::array<Ref<Text>, 2> ZiYuanText;
