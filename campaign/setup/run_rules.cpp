@@ -33,6 +33,13 @@ constexpr const char* unmet = "某项设置未达标!";
 // A slider's part as a whole number of percent. What was stored comes back as it was.
 int percent(float position, float most) { return whole(position * most + 0.01f); }
 
+// What is set too low for any grade; empty when nothing is.
+std::string tooLow(const Sliders& sliders, int difficulty) {
+  if (whole(sliders.days) < 25) return "关卡天数最少需要25天";
+  if (percent(sliders.resources, 200) < 50) return "初始资源最少设定50%";
+  return difficulty < easiest ? unmet : "";
+}
+
 }  // namespace
 
 int difficulty(const Sliders& sliders) {
@@ -47,10 +54,8 @@ int difficulty(const Sliders& sliders) {
 }
 
 std::string objection(const Sliders& sliders) {
-  if (whole(sliders.days) < 25) return "关卡天数最少需要25天";
-  if (percent(sliders.resources, 200) < 50) return "初始资源最少设定50%";
   const int hard = difficulty(sliders);
-  if (hard < easiest) return unmet;
+  if (const std::string reason = tooLow(sliders, hard); !reason.empty()) return reason;
   const Record row = band(hard);
   return percent(sliders.enemy, 500) < row.integer("strength") ? row.text("hint") : "";
 }
@@ -158,10 +163,9 @@ void XuanXiangSheZhi::GengXinShow() {
   const std::string way = reason.empty() ? "" : runRules::remedy(now);
   objection->set(way == reason ? reason : reason + "\n" + way);  // the hint soon tells of something else
   ZhengTiNanDuText->color = Game::current().theme.color(reason.empty() ? "gold" : "bad");
-  const bool playable =
-      ZhengTiNanDu >= runRules::easiest && whole(now.days) >= 25 && runRules::percent(now.resources, 200) >= 50;
-  if (playable) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
-  TiShiText->set(playable ? advice + (reason.empty() ? steep : "\r\n" + reason) : reason);
+  const bool graded = runRules::tooLow(now, ZhengTiNanDu).empty();
+  if (graded) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
+  TiShiText->set(graded ? advice + (reason.empty() ? steep : "\r\n" + reason) : reason);
 }
 
 void XuanXiangSheZhi::ChuShiHua() {
