@@ -16,17 +16,6 @@ void writeAll(std::initializer_list<std::string_view> names) {
   for (const std::string_view name : names) writeTable(name);
 }
 
-// Professions stand before the heroes, whose skill lists they complete.
-void writeSkillsAndProfessions() {
-  writeAll({"skills", "trainings", "professions", "talents", "recipes", "materials", "passives"});
-}
-
-void writeHeroesAndUnits() {
-  writeTable("heroes");
-  refreshHeroes();
-  writeAll({"beasts", "monsters", "buildings", "objects", "consumables", "traits"});
-}
-
 // The account's own copy of a hero starts like the table's. It grows with the player, up to its caps.
 void copyHero(const Record& hero, const std::string& copy) {
   SavedInt{copy} = 1;
@@ -65,23 +54,21 @@ void mergeSkills(const Record& hero, const std::string& copy) {
 }  // namespace
 
 void writeUnitsAndGear() {
-  writeChapterUnits();
+  writeAll({"chapter1_units", "chapter2_units", "chapter3_units", "chapter4_units", "chapter5_units"});
   writeGear();
 }
 
 void writeTables() {
-  writeSkillsAndProfessions();
-  writeHeroesAndUnits();
+  // Professions stand before the heroes, whose skill lists they complete.
+  writeAll({"skills", "trainings", "professions", "talents", "recipes", "materials", "passives", "heroes"});
+  refreshHeroes();
+  writeAll({"beasts", "monsters", "buildings", "objects", "consumables", "traits"});
 }
 
 void writeNewGameTables() {
   writeTables();
   writeUnitsAndGear();
   warehouse::capacity() = warehouse::allCells;
-}
-
-void writeChapterUnits() {
-  writeAll({"chapter1_units", "chapter2_units", "chapter3_units", "chapter4_units", "chapter5_units"});
 }
 
 void writeGear() {

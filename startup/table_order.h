@@ -14,8 +14,7 @@ void writeTables();
 //   2. writeNewGameTables().
 void writeNewGameTables();
 
-// The units of the chapters, and the equipment with its first refinements and marks of ownership.
-void writeChapterUnits();
+// The equipment, with its first refinements and marks of ownership.
 void writeGear();
 
 // Brings every hero up to date after its table was written: merges the skills of its profession into its own, and takes
