@@ -27,8 +27,6 @@
 
 namespace {
 
-SavedText protagonist() { return roster::Member(0).tag(); }
-
 // A story's lines as paragraphs: where one breaks off within a sentence, it goes on. "羽田." is half a name.
 std::string paragraphs(std::string_view lines) {
   std::string text;
@@ -91,8 +89,7 @@ void sceneB::NanDuXuanZe(int ndtag) {
 }
 
 void sceneB::XinYouXiButton() {
-  const bool here = run::active() != 0 && protagonist() == "ZhuJue" && run::chapter() == CurrentXuanZeZhangJieTag;
-  const bool goesOn = here && dungeon::open() != 1;
+  const bool goesOn = roster::onCampaign() && run::chapter() == CurrentXuanZeZhangJieTag && dungeon::open() != 1;
   for (const Ref<Object>& button : JiXuMaoXianButton) button->show(goesOn);
   beginRun->show(!goesOn);
 }
@@ -110,7 +107,7 @@ bool sceneB::resumeCampaign() {
     return true;
   }
   if (run::active() != 1 || account::screen() != account::screens::campaign) return false;
-  if (protagonist() == "ZhuJue" && SuiJiFuBenInterFace[Campaign::run]) {
+  if (roster::onCampaign() && SuiJiFuBenInterFace[Campaign::run]) {
     BatterInterface_Open();
     continueCampaign();
     return true;
@@ -148,11 +145,11 @@ void sceneB::leaveCampaign() {
 
 void sceneB::QueRenKaiShiXinYouXi() {
   run::chapter() = CurrentXuanZeZhangJieTag;
-  protagonist() = "";  // whoever it is will be made for the new run
+  roster::Member(0).tag() = "";  // the protagonist will be made for the new run
 }
 
 void sceneB::askForCampaign() {
-  const bool lost = (run::active() != 0 && protagonist() == "ZhuJue") || dungeon::open() == 1;
+  const bool lost = roster::onCampaign() || dungeon::open() == 1;
   if (lost && newRunWarning) return newRunWarning->show();
   beginCampaign();
 }

@@ -111,8 +111,7 @@ void DiLaoMoShiXuanZe::XianShiDangQianNanDu() {
 }
 
 void DiLaoMoShiXuanZe::askToBegin() {
-  const bool campaignLost = run::active() != 0 && roster::Member(0).tag() == roster::protagonist;
-  if (campaignLost && campaignWarning) return campaignWarning->show();
+  if (roster::onCampaign() && campaignWarning) return campaignWarning->show();
   begin();
 }
 

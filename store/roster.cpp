@@ -16,6 +16,8 @@ std::array<int, slots> listOf(const Record& record, std::string_view field) {
 
 }  // namespace
 
+bool onCampaign() { return run::active() != 0 && Member(0).tag() == protagonist; }
+
 std::vector<Member> members() {
   std::vector<Member> here;
   for (int place = 0; place < places; ++place)

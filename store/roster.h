@@ -90,6 +90,8 @@ struct Recruit {
   std::array<Piece, 3> gear;                       // in the order of gearParts; traits and growth are drawn afresh
 };
 
+// Whether there is a campaign run to go on with.
+bool onCampaign();
 // Everybody who is in the run now, by their places.
 std::vector<Member> members();
 // Those who stand in the formation, by their positions.
