@@ -14,13 +14,11 @@ using modifiers::Bond;
 
 namespace {
 
-std::string percent(float part) { return std::to_string(whole(part * 100 + 0.5f)) + "%"; }
-
 std::string gainOf(const Bond& bond) {
   std::string text;
   const auto add = [&text](const std::string& gain) { text += (text.empty() ? "" : "，") + gain; };
-  if (bond.damage > 0) add("伤害+" + percent(bond.damage));
-  if (bond.physicalGuard > 0) add("受到的物理伤害-" + percent(bond.physicalGuard));
+  if (bond.damage > 0) add("伤害+" + std::to_string(percentOf(bond.damage)) + "%");
+  if (bond.physicalGuard > 0) add("受到的物理伤害-" + std::to_string(percentOf(bond.physicalGuard)) + "%");
   if (bond.skill != 0) add("学会" + SkillRecord(bond.skill).name());
   if (bond.passive != 0) add("学会" + std::string(passiveName(bond.passive)));
   return text;

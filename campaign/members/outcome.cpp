@@ -61,8 +61,8 @@ void Outcome::describe(const std::string& name, int place) {
                        {"魔防", of.JS_MAC},
                        {"暴击", of.luck()},
                        {"移动", of.steps()},
-                       {"伤害%", whole(of.TFShangHaiZengJiaLv * 100 + 0.5f) - armyDamage()},
-                       {"暴击伤害%", whole(of.BaoJiShangHaiJiaCheng * 100 + 0.5f)}}});
+                       {"伤害%", percentOf(of.TFShangHaiZengJiaLv) - armyDamage()},
+                       {"暴击伤害%", percentOf(of.BaoJiShangHaiJiaCheng)}}});
   Names skills{name + "学会", name + "忘了", {}};
   for (size_t k = 0; k < JueSeShuXingGuanLi::tacticSlot; ++k)
     if (of.JS_JiNengDaiHao[k] != 0) ++skills.count[of.JS_JiNengName[k]];

@@ -63,8 +63,7 @@ std::string statsOf(const Piece& piece) {
 
 // What the technique of forging saves.
 std::string discount(const char* words) {
-  const int percent = whole((1 - smith::priceFactor()) * 100 + 0.5f);
-  return "(<color=green>" + std::string(words) + std::to_string(percent) + "%</color>)";
+  return "(<color=green>" + std::string(words) + std::to_string(percentOf(1 - smith::priceFactor())) + "%</color>)";
 }
 
 }  // namespace

@@ -57,7 +57,6 @@ std::vector<Number> numbers() {
   JueSeShuXingGuanLi barracks;
   barracks.HuoQuZuiDaZhaungTai("BingYing", legion::level(), "", 0, "", 0, "", 0, false, false);
   const auto sends = [](int skill) { return skill >= 327 && skill <= 330; };  // a soldier, a better one each
-  const auto percent = [](float part) { return whole(part * 100 + 0.5f); };
   const auto all = [](std::initializer_list<int> trainings) {
     return static_cast<int>(std::ranges::count_if(trainings, run::trained));
   };
@@ -70,18 +69,18 @@ std::vector<Number> numbers() {
           {"物防", leader.JS_DEF},
           {"魔防", leader.JS_MAC},
           {"暴击", leader.luck()},
-          {"技能伤害%", percent(leader.TFShangHaiZengJiaLv)},
+          {"技能伤害%", percentOf(leader.TFShangHaiZengJiaLv)},
           {"每回合生命", leader.JS_HpHuiFu},
           {"每回合法力", leader.JS_MpHuiFu},
           {"阵亡率%", chanceOfDeath(), true},
-          {"升级费用%", percent(smith::priceFactor()), true},
+          {"升级费用%", percentOf(smith::priceFactor()), true},
           {"新货精炼%", craft.refinement - 1},  // what is drawn stays below
           {"新货强化", craft.stars - 1},
           {"每日焦炭", day.coke},
           {"每日水晶", day.crystals},
           {"投石车", all({23, 25})},
           {"投石车移动", catapult.JS_MOVE},
-          {"投石车伤害%", percent(catapult.TFShangHaiZengJiaLv)},
+          {"投石车伤害%", percentOf(catapult.TFShangHaiZengJiaLv)},
           {"每日军粮", day.grain},
           {"每日军资", day.funds},
           {"每日军团经验", day.legion},
