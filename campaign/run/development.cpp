@@ -22,6 +22,13 @@ SavedInt valueOf(Work work, int node) {
 // The least and the most that a step brings.
 std::pair<int, int> gainOf(Work work) { return work == Work::military ? std::pair(2, 5) : std::pair(3, 7); }
 
+// Why no step can be taken now; `done` when one can.
+Answer ask(const State& now) {
+  if (run::funds() < now.price) return Answer::noFunds;
+  if (now.complete()) return Answer::complete;
+  return stepsLeft() < 1 ? Answer::noHero : Answer::done;
+}
+
 void raise(Work work, int node, int gain) {
   valueOf(work, node) = std::min(valueOf(work, node) + gain, state(work, node).limit);
 }
@@ -46,9 +53,7 @@ int stepsLeft() { return std::max(0, stepsADay() - stepsToday()); }  // a hero m
 
 Step take(Work work, int node) {
   const State now = state(work, node);
-  if (run::funds() < now.price) return {Answer::noFunds};
-  if (now.complete()) return {Answer::complete};
-  if (stepsLeft() < 1) return {Answer::noHero};
+  if (const Answer answer = ask(now); answer != Answer::done) return {answer};
   const auto [least, most] = gainOf(work);
   const int gain = rng().between(least, most);
   raise(work, node, gain);
@@ -57,10 +62,7 @@ Step take(Work work, int node) {
   return {Answer::done, gain};
 }
 
-bool possible(Work work, int node) {
-  const State now = state(work, node);
-  return !now.complete() && now.price <= run::funds() && stepsLeft() > 0;
-}
+bool possible(Work work, int node) { return ask(state(work, node)) == Answer::done; }
 
 std::vector<Change> preview(Work work, int node) {
   static constexpr std::array names = {"商业", "农业", "军事"};
