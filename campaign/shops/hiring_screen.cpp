@@ -188,9 +188,8 @@ void JiuGuanZhaoMu::XuanZe(int tag) {
   JiNengXinXiTiShiKuang->hide();
   ZhuDongXianShi(0);  // the first one is told unasked
   YongJin = numbers.JS_YongJin;
-  ask();
-  if (isHero(record) && roster::recruited(nametag) != 1)
-    QueRenXinXi->set("确认花费" + std::to_string(YongJin) + "军资雇佣该名角色并且购买配套装备吗?\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)" + crowded());
+  const bool dearer = isHero(record) && roster::recruited(nametag) != 1;
+  ask(dearer ? "\r\n(<color=red>该英雄未招募,需要花费3倍价格才能雇佣!</color>)" : "");
   QueRenZhaoMuButton->show();
   ZhuangBeiGouMaiButton->show();
 }
@@ -199,13 +198,14 @@ std::string JiuGuanZhaoMu::crowded() const {
   return tooMany(nametag) ? "\r\n<color=red>统帅点不够，要先换下别人，才能带上这一位</color>" : "";
 }
 
-void JiuGuanZhaoMu::ask() {
+void JiuGuanZhaoMu::ask(const std::string& warning) {
   price->set(YongJin, roster::findPlace() >= 0);
   showHired(place(), CurrentTag, GouMaiPeiTaoZhuangBei, hired);
   for (const Ref<Image>& piece : gearPictures) piece->tint = Color().faded(GouMaiPeiTaoZhuangBei ? 1 : 0.3f);
   GouMaiZhuangBeiText->set(GouMaiPeiTaoZhuangBei ? "<color=green>已选装备</color>" : "<color=red>未选装备</color>");
   QueRenXinXi->set("确认花费" + std::to_string(YongJin) +
-                   (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)") + crowded());
+                   (GouMaiPeiTaoZhuangBei ? "军资雇佣该名角色并且购买配套装备吗?" : "军资雇佣该名角色吗?(未选择购买配套装备)") + warning +
+                   crowded());
 }
 
 void JiuGuanZhaoMu::GouMaiZhuangBei() {

@@ -90,7 +90,7 @@ class JiuGuanZhaoMu : public Component {
   const HiringPlace& place() const { return YingXiongZhaoMu ? tavern : recruitmentOffice; }
   void showKeeper(const HiringPlace& whose);
   void openList();
-  void ask();
+  void ask(const std::string& warning = "");
   std::string crowded() const;  // why he would have to wait, although he is hired
   void explain(const std::array<std::string, 6>& lines);
 };
