@@ -114,7 +114,7 @@ TEST(FirstVisit, LetsThePlayerTurnBackAndBeginAgain) {
 TEST(FirstVisit, GoesOnWithARebirthThatWasLeft) {
   Player player;
   beginNewGame();
-  ownCharacter::storyTold() = 1;
+  account::storyTold() = 1;
   player.open(town);
   EXPECT_FALSE(player.canPress("FuBenWaiShiJian_0.XuanXiang1"));
   account::characterExists() = 0;
@@ -159,6 +159,6 @@ TEST(FirstVisit, CanBeLeftAnywhereOnTheWayToTheTown) {
     if (left == 0) way = steps;
     EXPECT_LT(steps, 100);
     EXPECT_EQ(SavedText("PLAYEY_DaTa_NAME"), "山雀");
-    EXPECT_EQ(ownCharacter::storyTold(), 1);
+    EXPECT_EQ(account::storyTold(), 1);
   }
 }

@@ -11,12 +11,10 @@
 
 namespace ownCharacter {
 
-using account::storyTold;
-
 // The game was left while he was being reborn: the questions are still to be answered.
 inline bool unfinished() {
   const SavedInt exists = account::characterExists();
-  return storyTold() != 0 && store().has(exists.key()) && exists == 0;
+  return account::storyTold() != 0 && store().has(exists.key()) && exists == 0;
 }
 
 // Forgets everything about him, the name too.

@@ -143,7 +143,7 @@ void FuBenWaiShiJian_0::goBack() {
 }
 
 void FuBenWaiShiJian_0::XiaoHui() {
-  ownCharacter::storyTold() = 1;
+  account::storyTold() = 1;
   account::characterExists() = 1;
   destroy(object());
 }
