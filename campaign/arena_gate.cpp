@@ -5,7 +5,6 @@
 #include "platform/object.h"
 #include "store/arena.h"
 #include "store/record.h"
-#include "store/run.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
-#include "store/roster.h"
+#include "store/record.h"
 #include "store/warehouse.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "startup/data_components.h"
-#include "startup/login.h"
 #include "startup/new_game.h"
 #include "startup/save_fixes.h"
 #include "store/cost.h"

@@ -4,7 +4,6 @@
 #include "campaign/events/stages.h"
 #include "campaign/events/story.h"
 #include "platform/cue.h"
-#include "platform/object.h"
 #include "platform/random.h"
 #include "platform/scene/markup.h"
 #include "store/cost.h"

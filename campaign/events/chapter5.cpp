@@ -3,7 +3,6 @@
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "platform/object.h"
-#include "store/node.h"
 #include "store/roster.h"
 #include "store/run.h"
 

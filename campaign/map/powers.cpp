@@ -4,7 +4,7 @@
 
 #include "platform/game.h"
 #include "platform/utf8.h"
-#include "store/node.h"
+#include "store/run.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "campaign/map/formation.h"
 #include "combat/attributes/calculator.h"
+#include "data/pool.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/portraits.h"
-#include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/roster.h"
 #include "store/trial.h"

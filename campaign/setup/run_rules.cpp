@@ -8,7 +8,6 @@
 #include "data/tables.h"
 #include "platform/game.h"
 #include "platform/object.h"
-#include "store/bands.h"
 #include "store/record.h"
 #include "store/roster.h"
 #include "store/run.h"
