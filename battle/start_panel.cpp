@@ -60,7 +60,7 @@ std::string commanderLine() {
 // Whether he covers half of what he has lost with a new shield in each round, so that nobody wears him down.
 bool shieldsHimself(const Record& commander) {
   constexpr int warriorsSoul = 72;
-  for (int k = 0; commander.has("BeiDong_" + std::to_string(k)); ++k)
+  for (int k = 0; commander.has("BeiDong", k); ++k)
     if (commander.integer("BeiDong", k) == warriorsSoul) return true;
   return false;
 }

@@ -24,6 +24,7 @@ class Record {
     return from_->getString(Key(tag_, "_", field, "_", index));
   }
   bool has(std::string_view field) const { return from_->has(Key(tag_, "_", field)); }
+  bool has(std::string_view field, int index) const { return from_->has(Key(tag_, "_", field, "_", index)); }
 
  private:
   std::string tag_;

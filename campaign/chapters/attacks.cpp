@@ -68,7 +68,7 @@ namespace {
 
 std::vector<std::string> listOf(const Record& row, std::string_view field) {
   std::vector<std::string> list;
-  for (int k = 0; row.has(std::string(field) + "_" + std::to_string(k)); ++k) list.push_back(row.text(field, k));
+  for (int k = 0; row.has(field, k); ++k) list.push_back(row.text(field, k));
   return list;
 }
 

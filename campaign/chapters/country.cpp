@@ -32,7 +32,7 @@ std::vector<Spot> readCountry(int chapter) {
     Spot& spot = spots.emplace_back();
     spot.node = numberIn<int>(tag).value_or(0);
     spot.place = {static_cast<float>(row.integer("x")), static_cast<float>(row.integer("y"))};
-    for (int k = 0; row.has("roads_" + std::to_string(k)); ++k) spot.roads.push_back(row.integer("roads", k));
+    for (int k = 0; row.has("roads", k); ++k) spot.roads.push_back(row.integer("roads", k));
     spot.look = row.text(row.has("look") ? "look" : "Node_DiTuTag");
     if (row.has("event")) spot.event = row.integer("event");
     if (row.has("mark")) spot.mark = row.integer("mark");
@@ -48,7 +48,7 @@ std::string drawFrom(int chapter, const std::string& list) {
     return run::difficulty() > 499 ? "HeiYiJianKe_Boss" : "MengDuZhiZhu";
   }
   std::vector<std::string> entries;
-  for (int k = 0; setup(chapter).has(list + "_" + std::to_string(k)); ++k) entries.push_back(setup(chapter).text(list, k));
+  for (int k = 0; setup(chapter).has(list, k); ++k) entries.push_back(setup(chapter).text(list, k));
   return rng().pick(entries);
 }
 

@@ -51,7 +51,7 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   skill._state = row.text("effect");
   skill._stateNumber = number("layers");
   skill._stateProbability = number("chance");
-  for (int k = 0; row.has("also_status_" + std::to_string(k)); ++k)
+  for (int k = 0; row.has("also_status", k); ++k)
     skill.touches.push_back({static_cast<Status::Id>(row.integer("also_status", k)), row.integer("also_layers", k),
                              row.integer("also_chance", k)});
   skill._absorption = row.text("drain");
@@ -65,8 +65,7 @@ void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
   skill.BaoZhaChuFaQianTi = number("blast_needs");
   skill.KeFouBaoZha = skill.BaoZhaChuFaQianTi == 0;
   skill.images = number("images");
-  for (int k = 0; row.has("summons_" + std::to_string(k)); ++k)
-    skill.ZhaoHuanGameObject.push_back(row.text("summons", k));
+  for (int k = 0; row.has("summons", k); ++k) skill.ZhaoHuanGameObject.push_back(row.text("summons", k));
 }
 
 }  // namespace
