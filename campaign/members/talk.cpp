@@ -1,5 +1,7 @@
 #include "campaign/members/talk.h"
 
+#include <algorithm>
+
 #include "campaign/members/character_panel.h"
 #include "campaign/members/deals.h"
 #include "platform/cue.h"
@@ -26,14 +28,10 @@ void HaoGanDuDuiHuaKongZhiQi::onCreate() {
 
 void HaoGanDuDuiHuaKongZhiQi::DuiHuaKaiShi() {
   NameTag = roleInformation->CurrentNameTag;
-  DangQianJuBen = nullptr;
-  for (HaoGanDuJuBen& book : haoGanDuJuBens) {
-    if (book.NameTag != NameTag) continue;
-    DangQianJuBen = &book;
-    book.HuoQuDangQianXuYaoDeDuiHuaJuBen();
-  }
-  if (!DangQianJuBen) return;
-
+  const auto book = std::ranges::find(haoGanDuJuBens, NameTag, &HaoGanDuJuBen::NameTag);
+  if (book == haoGanDuJuBens.end()) return;
+  DangQianJuBen = &*book;
+  DangQianJuBen->HuoQuDangQianXuYaoDeDuiHuaJuBen();
   MingZi = DangQianJuBen->MingZi;
   DuiHuaNeiRong = DangQianJuBen->DuiHuaNeiRong;
   YiXuanZe = false;
