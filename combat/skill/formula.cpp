@@ -191,8 +191,8 @@ void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool 
 
 void SkillAnimation::ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao) {
   const float power = static_cast<float>(Scope);
-  if (ScopeKind == physical) CurrentScope = whole((PJ - Def + power) * (1 - MuBiao.WuShangJianMianLv));
-  if (ScopeKind == magic) CurrentScope = whole((power - Mac) * (1 - MuBiao.FaShangJianMianLv));
+  if (ScopeKind == physical) CurrentScope = whole(pastArmour(MuBiao, PJ - Def + power));
+  if (ScopeKind == magic) CurrentScope = whole(pastWard(MuBiao, power - Mac));
   if (ScopeKind == trueDamage) CurrentScope = Scope;
   FuJiaShangHai(MuBiao, CurrentScope);
 }

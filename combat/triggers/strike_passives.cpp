@@ -147,7 +147,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        const int drawn = rng().below(10, 35);
        mana(on.d, -drawn);
        mana(on.a, drawn);
-       on.extra(mind(on.a) * 0.8f * (1 - on.d.FaShangJianMianLv));
+       on.extra(pastWard(on.d, mind(on.a) * 0.8f));
      }},
     {51, "吟唱",
      [](Hit on) {
@@ -241,7 +241,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {107, "龙裔血脉", [](Hit on) { dragonBlood(on); }},
     {110, "天忌.破",
      [](Hit on) {
-       if (on.veryFirst()) on.extra(health(on.d) * 0.1f * (1 - on.d.WuShangJianMianLv));
+       if (on.veryFirst()) on.extra(pastArmour(on.d, health(on.d) * 0.1f));
      }},
     {113, "舞影天赋",
      [](Hit on) {
@@ -268,7 +268,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {149, "强弓",
      [](Hit on) {
-       if (on.a.WuQiLeiXing == "弓") on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
+       if (on.a.WuQiLeiXing == "弓") on.extra(pastArmour(on.d, attack(on.a) * 0.5f));
      }},
     {151, "攻城器械.投石车",
      [](Hit on) {
@@ -293,7 +293,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
      }},
     {162, "要害",
      [](Hit on) {
-       if (on.d.has(Status::bleeding)) on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv));
+       if (on.d.has(Status::bleeding)) on.extra(pastArmour(on.d, attack(on.a) * 0.5f));
      }},
     {165, "潜龙突击",
      [](Hit on) {

@@ -21,7 +21,7 @@ void breath(const Hit& on) {  // 气势: gathered by one blow, let go with the n
   bool& gathered = on.a.LinShiFuJiaZhuangTai[Flag::breathGathered];
   gathered = !gathered;
   if (gathered) return word(on.a, Word::breathGathered);
-  on.extra(attack(on.a) * 1.8f * (1 - on.d.WuShangJianMianLv));
+  on.extra(pastArmour(on.d, attack(on.a) * 1.8f));
   on.push();
 }
 
@@ -38,7 +38,7 @@ void rapidFire(const Hit& on) {  // 速射
   if (on.skillType() != "火器" || !on.first()) return;
   word(on.d, Word::rapidFire);
   for (int shots = 0, all = 1; shots < all; all = rng().below(1, 3), ++shots)
-    on.blow(attack(on.a) * 0.3f * (1 - on.d.WuShangJianMianLv));
+    on.blow(pastArmour(on.d, attack(on.a) * 0.3f));
 }
 
 void moonlight(const Hit& on) {  // 月光之力.攻
@@ -62,14 +62,14 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
      }},
     {53, "流星",
      [](Hit on) {
-       on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.FaShangJianMianLv));
+       on.extra(pastWard(on.d, fullHealth(on.d) * 0.08f));
        if (on.shot.GJNumber < 1) word(on.d, Word::meteor);
      }},
     {62, "勇者之剑",
      [](Hit on) { on.extra(pastArmour(on.d, (number(on.a.LianJiCiShu) * 0.05f + 0.1f) * attack(on.a))); }},
     {89, "龙魂之枪",
      [](Hit on) {
-       on.extra(fullHealth(on.d) * 0.08f * (1 - on.d.WuShangJianMianLv));
+       on.extra(pastArmour(on.d, fullHealth(on.d) * 0.08f));
        word(on.d, Word::dragonSoul);
      }},
     {110, "血魔之力",
@@ -77,7 +77,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
        on.extra(std::min(attack(on.a), fullHealth(on.a) * 0.1f));
        word(on.a, Word::bloodDemon);
      }},
-    {112, "极影", [](Hit on) { on.extra(attack(on.a) * 0.5f * (1 - on.d.WuShangJianMianLv)); }},
+    {112, "极影", [](Hit on) { on.extra(pastArmour(on.d, attack(on.a) * 0.5f)); }},
     {148, "光之箭", [](Hit on) { on.addTrue(whole(attack(on.a) * 0.1f + mind(on.a) * 0.1f)); }},
     {150, "雷霆之力",
      [](Hit on) {

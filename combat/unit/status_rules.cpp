@@ -103,7 +103,7 @@ void VariableController::applyStatus(int status) {
       if (_state[Status::gathering] < 10) break;
       heal(*this, partOf(body.MaxHp, 0.5f));
       near(foes(*this), place(), 3 * grid::cell, [this](VariableController& foe) {
-        hurt(foe, whole((1 - foe.WuShangJianMianLv) * static_cast<float>(int64_t{ATK} * 3)));
+        hurt(foe, whole(pastArmour(foe, static_cast<float>(int64_t{ATK} * 3))));
         word(foe, Word::charmReleased);
       });
       break;
