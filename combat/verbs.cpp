@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/game.h"
+#include "store/bands.h"
 
 namespace verbs {
 
@@ -48,12 +49,14 @@ void comeAlong(VariableController& unit) {
   unit.LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
 }
 
+int slotOf(const VariableController& unit, int skill) {
+  return firstSlot(12, [&](int slot) { return unit.SkillTag[slot] == skill; });
+}
+
 bool setCooldown(VariableController& unit, int skill, int turns) {
-  const auto end = unit.SkillTag.begin() + 12;
-  const auto slot = std::find(unit.SkillTag.begin(), end, skill);
-  if (slot == end) return false;
-  unit.SkillCD[slot - unit.SkillTag.begin()] = turns;
-  return true;
+  const int slot = slotOf(unit, skill);
+  if (slot >= 0) unit.SkillCD[slot] = turns;
+  return slot >= 0;
 }
 
 void clink() { battlefield().playSound(Game::current().looks.below(0, 100) < 51 ? 24 : 17, 1); }

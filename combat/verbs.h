@@ -71,7 +71,9 @@ void ready(VariableController& unit);
 bool isReady(const VariableController& unit);
 // It was won over, to stay: also a wild one, and an officer whom no bomb had roused, and who could not walk.
 void comeAlong(VariableController& unit);
-// The first of its skill slots that holds this skill has so many turns to wait. Says whether there is one.
+// The first of its skill slots that holds this skill; -1: none does.
+int slotOf(const VariableController& unit, int skill);
+// That slot has so many turns to wait. Says whether there is one.
 bool setCooldown(VariableController& unit, int skill, int turns);
 void clink();  // coins fall
 

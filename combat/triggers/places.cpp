@@ -44,8 +44,8 @@ void veil(Unit& unit) {  // 浣纱之御
     word(other, Word::silkVeil);
   });
   if (std::exchange(unit.HuanShaZhiYuXiaoGuoChuFa, true)) return;
-  const auto slot = std::find(unit.SkillTag.begin(), unit.SkillTag.begin() + 12, 324) - unit.SkillTag.begin();
-  if (slot == 12) return;
+  const int slot = slotOf(unit, 324);
+  if (slot < 0) return;
   Bonus wider;
   wider.area[size_t(slot)] = (unit.LV > 10) + (unit.LV > 30);
   wider.reach[size_t(slot)] = unit.LV > 20;

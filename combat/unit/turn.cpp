@@ -61,11 +61,10 @@ void VariableController::TeShuZhuangTai() {
 
 // 火炮支援 in able hands covers more ground.
 void VariableController::widenBombardment() {
-  const auto skill = std::find(SkillTag.begin(), SkillTag.begin() + 12, 323);
-  if (skill == SkillTag.begin() + 12 || std::exchange(HuoPaoZhiYuanXiaoGuoChuFa, true)) return;
-  if (ATK <= 599) return;
+  const int slot = slotOf(*this, 323);
+  if (slot < 0 || std::exchange(HuoPaoZhiYuanXiaoGuoChuFa, true) || ATK <= 599) return;
   Bonus wider;
-  wider.area[size_t(skill - SkillTag.begin())] = 1;
+  wider.area[size_t(slot)] = 1;
   gain(*this, wider);
 }
 
