@@ -1,6 +1,5 @@
 #include "combat/triggers/triggers.h"
 
-#include <algorithm>
 #include <array>
 #include <stdexcept>
 #include <string>
@@ -52,7 +51,6 @@ void Triggers::runAll(Occasion occasion, VariableController& unit, CombatEvent e
   event.target = &unit;
   for (event.slot = 0; event.slot < 6 && !unit.fallen(); ++event.slot)
     run(occasion, Kind::passive, Holder::target, unit.BeiDongSkill_Tag[event.slot], event);
-  const int traits = std::min(15, static_cast<int>(unit.ZhuangBeiTeXing.size()));
-  for (event.slot = 0; event.slot < traits && !unit.fallen(); ++event.slot)
-    run(occasion, Kind::trait, Holder::target, unit.ZhuangBeiTeXing[event.slot], event);
+  for (event.slot = 0; event.slot < VariableController::traitPlaces && !unit.fallen(); ++event.slot)
+    run(occasion, Kind::trait, Holder::target, unit.trait(event.slot), event);
 }

@@ -129,12 +129,9 @@ struct NestedHit {
 void PlayerHealth::afterHit(int damage, VariableController* attacker) {
   const NestedHit nested(struck_, attacker != nullptr);
   VariableController& own = unit();
-  const auto call = [&](const std::vector<int>& traits, size_t k, int side) {
-    ZhenWangQianZhuangTaiChuFa(k < traits.size() ? traits[k] : 0, 1, side, damage, static_cast<int>(k));
-  };
-  for (size_t k = 0; k < 15; ++k) {
-    if (attacker) call(attacker->ZhuangBeiTeXing, k, 0);
-    call(own.ZhuangBeiTeXing, k, 1);
+  for (int place = 0; place < VariableController::traitPlaces; ++place) {
+    if (attacker) ZhenWangQianZhuangTaiChuFa(attacker->trait(place), 1, 0, damage, place);
+    ZhenWangQianZhuangTaiChuFa(own.trait(place), 1, 1, damage, place);
   }
   for (int slot = 5; slot >= 0; --slot) {
     if (attacker) ZhenWangQianZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0, damage, slot);

@@ -54,14 +54,11 @@ void PlayerHealth::fall(VariableController* attacker) {
     if (own.ShiFouWeiKuangShi && roll() > 50) DaoJuDiaoLuo("矿石");
   }
 
-  const auto trait = [](const VariableController& who, size_t k) {
-    return k < who.ZhuangBeiTeXing.size() ? who.ZhuangBeiTeXing[k] : 0;
-  };
   // Not by a friend's blast, also of one who has fallen meanwhile, or on the thorns that met his own blow.
   const bool slain = attacker && own.side() != (attacker->servesPlayer() ? "Player" : "Enemy");
-  for (size_t k = 0; k < 15; ++k) {
-    if (slain) ZhenWangHouZhuangTaiChuFa(trait(*attacker, k), 1, 0);
-    ZhenWangHouZhuangTaiChuFa(trait(own, k), 1, 1);
+  for (int place = 0; place < VariableController::traitPlaces; ++place) {
+    if (slain) ZhenWangHouZhuangTaiChuFa(attacker->trait(place), 1, 0);
+    ZhenWangHouZhuangTaiChuFa(own.trait(place), 1, 1);
   }
   for (int slot = 5; slot >= 0; --slot) {
     if (slain) ZhenWangHouZhuangTaiChuFa(attacker->BeiDongSkill_Tag[slot], 0, 0);

@@ -50,16 +50,16 @@ int PlayerHealth::HuiFuLiangPanDuan(int HuiFuLiang, bool ZhiJieHuiFu) {
   VariableController& own = unit();
   VariableController* healer = ZhiJieHuiFu ? nullptr : AttackPlayerVariableController.get();
   CombatEvent event{.attacker = healer, .target = &own, .damage = HuiFuLiang};
-  const auto run = [&event](Kind kind, Holder holder, const auto& list, size_t k) {
-    if (k < list.size()) Triggers::run(Occasion::healed, kind, holder, list[k], event);
+  const auto run = [&event](Kind kind, Holder holder, int id) {
+    Triggers::run(Occasion::healed, kind, holder, id, event);
   };
-  for (size_t slot = 0; slot < 6; ++slot) {
-    if (healer) run(Kind::passive, Holder::attacker, healer->BeiDongSkill_Tag, slot);
-    run(Kind::passive, Holder::target, own.BeiDongSkill_Tag, slot);
+  for (int slot = 0; slot < 6; ++slot) {
+    if (healer) run(Kind::passive, Holder::attacker, healer->BeiDongSkill_Tag[slot]);
+    run(Kind::passive, Holder::target, own.BeiDongSkill_Tag[slot]);
   }
-  for (size_t k = 0; k < 15; ++k) {
-    if (healer) run(Kind::trait, Holder::attacker, healer->ZhuangBeiTeXing, k);
-    run(Kind::trait, Holder::target, own.ZhuangBeiTeXing, k);
+  for (int place = 0; place < VariableController::traitPlaces; ++place) {
+    if (healer) run(Kind::trait, Holder::attacker, healer->trait(place));
+    run(Kind::trait, Holder::target, own.trait(place));
   }
   return own.has(Status::cursed) ? partOf(event.damage, 0.5f) : event.damage;
 }

@@ -191,8 +191,10 @@ class VariableController : public Component {
     const std::array<int, 5>& traits;
   };
   Worn worn(size_t part) const;  // in the order of gearParts
-  // All of them: weapon, armour, accessory, then their second ones. Grows with each building; the first 15 count.
+  // All of them: weapon, armour, accessory, then their second ones. Grows with each building.
   std::vector<int> ZhuangBeiTeXing;
+  static constexpr int traitPlaces = 15;  // so many of them count
+  int trait(int place) const { return size_t(place) < ZhuangBeiTeXing.size() ? ZhuangBeiTeXing[place] : 0; }
   int enemy_HuiFuDaoJu = 0;
 
   // --- Skills and passives ---
