@@ -133,5 +133,5 @@ Ref<Object> VariableController::HuoQuJiNeng(int JNTag) const { return battlefiel
 Ref<Object> VariableController::HuoQuChiXuWuTi(int Tag) const { return battlefield().jiNengGuanLi.lasting(Tag); }
 
 void VariableController::countDeed(int dealt, int healed, int taken) const {
-  if (!ShiFouWeiZhongLiDanWei) battlefield().UpdateRoleDamageShow(WeiZhi, dealt, healed, taken);
+  if (players() && !ShiFouWeiZhongLiDanWei) battlefield().UpdateRoleDamageShow(WeiZhi, dealt, healed, taken);
 }

@@ -72,11 +72,8 @@ void PlayerHealth::Damage(int damage, int _Color, bool isBaoJi, Ref<Object> Atta
   if (damage < 1) return;
   const int wound = takeIn(damage, _Color, isBaoJi);
   battlefield().JunLiGengXin(-wound, this);
-  if (attacker.players() && !attacker.ShiFouWeiZhongLiDanWei) {
-    attacker.countDeed(wound, 0, 0);
-  } else if (unit().players() && attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) {
-    unit().countDeed(0, 0, DangQianShangHai);
-  }
+  attacker.countDeed(wound, 0, 0);
+  if (attacker.side() == "Enemy" && !attacker.ShiFouWeiZhongLiDanWei) unit().countDeed(0, 0, DangQianShangHai);
   if (unit().players()) battlefield().unitHurt(unit(), DangQianShangHai, &attacker);
   if (striker) ZhuDongGongJiJiNengPanDing(*striker, skill);
   afterHit(wound, striker);

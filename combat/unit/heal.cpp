@@ -17,7 +17,7 @@ void PlayerHealth::DamageA(int damage) {
   if (damage <= 0 || unit().fallen()) return;
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), true));
   battlefield().showRestored(unit(), restored, shown::plain);
-  if (unit().players()) unit().countDeed(0, restored, 0);
+  unit().countDeed(0, restored, 0);
   battlefield().unitChanged(unit());
   battlefield().unitLabel(unit(), true);
   battlefield().JunLiGengXin(0, nullptr);
@@ -29,7 +29,7 @@ void PlayerHealth::DamageA(int damage, bool, bool, bool ExpHuoQu, Ref<Object> At
   VariableController& healer = *AttackPlayerVariableController;
   const int restored = restore(HuiFuLiangPanDuan(partOf(damage, unit().HpHuiFuXiaoGuo), false));
   battlefield().showRestored(unit(), restored, shown::plain);
-  if (healer.players()) healer.countDeed(0, restored, 0);
+  healer.countDeed(0, restored, 0);
   if (ExpHuoQu) {
     const int ahead = healer.LV - unit().LV;
     int experience = ahead >= 3 ? 1 : ahead <= -3 ? rng().between(10, 14) : rng().between(5, 9);

@@ -141,7 +141,7 @@ class VariableController : public Component {
   bool built() const { return ShiFouWeiQiXie || ShiFouWeiJianZhu; }
   // Goes over to the other side; a fallen unit stays where it is.
   void changeSide();
-  void countDeed(int dealt, int healed, int taken) const;
+  void countDeed(int dealt, int healed, int taken) const;  // if it is one of the player's
 
   // --- Who it is ---
   std::string NameTag, NameShow;
