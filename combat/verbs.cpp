@@ -1,6 +1,7 @@
 #include "combat/verbs.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/game.h"
 #include "store/bands.h"
@@ -23,6 +24,12 @@ bool actOn(VariableController& unit, Word::Id notice) {
   const bool again = actAgain(unit);
   if (again) word(unit, notice);
   return again;
+}
+
+bool actFreely(VariableController& unit) {
+  if (std::exchange(unit.IsFire, true)) return false;
+  word(unit, Word::actsAgain);
+  return true;
 }
 
 bool moveOn(VariableController& unit, int cells, Word::Id notice) {

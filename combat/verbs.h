@@ -66,6 +66,8 @@ bool actAgain(VariableController& unit);
 // Whoever acted, or moved, may do so once more, and a word tells it. Says whether that is so.
 bool actOn(VariableController& unit, Word::Id notice = Word::actsAgain);
 bool moveOn(VariableController& unit, int cells, Word::Id notice = Word::actsAgain);
+// As actOn, however often it has done so already.
+bool actFreely(VariableController& unit);
 // It may move and act as at the start of its turn.
 void ready(VariableController& unit);
 bool isReady(const VariableController& unit);

@@ -54,10 +54,7 @@ const Effects actionRows({
      }},
     {"疾风手里剑",
      [](Cast& on) {
-       if (on.caster.IsFire) return;
-       on.caster.IsFire = true;
-       --on.caster.XingDongCiShu;
-       word(on.caster, Word::actsAgain);
+       if (actFreely(on.caster)) --on.caster.XingDongCiShu;
      }},
     {"突击点射",
      [](Cast& on) {
@@ -116,9 +113,7 @@ const Effects actionRows({
        if (own.LianJiCiShu >= 5 && actOn(own)) setCooldown(own, 373, 0);
      }},
     {.name = "六文钱突击", .wounds = [](auto& own, auto&) {
-       if (own.LianJiCiShu < 1 || own.IsFire) return;
-       own.IsFire = true;
-       word(own, Word::actsAgain);
+       if (own.LianJiCiShu >= 1) actFreely(own);
      }},
     {.name = "闪现", .starts = [](auto& shot, auto& own) {
        grid::put(own, shot.Point);

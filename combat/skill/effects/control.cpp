@@ -164,9 +164,7 @@ const Effects controlRows({
      [](Cast& on) {
        if (GearRecord(on.caster.Accessoriestag).type() != "单手盾" || roll() < 51) return;
        status(on.target, Status::stunned, 1, 100);
-       if (on.caster.IsFire) return;
-       on.caster.IsFire = true;
-       word(on.caster, Word::actsAgain);
+       actFreely(on.caster);
      }},
     {"时间冻结",
      [](Cast& on) {

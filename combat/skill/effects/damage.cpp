@@ -184,9 +184,7 @@ const Effects damageRows({
          status(unit, Status::rooted, 2, 50);
          ++struck;
        });
-       if (struck <= 2 || on.caster.IsFire) return;
-       on.caster.IsFire = true;
-       word(on.caster, Word::actsAgain);
+       if (struck > 2) actFreely(on.caster);
      }},
     {"审判",
      [](Cast& on) {

@@ -53,10 +53,7 @@ const Effects supportRows({
        cleanse(on.target, 10);
        heal(on.target, partOf(on.caster.health().MaxHp, 0.35f));
        word(on.target, Word::ailmentsGone);
-       if (on.caster.IsFire) return;
-       on.caster.IsFire = true;
-       --on.caster.XingDongCiShu;
-       word(on.caster, Word::actsAgain);
+       if (actFreely(on.caster)) --on.caster.XingDongCiShu;
      }},
     {"所有负面状态", purify},
     {"灵魂屏障",
@@ -93,10 +90,7 @@ const Effects supportRows({
        body.CurrentHp -= partOf(on.caster.health().CurrentHp, 0.15f);
        body.HuDun = std::max(body.HuDun, on.target.ATK * 2);
        status(on.target, Status::shielded, 0);
-       if (on.target.IsFire) return;
-       on.target.IsFire = true;
-       moveAgain(on.target, 2);
-       word(on.target, Word::actsAgain);
+       if (actFreely(on.target)) moveAgain(on.target, 2);
      }},
     {"青龙倒海",
      [](Cast& on) {
@@ -148,9 +142,7 @@ const Effects supportRows({
          if (unit.ProTag != "WangLing") return;
          heal(unit, unit.health().MaxHp);
          heal(on.caster, unit.LV * 5 + 20);
-         if (unit.IsFire) return;
-         unit.IsFire = true;
-         word(unit, Word::actsAgain);
+         actFreely(unit);
        });
      }},
     {"血月祭祀",
