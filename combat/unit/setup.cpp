@@ -96,10 +96,9 @@ void VariableController::enemyAttributeRest(int Lv) {
   FaShangJianMianLv = std::min(from.TFFaShangJianMianLv, 0.7f);
   ExpHuoQu = from.TFExpHuoQu;
   HpHuiFuXiaoGuo = from.JS_HpHuiFuXiaoGuo;
-  if (players() && !ShuJuDuQu) {
+  if (players() && !std::exchange(ShuJuDuQu, true)) {
     EXP = from.JS_Exp;
     _ShaDiShuLeiJi = from.JS_ShaDiShu;
-    ShuJuDuQu = true;
   }
   const auto type = [](const std::string& tag) -> const std::string& { return GearRecord(tag).type(); };
   _DunPai = type(Accessoriestag) == "单手盾" || type(Weapontag) == "重盾";
@@ -196,21 +195,17 @@ void VariableController::buildPools() {
   body.MaxMp = std::max(MMP, 0);
   bonuses.giveAgain(*this);
   Locomoyivity = ChuShi_Locomoyivity;
-  if (ZhuangTaiBianHuaKaiGuan) {
-    ZhuangTaiBianHuaKaiGuan = false;
-  } else {
-    body.CurrentHp = body.MaxHp;
-    if (!run::holds(run::rules::mana)) {
-      body.CurrentMp = body.MaxMp;
-    } else {
-      // The run's rule: little mana at first, and more of it each turn.
-      const int start = partOf(ZhiLi, 0.25f);
-      MpHuiFuLiang += start;
-      if (!ShengMingZhuangTaiBianHua) body.CurrentMp = start;
-      ShengMingZhuangTaiBianHua = true;
-    }
-    body.MaxZhanShuDian = body.CurrentZhanShuDian = ZhiLi;
+  if (std::exchange(ZhuangTaiBianHuaKaiGuan, false)) return;
+  body.CurrentHp = body.MaxHp;
+  body.MaxZhanShuDian = body.CurrentZhanShuDian = ZhiLi;
+  if (!run::holds(run::rules::mana)) {
+    body.CurrentMp = body.MaxMp;
+    return;
   }
+  // The run's rule: little mana at first, and more of it each turn.
+  const int start = partOf(ZhiLi, 0.25f);
+  MpHuiFuLiang += start;
+  if (!std::exchange(ShengMingZhuangTaiBianHua, true)) body.CurrentMp = start;
 }
 
 void VariableController::ShuaXinJiNengShangHai() {
