@@ -83,19 +83,14 @@ void VariableController::applyStatus(int status) {
       if (given) heal(*this, partOf(body.MaxHp, 0.2f));
       break;
     case Status::parrying: ready(*this); break;
-    case Status::afraid:
-      IsMove = false;
-      break;
-    case Status::charmed:
-      IsFire = IsMove = false;
-      break;
+    case Status::afraid: IsMove = false; break;
+    case Status::charmed: IsFire = IsMove = false; break;
     case Status::inspired:
       if (given && !waking) ++Locomoyivity;  // each turn's start lends it, too
       break;
     case Status::undying: _state[Status::stunned] = std::min(_state[Status::stunned], 2); break;
     case Status::controlled:
-      if (LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
-      LinShiFuJiaZhuangTai[Flag::sideChanged] = true;
+      if (std::exchange(LinShiFuJiaZhuangTai[Flag::sideChanged], true)) break;
       LinShiFuJiaZhuangTai[Flag::tamed] = std::exchange(ShiFouWeiZhongLiDanWei, false);
       changeSide();
       break;
@@ -122,18 +117,15 @@ void VariableController::applyStatus(int status) {
 void VariableController::endStatus(int status, bool byTick) {
   switch (status) {
     case Status::charmed:
-      if (byTick && LinShiFuJiaZhuangTai[Flag::charmedAway]) {  // the enemy's phase had turned it
-        LinShiFuJiaZhuangTai[Flag::charmedAway] = false;
-        changeSide();
-      }
+      if (byTick && std::exchange(LinShiFuJiaZhuangTai[Flag::charmedAway], false))
+        changeSide();  // the enemy's phase had turned it
       break;
     case Status::guarding: HuWeiCiShu = 0; break;
     case Status::slowed:
       if (std::exchange(LinShiFuJiaZhuangTai[Flag::slowed], false) && Locomoyivity > 1) --Locomoyivity;
       break;
     case Status::controlled:
-      if (!LinShiFuJiaZhuangTai[Flag::sideChanged]) break;
-      LinShiFuJiaZhuangTai[Flag::sideChanged] = false;
+      if (!std::exchange(LinShiFuJiaZhuangTai[Flag::sideChanged], false)) break;
       ShiFouWeiZhongLiDanWei = std::exchange(LinShiFuJiaZhuangTai[Flag::tamed], false);
       freeMind();
       changeSide();
@@ -197,12 +189,9 @@ void VariableController::tickStatus(int status) {
       BenCiHpHuiFuLiang = saturatingAdd(BenCiHpHuiFuLiang, LV * 5 + 50);
       BenCiMpHuiFuLiang += 30;
       break;
-    case Status::afraid:
-      IsFire = false;
-      break;
+    case Status::afraid: IsFire = false; break;
     case Status::charmed:
-      if (battlefield().DangQianXingDongFang) break;
-      IsMove = IsFire = false;
+      if (!battlefield().DangQianXingDongFang) IsMove = IsFire = false;
       break;
     case Status::shocked:
       if (roll() >= 71) IsFire = false;
@@ -228,8 +217,7 @@ void VariableController::tickStatus(int status) {
       }
       ++Locomoyivity;
       gain(*this, {.MaxHp = LV + 100});
-      if (given) break;
-      provisions -= provisionsFor(*this);
+      if (!given) provisions -= provisionsFor(*this);
       break;
     }
     default: break;
