@@ -19,7 +19,11 @@ void dress(SkillAnimation& skill, const std::string& look) {
   skill.YinXiaoObject = Game::current().sounds.find("skill/" + look);
 }
 
-void fill(SkillAnimation& skill, const Record& row, JiNengGuanLi& registry) {
+// Makes it what a row of data/skill_objects.tsv says.
+void fill(Object& object, const Record& row, JiNengGuanLi& registry) {
+  object.setTag("Skill");
+  object.add<BoxCollider>().enabled = false;
+  SkillAnimation& skill = object.add<SkillAnimation>();
   const auto number = [&row](std::string_view column) { return row.integer(column); };
   const auto yes = [&row](std::string_view column) { return row.integer(column) == 1; };
   dress(skill, row.text("look"));
@@ -91,12 +95,8 @@ Ref<Object> JiNengGuanLi::HuoQu(int JiNengTag) {
   const std::vector<Ref<Object>>& own = JiNengTag <= 31 ? JiNengPrefabs : JiNengPrefabsA;
   const size_t index = size_t(JiNengTag <= 31 ? JiNengTag : JiNengTag - 32);
   if (index < own.size() && own[index]) return own[index];
-  return made("skill " + std::to_string(JiNengTag), [&](Object& object) {
-    const Record row(JiNengTag, skillObjects());
-    object.setTag("Skill");
-    object.add<BoxCollider>().enabled = false;
-    fill(object.add<SkillAnimation>(), row, *this);
-  });
+  return made("skill " + std::to_string(JiNengTag),
+              [&](Object& object) { fill(object, Record(JiNengTag, skillObjects()), *this); });
 }
 
 Ref<Object> JiNengGuanLi::lasting(int laid) {
@@ -107,13 +107,10 @@ Ref<Object> JiNengGuanLi::lasting(int laid) {
     case Laid::blast: return explosion(260);
     case Laid::vines: return tile("藤曼");
     case Laid::afterimage: return made("afterimage", [](Object& object) { object.add<CanYingContrrlor>(); });
-    default:
-      return made("lasting " + std::to_string(laid), [&](Object& object) {
-        const Record row("lasting_" + std::to_string(laid), skillObjects());
-        object.setTag("Skill");
-        object.add<BoxCollider>().enabled = false;
-        fill(object.add<SkillAnimation>(), row, *this);
-      });
+    default: {
+      const std::string row = "lasting_" + std::to_string(laid);
+      return made(row, [&](Object& object) { fill(object, Record(row, skillObjects()), *this); });
+    }
   }
 }
 
