@@ -139,6 +139,15 @@ void enemyScaling(Who& who, int passive) {
   add(Attribute::CS, step.criticals * rng().below(step.least, step.least + 5));
 }
 
+// So many cells more for its far skills, or only for those of one type.
+void reachFurther(Who& who, int cells, std::string_view type = {}) {
+  for (int k = 0; k < 13; ++k) {
+    const int skill = who.JS_JiNengDaiHao[k];
+    if (SkillRecord(skill).integer("ATTACKRANGE") >= 4 && (type.empty() || skillType(skill) == type))
+      who.JS_JiChuGongJiJuLiZengJia[k] += cells;
+  }
+}
+
 // Buildings learn with their level: a skill, and more reach with it.
 void fortify(Who& who, int skill, std::string_view type) {
   const int slot = who.grantSkill(skill);
@@ -235,20 +244,8 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
       }
       break;
     case 95:  // 长弓
-    case 259: {  // 夜视
-      // By night one sees far; by day the eyes are of no help to shots.
-      const bool night = run::daylight() == run::moon;
-      for (int k = 0; k < 13 && !(state == 259 && night); ++k) {
-        const int skill = JS_JiNengDaiHao[k];
-        if (SkillRecord(skill).integer("ATTACKRANGE") < 4) continue;
-        if (state == 259) {
-          --JS_JiChuGongJiJuLiZengJia[k];
-        } else if (skillType(skill) == "弓") {
-          ++JS_JiChuGongJiJuLiZengJia[k];
-        }
-      }
+      reachFurther(*this, 1, "弓");
       break;
-    }
     case 147:  // 木制箭塔
       if (JS_LV >= 10) fortify(*this, 13, "弓");
       if (JS_LV >= 18) fortify(*this, 12, "弓");
@@ -272,6 +269,9 @@ std::string JueSeShuXingGuanLi::BeiDongJiNeng(int state, bool POrE) {
     case 220:  // 兵营据点
       for (int k = 0; k < 3; ++k)
         if (trained && run::trained(run::trainings::barracks + 1 + k)) JS_JiNengDaiHao[2 + k] = 328 + k;
+      break;
+    case 259:  // 夜视: by day, the eyes are of no help to shots
+      if (run::daylight() != run::moon) reachFurther(*this, -1);
       break;
     case 262:  // 火遁
       for (int k = 0; k < 12; ++k) {
