@@ -27,24 +27,21 @@ Use refused(std::string told, std::string_view cue = {}) { return {false, std::m
 Use gearBox(std::string_view tag) {
   const Record box(tag, records("gear_boxes"));
   std::vector<std::string> inside;
-  while (!box.text("gear", static_cast<int>(inside.size())).empty())
-    inside.push_back(box.text("gear", static_cast<int>(inside.size())));
-  const std::string piece = rng().pick(inside), name = GearRecord(piece).name();
+  for (int k = 0; !box.text("gear", k).empty(); ++k) inside.push_back(box.text("gear", k));
+  const std::string piece = rng().pick(inside), told = "恭喜获得了" + colored("red", GearRecord(piece).name());
   const bool damaged = box.has("damaged_0") && rng().between(0, 99) <= 10;
   if (heirlooms::owned(piece)) {
     const int souls = box.integer("souls");
     ItemRecord("QiLing").owned() += souls;
-    return worked("恭喜获得了<color=red>" + name + "</color>,但是已获取了此装备,已转换为<color=red>器灵</color>*" +
-                  std::to_string(souls));
+    return worked(told + ",但是已获取了此装备,已转换为" + colored("red", "器灵") + "*" + std::to_string(souls));
   }
   const char* field = damaged ? "damaged" : "refined";
   const int refined = rng().between(box.integer(field, 0), box.integer(field, 1));
   heirlooms::owned(piece) = true;
   accountCopy(piece).write(Piece(piece, refined));
-  const std::string told = "恭喜获得了" + colored("red", name) + "*1";
-  if (!damaged) return worked(told);
-  if (refined == 1) return worked(told + ",此装备似乎破损严重,精炼度只有惊人的1点!!!");
-  return worked(told + ",此装备似乎有点破损,精炼度只有" + std::to_string(refined) + "点!");
+  if (!damaged) return worked(told + "*1");
+  if (refined == 1) return worked(told + "*1,此装备似乎破损严重,精炼度只有惊人的1点!!!");
+  return worked(told + "*1,此装备似乎有点破损,精炼度只有" + std::to_string(refined) + "点!");
 }
 
 Use relicBox() {
