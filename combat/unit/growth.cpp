@@ -67,7 +67,6 @@ void VariableController::QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei,
       {"CSS", &Unit::_BaoJiShangHaiJiaCheng}, {"XX", &Unit::_XiXueLv},
       {"FSMS", &Unit::_FanShangMianYi},       {"WLMS", &Unit::WuShangJianMianLv},
       {"MFMS", &Unit::FaShangJianMianLv},     {"JNZS", &Unit::ShangHaiZengJiaLv}};
-  bool known = true;
   if (ShuXingTag == "HP") {
     health().raiseMaxHp(Number);
   } else if (ShuXingTag == "MP") {
@@ -79,9 +78,8 @@ void VariableController::QuanJuShuXingZengZhang(std::string_view ZhuangBeiBuWei,
              rate != std::end(rates)) {
     this->*rate->second += static_cast<float>(Number) / 1000;
   } else {
-    known = false;
+    return;
   }
-  if (!known) return;
   if (ShuXingTag == "ATK" || ShuXingTag == "INT" || ShuXingTag == "JNZS") ShuaXinJiNengShangHai();
   const roster::Member member(RoalTags);
   (ZhuangBeiBuWei.empty() ? member.growth(ShuXingTag) : member.growth(ZhuangBeiBuWei, ShuXingTag)) += Number;

@@ -124,8 +124,8 @@ void VariableController::hide() {
 }
 
 void VariableController::showSeen() {
+  if (!players() && side() != "Enemy") return;  // it has fallen, or is on no side
   const bool ours = players() && !ShiFouWeiZhongLiDanWei, seen = ours || exposed();
-  if (fallen() || (!players() && side() != "Enemy")) return;
   if (health().XueTiaoLanTiao) health().XueTiaoLanTiao->show(seen);
   if (Roal) Roal->show(ours ? !ShiFouYinShen : seen);
   if (ZaiJu) ZaiJu->show(seen);
