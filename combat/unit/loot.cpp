@@ -1,5 +1,6 @@
 // What falls with a unit: its gear, money and materials, heirlooms, and the marks of special kills.
 #include <algorithm>
+#include <vector>
 
 #include "combat/verbs.h"
 #include "store/catalogue.h"
@@ -50,17 +51,18 @@ constexpr Purse chestPurse[] = {{{100, 999}, {20, 49}, {1, 1}, {2, 4}},    {{200
                                 {{300, 1499}, {40, 89}, {1, 3}, {4, 8}},   {{400, 1699}, {50, 109}, {1, 4}, {5, 10}},
                                 {{500, 1899}, {60, 129}, {1, 5}, {6, 12}}, {{100, 100}, {0, 0}, {1, 1}, {1, 1}}};
 
-std::string drawFind(const VariableController& from) {
+std::string drawThing(const VariableController& from) {
   return kind::dungeon() ? GuDingShuJuHuoQu::SuiJiDiaoLuo_DiLao(dungeon::floor())
                          : GuDingShuJuHuoQu::SuiJiDiaoLuo_QiTa(from.LV);
 }
 
+enum class Find { crystals, charms, pearl, thing };
+
 // How one kind of unit rolls for its loot.
 struct Rolls {
   int chance, count, showerFrom;
-  int finds;                     // how many kinds of finds there are: 0 crystals or charms ...
-  int pearlAt;                   // which of them is a pearl; -1 for none
-  int crystals = 0, charms = 0;  // ... their numbers; no crystals: the first find is charms
+  std::vector<Find> finds = {};  // each as likely as the next
+  int crystals = 0, charms = 0;  // how many of them a find is worth
   int gold = 0;
 
   void takeFrom(const Purse& purse) {
@@ -75,17 +77,15 @@ void rollLoot(const VariableController& from, Rolls rolls) {
   for (int n = 0; n < rolls.count; ++n) {
     if (rolls.chance < 100 && roll() > rolls.chance) continue;
     if (roll() <= 50) {
-      const int find = rng().below(0, rolls.finds);
-      if (find == rolls.pearlAt) {
-        drop(from, "LongZhu", 1, scattered());
-      } else if (find == 0 && rolls.crystals > 0) {
-        drop(from, "ShenYuanShuiJing", rolls.crystals, scattered());
-      } else if (find == (rolls.crystals > 0 ? 1 : 0)) {
-        drop(from, "QiLing", rolls.charms, scattered());
-      } else {
-        const std::string tag = drawFind(from);
-        const int count = between(1, 2);
-        drop(from, tag, count, besideIt());
+      switch (rng().pick(rolls.finds)) {
+        case Find::crystals: drop(from, "ShenYuanShuiJing", rolls.crystals, scattered()); break;
+        case Find::charms: drop(from, "QiLing", rolls.charms, scattered()); break;
+        case Find::pearl: drop(from, "LongZhu", 1, scattered()); break;
+        case Find::thing: {
+          const std::string tag = drawThing(from);
+          const int count = between(1, 2);
+          drop(from, tag, count, besideIt());
+        }
       }
     } else if (roll() > 90) {
       rolls.gold = rolls.gold <= 99 ? 2 : rolls.gold / 100;
@@ -124,13 +124,14 @@ void PlayerHealth::PuTongZhuangBeiDiaoLuo(const std::string&, const std::string&
   ZhuangBeiDiaoLv = whole(luck * (Boss ? 80.0f : 10.0f));
   if (roll() >= ZhuangBeiDiaoLv) return;
   const VariableController::Worn piece = own.worn(size_t(between(0, 2)));
-  if (piece.tag.empty()) return drop(own, drawFind(own), 1, besideIt());
+  if (piece.tag.empty()) return drop(own, drawThing(own), 1, besideIt());
   if (GearRecord(piece.tag).quality() == "传承" && roll() >= ChuanChengZhuangBeiDiaoLv) return;
   drop(own, piece.tag, 1, close(), piece.stars);
 }
 
 void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
   if (ShiFouYiZhenWang) return;
+  using enum Find;
   const VariableController& own = unit();
   const float luck = this->luck();
   const bool dungeon = kind::dungeon();
@@ -141,11 +142,12 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     dropCoins(own, charm ? "QiLing" : "KuangShi", between(5, 29), scattered());
   } else if (LeiXing == "宝箱") {
     DiaoLv = 100;
-    Rolls rolls{.chance = 100, .count = between(1, 2), .showerFrom = 90, .finds = 5, .pearlAt = 1};
+    Rolls rolls{.chance = 100, .count = between(1, 2), .showerFrom = 90};
     if (dungeon) {
       rolls.takeFrom(chestPurse[dungeon::difficultyRank()]);
-      rolls.pearlAt = 2;
+      rolls.finds = {crystals, charms, pearl, thing, thing};
     } else {
+      rolls.finds = {charms, pearl, thing, thing, thing};
       rolls.gold = between(3 * strength + 400, 3 * strength + 499) * ages;
       rolls.charms = between(1, std::max(1, strength / 100 - 1));
     }
@@ -153,14 +155,14 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     daily::count(daily::chests);
   } else if (LeiXing == "boss") {
     DiaoLv = whole(luck * 40);
-    Rolls rolls{.chance = DiaoLv, .count = between(3, 4), .showerFrom = 96, .finds = 2, .pearlAt = 1};
+    Rolls rolls{.chance = DiaoLv, .count = between(3, 4), .showerFrom = 96};
     if (dungeon) {
       const int coins = own.LV >= 31 ? between(3500, 3999) : between(80 * own.LV + 1000, 80 * own.LV + 1499);
       drop(own, "MaoXianBi", withTreasury(coins), scattered(1));
       rolls.takeFrom(bossPurse[dungeon::difficultyRank()]);
-      rolls.finds = 4;
-      rolls.pearlAt = 2;
+      rolls.finds = {crystals, charms, pearl, thing};
     } else {
+      rolls.finds = {charms, pearl};
       dropCoins(own, "JunZi", between(20 * own.LV + 300, 50 * own.LV + 499), scattered());
       const float share = static_cast<float>(strength);
       rolls.gold = whole(rng().between(3 * share, 5 * share) * static_cast<float>(ages)) + 500;
@@ -173,14 +175,15 @@ void PlayerHealth::DaoJuDiaoLuo(const std::string& LeiXing) {
     rollLoot(own, rolls);
   } else if (LeiXing == "小兵") {
     DiaoLv = whole(luck * 10);
-    Rolls rolls{.chance = DiaoLv, .count = between(0, 1), .showerFrom = 98, .finds = 2, .pearlAt = -1};
+    Rolls rolls{.chance = DiaoLv, .count = between(0, 1), .showerFrom = 98};
     if (dungeon) {
       constexpr float shares[] = {1, 0.5f, 0.34f, 0.29f, 0.25f, 1};
       const int coins = withTreasury(between(2 * own.LV + 50, 5 * own.LV + 169));
       drop(own, "MaoXianBi", partOf(coins, shares[dungeon::difficultyRank()]), close());
       rolls.takeFrom(soldierPurse[dungeon::difficultyRank()]);
-      rolls.finds = 3;
+      rolls.finds = {crystals, charms, thing};
     } else {
+      rolls.finds = {charms, thing};
       const float share = static_cast<float>(strength);
       rolls.gold = whole(rng().between(share, 1.5f * share) * static_cast<float>(ages)) + 100;
       rolls.charms = between(strength / 100, strength / 50 - 1);
