@@ -12,19 +12,19 @@ void VariableController::StrikeBack(Ref<Object> _FanJiDuiXiang) {
 }
 
 void VariableController::StrikeBackStart() {
+  DestroyFrame();
   PlayerHealth& body = health();
-  if (body.CurrentHp <= 0) return DestroyFrame();
+  if (body.CurrentHp <= 0) return;
   if (numb()) FanJiNengLi = false;
-  if (!FanJiDuiXiang || !FanJiNengLi) return DestroyFrame();
-  if (FanJiDuiXiang->tag() == side()) return DestroyFrame();  // the blow has won him over
+  if (!FanJiDuiXiang || !FanJiNengLi) return;
+  if (FanJiDuiXiang->tag() == side()) return;  // the blow has won him over
 
   CurrenSkill = 0;
   const Vec2 foe = FanJiDuiXiang->worldPlace();
   const std::vector<Vec2> reach = grid::diamond(place(), AttackRange[0] + _FanJiJuLiZengJia);
   // Healers do not strike back: those whose second skill heals.
   const std::string& second = SkillRecord(Record(NameTag).integer("SKILL", 1)).text("Type");
-  if (std::ranges::find(reach, foe) == reach.end() || second == "恢复" || body.CurrentMp < SkillConsum[0])
-    return DestroyFrame();
+  if (std::ranges::find(reach, foe) == reach.end() || second == "恢复" || body.CurrentMp < SkillConsum[0]) return;
 
   turnTo(foe.x);
   _CurrrentDianJi = foe;
@@ -32,5 +32,4 @@ void VariableController::StrikeBackStart() {
   ShangHaiFanWeiRongQi =
       ScopeRange[0] < 1 ? std::vector{foe} : grid::diamond(EnemyGameObject->worldPlace(), ScopeRange[0]);
   GongJiQianSound(0);
-  DestroyFrame();
 }
