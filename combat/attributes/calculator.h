@@ -6,6 +6,7 @@
 #include <array>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "platform/component.h"
 #include "store/piece.h"
@@ -154,3 +155,9 @@ class JueSeShuXingGuanLi : public Component {
   bool PlayerOrEnemy = true;
   std::array<std::array<int, size_t(Attribute::count)>, size_t(Source::count)> parts_{};
 };
+
+// The rates that grow on a hero and on his gear, by their growth codes.
+inline constexpr std::pair<std::string_view, float JueSeShuXingGuanLi::*> growingRates[] = {
+    {"CSS", &JueSeShuXingGuanLi::BaoJiShangHaiJiaCheng}, {"XX", &JueSeShuXingGuanLi::JS_XiXueLv},
+    {"FSMS", &JueSeShuXingGuanLi::JS_FanShangMianYi},    {"WLMS", &JueSeShuXingGuanLi::TFWuShangJianMianLv},
+    {"MFMS", &JueSeShuXingGuanLi::TFFaShangJianMianLv},  {"JNZS", &JueSeShuXingGuanLi::TFShangHaiZengJiaLv}};

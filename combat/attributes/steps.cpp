@@ -182,11 +182,7 @@ void JueSeShuXingGuanLi::TianFuShuXing(int JueSeHaoMa, std::string_view WuQiType
       {"JSMP", &JueSeShuXingGuanLi::JS_JiShaHuiLan},
       {"FJJL", &JueSeShuXingGuanLi::JS_FanJiJuLiZengJia}};
   for (const auto& [code, field] : extras) this->*field = saturatingAdd(this->*field, growth(code));
-  constexpr std::pair<std::string_view, float JueSeShuXingGuanLi::*> rates[] = {
-      {"CSS", &JueSeShuXingGuanLi::BaoJiShangHaiJiaCheng}, {"XX", &JueSeShuXingGuanLi::JS_XiXueLv},
-      {"FSMS", &JueSeShuXingGuanLi::JS_FanShangMianYi},    {"WLMS", &JueSeShuXingGuanLi::TFWuShangJianMianLv},
-      {"MFMS", &JueSeShuXingGuanLi::TFFaShangJianMianLv},  {"JNZS", &JueSeShuXingGuanLi::TFShangHaiZengJiaLv}};
-  for (const auto& [code, field] : rates) this->*field += growthRate(growth(code));
+  for (const auto& [code, rate] : growingRates) this->*rate += growthRate(growth(code));
   JS_FanJiJuLiZengJia = std::min(JS_FanJiJuLiZengJia, 20);
 }
 

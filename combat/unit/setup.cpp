@@ -14,13 +14,8 @@ namespace {
 
 // The calculator counts growth in thousandths by whole thousands; in battle each of them is felt.
 void feelGrowth(JueSeShuXingGuanLi& who, int place) {
-  using Who = JueSeShuXingGuanLi;
-  constexpr std::pair<std::string_view, float Who::*> rates[] = {
-      {"CSS", &Who::BaoJiShangHaiJiaCheng}, {"XX", &Who::JS_XiXueLv},
-      {"FSMS", &Who::JS_FanShangMianYi},    {"WLMS", &Who::TFWuShangJianMianLv},
-      {"MFMS", &Who::TFFaShangJianMianLv},  {"JNZS", &Who::TFShangHaiZengJiaLv}};
   const roster::Member member(place);
-  for (const auto& [code, rate] : rates) {
+  for (const auto& [code, rate] : growingRates) {
     int worn = 0;
     for (const std::string_view part : gearParts) worn += member.growth(part, code);
     who.*rate += static_cast<float>(worn % 1000 + std::max<int>(member.growth(code), 0) % 1000) / 1000;
