@@ -14,6 +14,14 @@ namespace {
 
 enum DamageKind { physical, magic, trueDamage };
 
+// Who guards or shelters a unit. If he fell, or one of them was turned, nobody does any more.
+Ref<VariableController> keeper(const VariableController& unit, Ref<Object>& who) {
+  const Ref<VariableController> found = who ? who->get<VariableController>() : nullptr;
+  if (found && found->side() == unit.side()) return found;
+  who = {};
+  return {};
+}
+
 }  // namespace
 
 void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, VariableController& MuBiao) {
@@ -23,32 +31,10 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   ShangHaiZengJiaLv = 0;
   ShanBi = WuShiDunPai = false;
   VariableController& attacker = caster();
-  VariableController* target = &MuBiao;
-
-  // A guard steps in the way of a physical hit.
-  if (ScopeKind == physical && target->CurrentHuWei) {
-    const Ref<VariableController> guard = target->CurrentHuWei->get<VariableController>();
-    if (!guard || guard->side() != target->side()) {  // he fell, or one of them was turned
-      target->CurrentHuWei = {};
-    } else if (guard->HuWeiCiShu > 0) {
-      const Vec2 place = target->place();
-      target->object().setWorldPlace(guard->place());
-      guard->object().setWorldPlace(place);
-      // What flies or charges on does not meet him again there, unless he has left its way for that.
-      const Vec2 left = target->place();
-      const bool onItsWay = distance(place, left) + distance(left, Point) < distance(place, Point) + 10;
-      if ((fliesStraight() || ISAttackWay == Motion::charge) && !onItsWay)
-        MingZhongDiRen.push_back(guard->object().get<BoxCollider>());
-      FanJi = FanJi_Skill = false;
-      target = guard.get();
-      word(*guard, Word::guarded);
-      --guard->HuWeiCiShu;
-      guard->HuWei();
-    }
-  }
-  charmed = target->_state[Status::charmed];
+  VariableController& target = guardOr(MuBiao);
+  charmed = target._state[Status::charmed];
   const float points = PJ, rate = PJL;  // what the triggers add to them is for this hit
-  triggers(attacker, *target);
+  triggers(attacker, target);
   if (intercepted) return;
   // What the skill itself adds comes on top of what the triggers left.
   AdditionalMagicScope = saturatingAdd(AdditionalMagicScope, castMagicScope);
@@ -58,8 +44,8 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
     _absorption = "吸血";
     _absorptionProbability += 0.2f;
   }
-  critical = applyRules(attacker, *target, critical);
-  baseDamage(attacker, *target, critical);
+  critical = applyRules(attacker, target, critical);
+  baseDamage(attacker, target, critical);
   PJ = points;
   PJL = rate;
   const float base = static_cast<float>(std::max(CurrentScope, attacker.LV));
@@ -67,28 +53,47 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
   const int form = SkillRecord(JueSeJiNeng).integer("ATFORM");
   XianShiTag = form == 1 ? shown::physical : form == 2 ? shown::magic : form == 3 ? shown::shared : shown::plain;
 
-  if (target->CurrentZhiYuan && target->has(Status::sheltered) && !ShanBi) {  // somebody shares the target's fate
-    const Ref<VariableController> friendly = target->CurrentZhiYuan->get<VariableController>();
-    if (!friendly || friendly->side() != target->side()) {
-      target->CurrentZhiYuan = {};
-    } else {
-      hurt(*target, partOf(CurrentScope, 0.65f), shown::shared);
-      hurt(*friendly, partOf(CurrentScope, 0.35f), shown::shared);
-      mana(*friendly, -20);
-      Scope = CurrentScope = 0;
-    }
-  }
-  const bool held = target->hasAny({Status::stunned, Status::frozen, Status::rooted, Status::afraid, Status::charmed});
+  if (!ShanBi) shelter(target);
+  const bool held = target.hasAny({Status::stunned, Status::frozen, Status::rooted, Status::afraid, Status::charmed});
   if (held) ShanBi = false;
   if (!isDodged()) {
     weather();
-    deal(attacker, *target, critical);
-    for (VariableController* unit : {target, &attacker})
+    deal(attacker, target, critical);
+    for (VariableController* unit : {&target, &attacker})
       if (unit->ShiFouWeiQiXie) unit->Locomoyivity = 0;
   }
   // The sight of a foe that is nearly down spurs on; only what is drawn from the hit grows.
-  if (static_cast<float>(target->health().MaxHp) * 0.2f > static_cast<float>(target->health().CurrentHp))
+  if (static_cast<float>(target.health().MaxHp) * 0.2f > static_cast<float>(target.health().CurrentHp))
     CurrentScope = partOf(CurrentScope, 1.2f);
+}
+
+// The guard who steps in the way of a physical hit, or the target itself.
+VariableController& SkillAnimation::guardOr(VariableController& target) {
+  const Ref<VariableController> guard = ScopeKind == physical ? keeper(target, target.CurrentHuWei) : nullptr;
+  if (!guard || guard->HuWeiCiShu <= 0) return target;
+  const Vec2 place = target.place(), left = guard->place();
+  target.object().setWorldPlace(left);
+  guard->object().setWorldPlace(place);
+  // What flies or charges on does not meet him again there, unless he has left its way for that.
+  const bool onItsWay = distance(place, left) + distance(left, Point) < distance(place, Point) + 10;
+  if ((fliesStraight() || ISAttackWay == Motion::charge) && !onItsWay)
+    MingZhongDiRen.push_back(guard->object().get<BoxCollider>());
+  FanJi = FanJi_Skill = false;
+  word(*guard, Word::guarded);
+  --guard->HuWeiCiShu;
+  guard->HuWei();
+  return *guard;
+}
+
+// Whoever shelters the target bears a part of the blow.
+void SkillAnimation::shelter(VariableController& target) {
+  if (!target.has(Status::sheltered)) return;
+  const Ref<VariableController> friendly = keeper(target, target.CurrentZhiYuan);
+  if (!friendly) return;
+  hurt(target, partOf(CurrentScope, 0.65f), shown::shared);
+  hurt(*friendly, partOf(CurrentScope, 0.35f), shown::shared);
+  mana(*friendly, -20);
+  Scope = CurrentScope = 0;
 }
 
 void SkillAnimation::triggers(VariableController& attacker, VariableController& target) {

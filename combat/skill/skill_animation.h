@@ -155,6 +155,8 @@ class SkillAnimation : public Component {
   void startTouching();
   void meet(Object& other);
   void meetFoe(VariableController& unit);
+  VariableController& guardOr(VariableController& target);
+  void shelter(VariableController& target);
   void triggers(VariableController& attacker, VariableController& target);
   bool applyRules(VariableController& attacker, VariableController& target, bool critical);
   void baseDamage(VariableController& attacker, VariableController& target, bool critical);
