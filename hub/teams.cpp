@@ -161,8 +161,6 @@ bool MaoXianDui_ZhuJian::anybody() const {
 void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   if (!anybody()) {
     LingQuJieMianText[0]->set("请最少任命一名队员以组成冒险队...");
-    ChuFaAnNiu->show();
-    LingQuAnNiu[Orders::claim]->object().hide();
     return cue("refuse");
   }
   adventureTeam.departure().set();
@@ -173,26 +171,20 @@ void MaoXianDui_ZhuJian::MaoXianDuiKaiShiMaoXian() {
   cue("drum");
   JueSeXuanZeJieMian->hide();
   markChosen();
-  ChuFaAnNiu->hide();
-  LingQuAnNiu[Orders::claim]->object().show();
-  LingQuAnNiu[Orders::claim]->interactable = false;
   LingQuJieMian->hide();
-}
-
-void MaoXianDui_ZhuJian::offer(bool choose, bool depart, bool claim, bool ready, const std::string& line) {
-  LingQuJieMianText[0]->set(line);
-  for (const Ref<Button>& place : WeiZhiButton) place->interactable = choose;
-  ChuFaAnNiu->show(depart);
-  LingQuAnNiu[Orders::claim]->object().show(claim);
-  LingQuAnNiu[Orders::claim]->interactable = ready;
 }
 
 void MaoXianDui_ZhuJian::DaKaiLingQuJieMian() {
   LingQuJieMian->show();
+  const bool home = progress() == idle, earned = progress() == ready;
   const std::string time = "\r\n每30分钟完成一轮冒险,当前已冒险:" + std::to_string(DangQianMaoXianShiJian) + "分钟";
-  if (progress() == ready) offer(false, false, true, true, "队伍正在冒险中,可以领取奖励..." + time);
-  else if (progress() == underWay) offer(false, false, true, false, "队伍正在冒险中,请耐心等待..." + time);
-  else offer(true, true, false, false, "请选择队员开始冒险..\r\n点击上方角色框选择更换队员!");
+  LingQuJieMianText[0]->set(home     ? "请选择队员开始冒险..\r\n点击上方角色框选择更换队员!"
+                            : earned ? "队伍正在冒险中,可以领取奖励..." + time
+                                     : "队伍正在冒险中,请耐心等待..." + time);
+  for (const Ref<Button>& place : WeiZhiButton) place->interactable = home;
+  ChuFaAnNiu->show(home);
+  LingQuAnNiu[Orders::claim]->object().show(!home);
+  LingQuAnNiu[Orders::claim]->interactable = earned;
   markChosen();
   JLCS = adventureTeam.rounds();
   showBoosts(adventureTeam, *LingQuAnNiu[Orders::boost], *LingQuJieMianText[1]);

@@ -59,7 +59,6 @@ class MaoXianDui_ZhuJian : public Component {
 
  private:
   void markChosen();  // the place for which somebody is wanted
-  void offer(bool choose, bool depart, bool claim, bool ready, const std::string& line);
   bool anybody() const;  // who could set out
 };
 
