@@ -64,7 +64,8 @@ class EnemyAI : public Component {
   void show(VariableController& unit) const;
   int haste() const;
   void follow(const VariableController& unit) const;
-  VariableController* victim() const;  // whom it goes for, if he is the player's
+  const Object* goal() const;          // whom or what it goes for, as long as that is there
+  VariableController* victim() const;  // ... if he is the player's
   void chooseSide(VariableController& unit) const;
   void useBasicAttack(VariableController& unit);
   std::string typeOf(const VariableController& unit) const;

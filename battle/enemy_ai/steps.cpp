@@ -132,14 +132,7 @@ Vec2 EnemyAI::wayRound(const VariableController& who, Vec2 target, Vec2 nearest)
 void EnemyAI::RecentlyGeZiCotroller() {
   VariableController* who = unit();
   if (!who) return next(0.01f);
-  const Ref<Object> target = CurrentEnemy && !CurrentEnemy->destroyed() ? CurrentEnemy : Ref<Object>();
-  if (!who->IsFire) {
-    if (!target || MoveGeZi.empty()) return next(0.01f);
-    CurrenGeZi = farthest(target->worldPlace());
-    who->YiDongDiaoYong();
-    return after(0.01f, "Moving");
-  }
-  if (XURUO) {
+  if (XURUO && who->IsFire) {
     XURUO = false;
     if (who->enemy_HuiFuDaoJu > 0) {
       --who->enemy_HuiFuDaoJu;
@@ -148,7 +141,13 @@ void EnemyAI::RecentlyGeZiCotroller() {
       return after(0.1f, "RecentlyGeZiCotroller");
     }
     if (skills.empty()) who->IsFire = false;
-    return RecentlyGeZiCotroller();
+  }
+  const Object* target = goal();
+  if (!who->IsFire) {
+    if (!target || MoveGeZi.empty()) return next(0.01f);
+    CurrenGeZi = farthest(target->worldPlace());
+    who->YiDongDiaoYong();
+    return after(0.01f, "Moving");
   }
   if (!target) {
     giveUp();  // else it would be its turn for ever
@@ -225,7 +224,7 @@ void EnemyAI::RangeE() {
   if (kind::dungeon() || run::rule(run::rules::looters) == 0) manager().ZhanChangHuoDeWuPinUpdata_DiRen(CurrentRole);
   if (who->IsFire) {
     who->IsFire = false;
-    if (CurrentEnemy && !CurrentEnemy->destroyed() && inReach(who->place(), CurrentEnemy->worldPlace())) {
+    if (const Object* target = goal(); target && inReach(who->place(), target->worldPlace())) {
       layAttack(*who);
       return after(0.01f, "RecentlyEnemyControlle");
     }
@@ -264,10 +263,10 @@ void EnemyAI::giveUp() {
 }
 
 void EnemyAI::JiNengZhiXing() {
-  const Ref<Object> target = CurrentEnemy;
-  if (!goesOn() || !target || target->destroyed()) return next(0.01f);
+  const Object* target = goal();
+  if (!goesOn() || !target) return next(0.01f);
   VariableController& who = *unit();
-  who.EnemyGameObject = target;
+  who.EnemyGameObject = CurrentEnemy;
   show(who);
   if (const VariableController* struck = victim()) {
     ++blows_;

@@ -20,6 +20,10 @@ VariableController* EnemyAI::unit() const {
   return CurrentRole && !CurrentRole->destroyed() ? CurrentRole->get<VariableController>().get() : nullptr;
 }
 
+const Object* EnemyAI::goal() const {
+  return CurrentEnemy && !CurrentEnemy->destroyed() ? CurrentEnemy.get() : nullptr;
+}
+
 // Whose turn it is still stands, and the battle is not decided.
 bool EnemyAI::goesOn() const {
   const VariableController* who = unit();
@@ -143,8 +147,7 @@ void EnemyAI::follow(const VariableController& who) const {
 }
 
 VariableController* EnemyAI::victim() const {
-  if (!CurrentEnemy || CurrentEnemy->destroyed()) return nullptr;
-  const Ref<VariableController> target = CurrentEnemy->get<VariableController>();
+  const Ref<VariableController> target = goal() ? goal()->get<VariableController>() : nullptr;
   return target && target->players() && !unit()->players() ? target.get() : nullptr;
 }
 
