@@ -44,9 +44,9 @@ bool chosen(const VariableController& unit) {
 
 // A few statuses have a sign but no name.
 std::string signOf(int status) {
-  if (status == 13) return "paint:skill/wall #4a6a88";
-  if (status == 38) return "paint:skill/judge #b0862c";
-  if (status == 39) return "paint:skill/blood #a03a30";
+  if (status == Status::enchanting) return "paint:skill/wall #4a6a88";
+  if (status == Status::judged) return "paint:skill/judge #b0862c";
+  if (status == Status::bloodthirsty) return "paint:skill/blood #a03a30";
   const std::string_view name = statusTable[size_t(status)].name;
   return name.empty() ? std::string() : "ZhuangTaiTuBiao/" + std::string(name);
 }
@@ -123,10 +123,9 @@ void UnitSigns::onFrame() {
 }
 
 void UnitSigns::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
-  if (!unit || unit->fallen()) return;
+  if (!unit || unit->fallen() || !unit->seen()) return;
   const PlayerHealth& body = unit->health();
   const Team team = teamOf(*unit);
-  if (!unit->seen()) return;
   const Pen pen{canvas, spot, opacity};
   const bool whole = body.CurrentHp >= body.MaxHp;
   if (team == Team::thing && (whole || body.MaxHp <= 1)) return;
