@@ -1,5 +1,6 @@
 #include "dungeon/battles.h"
 
+#include "dungeon/party.h"
 #include "platform/random.h"
 #include "store/battle.h"
 #include "store/catalogue.h"
@@ -31,8 +32,7 @@ void fight(const std::vector<std::string>& foes, std::string_view next) {
 
 std::vector<std::string> drawHeroes(int count) {
   std::vector<std::string> heroes = GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), drawn;
-  for (int place = 0; place < partyPlaces; ++place)
-    std::erase_if(heroes, [place](const std::string& hero) { return Member{place}.tag() == hero + "_DaTa"; });
+  std::erase_if(heroes, inParty);
   while (static_cast<int>(drawn.size()) < count && !heroes.empty()) drawn.push_back(rng().take(heroes));
   return drawn;
 }

@@ -32,3 +32,8 @@ std::vector<Fitting> dungeon::fittings(const Piece& piece) {
     if (std::optional<Fitting> one = fitting(piece, place)) all.push_back(std::move(*one));
   return best(std::move(all));
 }
+
+bool dungeon::useful(const Piece& piece) {
+  const std::vector<Fitting> all = fittings(piece);
+  return !all.empty() && all.front().gain > 0;
+}

@@ -16,5 +16,7 @@ std::array<int, 8> numbersOf(const Piece& piece, int level);
 std::optional<Fitting> fitting(const Piece& piece, int place);
 // Who gains most comes first.
 std::vector<Fitting> fittings(const Piece& piece);
+// Whether it would make anybody stronger.
+bool useful(const Piece& piece);
 
 }  // namespace dungeon

@@ -31,6 +31,10 @@ void heal(float part) {
   }
 }
 
+bool inParty(std::string_view hero) {
+  return firstSlot(partyPlaces, [&](int place) { return Member{place}.tag() == std::string(hero) + "_DaTa"; }) >= 0;
+}
+
 int freePlace() {
   return firstSlot(partyPlaces, [](int place) { return !Member{place}.here(); });
 }

@@ -21,6 +21,7 @@ void restore(int place);
 // Everybody gets this part of what he can have, 1 for all.
 void heal(float part);
 
+bool inParty(std::string_view hero);
 // The first place where nobody stands; -1 when the party is full.
 int freePlace();
 // A hero joins with the gear of his record, fully fit; false when the party is full.

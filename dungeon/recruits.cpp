@@ -9,7 +9,6 @@
 #include "platform/random.h"
 #include "roster/portraits.h"
 #include "roster/recruits.h"
-#include "store/bands.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/luck.h"
@@ -17,10 +16,7 @@
 
 namespace {
 
-bool inParty(std::string_view hero) {
-  return firstSlot(dungeon::partyPlaces,
-                   [&](int place) { return dungeon::Member{place}.tag() == std::string(hero) + "_DaTa"; }) >= 0;
-}
+using dungeon::inParty;
 
 bool killed(std::string_view hero) { return roster::recruited(hero) == roster::killed; }
 bool canJoin(std::string_view hero) { return roster::recruited(hero) != 0 && !killed(hero) && !inParty(hero); }

@@ -101,8 +101,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
           [&](DiLaoGuDingShiJian5_ZhuangBei& cell, int k) {
             cell.ZhuangBeiTag = relics[static_cast<size_t>(k)];
             cell.diLaoGuDingShiJian_5 = *this;
-            const auto whom = dungeon::fittings(accountCopy(cell.ZhuangBeiTag).read());
-            cell.useful->show(!whom.empty() && whom.front().gain > 0);
+            cell.useful->show(dungeon::useful(accountCopy(cell.ZhuangBeiTag).read()));
           });
   nothingYet->show(relics.empty());
   ShuaXinXianShi();

@@ -39,9 +39,7 @@ void DiLaoShangDian_ShangPin::ShuaXinXianShi() {
   XinXi[Line::price]->set(std::to_string(dungeon::priceOf(offer())));
   XinXi[Line::price]->color = themeColor(offer().discount() > 0 ? "good" : "gold");
   object().opacity = left > 0 ? 1 : 0.4f;
-  const auto whom =
-      TouTag == dungeon::shops::gear ? dungeon::fittings(dungeonShopLine(ShangPinTag).read()) : std::vector<Fitting>();
-  useful->show(!whom.empty() && whom.front().gain > 0);
+  useful->show(TouTag == dungeon::shops::gear && dungeon::useful(dungeonShopLine(ShangPinTag).read()));
 }
 
 void DiLaoShangDian_ShangPin::XuanZeShangDian() { diLaoShangDian->ShangPinXuanZe(ShangPinTag); }
