@@ -115,9 +115,8 @@ void EventDialog::later(float seconds, Act act) {
 }
 
 // What was offered before this step is gone; the step offers anew.
-void EventDialog::run(const Act& act) {
+void EventDialog::run(Act act) {
   const Ref<EventDialog> self = *this;
-  const Act step = act;  // it stays whole while it changes what is offered
   if (const Act first = std::exchange(otherwise_, nullptr)) first();
   taken_ = std::exchange(options_, {});
   couldLeave_ = TuiChuButton->object().shown();
@@ -126,7 +125,7 @@ void EventDialog::run(const Act& act) {
   for (const Ref<Button>& button : {ZhanDouButton, JiXuButton, TuiChuButton}) show(button, false);
   const std::string kept = kept_;  // none while the event opens
   const int before = store().getInt(kept);
-  step();
+  act();
   if (!self || object().destroyed()) return;
   const auto offered = [](const Ref<Button>& button) { return button->object().shown(); };
   if (options_.empty() && !offered(ZhanDouButton) && !offered(JiXuButton) && !offered(TuiChuButton)) {
@@ -166,7 +165,7 @@ void EventDialog::layOutAnswers() {
 }
 
 void EventDialog::choose(size_t answer) {
-  if (answer < options_.size() && options_[answer].act) run(Act(options_[answer].act));
+  if (answer < options_.size() && options_[answer].act) run(options_[answer].act);
 }
 
 void EventDialog::ZhanDou() {

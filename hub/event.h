@@ -88,7 +88,7 @@ class EventDialog : public Component {
     Act act;
     std::string note;
   };
-  void run(const Act& act);
+  void run(Act act);  // its own copy: it changes what is offered
   void choose(size_t answer);
   void layOutAnswers();
   void close();
