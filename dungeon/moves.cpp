@@ -13,6 +13,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
+#include "store/bands.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
 #include "store/player_name.h"
@@ -33,6 +34,9 @@ constexpr const char* inTheWay = "<color=red>存在障碍无法移动!</color>";
 
 bool isBarred(std::string_view type) { return type == types::rubble || type == types::rock; }
 bool isFight(std::string_view type) { return type == types::fight || type == types::boss; }
+bool isBeside(const Cell& cell, int other) {
+  return firstSlot(4, [&](int direction) { return cell.neighbour(direction) == other; }) >= 0;
+}
 
 std::string number(int value) { return std::to_string(value); }
 
@@ -45,25 +49,21 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
   tellsOfDigging_ = false;
   const bool again = jiediantag == ShangCeXuanZeTag;
   tellOf(jiediantag);
-  const Cell here{partyCell()};
-  for (int direction = 0; direction < 4; ++direction) {
-    if (here.neighbour(direction) != jiediantag) continue;
-    if (again) return go(jiediantag);
-    const Cell there{jiediantag};
-    const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
-    const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
-    mark(jiediantag, hint);
-    if (supplies() < 0) {
-      Game::current().pointer.warn();
-      remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
-             [] { return supplies() < 0; });
-    }
+  const Cell here{partyCell()}, there{jiediantag};
+  if (!isBeside(here, jiediantag)) {
+    if (jiediantag == here.number) return mark(jiediantag, "<color=green>你所在的位置!</color>");
+    mark(jiediantag, "<color=red>无法移动到此处!</color>");
+    if (there.type() == types::blank || there.knowledge() != revealed) cue("refuse");
     return;
   }
-  if (jiediantag == here.number) return mark(jiediantag, "<color=green>你所在的位置!</color>");
-  mark(jiediantag, "<color=red>无法移动到此处!</color>");
-  const Cell cell{jiediantag};
-  if (cell.type() == types::blank || cell.knowledge() != revealed) cue("refuse");
+  if (again) return go(jiediantag);
+  const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
+  const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
+  mark(jiediantag, hint);
+  if (supplies() >= 0) return;
+  Game::current().pointer.warn();
+  remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",
+         [] { return supplies() < 0; });
 }
 
 // What the party knows of it.
@@ -222,9 +222,8 @@ void DiLaoManage::showFloor() {
     shown.diLaoManage = *this;
     shown.JieDianShuJuDuQu();
     if (cell.knowledge() == revealed || cell.visit() == visited) shown.XianShiJieDianTuPian();
-    const bool beside = std::ranges::count(shown.DaoDaJieDianTag, int{partyCell()}) > 0;
     if (shown.near)
-      shown.near->show(KeCaoZuoKaiGuan && beside && !isBarred(cell.type().get()));
+      shown.near->show(KeCaoZuoKaiGuan && isBeside(cell, partyCell()) && !isBarred(cell.type().get()));
   }
   const std::string& type = Cell{partyCell()}.type();
   const bool offered = KeCaoZuoKaiGuan && offer(type);
