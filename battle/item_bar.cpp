@@ -66,7 +66,7 @@ void DaoJuLan::add(const std::string& tag, int cell) {
 
 void DaoJuLan::DaKai() {
   MoveController& move = *moveController;
-  if (!move.isKongZhi() || !move.JueSeKongZhi()) return;
+  if (!move.bothOpen()) return;
   CurrentPlayer = move.CurrentPlayer;
   const Ref<VariableController> unit = move.chosen();
   if (!unit || !unit->IsFire || !unit->players()) return;

@@ -226,7 +226,7 @@ void MoveController::backToOrders() {
   if (CurrentPlayer) offerNearby(CurrentPlayer);
   // Whoever has not moved yet may still do so.
   const Ref<VariableController> unit = chosen();
-  if (unit && unit->players() && unit->IsMove && isKongZhi() && JueSeKongZhi()) choosePlayerUnit(*unit, false);
+  if (unit && unit->players() && unit->IsMove && bothOpen()) choosePlayerUnit(*unit, false);
 }
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
