@@ -71,8 +71,7 @@ void DaoJuLan::DaKai() {
   const Ref<VariableController> unit = move.chosen();
   if (!unit || !unit->IsFire || !unit->players()) return;
   cue("battle/bag", 2);
-  looks::hide(move.orders->JiNengDialog);
-  move.orders->offer(false, false);
+  move.orders->withdraw();
   looks::hide(move.bar->ShowImage);
   looks::show(DaoJuLanExitButton);
   XianShiWuPin();

@@ -81,10 +81,14 @@ void Orders::layOffers(float fromTheRight) {
   layOut(*offers->parent(), *offers);
 }
 
-void Orders::hide() {
+void Orders::withdraw() {
   looks::hide(JiNengDialog);
-  looks::hide(strikeAgain);
   offer(false, false);
+}
+
+void Orders::hide() {
+  withdraw();
+  looks::hide(strikeAgain);
   layOffers(besideTheRound);
 }
 

@@ -11,6 +11,7 @@ class Orders : public Component {
  public:
   void JinengShow(const Ref<Object>& unit);  // what it can be told
   void offer(bool things, bool talk);        // ... and what its place offers
+  void withdraw();                           // neither, while it is busy
   void say(const std::vector<std::string>& hint);  // what the next tap on the marked cells does
   void hide();
   // Lie on the left, if that is free, where they would hide these places on the right; and what the place offers, in

@@ -91,8 +91,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   VariableController& unit = *chosen();
   if (!unit.players() || !unit.IsMove || unit.health().CurrentHp <= 0) return;
   looks::hide(XuanZhongKuang);
-  looks::hide(orders->JiNengDialog);
-  orders->offer(false, false);
+  orders->withdraw();
   unit.turnTo(tile.x);
   LinShiZhongDian = tile;
   unit.setState(SetState::RUN);

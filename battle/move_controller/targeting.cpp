@@ -55,8 +55,7 @@ void MoveController::FireRange(int _AttackPattern) {
   AttackPattern = _AttackPattern;
   skillMnager->SkillsIntroduceInterface_Open(*unit, slot);
   looks::hide(bar->ShowImage);
-  looks::hide(orders->JiNengDialog);
-  orders->offer(false, false);  // what the skill does may lie over it
+  orders->withdraw();  // what the skill does may lie there
   const PlayerHealth& body = unit->health();
   const bool tactic = _AttackPattern >= JueSeShuXingGuanLi::tacticSlot;
   const bool affordable = (tactic ? body.CurrentZhanShuDian : body.CurrentMp) >= unit->SkillConsum[slot];
@@ -207,8 +206,7 @@ void MoveController::JiNengLieBiao(const std::string& LieBiaoTag) {
   if (!CurrentRole || CurrentRole->tag() != "Player") return;
   DestroyFrame();
   looks::hide(bar->ShowImage);
-  looks::hide(orders->JiNengDialog);
-  orders->offer(false, false);
+  orders->withdraw();
   cue("battle/skills", 2);
   if (const Ref<VariableController> unit = CurrentRole->get<VariableController>()) unit->setState(SetState::IDLE);
   skillMnager->CurrentRoal = CurrentRole;
@@ -241,8 +239,7 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
 
 void MoveController::QuanXiang() {
   if (!isKongZhi() || !CurrentPlayer || !manager().HuoDeQuanXiang(CurrentPlayer)) return;
-  looks::hide(orders->JiNengDialog);
-  orders->offer(false, false);
+  orders->withdraw();
   CureatFireRangeGeZi("劝降", 3);
   for (const Ref<Object>& tile : std::vector(floor1)) {  // soldiers share their names, so each bears his own number
     const VariableController* foe = whoStandsOn(tile->worldPlace());
