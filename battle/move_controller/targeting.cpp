@@ -34,6 +34,14 @@ VariableController* whoStandsOn(Vec2 cell) {
   return nullptr;
 }
 
+// What the player reads before he strikes.
+std::vector<std::string> forecast(const prospects::Outlook& outlook, const VariableController* foe) {
+  constexpr const char* how = "再点一次出手";
+  if (outlook.text.empty()) return {how};
+  const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
+  return {colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text), how};
+}
+
 // Why somebody who came over won't stay after the battle, as things stand; "" when he will.
 std::string leavesBecause(const VariableController& convert) {
   if (kind::dungeon() || roster::hasHero(convert.NameTag)) return "只帮这一仗！";
@@ -145,14 +153,10 @@ void MoveController::chooseTarget(Object& tile) {
     const VariableController* foe = target->side() == "Enemy" ? target : nullptr;
     const prospects::Outlook outlook = prospects::outlook(*unit, size_t(AttackPattern), place, foe);
     if (outlook.blocked || outlook.empty) Game::current().pointer.warn();
-    std::vector<std::string> hint{"再点一次出手"};
-    const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
-    if (!outlook.text.empty())
-      hint.insert(hint.begin(), colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text));
     unit->CreatShangHaiFanWei(AttackPattern);
     DestroyFrame();
     offerNearby(CurrentPlayer);
-    orders->say(hint);
+    orders->say(forecast(outlook, foe));
   } else if (JiNengOrDaoJu == "道具") {
     ScopeRangeGeZiDestory();
     daoJuLan->UsePROP(target->health(), cell);
