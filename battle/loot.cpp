@@ -12,6 +12,7 @@
 #include "combat/unit/set_state.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 #include "store/record.h"
 #include "store/warehouse.h"
 
@@ -114,7 +115,8 @@ void ZhanChanghuoDeWuPin::takenAway() {
                       : quality == "史诗"                    ? "yellow"
                       : gear.unique()                        ? "red"
                                                              : nullptr;
-  report += color ? " <color=" + std::string(color) + ">" + gear.name() + "*1</color> " : " " + gear.name() + "*1 ";
+  const std::string one = gear.name() + "*1";
+  report += " " + (color ? colored(color, one) : one) + " ";
   if (!gear.unique() || find.CongNaLiDiaoLuo != "Player") return;
   heirlooms::owned(tag) = false;
   heirlooms::inRun(tag) = heirlooms::unused;

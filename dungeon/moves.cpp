@@ -13,6 +13,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
+#include "platform/scene/markup.h"
 #include "store/bands.h"
 #include "store/battle.h"
 #include "store/dungeon.h"
@@ -282,7 +283,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
   stepCost->set("每步" + number(saturatingAdd(RenShu, extraSupplies())));
   constexpr std::array<std::string_view, 5> colors = {"white", "green", "blue", "yellow", "red"};
   if (const size_t rank = difficultyRank(); rank < colors.size())
-    NanDuXinXi->set("<color=" + std::string(colors[rank]) + ">" + std::string(difficulties[rank]) + "</color>");
+    NanDuXinXi->set(colored(colors[rank], difficulties[rank]));
 }
 
 // --- Digging ------------------------------------------------------------------------------------------------------
@@ -290,8 +291,7 @@ void DiLaoManage::WanJiaXinXiShuaXinXianShi() {
 void DiLaoManage::XuanZeWaJue() {
   const int tools = digTools();
   QueRenWanJueJieMianText[Digging::title]->set(tools < 1 ? "挖掘工具不足" : "确认挖掘方向");
-  QueRenWanJueJieMianText[Digging::tools]->set((tools < 1 ? "<color=red>" : "<color=green>") + number(tools) +
-                                               "</color>");
+  QueRenWanJueJieMianText[Digging::tools]->set(colored(tools < 1 ? "red" : "green", number(tools)));
   const Cell here{partyCell()};
   for (int direction = 0; direction < 4; ++direction) {
     Button& button = *QueRenWaJueAnNiu[size_t(direction)];

@@ -58,7 +58,7 @@ constexpr Prizes prizesOf[] = {{0.5f, "层(简单难度)", "通关加成*1", 1, 
 void keepHeirloom(const std::string& tag, std::string& loot) {
   const GearRecord gear(tag);
   if (!gear.unique()) return;
-  const std::string name = (gear.quality() == "传承" ? "<color=red>" : "<color=purple>") + gear.name() + "</color>*1";
+  const std::string name = colored(gear.quality() == "传承" ? "red" : "purple", gear.name()) + "*1";
   if (!heirlooms::owned(tag)) {
     heirlooms::owned(tag) = true;
     accountCopy(tag).write(Piece(tag, rng().between(85, 99)));

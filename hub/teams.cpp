@@ -8,6 +8,7 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/random.h"
+#include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
@@ -121,9 +122,8 @@ void MaoXianDui_ZhuJian::ShuaXinXianShi() {
     // A clock that was set back makes them wait again; what they have earned comes back with the right time.
     const Progress now = DangQianMaoXianShiJian >= minutesOfARound ? ready : underWay;
     progress() = now;
-    say(now == ready ? "可以领取..." : "正在冒险中...", (now == ready ? "<color=green>" : "<color=red>") +
-                                                            std::string("已冒险:") +
-                                                            std::to_string(DangQianMaoXianShiJian) + "分钟</color>");
+    say(now == ready ? "可以领取..." : "正在冒险中...",
+        colored(now == ready ? "green" : "red", "已冒险:" + std::to_string(DangQianMaoXianShiJian) + "分钟"));
     if (LingQuJieMian->active()) DaKaiLingQuJieMian();  // it tells the time, too
   }
   if (anim) anim->set("ShengLi", progress() != underWay);
@@ -236,9 +236,9 @@ void HouQinDui_ZhuJieMian::ShuaXinXianShi() {
   DangQianMaoXianShiJian = logisticsTeam.minutes();
   ZhiZuoWanBi = DangQianMaoXianShiJian >= minutesOfARound;
   if (LingQuJieMian->active()) DaKaiLingQuJieMian();  // it tells the time, too
-  const std::string time = "已工作:" + std::to_string(DangQianMaoXianShiJian) + "分钟</color>";
+  const std::string time = "已工作:" + std::to_string(DangQianMaoXianShiJian) + "分钟";
   HouQinDuiJieMianText[0]->set(ZhiZuoWanBi ? "可领取制作成品..." : "正在制作中...");
-  HouQinDuiJieMianText[1]->set((ZhiZuoWanBi ? "<color=green>" : "<color=red>") + time);
+  HouQinDuiJieMianText[1]->set(colored(ZhiZuoWanBi ? "green" : "red", time));
 }
 
 void HouQinDui_ZhuJieMian::DaKaiLingQuJieMian() {

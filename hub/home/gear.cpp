@@ -4,6 +4,7 @@
 #include "inventory/home_works.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "platform/scene/markup.h"
 #include "store/record.h"
 #include "store/trial.h"
 
@@ -32,8 +33,8 @@ void WanJiaCangKu::showRefining() {
   line(Refining::ore, ItemRecord(fee.ore).name() + "*", fee.ores, ItemRecord(fee.ore).owned());
   line(Refining::agent, ItemRecord(fee.agent).name() + "*", fee.agents, ItemRecord(fee.agent).owned());
   line(Refining::gold, "", fee.gold, SavedInt(money::gold));
-  JingLianJieMianText[Refining::percent]->set((piece.refine > 100 ? "<color=yellow>" : "<color=green>") +
-                                              std::to_string(piece.refine) + "</color>%");
+  JingLianJieMianText[Refining::percent]->set(
+      colored(piece.refine > 100 ? "yellow" : "green", std::to_string(piece.refine)) + "%");
   JingLianJieMianSlider->setValue(static_cast<float>(piece.refine) / forge::fullyRefined);
   Piece least = piece, most = piece;
   if (piece.refine < forge::fullyRefined) least.refine += home::leastRefined, most.refine += home::mostRefined;

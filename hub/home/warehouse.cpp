@@ -6,6 +6,7 @@
 #include "inventory/learning.h"
 #include "inventory/looks.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/formulas.h"
@@ -179,8 +180,7 @@ void WanJiaCangKu::XuanZhongXianShi(int CangKuTag) {
     const Piece piece = accountCopy(DangQianDaoJuTag).read();
     const GearRecord gear(DangQianDaoJuTag);
     describe(gear.name(),
-             gear.type() + (piece.refine > 100 ? " <color=yellow>" : " <color=green>") + std::to_string(piece.refine) +
-                 "</color>%",
+             gear.type() + " " + colored(piece.refine > 100 ? "yellow" : "green", std::to_string(piece.refine)) + "%",
              numbersAndTraits(piece), "请选择操作项目.");
   } else if (DaoJuLeiXing == "技能") {
     const int skill = books::skill(CangKuTag);
