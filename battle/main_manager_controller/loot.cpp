@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "battle/main_manager_controller.h"
-#include "battle/prospects.h"
 
 namespace {
 
@@ -53,9 +52,4 @@ std::vector<Aftermath::Find> MainManagerController::ZhanChangSuoYouHuoDeWuPinUpd
   std::vector<Aftermath::Find> all;
   for (const Ref<ZhanChanghuoDeWuPin>& loot : strewn()) all.push_back(loot->find);
   return all;
-}
-
-bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {
-  const Ref<VariableController> unit = Role->get<VariableController>();
-  return unit && unit->IsFire && !prospects::listeners(*unit).empty();
 }

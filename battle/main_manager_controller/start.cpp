@@ -1,5 +1,4 @@
 // From the opening of the scene to the first phase.
-#include "battle/banner.h"
 #include "battle/battle_music.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
@@ -54,17 +53,6 @@ void MainManagerController::onStart() {
   const float sees = layout == settings::phone ? 450 : layout == settings::largestScreen ? 575 : 535;
   if (const Ref<Camera> camera = findOne<Camera>()) camera->size = sees;
   looks::hide(QueRenJieShuJieMianl);
-}
-
-void MainManagerController::_BoBao(const std::string& text, const std::string& color, int bbTag) {
-  if (bbTag < 0 || bbTag > 2 || !BoBao[size_t(bbTag)]) return;
-  const Ref<Object>& channel = BoBao[size_t(bbTag)];
-  channel->show();
-  const Ref<ZhanChangBoBao> banner = channel->get<ZhanChangBoBao>();
-  if (!banner) return;
-  if (bbTag == 0) banner->StartBoBao(text, color);
-  if (bbTag == 1) banner->StartZhanKuangBoBao(text, color);
-  if (bbTag == 2) banner->StartQiTaXinXiBoBao(text, color);
 }
 
 void MainManagerController::StartZhanDou() {

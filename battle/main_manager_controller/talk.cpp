@@ -1,10 +1,11 @@
-// The bubble that shouts over the field, and the voices of units.
+// Banners, the bubble that shouts over the field, and the voices of units.
 #include <algorithm>
 #include <array>
 
 #include "battle/banner.h"
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
+#include "battle/prospects.h"
 #include "combat/unit/variable_controller.h"
 #include "platform/camera.h"
 #include "platform/game.h"
@@ -23,6 +24,17 @@ Vec2 overHead(Vec2 place, const Object& bubble) {
 
 }  // namespace
 
+void MainManagerController::_BoBao(const std::string& text, const std::string& color, int bbTag) {
+  if (bbTag < 0 || bbTag > 2 || !BoBao[size_t(bbTag)]) return;
+  const Ref<Object>& channel = BoBao[size_t(bbTag)];
+  channel->show();
+  const Ref<ZhanChangBoBao> banner = channel->get<ZhanChangBoBao>();
+  if (!banner) return;
+  if (bbTag == 0) banner->StartBoBao(text, color);
+  if (bbTag == 1) banner->StartZhanKuangBoBao(text, color);
+  if (bbTag == 2) banner->StartQiTaXinXiBoBao(text, color);
+}
+
 void MainManagerController::JiZhongGuanWangDeDiRen() {
   if (!DuiHuaKunag) return;
   DuiHuaWenZi->text = "敌袭!全军出击!!!";
@@ -40,6 +52,11 @@ void MainManagerController::cheer() {
 }
 
 void MainManagerController::DuiHuaKuangYinCang() { looks::hide(DuiHuaKunag); }
+
+bool MainManagerController::HuoDeQuanXiang(const Ref<Object>& Role) {
+  const Ref<VariableController> unit = Role->get<VariableController>();
+  return unit && unit->IsFire && !prospects::listeners(*unit).empty();
+}
 
 void MainManagerController::showPlace() {
   const Ref<sceneBoutShowA> strip = findOne<sceneBoutShowA>();
