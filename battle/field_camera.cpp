@@ -24,8 +24,7 @@ struct Box {
 // Where the middle of the view may be: over the field's edges, and so far beyond them.
 Box reachOfView(float left, float right, float below, float above) {
   const Battlefield& field = battlefield();
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
+  const Vec2 half = Game::current().view().half();
   Vec2 low{half.x - 50 - left, half.y - 50 - below};
   Vec2 high{static_cast<float>(field.mapW) * 100 - 50 - half.x + right,
             static_cast<float>(field.mapH) * 100 - 50 - half.y + above};
@@ -39,8 +38,7 @@ constexpr float step = 25;  // between the views that a survey compares
 // The bars above and below and the small map cover a part of the view, so it may go on there. To the left it goes one
 // step further, so that a survey also tries the field's very edge: from there, nineteen cells just fit into 16:9.
 Box reachOfView() {
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
+  const Vec2 half = Game::current().view().half();
   return reachOfView(step, half.y * 0.5f, half.y * 0.5f, half.y * 0.57f);
 }
 
@@ -75,7 +73,7 @@ void FieldCamera::centre(Object& anchor, Vec2 place) {
 void FieldCamera::survey(Vec2 place) {
   const View view = Game::current().view();
   // Measured from the middle of the view.
-  const Box seen{view.screenSize / view.scale / -2, view.screenSize / view.scale / 2};
+  const Box seen{view.half() * -1, view.half()};
   std::vector<Box> covered;
   for (const Ref<Object>& control : controls)
     if (control->shown()) covered.push_back(boxOf(*control, view));  // not all battles have a weather
@@ -113,8 +111,7 @@ void FieldCamera::survey(Vec2 place) {
 }
 
 void FieldCamera::lookAt(Object& anchor, Vec2 place) {
-  const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2, now = viewFrom(anchor.worldPlace()), way = place - now;
+  const Vec2 half = Game::current().view().half(), now = viewFrom(anchor.worldPlace()), way = place - now;
   // Above the bar that tells who it is.
   const Vec2 well{std::clamp(way.x, half.x * -0.8f, half.x * 0.8f), std::clamp(way.y, half.y * -0.55f, half.y * 0.75f)};
   const bool inSight = std::abs(way.x) <= half.x - 50 && way.y >= 50 - half.y && way.y <= half.y * 0.75f;
@@ -123,7 +120,7 @@ void FieldCamera::lookAt(Object& anchor, Vec2 place) {
 
 void FieldCamera::uncover(const std::vector<Vec2>& cells) {
   const View view = Game::current().view();
-  const Vec2 now = viewFrom(anchor->worldPlace()), half = view.screenSize / view.scale / 2;
+  const Vec2 now = viewFrom(anchor->worldPlace()), half = view.half();
   std::vector<Box> covered;
   for (const Ref<Object>& control : whileAiming)
     if (control->active()) covered.push_back(boxOf(*control, view));

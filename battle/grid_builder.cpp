@@ -204,7 +204,7 @@ void BeyondField::onDraw(Canvas& canvas, const Spot&, float opacity) {
   const int rows = static_cast<int>(ground.size()) / columns;
   if (rows == 0 || kind::dungeon()) return;
   const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
+  const Vec2 half = view.half();
   const auto cell = [](float at) { return static_cast<int>(std::lround(at / 100)); };
   for (int row = cell(view.middle.y - half.y); row <= cell(view.middle.y + half.y); ++row) {
     for (int column = cell(view.middle.x - half.x); column <= cell(view.middle.x + half.x); ++column) {

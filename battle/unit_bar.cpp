@@ -171,7 +171,7 @@ void UnitBar::RoleImageShowUpdate(const Ref<Object>& CurrentShow, bool Show) {
   const std::optional<Vec2> place = freeLabelPlace(*unit, !(moveController->CurrentRole == CurrentShow));
   if (place) {  // at the screen's edge it is moved in, whole
     const View view = Game::current().view();
-    const float most = view.screenSize.x / view.scale / 2 - 100;
+    const float most = view.half().x - 100;
     RoleImage->setWorldPlace({std::clamp(place->x, view.middle.x - most, view.middle.x + most), place->y});
   }
   if (Show && place) looks::showFor(RoleImage, 0);

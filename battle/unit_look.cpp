@@ -176,7 +176,7 @@ void BattleMap::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   }
   // The edge of what the camera sees.
   const View view = Game::current().view();
-  const Vec2 half = view.screenSize / view.scale / 2;
+  const Vec2 half = view.half();
   const Vec2 from = at(view.middle + Vec2{-half.x, half.y}), to = at(view.middle + Vec2{half.x, -half.y});
   const Vec2 low{std::max(from.x, spot.middle.x - cells.x * cell / 2),
                  std::max(from.y, spot.middle.y - cells.y * cell / 2)};

@@ -29,6 +29,8 @@ struct View {
   Vec2 screenSize;   // of the part that it draws on
   float scale = 1;   // pixels for a world unit
 
+  // From the middle to the edges of what is seen, in the world.
+  Vec2 half() const { return screenSize / scale / 2; }
   Vec2 toScreen(Vec2 world) const {
     return {screenMiddle.x + (world.x - middle.x) * scale, screenMiddle.y - (world.y - middle.y) * scale};
   }

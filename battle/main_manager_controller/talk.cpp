@@ -18,7 +18,7 @@ namespace {
 // Over somebody's head, as far as the player sees it there.
 Vec2 overHead(Vec2 place, const Object& bubble) {
   const View view = Game::current().view();
-  const float room = std::max(0.0f, view.screenSize.x / view.scale / 2 - bubble.size.x / 2 - 20);
+  const float room = std::max(0.0f, view.half().x - bubble.size.x / 2 - 20);
   return {std::clamp(place.x, view.middle.x - room, view.middle.x + room), place.y + 90};
 }
 
