@@ -1,6 +1,8 @@
 // Battles by chance, for tests that play many of them.
 #pragma once
 
+#include <array>
+
 #include "data/pool.h"
 #include "tests/battle_request.h"
 
@@ -12,15 +14,15 @@ inline BattleRequest anyBattle(Random& chance) {
     return picked;
   };
   const TagPool enemies("GuDingShuJuHuoQu_SuoYouDiRenTag"), heroes("GuDingShuJuHuoQu_SuoYouYingXiongTag");
-  const std::vector<std::string> kinds = {"准备进攻",          "正在进攻", "事件战斗_玩家进攻",
-                                          "事件战斗_玩家防御", "单挑",     "斗技场"};
+  constexpr std::array fights = {kinds::attack,       kinds::defence, kinds::eventAttack,
+                                 kinds::eventDefence, kinds::duel,    kinds::arena};
   const std::vector<std::string> lands = {"城",   "关隘", "军营",      "山地",      "森林",   "樱花之地", "吸血鬼城",
                                           "浅海", "深海", "野战_荒地", "野战_草地", "瞭望塔", "碉堡",     "农场"};
   const std::vector<std::string> soldiers = {
       "1章势力单位", "2章势力单位", "3章势力单位", "4章势力单位", "5章势力单位", "动物",     "农场动物",
       "山贼",        "海贼",        "人类盗贼",    "血族",        "亡灵",        "花之剑姬", "?"};
   BattleRequest request;
-  request.kind = chance.pick(kinds);
+  request.kind = chance.pick(fights);
   request.land = chance.pick(lands);
   request.army = some(heroes, 1, 5);
   for (std::string& soldier : some(enemies, 0, 6)) request.army.push_back(soldier);

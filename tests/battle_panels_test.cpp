@@ -1157,7 +1157,7 @@ TEST(BattleStart, BothArmiesAreSeenWhole) {
     for (const std::string_view kind : {kinds::attack, kinds::defence}) {
       Player player;
       if (layout == std::string("手机")) player.game.screen = {2340, 1080};
-      BattleRequest{.kind = std::string(kind), .land = "农场"}.write();
+      BattleRequest{.kind = kind, .land = "农场"}.write();
       SavedText("FenBianLv") = layout;
       battle::fought(7) = 1;
       player.open("scene2");
@@ -1179,7 +1179,7 @@ TEST(BattleStart, BothArmiesAreSeenWhole) {
 TEST(BattleStart, ARetreatInTheOpeningIsTheEnd) {
   for (const std::string_view kind : {kinds::attack, kinds::defence}) {  // in the arena, too, either side may begin
     Player player;
-    BattleRequest{.kind = std::string(kind)}.write();
+    BattleRequest{.kind = kind}.write();
     player.open("scene2");
     findOne<MainManagerController>()->StartZhanDou();
     player.wait(1);
@@ -1202,11 +1202,11 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
     return player.text("start-advice");
   };
   EXPECT_NE(advice({.land = "城"}).find("城里的将领"), std::string::npos);
-  EXPECT_NE(advice({.kind = std::string(kinds::defence)}).find("自己走过来"), std::string::npos);
+  EXPECT_NE(advice({.kind = kinds::defence}).find("自己走过来"), std::string::npos);
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
-  EXPECT_EQ(advice({.kind = "单挑", .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
-  EXPECT_EQ(advice({.kind = "单挑"}, run::moon), "夜里，敌人到近前才露面。") << "the field looks empty";
+  EXPECT_EQ(advice({.kind = kinds::duel, .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
+  EXPECT_EQ(advice({.kind = kinds::duel}, run::moon), "夜里，敌人到近前才露面。") << "the field looks empty";
 }
 
 TEST(BattleStart, ThePrinceWearsWhatThePlayerBought) {

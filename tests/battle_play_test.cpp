@@ -141,7 +141,7 @@ TEST(BattlePlay, FromTheRequestToTheTown) {
 
 TEST(BattlePlay, TheArenaNamesNobodyWhoMayNotCome) {
   Player player;
-  BattleRequest{.kind = std::string(kinds::arena)}.write();
+  BattleRequest{.kind = kinds::arena}.write();
   player.open("scene2");
   player.wait(1);
   EXPECT_TRUE(player.sees("主将 未知 Lv9"));
@@ -179,7 +179,7 @@ TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
     Player player;
     player.game.random.reseed(seed);
     if (duel) {
-      BattleRequest{.kind = "单挑", .level = 30, .commander = "JiangJun_Jian", .deputies = {}, .enemyLevel = 1}.write();
+      BattleRequest{.kind = kinds::duel, .level = 30, .commander = "JiangJun_Jian", .deputies = {}, .enemyLevel = 1}.write();
       player.open("scene2");
     } else {
       DungeonRequest{.level = 10, .companions = {"ZhaoYun", "ShenXinYue"}}.fight();

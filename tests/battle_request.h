@@ -2,16 +2,20 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/game.h"
 #include "startup/new_game.h"
 #include "store/battle.h"
+#include "store/legion.h"
+#include "store/node.h"
 #include "store/record.h"
 #include "store/roster.h"
+#include "store/run.h"
 
 struct BattleRequest {
-  std::string kind = std::string(kinds::attack);
+  std::string_view kind = kinds::attack;
   std::string land = "野战_草地";
   std::vector<std::string> army = {"ZhaoYun", "ShenXinYue", "ZhaoSiYa", "XiaQingQing", "HanQinHu", "LiYue"};
   int level = 12;
@@ -24,11 +28,9 @@ struct BattleRequest {
   // Writes a new game with this army and this enemy.
   void write() const {
     beginNewGame();
-    const auto text = [](std::string_view key, std::string_view value) { store().setString(key, value); };
-    const auto number = [](std::string_view key, int value) { store().setInt(key, value); };
     for (int place = 0; place < roster::places; ++place) roster::Member(place).number() = roster::nobody;
     for (int position = 0; position < roster::formationPlaces; ++position) roster::formation(position) = roster::nobody;
-    number("JueSeDengJiShangXian", 30);
+    roster::levelCap() = 30;
     for (int place = 0; place < static_cast<int>(army.size()); ++place) {
       const Record record(army[size_t(place)]);
       roster::join(place, {.tag = army[size_t(place)],
@@ -49,19 +51,18 @@ struct BattleRequest {
                             .land = land};
     for (size_t k = 0; k < deputies.size(); ++k) request.enemy->officers.at(k) = deputies[k];
     request.write();
-    text("7_Node_DiTuTag", land);
-    text("7_Node_Name", "北岭");
-    text("Player_ShiLi", "赵军");
-    number("E_JunZi", 3000);
-    number("E_JunLiang", 300000);
-    number("ZhanYi_JunZi", funds);
-    number("ZhanYi_JunLiang", food);
-    text("TianQi", "晴天");
-    text("ZhanYiBaiTianOrHeiYe", "太阳");
-    number("JunTuanDengJi", 10);
-    number("ZhengTiNanDu", 100);
-    number("ShengYuFuHuoCiShu", 3);
-    number("ZhanDouJiaoCheng", 1);
-    number("TianQiKaiGuan", 1);
+    const run::Node place(7);
+    place.terrain() = land;
+    place.name() = "北岭";
+    run::ourPower() = "赵军";
+    run::funds() = funds;
+    run::grain() = food;
+    run::weather() = run::skies::clear;
+    run::daylight() = run::sun;
+    run::difficulty() = 100;
+    run::revivalsLeft() = 3;
+    run::rule(run::rules::weather) = 1;
+    legion::level() = 10;
+    SavedInt("ZhanDouJiaoCheng") = 1;  // nobody explains how to fight
   }
 };

@@ -84,7 +84,7 @@ TEST_F(BattleRules, TheFormationStandsBeforeTheLeader) {
 }
 
 TEST_F(BattleRules, AnAttackedPlayerStandsOnTheRightAndMovesSecond) {
-  begin({.kind = "正在进攻"});
+  begin({.kind = kinds::defence});
   EXPECT_EQ(battlefield().BoutNumber, 2);
   EXPECT_TRUE(hero(0).place().x > 1000);
   player.wait(0.5f);
@@ -92,7 +92,7 @@ TEST_F(BattleRules, AnAttackedPlayerStandsOnTheRightAndMovesSecond) {
 }
 
 TEST_F(BattleRules, WhoeverIsAttackedMayLookAroundMeanwhile) {
-  BattleRequest{.kind = "正在进攻"}.write();
+  BattleRequest{.kind = kinds::defence}.write();
   player.open("scene2");
   findOne<MainManagerController>()->StartZhanDou();
   while (battlefield().DangQianXingDongFang) player.game.frame();
@@ -104,7 +104,7 @@ TEST_F(BattleRules, WhoeverIsAttackedMayLookAroundMeanwhile) {
 
 TEST_F(BattleRules, AsManyAsWereChosenFightInTheArena) {
   for (const int chosen : {0, 1, 3}) {
-    begin({.kind = "斗技场"}, [chosen] {
+    begin({.kind = kinds::arena}, [chosen] {
       SavedInt("JingJiChangZhanDouRenShu") = chosen;
       for (int k = 1; k <= 4; ++k) battle::officer(k) = "ZhanShi";  // from another battle
     });
@@ -611,7 +611,7 @@ TEST_F(BattleRules, AVictoryChangesTheMapAndIsPaidOnce) {
 }
 
 TEST_F(BattleRules, TheSettlementShowsWhatWasFoundAndLeavesOutWhatIsNothing) {
-  begin({.kind = "斗技场"});
+  begin({.kind = kinds::arena});
   battlefield()._PlayerbossCunHuo = false;
   move->settlement->brought.HuoDeZhuangBeiText = "铁剑 <color=red>龙剑</color> (仓库已满,已丢弃) ";
   move->IsWin();
@@ -626,7 +626,7 @@ TEST_F(BattleRules, TheSettlementShowsWhatWasFoundAndLeavesOutWhatIsNothing) {
 }
 
 TEST_F(BattleRules, ThePrizeOfTheArenaHasALineOfItsOwn) {
-  begin({.kind = "斗技场"}, [] {
+  begin({.kind = kinds::arena}, [] {
     store().setInt("DouJiChang_BoCi", 14);
     store().setInt("ZhengTiNanDu", 200);
   });
@@ -672,7 +672,7 @@ TEST_F(BattleRules, NoEnemyStandsOnAfterAVictory) {
 }
 
 TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
-  begin({.kind = "正在进攻"});
+  begin({.kind = kinds::defence});
   move->XuanZeCheTuiJieMianShow();
   const std::string& question = move->CheTuiJieMianText->text;
   EXPECT_NE(question.find("军粮" + std::to_string(battlefield().WanJiaJunLiang)), question.npos) << question;

@@ -117,7 +117,7 @@ class DungeonPlayer {
   // Above 1: the party should beat whoever lives on a cell.
   static float odds(const dungeon::Cell& cell) {
     const Trial trial;
-    SavedText("ZhanYi_DiJunJinGong") = "地牢战斗";
+    kind::word() = kinds::dungeon;
     Strength own, foes;
     JueSeShuXingGuanLi numbers;
     for (int place = 0; place < dungeon::partyPlaces; ++place) {

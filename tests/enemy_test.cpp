@@ -206,7 +206,7 @@ TEST_F(Approach, AWoundedTowerRepairsItself) {
 }
 
 TEST_F(Charmed, TheLastFighterStays) {
-  begin({.kind = "单挑", .land = "森林", .deputies = {}, .soldierCount = 0});
+  begin({.kind = kinds::duel, .land = "森林", .deputies = {}, .soldierCount = 0});
   VariableController& hero = *manager->PGeneral[0];
   const auto wild = [](const Ref<VariableController>& unit) { return unit->ShiFouWeiZhongLiDanWei; };
   ASSERT_TRUE(std::ranges::any_of(findAll<VariableController>(), wild)) << "they only seem to be his friends";
