@@ -74,7 +74,7 @@ TEST_F(BattlePanels, FollowTheUnitWhateverHappensToIt) {
 }
 
 TEST_F(BattlePanels, TheBarExplainsWhomItShows) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {600, 700}, .level = 5});
+  VariableController& foe = spawnFoe({600, 700});
   foe.BeiDongSkill_Tag[0] = 66;
   move->tap(hero->object());
   const std::string own = hero->NameShow;
@@ -113,7 +113,7 @@ TEST_F(BattlePanels, StepsAreHeardAsLongAsSomebodyWalks) {
 }
 
 TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   hero->SkillTag[0] = 34;  // has landed after half a second
   move->tap(hero->object());
   hero->SkillConsum[0] = hero->health().CurrentMp + 1;
@@ -124,8 +124,7 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
     player.game.frame();
     EXPECT_FALSE(move->orders->HuiHeAnNiu->shown());
-    for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+    tapCells(tag, foe.place());
   }
   const Tick struck = player.game.now();
   hand.wait();
@@ -135,8 +134,7 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
 }
 
 TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
-  foe.ShiYeBaoLu = true;
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   hero->_FeiXing = true;  // he can go where a foe stands, too
   move->tap(hero->object());
   player.wait(1);  // the view comes to rest
@@ -156,8 +154,7 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
 }
 
 TEST_F(BattlePanels, ATowerIsStruckByTouchingItsRoof) {
-  VariableController& tower = spawnUnit({.tag = "JianTa", .place = hero->place() + Vec2{100, 0}, .level = 5});
-  tower.ShiYeBaoLu = true;
+  VariableController& tower = spawnFoe(hero->place() + Vec2{100, 0}, "JianTa");
   const auto strikes = [&](bool byButton) {
     hand.leave();
     hero->IsFire = hero->IsMove = true;
@@ -173,14 +170,13 @@ TEST_F(BattlePanels, ATowerIsStruckByTouchingItsRoof) {
   };
   strikes(true);
   strikes(false);
-  spawnUnit({.tag = "ZhanShi", .place = tower.place() + Vec2{0, 100}, .level = 5}).hide();  // and nobody notices
+  spawnFoe(tower.place() + Vec2{0, 100}).hide();  // and nobody notices
   strikes(true);
   strikes(false);
 }
 
 TEST_F(BattlePanels, ADragonIsMeantWhereverItIsSeen) {
-  VariableController& dragon = spawnUnit({.tag = "KunTuKuTaJuLong", .place = hero->place() + Vec2{100, 0}, .level = 5});
-  dragon.ShiYeBaoLu = true;
+  VariableController& dragon = spawnFoe(hero->place() + Vec2{100, 0}, "KunTuKuTaJuLong");
   dragon.Roal->mirrored = true;  // looks away
   const Vec2 start = hero->place(), beside = dragon.place() + Vec2{100, 100}, head = dragon.place() + Vec2{72, 112};
   const auto aims = [&](Vec2 place, bool byButton) {
@@ -211,8 +207,7 @@ TEST_F(BattlePanels, ADragonIsMeantWhereverItIsSeen) {
 
 TEST_F(BattlePanels, NoBlowIsLostOnTheHeadOfADragonOutOfReach) {
   hero->object().setWorldPlace({1000, 900});
-  VariableController& dragon = spawnUnit({.tag = "KunTuKuTaJuLong", .place = {1000, 700}, .level = 5});
-  dragon.ShiYeBaoLu = true;
+  VariableController& dragon = spawnFoe({1000, 700}, "KunTuKuTaJuLong");
   hero->AttackRange[0] = 1;
   hero->IsFire = true;
   hero->SkillCD[0] = 0;
@@ -237,7 +232,7 @@ TEST_F(BattlePanels, AChestInReachIsOpenedTheSameWay) {
 }
 
 TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   for (VariableController* unit : {&*hero, &foe}) {
     unit->BeiDongSkill_Tag.fill(0);
     unit->WeaponTeXing.fill(0);
@@ -250,15 +245,13 @@ TEST_F(BattlePanels, ABlowTakesAboutWhatWasForetold) {
   const int expected = DryRun().blow(*hero, 0, foe), before = foe.health().CurrentHp;
   move->tap(hero->object());
   move->FireRange(0);
-  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
-    for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  strikeAt(foe.place());
   hand.wait();
   EXPECT_NEAR(before - foe.health().CurrentHp, expected, expected * 0.06 + 1);
 }
 
 TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
-  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  const VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   const int before = foe.health().CurrentHp;
   hero->SkillTag[0] = 119;  // strikes the cell that it is aimed at, and from there the cells around
   hero->AttackRange[0] = 1;
@@ -266,8 +259,7 @@ TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
   hero->ShuaXinJiNengShangHai();
   move->tap(hero->object());
   move->FireRange(0);
-  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-    if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  tapCells("AttackGeZi", foe.place());
   const std::vector<Ref<Object>> area = findTagged("ScopeRangeGeZi");
   const Ref<Object> behind = *std::ranges::min_element(area, {}, [](const auto& cell) { return cell->worldPlace().x; });
   ASSERT_LT(behind->worldPlace().x, hero->place().x);
@@ -278,19 +270,19 @@ TEST_F(BattlePanels, EveryRedCellConfirmsTheSameBlow) {
 }
 
 TEST_F(BattlePanels, ABlowIsForetoldWholeWhereTheFoeComesBackToLifeOrOver) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   foe.health().CurrentHp = 30;
   const int deadly = DryRun().blow(*hero, 0, foe);
   EXPECT_GT(deadly, 30);
   foe.StateStartNow(Status::returning, 10, 1000);
   EXPECT_EQ(DryRun().blow(*hero, 0, foe), deadly);
-  VariableController& barracks = spawnUnit({.tag = "BingYing", .place = hero->place() - Vec2{100, 0}, .level = 5});
+  VariableController& barracks = spawnFoe(hero->place() - Vec2{100, 0}, "BingYing");
   barracks.health().CurrentHp = 30;
   EXPECT_GT(DryRun().blow(*hero, 0, barracks), 30);
 }
 
 TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
-  VariableController& foe = spawnUnit({.tag = "ShiChuanHongYe", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0}, "ShiChuanHongYe");
   foe.DEF = 0;
   foe.WuShangJianMianLv = 0;
   hero->Scope[0] = 100;
@@ -300,7 +292,7 @@ TEST_F(BattlePanels, ArmourThatSwallowsBlowsIsForetold) {
 }
 
 TEST_F(BattlePanels, ABlowThatStrikesNobodyIsForetold) {
-  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  spawnFoe(hero->place() + Vec2{100, 0});
   constexpr int sword = 1, thrust = 14, bursting = 285;
   for (const auto& [skill, cell, strikes] : {std::tuple{sword, Vec2{200, 0}, false},
                                              {thrust, {200, 0}, true},
@@ -312,16 +304,16 @@ TEST_F(BattlePanels, ABlowThatStrikesNobodyIsForetold) {
 }
 
 TEST_F(BattlePanels, WhatIsForetoldGivesNobodyAway) {
-  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{200, 0}, .level = 5});
+  const VariableController& foe = spawnFoe(hero->place() + Vec2{200, 0});
   hero->SkillTag[0] = 9;  // an arrow
   const std::string told = prospects::outlook(*hero, 0, foe.place(), &foe).text;
   EXPECT_NE(told, "");
-  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5}).hide();
+  spawnFoe(hero->place() + Vec2{100, 0}).hide();
   EXPECT_EQ(prospects::outlook(*hero, 0, foe.place(), &foe).text, told);
 }
 
 TEST_F(BattlePanels, AHealThatReachesNoFriendIsForetold) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   const std::string vain = "那里没有我军，出手也白费";
   for (const auto& [skill, reaches] : {std::pair{38, false}, {37, true}}) {  // 37 covers the cells around, too
     hero->SkillTag[1] = skill;
@@ -380,7 +372,7 @@ TEST_F(BattlePanels, NoPanelHidesWhoeverIsChosen) {
     move->QuXiaoXuanZhong();
     move->tap(hero->object());
     player.wait(1);
-    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = at + Vec2{100, 0}, .level = 5});
+    VariableController& foe = spawnFoe(at + Vec2{100, 0});
     move->FireRange(0);
     player.wait(1);
     EXPECT_EQ(player.game.view().middle, view);
@@ -399,8 +391,8 @@ TEST_F(BattlePanels, AFoeIsSeenBeforeATower) {
   for (const Ref<VariableController>& unit : findAll<VariableController>()) unit->object().setWorldPlace(middle);
   battlefield().mapW = 19;  // no wider than the screen
   const Vec2 corner{1800, findObject("round-buttons")->worldPlace().y};
-  const VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = corner, .level = 5});
-  VariableController& tower = spawnUnit({.tag = "ZhanShi", .place = middle, .level = 5});
+  const VariableController& foe = spawnFoe(corner);
+  VariableController& tower = spawnFoe(middle);
   tower.ShiFouWeiJianZhu = true;
   while (!covered("top-bar", tower.place() + Vec2{0, 65})) tower.object().setWorldPlace(tower.place() + Vec2{0, 5});
   findOne<FieldCamera>()->survey(middle);
@@ -413,7 +405,7 @@ TEST_F(BattlePanels, OnlyAFoeInReachMovesTheBar) {
   const Ref<Object> box = findObject("information");
   const Vec2 usual = box->worldPlace();
   hero->object().setWorldPlace(usual + Vec2{0, 300});
-  spawnUnit({.tag = "ZhanShi", .place = usual, .level = 5});
+  spawnFoe(usual);
   for (const bool walks : {true, false}) {
     hero->IsMove = walks;
     move->QuXiaoXuanZhong();
@@ -432,7 +424,7 @@ TEST_F(BattlePanels, NoOfferHidesAFoeInReach) {
   const Vec2 usual = findObject("pick-up")->worldPlace();
   move->QuXiaoXuanZhong();
   hero->object().setWorldPlace(usual - Vec2{100, 0});
-  spawnUnit({.tag = "ZhanShi", .place = usual, .level = 5});
+  spawnFoe(usual);
   find();
   EXPECT_FALSE(covered("pick-up", usual));
 }
@@ -453,10 +445,9 @@ TEST_F(BattlePanels, NoPanelLiesOverWhatCanBePickedUp) {
 
 // Whoever can be pressed stays where he is, whatever the press is for.
 TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   hero->object().setWorldPlace({600, 300});
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = {700, 300}, .level = 5});
-  foe.ShiYeBaoLu = true;
+  VariableController& foe = spawnFoe({700, 300});
   foe.health().CurrentHp = hero->health().CurrentHp = 1;
   const auto aimWith = [this](const char* item) {
     ItemRecord(item).owned() = 5;
@@ -486,9 +477,7 @@ TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
     EXPECT_EQ(aimAt(-5, aim), Vec2{}) << name;
   }
   const Vec2 before = player.game.view().middle;
-  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
-    for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == foe.place()) move->tap(*cell);
+  strikeAt(foe.place());
   EXPECT_FALSE(hero->IsFire);
   hand.wait();
   EXPECT_EQ(player.game.view().middle, before);
@@ -502,9 +491,8 @@ TEST_F(BattlePanels, TheWayBackFromAFoeIsInSight) {
 }
 
 TEST_F(BattlePanels, APressMeansWhatLiesUnderTheFinger) {
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   VariableController& other = *findOne<MainManagerController>()->PGeneral[2];
-  foe.ShiYeBaoLu = true;
   other.object().setWorldPlace(foe.place() + Vec2{0, 100});
   const auto screen = [this](Vec2 place) { return player.game.view().toScreen(place); };
   const auto tap = [this](Vec2 at) {
@@ -663,7 +651,7 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
     return prospects::inTheWay(*hero, 0, target);
   };
   constexpr int arrow = 9, arc = 166;
-  spawnUnit({.tag = "ZhanShi", .place = target, .level = 5});
+  spawnFoe(target);
   EXPECT_FALSE(stops(arrow).unit);
   const VariableController& rock =
       spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}});
@@ -676,8 +664,7 @@ TEST_F(BattlePanels, AShotTellsWhatStopsIt) {
   for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) {
     EXPECT_TRUE(hero->IsFire);
     EXPECT_EQ(player.sees("打不到那里"), tag == std::string("ScopeRangeGeZi"));
-    for (const Ref<Object>& cell : findTagged(tag))
-      if (cell->worldPlace() == target) move->tap(*cell);
+    tapCells(tag, target);
   }
   EXPECT_FALSE(hero->IsFire);
 }
@@ -686,7 +673,7 @@ TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
   const auto screen = [this](Vec2 place) { return player.game.view().toScreen(place); };
   const Vec2 target = hero->place() + Vec2{300, 0};
   hero->AttackRange[0] = 4;
-  spawnUnit({.tag = "ZhanShi", .place = target, .level = 5}).ShiYeBaoLu = true;
+  spawnFoe(target);
   const Ref<Object> rock =
       spawnUnit({.tag = "JuShi", .side = "SceneObject", .place = hero->place() + Vec2{200, 0}}).object();
   constexpr int arrow = 9, cure = 184;
@@ -707,7 +694,7 @@ TEST_F(BattlePanels, ADoubleTapGivesNoBlowInVain) {
 // A cell is as wide as a fingertip: he meant the foe beside it. A charge goes to free cells, but not to his own.
 TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
   const Vec2 beside = hero->place() + Vec2{300, 0};
-  spawnUnit({.tag = "ZhanShi", .place = beside + Vec2{0, 100}, .level = 5}).ShiYeBaoLu = true;
+  spawnFoe(beside + Vec2{0, 100});
   hero->AttackRange[0] = 4;
   constexpr int arrow = 9, charge = 62;
   for (const auto& [skill, cell, goes] :
@@ -719,7 +706,7 @@ TEST_F(BattlePanels, ADoubleTapBesideAFoeStrikesNobody) {
     player.doubleTap(player.game.view().toScreen(cell));
     EXPECT_EQ(hero->IsFire, !goes);
   }
-  spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5}).ShiYeBaoLu = true;
+  spawnFoe(hero->place() + Vec2{100, 0});
   for (const int area : {0, 1}) {  // only with a wider one he reaches whoever is beside him
     hero->ScopeRange[0] = area;
     EXPECT_EQ(prospects::outlook(*hero, 0, hero->place(), nullptr).blocked, area == 0);
@@ -730,8 +717,7 @@ TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
   constexpr int cost = 25, slashes = 2, summon = 86, trap = 299;
   const Vec2 first = hero->place() + Vec2{200, 0}, second = first + Vec2{100, 0}, beside = first + Vec2{0, 100};
   for (const Vec2 place : {first, second}) {
-    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = place, .level = 5});
-    foe.ShiYeBaoLu = true;
+    VariableController& foe = spawnFoe(place);
     foe.health().CurrentHp = foe.health().MaxHp = 10000;  // he bears it all
   }
   hero->BeiDongSkill_Tag.fill(0);  // none lets him act again
@@ -761,7 +747,7 @@ TEST_F(BattlePanels, ATapOnAnotherFoeAimsTheSameSkillAtHim) {
 TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
   constexpr int summon = 86;
   const Vec2 foe = hero->place() + Vec2{100, 0}, free = hero->place() + Vec2{0, 100};
-  spawnUnit({.tag = "ZhanShi", .place = foe, .level = 5}).ShiYeBaoLu = true;
+  spawnFoe(foe);
   hero->SkillConsum[0] = hero->health().CurrentMp + 1;
   hero->SkillTag[1] = summon;
   hero->AttackRange[1] = 1;
@@ -776,8 +762,7 @@ TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
 }
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
-  VariableController& foe = spawnUnit({.tag = "JunShi_Gong", .place = hero->place() + Vec2{300, 0}, .level = 5});
-  foe.ShiYeBaoLu = true;  // seen
+  VariableController& foe = spawnFoe(hero->place() + Vec2{300, 0}, "JunShi_Gong");
   move->tap(hero->object());
   std::set<std::string> looks{findTagged("MoveGeZi").front()->name()};
   for (const bool strikes : {false, true}) {
@@ -795,7 +780,7 @@ TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
 
 TEST_F(BattlePanels, WhoeverIsChosenStaysInSight) {
   for (const float below : {400.0f, 600.0f})
-    spawnUnit({.tag = "ZhanShi", .place = hero->place() - Vec2{0, below}, .level = 5});
+    spawnFoe(hero->place() - Vec2{0, below});
   hero->AttackRange[0] = 9;
   move->tap(hero->object());
   const float before = player.game.view().middle.y;
@@ -809,7 +794,7 @@ TEST_F(BattlePanels, WhoeverIsChosenStaysInSight) {
 TEST_F(BattlePanels, WhoeverWouldListenBearsHisChance) {
   std::vector<std::string> chances;
   for (const float away : {100.0f, 300.0f}) {
-    VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{away, 0}, .level = 5});
+    VariableController& foe = spawnFoe(hero->place() + Vec2{away, 0});
     foe.health().CurrentHp = foe.health().MaxHp / static_cast<int>(away / 10);
     chances.push_back(std::to_string(prospects::persuasion(foe)) + "%");
   }
@@ -907,7 +892,7 @@ TEST_F(BattlePanels, WhoeverIsDoneIsDarker) {
   hero->health().DamageAnmation();
   player.wait(0.5f);
   EXPECT_LT(figure.tint.r, before.r) << "also after a hit";
-  VariableController& foe = spawnUnit({.tag = "ZhanShi", .place = hero->place() + Vec2{100, 0}, .level = 5});
+  VariableController& foe = spawnFoe(hero->place() + Vec2{100, 0});
   hero->health().Damage(1, shown::plain, false, foe.object());
   player.wait(1.5f);
   EXPECT_LT(figure.tint.r, before.r) << "he has shaken off a foe's blow";
@@ -1076,8 +1061,7 @@ TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
   hero->health().CurrentHp = 1;
   move->tap(hero->object());
   move->FireRange(0);
-  for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-    if (cell->worldPlace() == boss.place()) move->tap(*cell);
+  tapCells("AttackGeZi", boss.place());
   move->tap(*findTagged("ScopeRangeGeZi").front());
   player.wait(2);
   EXPECT_TRUE(move->IfWin);

@@ -1,4 +1,5 @@
-// Plays the player's side of a battle by itself: goes for the nearest enemy, uses all kinds of skills, ends the round.
+// The player's side of a battle, step by step or by itself: then it goes for the nearest enemy, uses all kinds of skills
+// and ends the round.
 #pragma once
 
 #include <algorithm>
@@ -7,8 +8,38 @@
 
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
+#include "combat/spawn_unit.h"
 #include "platform/game.h"
 #include "store/record.h"
+
+// --- Single steps, for tests of one rule ---
+
+// Takes away whatever stands on the ground.
+inline void clearGround() {
+  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+}
+
+// An enemy whom the player sees.
+inline VariableController& spawnFoe(Vec2 place, std::string_view tag = "ZhanShi") {
+  VariableController& unit = spawnUnit({.tag = tag, .place = place, .level = 5});
+  unit.ShiYeBaoLu = true;
+  battlefield().refreshRoles();
+  battlefield().JunLiGengXin(0, nullptr);
+  return unit;
+}
+
+// Taps the cells with this tag that lie there.
+inline void tapCells(const char* tag, Vec2 place) {
+  for (const Ref<Object>& cell : findTagged(tag))
+    if (cell->worldPlace() == place) findOne<MoveController>()->tap(*cell);
+}
+
+// Aims there with what was chosen, and confirms it.
+inline void strikeAt(Vec2 place) {
+  for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"}) tapCells(tag, place);
+}
+
+// --- Whole battles ---
 
 // How long a battle would take a person.
 struct Pace {

@@ -48,19 +48,10 @@ class BattleRules : public testing::Test {
     hand.begin();
   }
   VariableController& hero(int position) const { return *manager->PGeneral[size_t(position)]; }
-  VariableController& foe(Vec2 place, std::string_view tag = "ZhanShi") const {
-    VariableController& unit = spawnUnit({.tag = tag, .place = place, .level = 5});
-    unit.ShiYeBaoLu = true;
-    battlefield().refreshRoles();
-    battlefield().JunLiGengXin(0, nullptr);
-    return unit;
-  }
   void strike(VariableController& unit, const VariableController& target) const {
     move->tap(unit.object());
     move->FireRange(0);
-    for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
-      for (const Ref<Object>& cell : findTagged(tag))
-        if (cell->worldPlace() == target.place()) move->tap(*cell);
+    strikeAt(target.place());
   }
   static int saved(std::string_view key) { return store().getInt(key); }
 
@@ -167,7 +158,7 @@ TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {
   begin({}, [] { store().setInt("TiLiXianZhi", 1); });
   VariableController& unit = hero(1);
   unit.BeiDongSkill_Tag = {};  // some let him strike again
-  VariableController& target = foe(unit.place() + Vec2{100, 0});
+  VariableController& target = spawnFoe(unit.place() + Vec2{100, 0});
   const int health = target.health().CurrentHp;
   strike(unit, target);
   hand.wait();
@@ -184,7 +175,7 @@ TEST_F(BattleRules, NobodyIsTooQuickForHisOwnBlows) {
   begin();
   for (const int position : {1, 2, 3}) {
     VariableController& unit = hero(position);
-    strike(unit, foe(unit.place() + Vec2{100, 0}));
+    strike(unit, spawnFoe(unit.place() + Vec2{100, 0}));
     move->Idel();
     ASSERT_FALSE(unit.ShangHaiFanWeiRongQi.empty());
     hand.wait();
@@ -196,9 +187,9 @@ TEST_F(BattleRules, NobodyIsTooQuickForHisOwnBlows) {
 // An answer begins after a pause, and an archer's with a sound.
 TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   begin();
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   VariableController& unit = hero(1);
-  VariableController& archer = foe(unit.place() + Vec2{300, 0}, "JunShi_Gong");
+  VariableController& archer = spawnFoe(unit.place() + Vec2{300, 0}, "JunShi_Gong");
   const int health = unit.health().CurrentHp;
   const auto landed = [&] { return unit.health().CurrentHp < health; };
   archer.StrikeBack(unit.object());
@@ -210,7 +201,7 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
   archer.StrikeBack(unit.object());
   while (findTagged("Skill").empty()) player.game.frame();
   EnemyAI& enemy = *findOne<EnemyAI>();
-  VariableController& other = foe(unit.place() + Vec2{600, 0});
+  VariableController& other = spawnFoe(unit.place() + Vec2{600, 0});
   enemy.CurrentRole = other.object();
   enemy.Locomotivity = 3;
   other.IsMove = true;
@@ -223,7 +214,7 @@ TEST_F(BattleRules, NobodySetsOutBeforeAnAnswerHasLanded) {
 // A shell strikes at once, and bursts a moment later.
 TEST_F(BattleRules, NobodyIsTooQuickForTheShellsThatBeginARound) {
   begin();
-  VariableController& gunner = foe({1500, 1300});
+  VariableController& gunner = spawnFoe({1500, 1300});
   VariableController &unit = hero(1), &neighbour = hero(2);
   ASSERT_EQ(distance(unit.place(), neighbour.place()), 100);
   findOne<EnemyAI>()->AIZhiXingKaiGuan = false;  // nobody else harms them
@@ -259,7 +250,7 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
   EXPECT_EQ(cells.front(), start);
 
   VariableController& unit = hero(1);
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   for (const Vec2 side : {Vec2{100, 0}, {-100, 0}, {0, 100}, {0, -100}})
     createAt(*std::make_unique<Object>("wall"), unit.place() + side)->setTag("SceneObject");
   EXPECT_EQ(standable(unit, 3).size(), 1u);
@@ -269,12 +260,12 @@ TEST_F(BattleRules, FoesBarTheWayAndFriendsDoNot) {
 
 TEST_F(BattleRules, WhoeverRunsIntoAHiddenFoeEndsInNoWall) {
   begin({}, [] { run::trained(run::trainings::catapult) = 1; });
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   for (const int position : {1, 11}) {  // a hero, and a catapult
     VariableController& scout = hero(position);
     const Vec2 ambush = scout.place() + Vec2{200, 0}, wall = ambush + Vec2{0, 100};
     createAt(*std::make_unique<Object>("wall"), wall)->setTag("SceneObject");
-    foe(ambush).hide();
+    spawnFoe(ambush).hide();
     move->tap(scout.object());
     move->DianJiYiDongGeZi(ambush);
     hand.wait();
@@ -287,8 +278,8 @@ TEST_F(BattleRules, WhoeverFliesIntoACrowdEndsBesideIt) {
   VariableController& scout = hero(1);
   scout._FeiXing = true;
   const Vec2 middle = scout.place() + Vec2{300, 0};
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
-  for (const Vec2 way : grid::around) foe(middle + way);
+  clearGround();
+  for (const Vec2 way : grid::around) spawnFoe(middle + way);
   move->tap(scout.object());
   move->DianJiYiDongGeZi(middle);
   hand.wait();
@@ -318,7 +309,7 @@ TEST_F(BattleRules, AnArmyWithoutFoodStarves) {
 
 TEST_F(BattleRules, TheStrengthOfAnArmyCountsWhatComesBackEachRound) {
   begin();
-  PlayerHealth& body = foe(hero(1).place() + Vec2{300, 0}).health();
+  PlayerHealth& body = spawnFoe(hero(1).place() + Vec2{300, 0}).health();
   body.CurrentHp = 1;
   battlefield().JunLiGengXin(0, nullptr);
   const int before = battlefield().EnemyJunLi;
@@ -335,7 +326,7 @@ TEST_F(BattleRules, TheStrengthOfAnArmyCountsWhatComesBackEachRound) {
 TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
   begin();
   VariableController& talker = hero(1);
-  VariableController& weak = foe(talker.place() + Vec2{100, 0});
+  VariableController& weak = spawnFoe(talker.place() + Vec2{100, 0});
   move->tap(talker.object());
   EXPECT_FALSE(player.canPress("MoveController.QuanXiang")) << "whoever is well does not listen";
   weak.health().CurrentHp = 1;
@@ -365,15 +356,14 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
       talker.IsFire = true;
       move->tap(talker.object());
       player.press("MoveController.QuanXiang");
-      for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-        if (cell->worldPlace() == whom.place()) move->tap(*cell);
+      tapCells("AttackGeZi", whom.place());
       EXPECT_FALSE(talker.IsFire) << "it costs an action, whatever comes of it";
       EXPECT_EQ(player.sees(whom.NameShow + leaves), whom.players());
       hand.wait();
     }
     EXPECT_TRUE(whom.players());
   };
-  VariableController& twin = foe(talker.place() + Vec2{200, 0}, "ZhaoSiYa");  // the army has her already
+  VariableController& twin = spawnFoe(talker.place() + Vec2{200, 0}, "ZhaoSiYa");  // the army has her already
   twin.health().CurrentHp = 1;
   persuade(twin, "只帮这一仗！");
   for (int place = 6; place < roster::places; ++place) roster::Member(place).number() = place;
@@ -389,7 +379,7 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
          {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "FeiBiao", "HongTianLei"})
       ItemRecord(thing).owned() = 1;
   });
-  VariableController &user = hero(1), &friendly = hero(2), &target = foe(user.place() + Vec2{100, 0});
+  VariableController &user = hero(1), &friendly = hero(2), &target = spawnFoe(user.place() + Vec2{100, 0});
   const auto tapWith = [&](const char* thing, const VariableController& on) {
     user.IsFire = true;
     move->tap(user.object());
@@ -550,7 +540,7 @@ TEST_F(BattleRules, GoOnAfterTheLastRoundThatIsCounted) {
 
 TEST_F(BattleRules, AnotherFormOfTheSlainCanBeStruckAtOnce) {
   begin();
-  VariableController& vampire = foe(hero(1).place() + Vec2{100, 0}, "XiXueGuiPuCong");
+  VariableController& vampire = spawnFoe(hero(1).place() + Vec2{100, 0}, "XiXueGuiPuCong");
   hero(2).object().setWorldPlace(vampire.place() + Vec2{100, 0});
   hero(2).hide();
   vampire.health().Damage(PlayerHealth::rout, shown::plain, false, hero(1).object());
@@ -640,14 +630,14 @@ TEST_F(BattleRules, ThePrizeOfTheArenaHasALineOfItsOwn) {
 
 TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
   begin();
-  VariableController& convert = foe({800, 700});
+  VariableController& convert = spawnFoe({800, 700});
   convert._QuanXiang = true;  // came over, and was turned back for a time
   hero(1).StateStartNow(Status::controlled, 3, 1000);
   hero(2).StateStartNow(Status::charmed, 3, 1000);
   hero(2).changeSide();  // as in the enemy's phase
   hero(2).health().CurrentHp = 1;
   EXPECT_FALSE(prospects::listens(hero(2))) << "he is the player's already";
-  foe(hero(2).place() + Vec2{100, 0}, "ZiBaoHaiZei_Dao");  // goes off as it falls
+  spawnFoe(hero(2).place() + Vec2{100, 0}, "ZiBaoHaiZei_Dao");  // goes off as it falls
   battlefield()._bossCunHuo = false;
   move->IsWin();
   player.wait(1);
@@ -661,8 +651,8 @@ TEST_F(BattleRules, NobodyFallsByTheVictoryOfHisFriends) {
 // Neither in another form nor by what else brings it back to life.
 TEST_F(BattleRules, NoEnemyStandsOnAfterAVictory) {
   begin();
-  foe({800, 700}, "XiXueGuiPuCong");
-  foe({900, 700}, "HongBianFu");
+  spawnFoe({800, 700}, "XiXueGuiPuCong");
+  spawnFoe({900, 700}, "HongBianFu");
   VariableController& commander = *findTagged("Enemy").front()->get<VariableController>();
   ASSERT_TRUE(commander.health()._ifBoss);
   commander.BeiDongSkill_Tag[0] = 175;
@@ -690,7 +680,7 @@ TEST_F(BattleRules, ARetreatSaysWhatItCosts) {
 // Fast as a phase may be, whoever is struck is seen, and told of.
 TEST_F(BattleRules, WhoStruckWhomIsTold) {
   begin({.soldierCount = 30}, [] { store().setInt("YiDongSuDu", 1); });
-  VariableController& foe = this->foe({1500, 0}, "JuShi");
+  VariableController& foe = spawnFoe({1500, 0}, "JuShi");
   const auto strike = [&](int position, int damage) {
     hero(position).health().Damage(damage, shown::physical, false, foe.object());
   };
@@ -717,7 +707,7 @@ TEST_F(BattleRules, WhoStruckWhomIsTold) {
 TEST_F(BattleRules, WhoeverIsStruckIsInSight) {
   for (const int speed : {1, 2}) {
     begin({}, [speed] { store().setInt("YiDongSuDu", speed - 1); });
-    for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+    clearGround();
     for (const char* side : {"Player", "Enemy"}) {
       for (const Ref<VariableController>& unit : unitsOf(side)) {
         unit->object().setWorldPlace({unit->place().x, 1300});
@@ -726,7 +716,7 @@ TEST_F(BattleRules, WhoeverIsStruckIsInSight) {
     }
     VariableController& struck = hero(1);
     struck.object().setWorldPlace({900, 100});
-    foe({900, 500});
+    spawnFoe({900, 500});
     const int health = struck.health().CurrentHp;
     manager->isBoutOver();
     while (struck.health().CurrentHp == health && !battlefield().DangQianXingDongFang) player.game.frame();
@@ -888,7 +878,7 @@ TEST_F(BattleRules, WhatAFallenHeroWoreIsWonBackAsItWas) {
                                  [text](const auto& thing) { return thing->WuPinNameText->text == text; });
     };
     EXPECT_TRUE(named("铁剑0星")) << "as it will lie in the warehouse";
-    hero(1).health().Damage(99999, shown::physical, false, foe({900, 700}).object());
+    hero(1).health().Damage(99999, shown::physical, false, spawnFoe({900, 700}).object());
     EXPECT_EQ(roster::formationState(1).get(), "阵亡");
     EXPECT_TRUE(named("钢剑4星"));
     EXPECT_EQ(heroGear(gearParts[0], 1).read(), Piece());
@@ -926,7 +916,7 @@ TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
   hero(1).changeSide();
   drop("Player", hero(1));
   EXPECT_EQ(saved(tag + "_HuoQu"), 1) << "he comes back, and brings it";
-  drop("Player", foe({900, 700}));
+  drop("Player", spawnFoe({900, 700}));
   EXPECT_EQ(saved(tag + "_HuoQu"), 0);
   EXPECT_NE(Record("DiRenShiQu", records("run_rules")).text("hint", 0).find("不会回来"), std::string::npos)
       << "whoever lets them loot is told";
@@ -934,7 +924,7 @@ TEST_F(BattleRules, AnHeirloomIsKeptOnceAndLostToThieves) {
 
 TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
   begin();
-  VariableController& unit = foe({900, 700}, "JunShi_Jian");
+  VariableController& unit = spawnFoe({900, 700}, "JunShi_Jian");
   unit.LV = 15;
   PlayerHealth& body = unit.health();
   body.CurrentHp = body.MaxHp / 5;
@@ -947,7 +937,7 @@ TEST_F(BattleRules, TheWeakUseWhatTheyCarry) {
 TEST_F(BattleRules, AWayLeadsAroundWhatStandsThere) {
   begin();
   EnemyAI& enemy = *findOne<EnemyAI>();
-  enemy.CurrentRole = foe({900, 700}).object();
+  enemy.CurrentRole = spawnFoe({900, 700}).object();
   enemy.Locomotivity = 4;
   enemy.MoveGeZi = {{900, 700}, {900, 800}, {800, 800}, {700, 800}, {700, 700}};
   enemy.Navigations({700, 700});
@@ -990,7 +980,7 @@ TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
   hidden.health().CurrentHp = 1;
   archer.object().setWorldPlace({500, 500});
   hidden.object().setWorldPlace({700, 500});
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   ASSERT_FALSE(hidden.seen());
   move->tap(archer.object());
   EXPECT_FALSE(findObject("persuade")->shown());
@@ -1010,7 +1000,7 @@ TEST_F(BattleRules, WhoeverAnswersOutOfTheDarkCanBeTouched) {
   archer.AttackRange[0] = hidden.AttackRange[0] = 6;
   archer.object().setWorldPlace({500, 500});
   hidden.object().setWorldPlace({1000, 500});
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   strike(archer, hidden);
   hand.wait();
   EXPECT_TRUE(hidden.seen());

@@ -40,7 +40,7 @@ VariableController& lastFoe() {
   VariableController& last = *findTagged("Enemy").front()->get<VariableController>();
   for (const Ref<Object>& foe : findTagged("Enemy"))
     if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
-  for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+  clearGround();
   last.object().setWorldPlace(unitAt(0)->place() + Vec2{100, 0});
   return last;
 }
@@ -92,8 +92,7 @@ TEST(DungeonFight, WhoeverTalksTheLastFoeOverHasWon) {
     talker.IsFire = true;
     move->tap(talker.object());
     move->QuanXiang();
-    for (const Ref<Object>& cell : findTagged("AttackGeZi"))
-      if (cell->worldPlace() == last.place()) move->tap(*cell);
+    tapCells("AttackGeZi", last.place());
     player.wait(2);
   }
   player.wait(1);
@@ -112,9 +111,7 @@ TEST(DungeonFight, WhoeverWinsTheLastFoeOverByMoneyOrByHisArmourHasWon) {
       hero.ShuaXinJiNengShangHai();
       move->tap(hero.object());
       move->FireRange(1);
-      for (const char* tag : {"AttackGeZi", "ScopeRangeGeZi"})
-        for (const Ref<Object>& cell : findTagged(tag))
-          if (cell->worldPlace() == last.place()) move->tap(*cell);
+      strikeAt(last.place());
     } else {
       hero.ZhuangBeiTeXing.assign(15, 263);
       last.health().Damage(9999, shown::physical, false, hero.object());
@@ -257,9 +254,7 @@ TEST(DungeonFight, WhatIsUsedComesOutOfTheBag) {
     player.press("item-bar/DaoJuLan.DaKai");
     player.pressText(ItemRecord(tag).name());
     player.pressText("使用");
-    for (const char* cells : {"AttackGeZi", "ScopeRangeGeZi"})
-      for (const Ref<Object>& cell : findTagged(cells))
-        if (cell->worldPlace() == own.place()) findOne<MoveController>()->tap(*cell);
+    strikeAt(own.place());
     player.wait(1);
     own.IsFire = true;
   };

@@ -128,7 +128,7 @@ struct Approach : Phases {
     VariableController& hero = *manager->PGeneral[0];
     for (const Ref<VariableController>& unit : findAll<VariableController>())
       if (unit.get() != &hero) destroy(unit->object());
-    for (const Ref<Object>& thing : findTagged("SceneObject")) destroy(thing);
+    clearGround();
     hero.object().setWorldPlace({500, 700});
     return hero;
   }
