@@ -10,11 +10,11 @@
 #include <fstream>
 #include <stdexcept>
 
-#include "platform/log.h"
 #include "platform/scene/theme.h"
 #include "platform/sdl/fonts.h"
 #include "platform/sdl/paragraph.h"
 #include "platform/utf8.h"
+#include "tests/errors.h"
 
 namespace {
 
@@ -210,12 +210,11 @@ TEST_F(CanvasTest, PicturesComeFromFilesAndKeepTheirLooks) {
   EXPECT_EQ(canvas.kept(), before + 100 * 100 * 4);
 
   std::ofstream(file) << "no picture";
-  std::string error;
-  diary::onError([&](const std::string& text) { error = text; });
+  Errors errors;
   canvas.forget();
   shown(spot, {});
-  diary::onError([](const std::string& text) { ADD_FAILURE() << text; });
-  EXPECT_NE(error.find("canvas_test.png"), std::string::npos);
+  ASSERT_FALSE(errors.list.empty());
+  EXPECT_NE(errors.list.back().find("canvas_test.png"), std::string::npos);
   std::filesystem::remove(file);
 }
 
@@ -283,7 +282,7 @@ TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
   source.emblem.kind = "mark";
   source.emblem.shape = "flat";
   canvas.patience = {};
-  diary::onError([](const std::string&) {});
+  Errors aside;  // that it is no picture
   const auto seen = [&] {
     canvas.clear(black);
     canvas.picture(Picture(&source), {{200, 100}, {50, 50}}, {});
@@ -295,7 +294,6 @@ TEST_F(CanvasTest, PaintsOverSeveralPicturesWhenAskedNotToHoldUpTheGame) {
   std::ofstream{file};
   canvas.patience = std::chrono::minutes(1);
   EXPECT_TRUE(seen());
-  diary::onError([](const std::string& text) { ADD_FAILURE() << text; });
   std::filesystem::remove(file);
 }
 

@@ -14,9 +14,9 @@
 
 #include "platform/cue.h"
 #include "platform/game.h"
-#include "platform/log.h"
 #include "platform/sdl/workers.h"
 #include "platform/sound/recording.h"
+#include "tests/errors.h"
 
 namespace fs = std::filesystem;
 
@@ -199,7 +199,7 @@ TEST(Sounds, ACueIsHeardUnlessThePlayerWantsSilence) {
     int play(Clip clip, float, bool) override { return heard.push_back(clip.source()->path), 1; }
     std::vector<std::string>& heard;
   };
-  std::vector<std::string> heard, errors;
+  std::vector<std::string> heard;
   Game game;
   game.sounds.setSpeaker(std::make_unique<Ear>(heard));
   cue("buy");
@@ -208,10 +208,9 @@ TEST(Sounds, ACueIsHeardUnlessThePlayerWantsSilence) {
   cue("buy");
   EXPECT_EQ(heard, (std::vector<std::string>{"cue/buy", "battle/phase"}));
 
-  const auto before = diary::onError([&](const std::string& text) { errors.push_back(text); });
+  Errors errors;
   cue("bui");
-  diary::onError(before);
-  EXPECT_EQ(errors, std::vector<std::string>{"there is no sound cue/bui"});
+  EXPECT_EQ(errors.list, std::vector<std::string>{"there is no sound cue/bui"});
 }
 
 namespace {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "platform/controls.h"
-#include "platform/log.h"
+#include "tests/errors.h"
 #include "tests/player.h"
 
 // What happened, in order: "hero starts", "shot touches wall". Each Stage begins a new list.
@@ -65,15 +65,4 @@ class Stage : public Player {
     object.place = place;
     return object.add<Probe>();
   }
-};
-
-// Takes the errors that a test expects.
-class Errors {
- public:
-  Errors() : before_(diary::onError([this](const std::string& text) { list.push_back(text); })) {}
-  ~Errors() { diary::onError(std::move(before_)); }
-  std::vector<std::string> list;
-
- private:
-  std::function<void(const std::string&)> before_;
 };
