@@ -18,6 +18,7 @@
 #include "tests/battle_player.h"
 #include "tests/dungeon_request.h"
 #include "tests/player.h"
+#include "tests/save_copy.h"
 #include "tests/seeds.h"
 #include "tests/tactician.h"
 
@@ -322,11 +323,7 @@ TEST(BattlePlay, WhereverTheGameEndsTheResultIsTheSame) {
     std::map<std::string, std::string> opened;
     {
       Player again;
-      player.game.store.each([](const std::string& key, const Store::Value& value) {
-        if (const int* whole = std::get_if<int>(&value)) store().setInt(key, *whole);
-        if (const float* number = std::get_if<float>(&value)) store().setFloat(key, *number);
-        if (const std::string* text = std::get_if<std::string>(&value)) store().setString(key, *text);
-      });
+      SaveCopy(player.game.store).restore();
       again.open("senceB");
       again.game.random.reseed(seed);
       ASSERT_TRUE(again.waitForScene("scene2"));
