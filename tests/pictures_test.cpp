@@ -2,35 +2,19 @@
 #include "platform/pictures/pictures.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <cstdlib>
-#include <fstream>
-
-namespace fs = std::filesystem;
+#include "tests/own_content.h"
 
 namespace {
 
-// A content folder of the test's own.
 class PicturesTest : public testing::Test {
  protected:
-  void SetUp() override {
-    if (const char* before = std::getenv("RIFTBANNER_CONTENT")) before_ = before;
-    folder_ = fs::temp_directory_path() / ("riftbanner-pictures-" + std::to_string(getpid()));
-    for (const char* file : {"Portraits/Wolf.PNG", "Portraits/notes.txt", "portraits/wolf.png"}) {
-      fs::create_directories((folder_ / "assets" / file).parent_path());
-      std::ofstream(folder_ / "assets" / file) << "x";
-    }
-    setenv("RIFTBANNER_CONTENT", folder_.c_str(), 1);
-  }
-  void TearDown() override {
-    if (before_.empty()) unsetenv("RIFTBANNER_CONTENT");
-    else setenv("RIFTBANNER_CONTENT", before_.c_str(), 1);
-    fs::remove_all(folder_);
+  PicturesTest() {
+    for (const char* file : {"Portraits/Wolf.PNG", "Portraits/notes.txt", "portraits/wolf.png"})
+      content_.write(std::string("assets/") + file, "x");
   }
 
-  fs::path folder_;
-  std::string before_;
+  const OwnContent content_;
   Pictures pictures_;
 };
 
@@ -40,7 +24,7 @@ TEST_F(PicturesTest, FindsFilesWithoutRegardToCase) {
   const Picture wolf = pictures_.find("PORTRAITS/wolf");
   ASSERT_TRUE(wolf);
   EXPECT_EQ(wolf, pictures_.find("portraits/WOLF"));
-  EXPECT_EQ(wolf.source()->file, folder_ / "assets/Portraits/Wolf.PNG") << "of two files the first in order counts";
+  EXPECT_EQ(wolf.source()->file, content_.folder / "assets/Portraits/Wolf.PNG") << "of two files the first in order counts";
   EXPECT_FALSE(pictures_.find("portraits/notes"));
   EXPECT_FALSE(pictures_.find(""));
 }

@@ -1,13 +1,11 @@
 #include "platform/sound/sounds.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
-#include <fstream>
 #include <future>
 #include <map>
 #include <stdexcept>
@@ -17,22 +15,9 @@
 #include "platform/sdl/workers.h"
 #include "platform/sound/recording.h"
 #include "tests/errors.h"
-
-namespace fs = std::filesystem;
+#include "tests/own_content.h"
 
 namespace {
-
-struct Folder {
-  Folder() : path(fs::temp_directory_path() / ("riftbanner-sounds-" + std::to_string(getpid()))) {
-    fs::create_directories(path);
-  }
-  ~Folder() { fs::remove_all(path); }
-  void write(const std::string& name, const std::string& bytes) const {
-    fs::create_directories((path / name).parent_path());
-    std::ofstream(path / name, std::ios::binary) << bytes;
-  }
-  fs::path path;
-};
 
 std::string little(uint32_t number, int bytes) {
   std::string text;
@@ -144,7 +129,7 @@ TEST(Sounds, AShortSoundIsMadeWithinAFrame) {
 }
 
 TEST(Sounds, AFileComesBeforeTheTable) {
-  const Folder own;
+  const OwnContent own;
   own.write("data/sounds.tsv",
             "# a comment\n@tag\tloudness\troom\trecipe\nCue/Bell\t1\t0\tbell A4 0.5\ncue/click\t1\t0\twood A4 0.1\n");
   own.write("assets/Cue/CLICK.wav", "RIFF" + little(36 + 8000, 4) + "WAVEfmt " + little(16, 4) + little(1, 2) +
@@ -157,11 +142,10 @@ TEST(Sounds, AFileComesBeforeTheTable) {
   for (int i = 0; i < 100; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
   own.write("assets/short.mp3", frames);
   own.write("assets/broken.wav", "RIFF");
-  setenv("RIFTBANNER_CONTENT", own.path.c_str(), 1);
   Sounds sounds;
   const Clip click = sounds.find("cue/click");
   EXPECT_EQ(sounds.find("CUE/Click"), click);
-  EXPECT_EQ(click.source()->file, own.path / "assets/Cue/CLICK.wav");
+  EXPECT_EQ(click.source()->file, own.folder / "assets/Cue/CLICK.wav");
   EXPECT_FLOAT_EQ(click.source()->seconds, 0.5f);
   EXPECT_FLOAT_EQ(sounds.find("cue/bell").source()->seconds, 0.5f);
   EXPECT_FLOAT_EQ(sounds.find("long").source()->seconds, 3);
@@ -169,7 +153,6 @@ TEST(Sounds, AFileComesBeforeTheTable) {
   EXPECT_EQ(sounds.find("broken").source()->seconds, 0);
   EXPECT_FALSE(sounds.find("cue/missing"));
   EXPECT_FALSE(sounds.find(""));
-  unsetenv("RIFTBANNER_CONTENT");
 }
 
 TEST(Sounds, PlayInGameTimeWithoutADevice) {

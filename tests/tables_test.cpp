@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <map>
 #include <set>
@@ -16,8 +15,7 @@
 #include "platform/game.h"
 #include "store/catalogue.h"
 #include "store/record.h"
-
-namespace fs = std::filesystem;
+#include "tests/own_content.h"
 
 namespace {
 
@@ -41,23 +39,11 @@ std::string whereIs(std::string_view file, const Table::Entry& entry) {
   return "data/" + std::string(file) + ".tsv, row " + std::to_string(entry.row) + ", " + std::string(entry.column);
 }
 
-// A copy of the data that a test may change; the game reads it as long as this exists.
-class OwnContent {
+// A copy of the game's data that a test may change.
+class OwnData {
  public:
-  OwnContent() : folder_(fs::temp_directory_path() / ("riftbanner-content-" + std::to_string(++count_))) {
-    fs::remove_all(folder_);
-    const fs::path data = contentFile("data");
-    fs::create_directories(folder_);
-    fs::copy(data, folder_ / "data");
-    setenv("RIFTBANNER_CONTENT", folder_.c_str(), 1);
-  }
-  ~OwnContent() {
-    unsetenv("RIFTBANNER_CONTENT");
-    fs::remove_all(folder_);
-  }
-  void add(const std::string& name, const std::string& text) {
-    std::ofstream(folder_ / "data" / (name + ".tsv"), std::ios::binary) << text;
-  }
+  OwnData() { std::filesystem::copy(data_, content_.folder / "data"); }
+  void add(const std::string& name, const std::string& text) { content_.write("data/" + name + ".tsv", text); }
   void change(const std::string& name, const std::string& from, const std::string& to) {
     std::string text = readDataFile(name);
     const size_t at = text.find(from);
@@ -67,8 +53,8 @@ class OwnContent {
   }
 
  private:
-  static inline int count_ = static_cast<int>(getpid()) * 100;
-  fs::path folder_;
+  const std::filesystem::path data_ = contentFile("data");  // before the game reads the copy
+  const OwnContent content_;
 };
 
 }  // namespace
@@ -118,8 +104,8 @@ TEST(Table, NamesThePlaceOfEveryFault) {
 }
 
 TEST(Tables, ADamagedFileStopsTheStart) {
-  OwnContent content;
-  content.change("trainings", "\t2000\n", "\t2o00\n");
+  OwnData data;
+  data.change("trainings", "\t2000\n", "\t2o00\n");
   try {
     loadTables();
     FAIL() << "the damage went unnoticed";
@@ -130,19 +116,19 @@ TEST(Tables, ADamagedFileStopsTheStart) {
 }
 
 TEST(Tables, NoFileIsLeftForLater) {
-  OwnContent content;
-  content.add("brand_new", "@tag\t{}_ATK:i\nYun\tx\n");
+  OwnData data;
+  data.add("brand_new", "@tag\t{}_ATK:i\nYun\tx\n");
   EXPECT_THROW(loadTables(), DataError);
 }
 
 // A download or an unpacking that broke off leaves a file that may still read well.
 TEST(Tables, AFileThatLostItsEndStopsTheStart) {
-  OwnContent content;
+  OwnData data;
   expectWholeContent();
-  content.change("recipes", "\nWuShenJie", "\n# a remark of one's own\nWuShenJie");
+  data.change("recipes", "\nWuShenJie", "\n# a remark of one's own\nWuShenJie");
   expectWholeContent();
   const std::string text = readDataFile("recipes");
-  content.add("recipes", text.substr(0, text.find("\nWuShenJie") + 1));
+  data.add("recipes", text.substr(0, text.find("\nWuShenJie") + 1));
   EXPECT_THROW(expectWholeContent(), std::runtime_error);
 }
 
@@ -150,8 +136,8 @@ TEST(Tables, ADesignersChangeShowsAtTheNextStart) {
   Game game;
   writeTable("trainings");
   EXPECT_EQ(Record(0).integer("BuDuiXunLianXiaoHAo"), 2000);
-  OwnContent content;
-  content.change("trainings", "\t2000\n", "\t1999\n");
+  OwnData data;
+  data.change("trainings", "\t2000\n", "\t1999\n");
   writeTable("trainings");
   EXPECT_EQ(Record(0).integer("BuDuiXunLianXiaoHAo"), 1999);
 }
