@@ -10,6 +10,7 @@
 #include "store/run.h"
 #include "store/warehouse.h"
 #include "tests/campaign.h"
+#include "tests/seen_town.h"
 
 TEST(Arena, LeadsOneHeroIntoTheRing) {
   Player player;
@@ -86,10 +87,7 @@ TEST(Arena, IsOpenWhileAnEnemyWaits) {
 }
 
 TEST(Arena, GivesGoodsForTrophies) {
-  Player player;
-  beginNewGame();
-  seeTown();
-  player.open("senceB");
+  SeenTown player;
   SavedInt("PLAYEY_LV") = 10;
   auto shop = findOne<JingJiChangShangDian>();
   arenaShop::trophies() = 120000;

@@ -4,22 +4,8 @@
 #include "hub/renewals.h"
 #include "hub/sign_in.h"
 #include "hub/sign_in_screen.h"
-#include "programs/quick_run.h"
-#include "startup/new_game.h"
 #include "store/cost.h"
-#include "tests/player.h"
-
-namespace {
-
-struct SeenTown : Player {
-  SeenTown() {
-    beginNewGame();
-    seeTown();
-    open("senceB");
-  }
-};
-
-}  // namespace
+#include "tests/seen_town.h"
 
 TEST(Calendar, GivesOneDayAfterTheOther) {
   SeenTown player;
@@ -40,9 +26,7 @@ TEST(Calendar, GivesOneDayAfterTheOther) {
   EXPECT_TRUE(player.sees("已签到"));
 
   player.pressText("已签到");
-  const double now = player.game.calendar.now().seconds();
-  player.game.calendar.set(Moment::fromSeconds(now + 1441 * 60));
-  player.wait(11);  // the town's clock ticks
+  player.pass(1441);
   EXPECT_EQ(findOne<QianDaoJieMian>()->jnlist[1]->TianShu->text, "<color=green>第2天</color>") << "on the open page";
   EXPECT_FALSE(signIn::claim(2)) << "not yet";
   EXPECT_TRUE(signIn::claim(1));
@@ -51,23 +35,16 @@ TEST(Calendar, GivesOneDayAfterTheOther) {
 
 TEST(Calendar, TellsWhenTheNextGiftComes) {
   SeenTown player;
-  const auto pass = [&player](int minutes) {
-    const Moment now = player.game.calendar.now();
-    Moment later = Moment::fromSeconds(now.seconds() + minutes * 60);
-    later.ahead = now.ahead;
-    player.game.calendar.set(later);
-    player.wait(11);  // the town's clock ticks
-  };
   Stamp(renewals::signInDay.stamp).set();
-  pass(23 * 60);
+  player.pass(23 * 60);
   player.pressText("可以签到");
   EXPECT_TRUE(player.sees("今天的礼物还没有拿"));
   EXPECT_TRUE(signIn::claim(0));
   player.wait(0.1f);
   EXPECT_TRUE(player.sees("还要等1小时0分钟")) << "not until tomorrow";
-  pass(50);
+  player.pass(50);
   EXPECT_TRUE(player.sees("还要等10分钟"));
-  pass(11);
+  player.pass(11);
   EXPECT_TRUE(player.sees("今天的礼物还没有拿"));
 }
 

@@ -2,20 +2,15 @@
 
 #include "hub/codex.h"
 #include "inventory/looks.h"
-#include "programs/quick_run.h"
-#include "startup/new_game.h"
 #include "store/catalogue.h"
 #include "store/player_name.h"
-#include "tests/player.h"
+#include "tests/seen_town.h"
 
 namespace {
 
-// In the town, with the codex open at its heroes.
-struct Codex : Player {
+// With the codex open at its heroes.
+struct Codex : SeenTown {
   Codex() {
-    beginNewGame();
-    seeTown();
-    open("senceB");
     pressText("图鉴馆");
     book = findOne<WanJiaTuJian>();
   }

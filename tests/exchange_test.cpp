@@ -6,22 +6,15 @@
 #include "data/tables.h"
 #include "hub/exchange_shop.h"
 #include "hub/home/workshop.h"
-#include "programs/quick_run.h"
-#include "startup/new_game.h"
 #include "store/warehouse.h"
-#include "tests/player.h"
+#include "tests/seen_town.h"
 
 using namespace exchange;
 
 namespace {
 
-struct Shop : Player {
-  Shop() {
-    beginNewGame();
-    seeTown();
-    open("senceB");
-    pressText("交易所");
-  }
+struct Shop : SeenTown {
+  Shop() { pressText("交易所"); }
   void choose(const std::string& tag) {
     for (const Ref<ShangChengShangPin>& entry : findAll<ShangChengShangPin>())
       if (entry->ShangPinTag == tag && entry->object().active())

@@ -3,20 +3,15 @@
 #include "combat/attributes/calculator.h"
 #include "hub/talent_hall.h"
 #include "hub/talents.h"
-#include "programs/quick_run.h"
-#include "startup/new_game.h"
 #include "store/account.h"
 #include "store/roster.h"
 #include "tests/combat_field.h"
-#include "tests/player.h"
+#include "tests/seen_town.h"
 
 namespace {
 
-struct Hall : Player {
+struct Hall : SeenTown {
   Hall() {
-    beginNewGame();
-    seeTown();
-    open("senceB");
     pressText("天赋殿");
     press("hide talent-tip");
   }

@@ -21,15 +21,13 @@
 
 namespace {
 
-constexpr Moment noon{2024, 5, 1, 12, 0, 0};
+constexpr Moment noon{2024, 5, 1, 12, 0, 0};  // when a Player begins
 
 // A town that was seen before, so that no page lies over it.
 struct Town : Player {
   Town() {
     beginNewGame();
-    game.calendar.set(noon);
-    SavedInt("XinShouJiaoCheng") = 1;
-    SavedInt("XinYouXiBeiJingJieShao") = 1;
+    seeTown();
   }
   Ref<sceneB> enter() {
     open("senceB");

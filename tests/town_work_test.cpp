@@ -5,26 +5,15 @@
 #include "hub/quests.h"
 #include "hub/scene_b.h"
 #include "hub/teams.h"
-#include "programs/quick_run.h"
-#include "startup/new_game.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cost.h"
 #include "store/record.h"
-#include "tests/player.h"
+#include "tests/seen_town.h"
 
 namespace {
 
-struct Town : Player {
-  Town() {
-    beginNewGame();
-    seeTown();
-    open("senceB");
-  }
-  void pass(int minutes) {
-    game.calendar.set(Moment::fromSeconds(game.calendar.now().seconds() + minutes * 60));
-    wait(11);  // the town's clock ticks
-  }
+struct Town : SeenTown {
   int gold() const { return SavedInt(money::gold); }
 };
 
