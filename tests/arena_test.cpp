@@ -13,14 +13,9 @@
 #include "tests/seen_town.h"
 
 TEST(Arena, LeadsOneHeroIntoTheRing) {
-  Player player;
-  beginNewGame();
-  seeTown();
-  beginRun();
+  Campaigner player;
   SavedInt("ZhanDouZhunBeiTiShi") = 1;
-  SavedText("DangQianJieMian") = "战役";
   player.open("senceB");
-  while (player.canPress("hide run-begins")) player.press("hide run-begins");
   const ItemRecord ticket("DouJiChangTiaoZhanQuan");
   ticket.owned() = 0;
   arenaShop::trophies() = -3;
@@ -50,12 +45,8 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
 
 // Also for the last one who could meet him: then he comes a day later.
 TEST(Arena, IsOpenWhileAnEnemyWaits) {
-  Player player;
-  beginNewGame();
-  seeTown();
+  Campaigner player(2);
   SavedInt("ZhanDouZhunBeiTiShi") = 1;
-  beginRun(2);
-  SavedText("DangQianJieMian") = "战役";
   constexpr int arena = 3;
   run::Node(arena).power() = run::ourPower();
   for (const roster::Member member : roster::members())
@@ -63,7 +54,6 @@ TEST(Arena, IsOpenWhileAnEnemyWaits) {
   attacks::state(0) = attacks::marching;
   ItemRecord("DouJiChangTiaoZhanQuan").owned() = 2;
   player.open("senceB");
-  while (player.canPress("hide run-begins")) player.press("hide run-begins");
   player.wait(1.6f);
   player.pressText("看看地图");
   EXPECT_TRUE(kind::is(kinds::defence));

@@ -5,7 +5,6 @@
 
 #include "battle/main_manager_controller.h"
 #include "campaign/map/development_screen.h"
-#include "campaign/map/map_screen.h"
 #include "campaign/run/node.h"
 #include "campaign/shops/drill_ground.h"
 #include "combat/unit/variable_controller.h"
@@ -26,19 +25,6 @@ struct Campaign {
     run::grain() = 1000000;
   }
   Game game;
-};
-
-struct Stronghold : Player {
-  explicit Stronghold(int node = 0) {
-    beginNewGame();
-    seeTown();
-    beginRun();
-    SavedText("DangQianJieMian") = "战役";
-    run::Node(node).power() = run::ourPower().get();
-    open("senceB");
-    findOne<ChuangGuanController>()->CurrentNodeTag = node;
-    findOne<ChuangGuanController>()->JinRuJuDian();
-  }
 };
 
 void join(int place, const char* unit, int level) {

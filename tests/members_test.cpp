@@ -24,14 +24,8 @@ Piece pieceOf(std::string_view kind, std::string_view type, int level = 1) {
   return {};
 }
 
-struct Members : Player {
-  Members() {
-    beginNewGame();
-    seeTown();
-    SavedInt("JueSeXinXiTiShi") = 1;
-    beginRun();
-    SavedText("DangQianJieMian") = "战役";
-  }
+struct Members : Campaigner {
+  Members() { SavedInt("JueSeXinXiTiShi") = 1; }
   void openGear() {
     open("senceB");
     press("show campaign_menu");

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "campaign/map/map_screen.h"
 #include "campaign/members/fitting.h"
 #include "campaign/members/preview.h"
 #include "campaign/run/income.h"
@@ -16,16 +15,8 @@
 
 namespace {
 
-struct Shopper : Player {
-  Shopper() {
-    beginNewGame();
-    seeTown();
-    beginRun();
-    run::funds() = 100000;
-    SavedText("DangQianJieMian") = "战役";
-    open("senceB");
-    findOne<ChuangGuanController>()->JinRuJuDian();
-  }
+struct Shopper : Stronghold {
+  Shopper() { run::funds() = 100000; }
 };
 
 }  // namespace

@@ -16,24 +16,6 @@
 #include "store/run.h"
 #include "tests/campaign.h"
 
-namespace {
-
-struct Stronghold : Player {
-  Stronghold() {
-    beginNewGame();
-    seeTown();
-    SavedInt("JiuGuanTiShi") = 1;
-    SavedInt("ZhengZhaoSuoTiShi") = 1;
-    beginRun();
-    SavedText("DangQianJieMian") = "战役";
-    open("senceB");
-    findOne<ChuangGuanController>()->JinRuJuDian();  // the capital
-  }
-  roster::Member newest() const { return roster::Member(roster::findPlace() - 1); }
-};
-
-}  // namespace
-
 TEST(Recruits, AreDrawnFromWhoIsKnown) {
   Game game;
   beginNewGame();
@@ -94,7 +76,7 @@ TEST(Recruits, BringTheGearThatWasPaidFor) {
   EXPECT_EQ(run::funds(), funds - fee);
   legion::level() = 30;
   EXPECT_EQ(hiring::feeWithoutGear(5934), 593) << "nobody comes for nothing";
-  const roster::Member hired = player.newest();
+  const roster::Member hired(roster::findPlace() - 1);
   EXPECT_EQ(hired.tag(), unit);
   EXPECT_EQ(hired.quality("HP"), quality[0]);
   EXPECT_EQ(hired.gear("JueSeWuQi").tag(), weapon);
