@@ -23,13 +23,15 @@
 
 namespace {
 
+constexpr const char* attackHere = "sceneB.DiJunJinGongImage_YingJi(准备进攻)";
+constexpr const char* meetThem = "sceneB.DiJunJinGongImage_YingJi(正在进攻)";
+
 // A town that was seen before.
 struct Campaign : Player {
   Campaign() {
     beginNewGame();
     seeTown();
-    SavedInt("ZhanLueDiTuTiShi") = 1;
-    SavedInt("ZhanDouZhunBeiTiShi") = 1;
+    SavedInt("ZhanDouZhunBeiTiShi") = 1;  // the formation was explained
   }
   using Player::open;
   void open() { Player::open("senceB"); }
@@ -37,10 +39,13 @@ struct Campaign : Player {
     press("ChuangGuanController.QueRenButton");
     wait(1.4f);
   }
-  // On the map of a run that has just begun.
-  void resume(int chapter = 0) {
+  // A run that has just begun; the game opens on its map.
+  void begin(int chapter = 0) {
     beginRun(chapter);
-    SavedText("DangQianJieMian") = "战役";
+    account::screen() = account::screens::campaign;
+  }
+  void resume(int chapter = 0) {
+    begin(chapter);
     open();
   }
   void choose(int node) { ASSERT_TRUE(pressOnMap(node)); }
@@ -54,6 +59,12 @@ struct Campaign : Player {
     }
     return false;
   }
+  // The formation, before an attack on this place.
+  void lineUp(int node) {
+    choose(node);
+    press(attackHere);
+    wait(0.4f);
+  }
   void fightAtOnce(bool won) {
     toBattle();
     fight(won);
@@ -61,14 +72,10 @@ struct Campaign : Player {
   }
 };
 
-constexpr const char* attackHere = "sceneB.DiJunJinGongImage_YingJi(准备进攻)";
-constexpr const char* meetThem = "sceneB.DiJunJinGongImage_YingJi(正在进攻)";
-
 }  // namespace
 
 TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   Campaign player;
-  SavedInt("ZhanLueDiTuTiShi") = 0;
   player.open();
   player.press("sceneB.BatterInterface_Open");
   player.wait(0.5f);
@@ -162,20 +169,14 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   Campaign player;
   player.resume();
   roster::Member(0).action() = "已行动";
-  const auto open = [&player] {
-    player.choose(100);
-    player.press(attackHere);
-    player.wait(0.4f);
-    if (player.canPress("hide formation-tip")) player.press("hide formation-tip");
-  };
-  open();
+  player.lineUp(100);
   EXPECT_EQ(roster::formation(0), roster::nobody);
   EXPECT_EQ(roster::formation(1), 1);
   player.press("ArmyScript.Exit");
   EXPECT_EQ(roster::formation(0), 0);
   player.wait(1);
 
-  open();
+  player.lineUp(100);
   player.press("HeroButton.tap");  // only his companion can be chosen
   EXPECT_EQ(roster::formation(1), 1) << "a look at him moves nobody";
   player.press("ArmyScript.XiaZhenButton");
@@ -189,9 +190,7 @@ TEST(CampaignRoad, WarnsALeaderWhoWouldGoAlone) {
   Campaign player;
   player.resume();
   roster::formation(1) = roster::nobody;  // as after the arena
-  player.choose(100);
-  player.press(attackHere);
-  player.wait(0.4f);
+  player.lineUp(100);
   EXPECT_TRUE(player.sees("孤身，还能带1人"));
 }
 
@@ -199,12 +198,7 @@ TEST(CampaignRoad, WarnsALeaderWhoWouldGoAlone) {
 TEST(CampaignRoad, CanBeTurnedBackUntilTheBattleBegins) {
   Campaign player;
   player.resume();
-  const auto line = [&player] {
-    player.choose(100);
-    player.press(attackHere);
-    player.wait(0.4f);
-  };
-  line();
+  player.lineUp(100);
   const std::string before = battle::progress();
   player.press("ChuangGuanController.QueRenButton");
   EXPECT_FALSE(player.canPress("ChuangGuanController.QueRenButton"));
@@ -215,7 +209,7 @@ TEST(CampaignRoad, CanBeTurnedBackUntilTheBattleBegins) {
   player.wait(3);
   EXPECT_EQ(battle::progress(), before);
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
-  line();
+  player.lineUp(100);
   player.press("ChuangGuanController.QueRenButton");
   while (!player.game.scenes.busy()) player.game.frame();
   EXPECT_FALSE(player.canPress("ArmyScript.Exit")) << "too late";
@@ -278,9 +272,8 @@ TEST(CampaignRoad, MeetsTheGarrisonThatTheMapHasTold) {
 TEST(CampaignRoad, LeavesNoPanelOfAPlaceOpenBehindAnotherPage) {
   for (const char* other : {"show campaign_menu", "SuiJiFuBen.DianJiShiJianChuFa", "SuiJiFuBen.XiaHuiHe"}) {
     Campaign player;
-    beginRun();
+    player.begin();
     run::Node(90).power() = run::ourPower();  // where an event waits
-    SavedText("DangQianJieMian") = "战役";
     player.open();
     player.choose(100);
     player.press(other);
@@ -292,9 +285,7 @@ TEST(CampaignRoad, LeadsThroughARealBattleAndBack) {
   Campaign player;
   player.resume();
   for (const int place : {0, 1}) roster::Member(place).level() = 20;  // who wins without luck
-  player.choose(100);
-  player.press(attackHere);
-  player.wait(0.4f);
+  player.lineUp(100);
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));
   player.wait(1);
@@ -381,9 +372,7 @@ TEST(CampaignRoad, WaitsForNoEnemyWhoCannotBeMet) {
   player.open();
   EXPECT_EQ(player.text("countdown"), "敌人将在1天后发起进攻!");
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
-  player.pressOnMap(2);
-  player.press(attackHere);
-  player.wait(0.4f);
+  player.lineUp(2);
   player.press("ArmyScript.Exit");
   player.wait(0.5f);
   player.press("SuiJiFuBen.XiaHuiHe");
@@ -405,8 +394,7 @@ TEST(CampaignRoad, MeetsNobodyBeforeATownThatWasGivenAway) {
   for (const bool another : {false, true}) {
     SCOPED_TRACE(another);
     Campaign player;
-    beginRun();
-    SavedText("DangQianJieMian") = "战役";
+    player.begin();
     for (const chapters::Spot& spot : chapters::country(0))
       if (spot.node != 0) run::Node(spot.node).power() = "中立";
     run::Node(7).power() = run::ourPower();
@@ -499,8 +487,7 @@ TEST(CampaignRoad, MeetsTheArmiesThatWereReported) {
   Campaign player;
   std::vector<std::string> last;
   for (int campaign = 0; campaign < 2; ++campaign) {
-    beginRun(2);
-    SavedText("DangQianJieMian") = "战役";
+    player.begin(2);
     run::day() = 30;
     run::event(0) = 1;
     run::enemyStrength() = 0;
@@ -705,10 +692,9 @@ TEST(CampaignRoad, WhoeverSurrendersHasNotWonAsWell) {
 
 TEST(CampaignRoad, KeepsTheCannonsWithinReachUntilTheWarIsOver) {
   Campaign player;
-  beginRun(2);
+  player.begin(2);
   for (const int event : {0, 4}) run::event(event) = 1;
   for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
-  SavedText("DangQianJieMian") = "战役";
   player.open();
   player.press("hide campaign-message");
   EXPECT_TRUE(player.pressOnMap(35)) << "who was found stays on the map, though somebody else has a question";
@@ -774,9 +760,7 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
       attacks::state(0) = attacks::state(1) = attacks::quiet;
       player.open();
       hearStory();
-      player.choose(goal);
-      player.press(attackHere);
-      player.wait(0.4f);
+      player.lineUp(goal);
       player.fightAtOnce(true);
       EXPECT_TRUE(run::Node(goal).ours());
       hearStory();
@@ -798,9 +782,7 @@ TEST(CampaignRoad, GoesOnFromWhereverItWasLeft) {
   player.press(attackHere);
   player.open();  // in the formation
   EXPECT_TRUE(player.canPress("SuiJiFuBen.XiaHuiHe"));
-  player.choose(100);
-  player.press(attackHere);
-  player.wait(0.4f);
+  player.lineUp(100);
   player.toBattle();
   player.open();  // on the way into battle
   player.press("SuiJiFuBen.XiaHuiHe");
