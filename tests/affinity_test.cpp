@@ -23,30 +23,25 @@ struct Friends : Player {
     SavedInt("JueSeXinXiTiShi") = 1;
     beginRichRun();
     for (const auto& [hero, scripts] : talks())
-      if (placeOf(hero) < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(hero, 8);
+      if (roster::placeOf(hero) < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(hero, 8);
     provide();
   }
   void provide() {
-    if (placeOf("DaXiongMao") < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("DaXiongMao", 8);
+    if (roster::placeOf("DaXiongMao") < 0) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("DaXiongMao", 8);
     for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).clear();
     warehouseCell(warehouse::allCells - 1).write(Piece("LongJian", 100));
     for (const char* item : {"TiLiYaoJi", "DaPingHuoLiYaoShui", "JiNengShu", "YingXiongZhiZheng", "JingLianShuiJing"})
       ItemRecord(item).owned() = 12;
     run::funds() = 30000;
     SavedInt("ZhuJue_ATK") = SavedInt("ZhuJue_INT") = 90;
-    roster::Member(placeOf("ShenXinYue")).kills() = 20;
-  }
-  static int placeOf(std::string_view hero) {
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member member(place); member.here() && member.tag() == hero) return place;
-    return -1;
+    roster::Member(roster::placeOf("ShenXinYue")).kills() = 20;
   }
   void openPage(std::string_view hero) {
     open("senceB");
     press("show campaign_menu");
     press("roster/JueSeZhuangBei.Show");
     press("JueSeZhuangBei.OpenZhaungBei");
-    findOne<RoleInformation>()->PropertyUpdate(placeOf(hero));
+    findOne<RoleInformation>()->PropertyUpdate(roster::placeOf(hero));
     press("RoleInformation.DaKaiHaoGanDuJieMian");
   }
   void listen() {
@@ -72,7 +67,7 @@ TEST(Affinity, EveryDialogueEndsByEveryAnswerAndCanBeWon) {
         if (hero == "LiYue" && answer == 1) SavedInt("ZhuJue_ATK") = 84;  // she teaches only those who are weaker
         affinity::of(hero) = step;
         affinity::talkedToday() = affinity::talkedToday(hero) = 0;
-        findOne<RoleInformation>()->PropertyUpdate(Friends::placeOf(hero));
+        findOne<RoleInformation>()->PropertyUpdate(roster::placeOf(hero));
         findOne<RoleInformation>()->DaKaiHaoGanDuJieMian();
         player.press("HaoGanDuDuiHuaKongZhiQi.DuiHuaKaiShi");
         player.listen();
@@ -205,7 +200,7 @@ TEST(Affinity, DealsTakeTheirPriceOrNothing) {
   last.write(Piece("LongJian", 100));
   EXPECT_TRUE(deals::strike(6));
   EXPECT_TRUE(last.empty());
-  roster::formation(3) = Friends::placeOf("DaXiongMao");
+  roster::formation(3) = roster::placeOf("DaXiongMao");
   EXPECT_TRUE(deals::strike(7));
   EXPECT_EQ(roster::formation(3), roster::nobody);
   EXPECT_EQ(roster::skin("ShenXinYue"), 1);

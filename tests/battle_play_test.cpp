@@ -104,8 +104,7 @@ struct Books {
   int fallen, defeated;
 
   Books() : fallen(lost()), defeated(store().getInt("PLAYEY_SDS")) {
-    for (int place = 0; place < roster::places; ++place)
-      if (roster::Member(place).here()) heroes[place] = roster::Member(place).tag();
+    for (const roster::Member member : roster::members()) heroes[member.place()] = member.tag();
   }
   static int lost() {
     return store().getInt("ZhanYiZhenWangShuLiang") + store().getInt("ZhanYiZhenWangShuLiang_ShiBing");

@@ -31,6 +31,11 @@ struct Stronghold : Campaigner {
   }
 };
 
+// Everybody has fought today.
+inline void tireArmy() {
+  for (const roster::Member member : roster::members()) member.action() = roster::acted;
+}
+
 inline void fight(bool won) {
   battle::End end{.IfWin = won,
                   .Sodierdead = won ? int{battle::soldiers()} : 0,
@@ -39,6 +44,6 @@ inline void fight(bool won) {
   battle::decide(end);
   for (int position = 0; position < roster::formationPlaces; ++position) {
     const int place = roster::formation(position);
-    if (place != roster::nobody) roster::Member(place).action() = "已行动";
+    if (place != roster::nobody) roster::Member(place).action() = roster::acted;
   }
 }

@@ -452,11 +452,10 @@ TEST_F(Run, FormationsHoldWhoMayFight) {
   for (const char* who : {"ZhaoYun", "JunShi_Jian", "JunShi_Gong"}) GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi(who, 1);
   for (int places = formation::roomForMore(); places > 0; --places) {  // it tells how many, all together
     int cheapest = -1;
-    for (int place = 0; place < roster::places; ++place)
-      if (const roster::Member one(place);
-          one.here() && !formation::isPet(one.tag()) && formation::positionOf(place) < 0 && one.action() != "已行动" &&
+    for (const roster::Member one : roster::members())
+      if (!formation::isPet(one.tag()) && formation::positionOf(one.place()) < 0 && one.action() != roster::acted &&
           (cheapest < 0 || one.record().integer("TSD") < roster::Member(cheapest).record().integer("TSD")))
-        cheapest = place;
+        cheapest = one.place();
     int position = 1;
     while (roster::formation(position) != roster::nobody) ++position;
     roster::formation(position) = cheapest;

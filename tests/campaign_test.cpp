@@ -168,7 +168,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
 TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   Campaign player;
   player.resume();
-  roster::Member(0).action() = "已行动";
+  roster::Member(0).action() = roster::acted;
   player.lineUp(100);
   EXPECT_EQ(roster::formation(0), roster::nobody);
   EXPECT_EQ(roster::formation(1), 1);
@@ -346,7 +346,7 @@ TEST(CampaignRoad, GoesFromDayToDayAndMeetsTheEnemy) {
 TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
   Campaign player;
   player.resume();
-  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = roster::acted;
+  tireArmy();
   attacks::countdown() = 1;
   player.open();
   EXPECT_TRUE(findObject("all-acted")->shown());
@@ -366,7 +366,7 @@ TEST(CampaignRoad, SaysThatAllHaveFoughtUntilTheyCanAgain) {
 TEST(CampaignRoad, WaitsForNoEnemyWhoCannotBeMet) {
   Campaign player;
   player.resume();
-  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = roster::acted;
+  tireArmy();
   attacks::state(0) = attacks::marching;
   attacks::countdown() = 2;
   player.open();
@@ -381,10 +381,8 @@ TEST(CampaignRoad, WaitsForNoEnemyWhoCannotBeMet) {
   player.wait(1.6f);
   player.pressText("看看地图");
 
-  const int last = roster::placeOf("JunShi_Jian");
-  for (int place = 0; place < roster::places; ++place)
-    if (place != last) roster::Member(place).action() = roster::acted;
-  roster::freeSlot(last);
+  roster::freeSlot(roster::placeOf("JunShi_Jian"));
+  tireArmy();
   player.press("SuiJiFuBen.XiaHuiHe");
   EXPECT_EQ(run::day(), 3);
 }
@@ -641,13 +639,13 @@ TEST(CampaignRoad, IsWonInTimeAlthoughQuestionsWait) {
   player.resume(3);
   run::Node(1).power() = run::ourPower();
   run::day() = run::dayLimit();
-  for (const roster::Member member : roster::members()) member.action() = "已行动";
+  tireArmy();
   player.open();
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_FALSE(player.sees("超过了规定回合数"));
   EXPECT_TRUE(player.sees("重要事件待处理!"));
-  for (const roster::Member member : roster::members()) member.action() = "已行动";
+  tireArmy();
   player.press("SuiJiFuBen.XiaHuiHe");
   player.press("SuiJiFuBen.JiXuMaoXian");
   EXPECT_TRUE(player.sees("安隐城的早晨")) << "nobody plays on for ever by not answering";
@@ -748,7 +746,7 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     for (const int goal : way.goals) {
       for (const chapters::Spot& spot : chapters::country(way.chapter))
         if (spot.node == goal) run::Node(spot.roads.front()).power() = run::ourPower();
-      for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "未行动";
+      for (const roster::Member member : roster::members()) member.action() = roster::rested;
       attacks::countdown() = 0;
       attacks::tick();
       attacks::Generals generals;

@@ -255,8 +255,7 @@ TEST(Lessons, AreAFewPressesAway) {
   player.press("hide learning");
 
   // What a friend taught is lost when its place is taken.
-  int place = 0;
-  while (roster::Member(place).tag() != "ShenXinYue") ++place;
+  const int place = roster::placeOf("ShenXinYue");
   SavedInt("ShenXinYue_HaoGan") = 2;
   const roster::Member friendly(place);
   for (int k = 0; k < roster::skillSlots - 1; ++k)

@@ -17,7 +17,7 @@ class Muster {
     int cleverest = 90;
     for (const roster::Member member : roster::members()) {
       const int place = member.place();
-      if (!all && member.action() == "已行动") continue;
+      if (!all && member.action() == roster::acted) continue;
       numbers.HuoQuZuiDaZhaungTai(place);
       Man& man = men_.emplace_back(Man{place, member.record().integer("TSD"), formation::isPet(member.tag())});
       man.worth = static_cast<float>(numbers.JS_MHP / 4 + numbers.JS_DEF + numbers.JS_MAC) + Strength::blow(numbers);

@@ -101,11 +101,7 @@ struct Stories : testing::Test {
     for (int node = 0; node < 99; ++node) ours += run::Node(node).ours();
     return ours;
   }
-  static int count() {
-    int here = 0;
-    for (int place = 0; place < roster::places; ++place) here += roster::Member(place).here();
-    return here;
-  }
+  static int count() { return static_cast<int>(roster::members().size()); }
 
   Player player;
 };
@@ -508,7 +504,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   take("ShiJian4_4", {});
   EXPECT_TRUE(player.sees("注意该事件阵亡率固定为85%"));
   const int target = SavedInt("ShiJian4_4_AnShaMuBiao");
-  roster::Member(target).action() = "已行动";
+  roster::Member(target).action() = roster::acted;
   player.press("EventDialog.XuanXiang1");
   const auto line = [this] {
     player.press("EventDialog.ZhanDou");
@@ -530,7 +526,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   EXPECT_EQ(battle::land(), "野战_荒地");
   EXPECT_EQ(battle::commander(), "GuiYing");
   player.wait(1);
-  if (player.canPress("hide lesson")) player.press("hide lesson");
+  player.press("hide lesson");
   player.press("MainManagerController.StartZhanDou");
   const std::vector<Ref<Object>> ours = findTagged("Player");
   ASSERT_EQ(ours.size(), 1u);
@@ -542,8 +538,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   leaveBattle(player);
   ASSERT_TRUE(player.waitForScene("senceB"));
   EXPECT_FALSE(roster::Member(target).here());
-  for (int place = 0; place < roster::places; ++place)
-    EXPECT_TRUE(!roster::Member(place).here() || roster::Member(place).action() == "未行动") << place;
+  for (const roster::Member member : roster::members()) EXPECT_EQ(member.action(), roster::rested) << member.place();
 }
 
 TEST_F(Stories, GiveOnlyGearThatExists) {
@@ -779,7 +774,7 @@ TEST_F(Stories, WaitForTheRestOfTheDay) {
 }
 
 TEST_F(Stories, WaitWhileNobodyCanFight) {
-  for (int place = 0; place < roster::places; ++place) roster::Member(place).action() = "已行动";
+  tireArmy();
   run::Node(93).power() = run::ourPower();
   const auto campaign = findOne<SuiJiFuBen>();
   campaign->MeiHuiHeShiJianDiaoYong();

@@ -104,7 +104,7 @@ class Strategist {
     const bool thorn = spot.roads.size() == 1 && node.power() == attacks::power(1).get();
     const bool pays = node.tradeLimit() >= 30 || node.farmingLimit() >= 60 || thorn;
     if (spot.node != next && (!pays || (run::chapter() == 4 && attacks::possible()))) return false;
-    const bool rested = roster::Member(0).action() != "已行动";
+    const bool rested = roster::Member(0).action() != roster::acted;
     if (isGoal(spot.node)) return rested && needs::readyFor(node);
     return !opensWar(spot) || (rested && needs::readyForWar());
   }
