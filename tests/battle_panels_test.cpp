@@ -1013,7 +1013,7 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.press("show options");
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
-  hero->health().Damage(1, 0, false, findTagged("Enemy").front());  // it was on its way
+  hero->health().Damage(1, shown::plain, false, findTagged("Enemy").front());  // it was on its way
   player.wait(2.5f);
   const std::vector<std::string> texts = player.texts();
   EXPECT_LT(std::ranges::find(texts, "战斗失败"), std::ranges::find(texts, "设置")) << "the open menu lies above it";
@@ -1081,7 +1081,7 @@ TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
 TEST_F(BattlePanels, NobodyFallsWhoseFateIsTold) {
   move->TuiChuZhanDou();
   player.pressText("清点战果");
-  hero->health().Damage(PlayerHealth::rout, 0, false, findTagged("Enemy").front());  // it was on its way
+  hero->health().Damage(PlayerHealth::rout, shown::plain, false, findTagged("Enemy").front());  // it was on its way
   EXPECT_FALSE(hero->fallen());
 
   VariableController& summon = spawnUnit({.tag = "ZhanShi", .side = "Player", .place = {900, 700}});

@@ -12,6 +12,7 @@
 #include "battle/settlement_row.h"
 #include "battle/shown_battlefield.h"
 #include "battle/unit_details.h"
+#include "combat/verbs.h"
 #include "platform/drawing.h"
 #include "store/battle_kind.h"
 #include "tests/any_battle.h"
@@ -354,7 +355,7 @@ TEST(BattlePlay, ABattleThatIsBrokenOffNeverBegan) {
     findOne<MainManagerController>()->StartZhanDou();
     game.pass(1);
     for (const Ref<VariableController>& unit : battlefield().RolePlayer_YiShangChang)
-      if (unit->WeiZhi > 0) unit->health().Damage(PlayerHealth::rout, false, true, 8);
+      if (unit->WeiZhi > 0) verbs::hurt(*unit, PlayerHealth::rout);
     game.pass(1);
     ASSERT_NE(allOfIt(), before);
     const auto fought = allOfIt();

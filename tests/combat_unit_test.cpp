@@ -250,10 +250,10 @@ TEST_F(Health, HitsTeachOncePerAttack) {
   hero.IfGainExp = hero.ShiFouWeiFanJi = true;
   hero.NEXTEXP = 9999;
   const int before = hero.EXP;
-  foe.health().Damage(10, 2, false, hero.object());
+  foe.health().Damage(10, shown::plain, false, hero.object());
   const int learnt = hero.EXP - before;
   EXPECT_TRUE(learnt == 2 || learnt == 3) << learnt;
-  foe.health().Damage(10, 2, false, hero.object());
+  foe.health().Damage(10, shown::plain, false, hero.object());
   EXPECT_EQ(hero.EXP - before, learnt);
 }
 
@@ -296,16 +296,16 @@ TEST_F(Falls, AnEnemyLeavesItsMarks) {
 TEST_F(Falls, WhoeverFindsMoreFindsItOnThoseHeSlays) {
   hero._DiaoBaoLv = 0.5f;
   VariableController& poisoned = arena.unit("Enemy", {200, 0});
-  poisoned.health().Damage(10, 2, false, hero.object());
+  poisoned.health().Damage(10, shown::plain, false, hero.object());
   hurt(poisoned, 5000);
-  foe.health().Damage(5000, 2, false, hero.object());
+  foe.health().Damage(5000, shown::plain, false, hero.object());
   EXPECT_EQ(poisoned.health().ZhuangBeiDiaoLv, 10);
   EXPECT_EQ(foe.health().ZhuangBeiDiaoLv, 15);
   EXPECT_EQ(foe.health().DiaoLv, 15);
   VariableController &wolf = arena.unit("Player", {300, 0}), &bitten = arena.unit("Enemy", {400, 0});
   wolf.ShiFouWeiZhaoHuanDanWei = true;
   wolf.ZhaoHuanDanWeiZhaoHuanZhe = hero;
-  bitten.health().Damage(5000, 2, false, wolf.object());
+  bitten.health().Damage(5000, shown::plain, false, wolf.object());
   EXPECT_EQ(bitten.health().ZhuangBeiDiaoLv, 15) << "his summons find as much";
 }
 

@@ -10,6 +10,7 @@
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"
 #include "combat/unit/set_state.h"
+#include "combat/verbs.h"
 #include "data/pool.h"
 #include "store/battle.h"
 #include "store/cost.h"
@@ -35,11 +36,17 @@ void begin(Player& player, const DungeonRequest& request, std::string_view carri
 
 Ref<VariableController> unitAt(int place) { return findOne<MainManagerController>()->PGeneral[size_t(place)]; }
 
+void fell(VariableController& unit) { verbs::hurt(unit, PlayerHealth::rout); }
+void fellFoes() {
+  for (const Ref<VariableController>& foe : unitsOf("Enemy")) fell(*foe);
+}
+
 // The others have fallen, and he stands beside the first hero.
 VariableController& lastFoe() {
-  VariableController& last = *findTagged("Enemy").front()->get<VariableController>();
-  for (const Ref<Object>& foe : findTagged("Enemy"))
-    if (foe != last.object()) foe->get<VariableController>()->health().Damage(9999, false, false, 0);
+  const Units foes = unitsOf("Enemy");
+  VariableController& last = *foes.front();
+  for (const Ref<VariableController>& foe : foes)
+    if (foe.get() != &last) fell(*foe);
   clearGround();
   last.object().setWorldPlace(unitAt(0)->place() + Vec2{100, 0});
   return last;
@@ -155,7 +162,7 @@ TEST(DungeonFight, WhoeverCameOverFallsAsTheSoldierHeWas) {
   begin(player, {.companions = {"ZhaoYun"}});
   VariableController& convert = *unitsOf("Enemy").front();
   convert.changeSide();
-  for (VariableController* unit : {unitAt(1).get(), &convert}) unit->health().Damage(99999, false, false, 0);
+  for (VariableController* unit : {unitAt(1).get(), &convert}) fell(*unit);
   EXPECT_EQ(battlefield().Sodierdead_WanJian, 1);
   EXPECT_EQ(battlefield().Herodead_WanJian, 1) << "one of the party";
 }
@@ -374,8 +381,8 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun", "ShenXinYue"}});
   dungeon::coins() = 1200;
-  for (const int place : {1, 2}) unitAt(place)->health().Damage(999999, false, true, 8);
-  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  for (const int place : {1, 2}) fell(*unitAt(place));
+  fellFoes();
   player.wait(3);
   player.pressText("清点战果");
   player.pressText("救治");  // the lowest row is found first
@@ -403,7 +410,7 @@ TEST(DungeonFight, WhoeverFellIsTreatedForCoinsOrLeaves) {
 TEST(DungeonFight, ThePlayerIsTreatedFirst) {
   Player player;
   begin(player, {.level = 6, .companions = {"ZhaoYun"}});
-  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  fellFoes();
   player.wait(3);
   player.pressText("清点战果");
   for (const int place : {0, 1}) dungeon::Member{place}.state() = fates::wounded;
@@ -444,7 +451,7 @@ TEST(DungeonFight, ARoundBeginsWithTheLivingInSight) {
   fallen.object().setWorldPlace({900, 1100});
   stands.object().setWorldPlace({900, 200});
   for (const Ref<Object>& foe : findTagged("Enemy")) foe->setWorldPlace({900, 300});
-  fallen.health().Damage(PlayerHealth::rout, false, false, 0);
+  fell(fallen);
   findOne<MainManagerController>()->isBoutOver();
   ASSERT_TRUE(BattlePlayer(1).wait());
   player.wait(1.5f);
@@ -456,8 +463,8 @@ TEST(DungeonFight, NobodyEndsTheRunUnasked) {
   Player player;
   begin(player, {.level = 30, .companions = {"ZhaoYun"}});
   unitAt(0)->BeiDongSkill_Tag.fill(0);  // nothing saves him
-  unitAt(0)->health().Damage(999999, false, true, 8);
-  for (const Ref<Object>& foe : findTagged("Enemy")) foe->get<PlayerHealth>()->Damage(999999, false, true, 8);
+  fell(*unitAt(0));
+  fellFoes();
   player.wait(3);
   player.pressText("清点战果");
   ASSERT_LT(dungeon::coins(), 30 * 100 + 300);

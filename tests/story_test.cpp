@@ -10,8 +10,7 @@
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/heirloom_screen.h"
-#include "combat/unit/player_health.h"
-#include "combat/unit/variable_controller.h"
+#include "combat/verbs.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/sdl/canvas.h"
@@ -534,7 +533,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
 
   SavedInt("ZhenWangLv") = 0;
   player.wait(3);
-  ours[0]->get<PlayerHealth>()->Damage(99999, false, true, 8);
+  verbs::hurt(*ours[0]->get<VariableController>(), PlayerHealth::rout);
   leaveBattle(player);
   ASSERT_TRUE(player.waitForScene("senceB"));
   EXPECT_FALSE(roster::Member(target).here());
