@@ -1,4 +1,4 @@
-// What a battle tells about its units, as the player reads it.
+// What a player sees, hears and touches in a battle.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -52,6 +52,16 @@ class BattlePanels : public testing::Test {
     player.game.input.key(key, true);
     player.game.frame();
     player.game.input.key(key, false);
+  }
+  static VariableController& commander() {
+    const Units foes = unitsOf("Enemy");
+    return **std::ranges::find_if(foes, [](const auto& foe) { return foe->health()._ifBoss; });
+  }
+  void loseAndStay() {
+    battlefield()._PlayerbossCunHuo = false;
+    move->IsWin();
+    player.wait(2.5f);
+    player.pressText("留在战场");
   }
 
   Player player;
@@ -1009,7 +1019,7 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   EXPECT_EQ(player.text("gear-atk"), "物攻:" + std::to_string(whole(attack * 1.15 * 0.705))) << "what it adds to hers";
 }
 
-TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
+TEST_F(BattlePanels, TheEndOfAFightLiesBelowAnOpenMenu) {
   player.press("show options");
   battlefield()._PlayerbossCunHuo = false;
   move->IsWin();
@@ -1020,7 +1030,10 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.press("hide options");
   EXPECT_TRUE(player.sees("战斗失败"));
   EXPECT_FALSE(bar->ShowImage->shown());
-  player.pressText("留在战场");
+}
+
+TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
+  loseAndStay();
   EXPECT_TRUE(hero->IsMove && !hero->IsFire);
   press(InputKey::space);
   EXPECT_FALSE(player.sees("结束本回合？")) << "there are no more rounds";
@@ -1034,13 +1047,8 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   player.click(player.game.view().toScreen(other.place()));
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object()));
   EXPECT_FALSE(player.sees("战斗失败")) << "it would lie over the field";
-  lasting::lay(battlefield().jiNengGuanLi.tile("火焰"), other.place(), {}, 9, 99);
-  run::rule(run::rules::stamina) = 1;
-  roster::Member(other.RoalTags).stamina() = 0;
-  other.health().CurrentHp = 1;
   move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
   player.wait(2);
-  EXPECT_FALSE(other.fallen()) << "the fight is over";
   bar->BeiDongButton(1);
   player.pressText("留在战场");  // not hidden by the explanation
   EXPECT_TRUE(move->CurrentPlayer == Ref<Object>(other.object())) << "he may have come for something";
@@ -1050,10 +1058,22 @@ TEST_F(BattlePanels, AFieldCanBeWalkedAfterTheFightAndLeft) {
   EXPECT_TRUE(player.sees("离开战场"));
 }
 
+// Neither fire nor exhaustion takes the last of his health.
+TEST_F(BattlePanels, NobodyFallsOnAWalkAfterTheFight) {
+  loseAndStay();
+  lasting::lay(battlefield().jiNengGuanLi.tile("火焰"), hero->place(), {}, 9, 99);
+  run::rule(run::rules::stamina) = 1;
+  roster::Member(hero->RoalTags).stamina() = 0;
+  hero->health().CurrentHp = 1;
+  move->tap(hero->object());
+  move->DianJiYiDongGeZi(findTagged("MoveGeZi").front()->worldPlace());
+  player.wait(2);
+  EXPECT_FALSE(hero->fallen());
+}
+
 // A beast that the last blow meets, too, still answers it.
 TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
-  const Units foes = unitsOf("Enemy");
-  VariableController& boss = **std::ranges::find_if(foes, [](const auto& foe) { return foe->health()._ifBoss; });
+  VariableController& boss = commander();
   boss.object().setWorldPlace(hero->place() + Vec2{100, 0});
   boss.health().CurrentHp = boss.health().HuDun = 1;
   spawnUnit({.tag = "Lang", .place = hero->place() + Vec2{100, 100}, .level = 20, .neutral = true}).AttackRange[0] = 3;
@@ -1066,9 +1086,12 @@ TEST_F(BattlePanels, WhoHasWonIsHurtNoMore) {
   player.wait(2);
   EXPECT_TRUE(move->IfWin);
   EXPECT_FALSE(hero->fallen());
+}
 
+TEST_F(BattlePanels, WhatLiesThereCanBePickedUpAfterAVictory) {
+  commander().health().Damage(PlayerHealth::rout, shown::physical, false, hero->object());
   findOne<MainManagerController>()->CreatWuPin("LongZhu", 0, 1, "Enemy", hero->place());
-  player.wait(1);
+  player.wait(3);
   player.pressText("留在战场");
   move->tap(hero->object());
   player.wait(0.2f);

@@ -539,10 +539,13 @@ TEST_F(Growth, UnitsAreBuiltWithinTheirLimits) {
     EXPECT_GE(one.health().MaxHp, 1);
     EXPECT_EQ(one.ZhuangBeiTeXing.size(), 15u);
   }
+}
+
+TEST_F(Growth, WhatAStoryGivesHelpsOneSide) {
   for (const std::string_view side : {"Player", "Enemy"}) {
-    run::moreHealth(side) = 100000;  // from a story
+    run::moreHealth(side) = 100000;
     const VariableController& one = spawnUnit({.tag = "ZhanShi", .side = "Enemy", .level = 5});
-    EXPECT_EQ(one.health().MaxHp > 50000, side == "Enemy") << "it helps one side";
+    EXPECT_EQ(one.health().MaxHp > 50000, side == "Enemy");
     run::moreHealth(side) = 0;
   }
 }
