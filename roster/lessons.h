@@ -30,7 +30,7 @@ bool knows(const roster::Member& member, int skill);
 bool hasRoom(const roster::Member& member, int skill);
 // Something that has grown out of it is known, even if the forms between are gone: nobody pays for the first one again.
 bool outgrown(const roster::Member& member, int skill);
-// It is known, or its next form is. What has grown further leaves room for it: a class brings it back.
+// It is known, or its next form is. Whoever has gone further gets it back with a class that brings it.
 bool settled(const roster::Member& member, int skill);
 // Why he does not take the lesson, in his own words; "" when he can.
 std::string objection(const roster::Member& member, const Lesson& lesson);
@@ -48,7 +48,7 @@ void put(const roster::Member& member, int skill);
 // Pays and learns, or leaves all as it is.
 Outcome learn(const roster::Member& member, const Lesson& lesson);
 
-// What a new class brings: takes the place of its weaker form, and is left out when a stronger one is known.
+// What a new class brings: takes the place of its weaker form, and is left out when it is settled.
 void give(const roster::Member& member, int skill);
 
 }  // namespace lessons

@@ -190,6 +190,11 @@ TEST(Classes, ChangeWhatBelongsToThem) {
   swordsman.skill(3) = 122;
   classes::take(swordsman, "JianXia");
   EXPECT_FALSE(lessons::knows(swordsman, 3));
+
+  // 真.魔焰斩 is two steps from 裁魔斩, which comes back.
+  swordsman.skill(3) = 125;
+  classes::take(swordsman, "JianMo");
+  EXPECT_TRUE(lessons::knows(swordsman, 59));
 }
 
 TEST(Classes, LeaveWhoeverWieldsTwoHisSecondWeapon) {
