@@ -29,8 +29,8 @@ void HaoGanDuDuiHuaKongZhiQi::onCreate() {
 void HaoGanDuDuiHuaKongZhiQi::DuiHuaKaiShi() {
   NameTag = roleInformation->CurrentNameTag;
   const auto book = std::ranges::find(haoGanDuJuBens, NameTag, &HaoGanDuJuBen::NameTag);
-  if (book == haoGanDuJuBens.end()) return;
-  DangQianJuBen = &*book;
+  DangQianJuBen = book == haoGanDuJuBens.end() ? nullptr : &*book;
+  if (!DangQianJuBen) return;
   DangQianJuBen->HuoQuDangQianXuYaoDeDuiHuaJuBen();
   MingZi = DangQianJuBen->MingZi;
   DuiHuaNeiRong = DangQianJuBen->DuiHuaNeiRong;
