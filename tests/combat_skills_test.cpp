@@ -389,13 +389,17 @@ TEST_F(Skills, AnAttackStrikesNobodyTwiceByMovingHim) {
   }
   // Nor a guard who steps into its way, but for his own part.
   constexpr int thrust = 14, whirl = 309;
+  rng() = Random::steady(0.1);  // long shots stray
   hero.object().setWorldPlace(from);
   VariableController &foe = arena.unit("Enemy", from + Vec2{100, 0}), &guard = arena.unit("Enemy", from);
   const struct {
     int skill;
     Vec2 guard, aim;
     int hits;
-  } guarded[] = {{thrust, {100, 100}, {100, 0}, 1}, {thrust, {200, 0}, {200, 0}, 2}, {whirl, {100, 100}, {0, 0}, 2}};
+  } guarded[] = {{thrust, {100, 100}, {100, 0}, 1},
+                 {thrust, {200, 0}, {200, 0}, 2},
+                 {beam, {300, 0}, {300, 0}, 2},
+                 {whirl, {100, 100}, {0, 0}, 2}};
   for (const auto& [skill, beside, aim, hits] : guarded) {
     foe.object().setWorldPlace(from + Vec2{100, 0});
     guard.object().setWorldPlace(from + beside);
