@@ -1047,16 +1047,20 @@ TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
   hero(0).BeiDongSkill_Tag = {36, 41, 43, 44, 106, 0};
   hero(2).BeiDongSkill_Tag = {44, 36, 41, 0, 0, 0};
   VariableController& unit = hero(1);
-  unit.ZhuangBeiTeXing.assign(15, 0);
-  unit.ZhuangBeiTeXing[0] = 80;  // 胜利之枪
-  const int attack = unit.ATK, luck = unit.CS, moves = unit.ChuShi_Locomoyivity;
+  const int attack = unit.ATK;
+  for (VariableController* bearer : {&unit, &hero(2)}) {
+    bearer->ZhuangBeiTeXing.assign(15, 0);
+    bearer->ZhuangBeiTeXing[0] = 80;  // 胜利之枪
+    bearer->ATK = 1000;
+  }
+  const int luck = unit.CS, moves = unit.ChuShi_Locomoyivity;
   const int health = unit.health().MaxHp, mana = unit.health().MaxMp;
   const float damage = unit.ShangHaiZengJiaLv;
   manager->QuanJuBeiDong();
+  EXPECT_EQ(unit.ATK, 1000 + 50 + 155 + 207);  // each time with what it was lent before
   EXPECT_EQ(unit.CS, luck + 15);
   EXPECT_EQ(unit.health().MaxMp, mana + 2 * partOf(mana, 0.2f));
   const auto helped = [&] {
-    EXPECT_GE(unit.ATK, attack + partOf(attack, 0.2f));
     EXPECT_EQ(unit.ChuShi_Locomoyivity, moves + 1);
     EXPECT_NEAR(unit.ShangHaiZengJiaLv, damage + 0.16f, 0.001f);
     EXPECT_GE(unit.health().MaxHp, health + 6 * (12 * 10 + 30));
@@ -1066,6 +1070,7 @@ TEST_F(BattleRules, WhatHelpsAWholeSideOutlastsANewLevel) {
   unit.EXP = unit.NEXTEXP;
   unit.ExpUp();
   EXPECT_EQ(unit.LV, 13);
+  EXPECT_EQ(unit.ATK, attack + 50 + 155 + 207);
   helped();
 }
 

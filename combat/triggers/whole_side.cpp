@@ -72,7 +72,8 @@ const TriggerRows<Occasion::linedUp, Kind::trait, Holder::target> traits({
     {80, "胜利之枪",
      [](Unit& u) {
        const auto strengthen = [&u](Unit& unit, float part) {
-         const int more = saturatingAdd(unit.QTBDATK, partOf(u.ATK, part));  // what it was lent counts once more
+         const int more = partOf(u.ATK, part);
+         unit.bonuses.keep(unit, {.ATK = unit.QTBDATK});  // what it was lent before counts once more
          unit.QTBDATK = saturatingAdd(unit.QTBDATK, more);
          unit.ATK = saturatingAdd(unit.ATK, more);
          unit.ShuaXinJiNengShangHai();
