@@ -19,8 +19,8 @@
 namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
-// Rates are sums of thousandths, of which a float may be a little short: 1.05 - 1 is 5%.
-std::string percent(float part) { return std::to_string(whole(std::round(part * 1000) / 10)) + "%"; }
+// Rates are sums of ten-thousandths, of which a float may be a little short: 1.05 - 1 is 5%.
+std::string percent(float part) { return std::to_string(whole(std::round(part * 10000) / 100)) + "%"; }
 
 // The lines of the text area; the attribute tab leaves some out.
 std::string attributes(const VariableController& u, bool all) {

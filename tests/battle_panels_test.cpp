@@ -995,6 +995,7 @@ TEST_F(BattlePanels, UnseenFoesGiveNothingAway) {
 TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   hero->_XiXueLv = 0.29f;
   hero->ShangHaiZengJiaLv = 1.05f;
+  hero->WuShangJianMianLv = 0.1296f;
   hero->_BaoJiShangHaiJiaCheng = 2;
   hero->ShengMing = 256;
   hero->WeaponJingLian = 70.5f;
@@ -1003,6 +1004,7 @@ TEST_F(BattlePanels, GearAndRatesReadAsTheyCount) {
   player.press("UnitDetails.ParticularInterFaceShow");
   EXPECT_TRUE(player.sees("吸血率:29%"));
   EXPECT_TRUE(player.sees("技能伤害加成:5%"));
+  EXPECT_TRUE(player.sees("物伤减免率:12%"));
   EXPECT_TRUE(player.sees("暴击伤害:250%")) << "the most that a blow gets";
   const auto marked = [](const char* tab) { return findObject(tab)->get<Button>()->look == "tab-on"; };
   EXPECT_TRUE(marked("detail-attributes"));
