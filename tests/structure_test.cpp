@@ -35,13 +35,13 @@ const std::map<std::string, int> floors = {
 TEST(Structure, FoldersIncludeOnlyWhatStandsBelowThem) {
   const std::string opening = "#include \"";
   int seen = 0;
-  for (const auto& own : floors) {
-    eachLine(own.first, [&](const std::string& line, const auto& file) {
+  for (const auto& [folder, floor] : floors) {
+    eachLine(folder, [&, folder = folder, floor = floor](const std::string& line, const auto& file) {
       if (!line.starts_with(opening)) return;
       const std::string from = line.substr(opening.size(), line.find('/') - opening.size());
       const auto below = floors.find(from);
       ++seen;
-      EXPECT_TRUE(from == own.first || (below != floors.end() && below->second < own.second)) << file << ": " << line;
+      EXPECT_TRUE(from == folder || (below != floors.end() && below->second < floor)) << file << ": " << line;
     });
   }
   EXPECT_GT(seen, 1000);
