@@ -1,5 +1,5 @@
-// A frame of a full scene: 1,000 objects, of which 100 move, all with what a battle has on them. It has to stay below 1 ms,
-// and drawn below 16 ms.
+// A frame of a full scene: 1,000 objects, of which 100 move, all with what a battle has on them. It has to stay below
+// 1 ms, and drawn below 16 ms.
 #include <benchmark/benchmark.h>
 
 #include "platform/animation.h"
