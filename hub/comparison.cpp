@@ -4,6 +4,7 @@
 #include <array>
 
 #include "combat/attributes/calculator.h"
+#include "platform/scene/markup.h"
 #include "store/formulas.h"
 #include "store/trial.h"
 
@@ -17,8 +18,8 @@ void Comparison::set(const std::vector<Change>& changes) {
     const char* color = best == change.before ? "grey" : better ? "green" : "red";
     labels->text += change.label + "\n";
     before->text += std::to_string(change.before) + "\n";
-    after->text += std::string("<color=") + color + ">→ " + std::to_string(change.after) +
-                   (change.most > change.after ? "~" + std::to_string(change.most) : "") + "</color>\n";
+    const std::string range = change.most > change.after ? "~" + std::to_string(change.most) : "";
+    after->text += colored(color, "→ " + std::to_string(change.after) + range) + "\n";
   }
 }
 

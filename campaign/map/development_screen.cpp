@@ -6,6 +6,7 @@
 #include "hub/tell_once.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 #include "store/run.h"
 
 using development::Work;
@@ -22,7 +23,7 @@ constexpr const char* atLimit = "已经开发到极限了!";
 std::string nameOf(int training) { return store().getString(Key(training, "_BuDuiXunLianName")); }
 
 std::string need(bool met, const std::string& text) {
-  return std::string(met ? "<color=green>√" : "<color=red>×") + text + "</color>";
+  return met ? colored("green", "√" + text) : colored("red", "×" + text);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/markup.h"
 #include "roster/classes.h"
 #include "roster/lessons.h"
 #include "roster/portraits.h"
@@ -149,7 +150,7 @@ void ZhuanZhiJieMian::ShiFouKeZhuan(const std::string& ZhuanZhiQian) {
   if (verdict.stage == 0) return;
   const ItemRecord proof(classes::stages[static_cast<size_t>(verdict.stage)].proof);
   shine(*QueRenAnNiu, proof.owned() > 0);
-  price->set((proof.owned() > 0 ? "<color=yellow>" : "<color=red>") + proof.name() + "*1</color>");
+  price->set(colored(proof.owned() > 0 ? "yellow" : "red", proof.name() + "*1"));
 }
 
 void ZhuanZhiJieMian::JiNengJieShao(int tag) {

@@ -6,6 +6,7 @@
 #include "hub/scene_b.h"
 #include "platform/game.h"
 #include "platform/object.h"
+#include "platform/scene/markup.h"
 #include "store/account.h"
 #include "store/catalogue.h"
 #include "store/cells.h"
@@ -153,7 +154,7 @@ void ZhuJueSheDing::KaiShiSheDing() {
     const bool open = protagonist::unlocked(protagonist::locked[k].profession);
     allOpen = allOpen && open;
     ZhiYeButton[k]->interactable = open;
-    ZhiYeButtonJieSuoXianShi[k]->set(std::string(open ? "<color=white>" : "<color=red>") + names[k] + "</color>");
+    ZhiYeButtonJieSuoXianShi[k]->set(colored(open ? "white" : "red", names[k]));
   }
   howToUnlock->show(!allOpen);
   ShuXingDianPanDuan();
