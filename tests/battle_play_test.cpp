@@ -180,7 +180,8 @@ TEST(BattlePlay, DuelsAndDungeonsCanBeWon) {
     Player player;
     player.game.random.reseed(seed);
     if (duel) {
-      BattleRequest{.kind = kinds::duel, .level = 30, .commander = "JiangJun_Jian", .deputies = {}, .enemyLevel = 1}.write();
+      BattleRequest{.kind = kinds::duel, .level = 30, .commander = "JiangJun_Jian", .deputies = {}, .enemyLevel = 1}
+          .write();
       player.open("scene2");
     } else {
       DungeonRequest{.level = 10, .companions = {"ZhaoYun", "ShenXinYue"}}.fight();

@@ -1,5 +1,5 @@
-// The player's side of a battle, step by step or by itself: then it goes for the nearest enemy, uses all kinds of skills
-// and ends the round.
+// For tests in a battle: single steps, and a player that fights by itself. It goes for the nearest enemy, uses all
+// kinds of skills and ends the round.
 #pragma once
 
 #include <algorithm>

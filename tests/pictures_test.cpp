@@ -24,7 +24,8 @@ TEST_F(PicturesTest, FindsFilesWithoutRegardToCase) {
   const Picture wolf = pictures_.find("PORTRAITS/wolf");
   ASSERT_TRUE(wolf);
   EXPECT_EQ(wolf, pictures_.find("portraits/WOLF"));
-  EXPECT_EQ(wolf.source()->file, content_.folder / "assets/Portraits/Wolf.PNG") << "of two files the first in order counts";
+  EXPECT_EQ(wolf.source()->file, content_.folder / "assets/Portraits/Wolf.PNG")
+      << "of two files the first in order counts";
   EXPECT_FALSE(pictures_.find("portraits/notes"));
   EXPECT_FALSE(pictures_.find(""));
 }
