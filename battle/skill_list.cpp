@@ -1,13 +1,13 @@
 #include "battle/skill_list.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "battle/looks.h"
 #include "battle/move_controller.h"
 #include "battle/prospects.h"
 #include "combat/skill/skill_animation.h"
 #include "platform/game.h"
+#include "platform/numbers.h"
 #include "store/record.h"
 
 namespace {
@@ -88,7 +88,7 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   line(Told::type, skill.text("SKILLTYPE"));
   const std::string& element = skill.text("DAMAGEATTRIBUTES");
   line(Told::element, element.empty() ? "无" : element);
-  const long change = std::lround((SkillAnimation::weatherPart(element) - 1) * 100);
+  const int change = percentOf(SkillAnimation::weatherPart(element) - 1);
   if (element == "雷" && change < 0) {
     _skillsIntroduceText[Told::effect]->text += "\r\n<color=red>晴天打雷，只剩三成威力</color>";
   } else if (change != 0) {

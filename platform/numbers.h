@@ -21,7 +21,7 @@ constexpr int32_t whole(double value) {
 constexpr int32_t partOf(int32_t number, float part) { return whole(static_cast<float>(number) * part); }
 
 // A part in percent, to the nearest whole one.
-constexpr int32_t percentOf(float part) { return whole(part * 100 + 0.5f); }
+inline int32_t percentOf(float part) { return whole(std::round(part * 100)); }
 
 // A sum that stops at the ends of the range instead of wrapping around.
 constexpr int32_t saturatingAdd(int64_t a, int64_t b) {

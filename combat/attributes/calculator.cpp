@@ -2,7 +2,6 @@
 #include "combat/attributes/calculator.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "platform/random.h"
@@ -267,7 +266,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
     JS_JiNengName[slot] = skill.name();
     JS_JiNengGongJiFanWei[slot] = skill.integer("ATTACKRANGE");
     JS_JiNengShangHaiFanWei[slot] = skill.integer("SCOPERANGE");
-    JS_JiNengWeiLi[slot] = whole(std::round(skill.number("SCOPE") * 100));  // 1.05 is 105%
+    JS_JiNengWeiLi[slot] = percentOf(skill.number("SCOPE"));
     if (skill.has("AddSCOPE")) JS_JiNengFuJiaWeiLi[slot] = partOf(JS_INT, skill.number("AddSCOPE"));
     JS_JiNengHaoLan[slot] = skill.integer("CONSUM");
   }
