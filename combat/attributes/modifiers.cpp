@@ -24,12 +24,12 @@ using Who = JueSeShuXingGuanLi;
 // --- Conditions ---------------------------------------------------------------------------------------------------
 
 const std::string& gearType(const std::string& tag) { return GearRecord(tag).type(); }
-const std::string& inFormation(int place) {
-  return roster::Member(roster::formation(place)).tag().get();
+const std::string& atPosition(int position) {
+  return roster::Member(roster::formation(position)).tag().get();
 }
 constexpr int partnerPlaces = 10;
 const std::string& fighter(int place, bool underground = kind::dungeon()) {
-  return underground ? dungeon::Member{place}.tag().get() : inFormation(place);
+  return underground ? dungeon::Member{place}.tag().get() : atPosition(place);
 }
 
 // What a condition asks about is one text, any of several texts, or a number.
@@ -61,7 +61,7 @@ const std::map<std::string_view, Subject> subjects = {
     {"enemy_faction", TextOf([](const Who&) -> const std::string& { return battle::power().get(); })},
     {"partner", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, partnerPlaces}},
     {"partner_or_adviser", AnyOf{[](const Who&, int place) -> const std::string& { return fighter(place); }, 11}},
-    {"in_formation", AnyOf{[](const Who&, int place) -> const std::string& { return inFormation(place); }, 10}},
+    {"in_formation", AnyOf{[](const Who&, int place) -> const std::string& { return atPosition(place); }, 10}},
     {"level", NumberOf([](const Who& w) { return w.JS_LV; })},
     {"base_move", NumberOf([](const Who& w) { return w.YiDong; })},
     {"kills", NumberOf([](const Who& w) { return w.JS_ShaDiShu; })},
