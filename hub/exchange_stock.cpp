@@ -24,7 +24,7 @@ int drawStock(const exchange::Page& page, std::string_view tag) {
 std::vector<std::string> exchange::goods(const Page& page) {
   std::vector<std::string> tags;
   for (const std::string_view tag : table("exchange").tags())
-    if (records("exchange").has(Key(tag, "_", page.goods, "_0"))) tags.emplace_back(tag);
+    if (Record(tag, records("exchange")).has(page.goods, 0)) tags.emplace_back(tag);
   return tags;
 }
 

@@ -29,7 +29,7 @@ Use gearBox(std::string_view tag) {
   std::vector<std::string> inside;
   for (int k = 0; !box.text("gear", k).empty(); ++k) inside.push_back(box.text("gear", k));
   const std::string piece = rng().pick(inside), told = "恭喜获得了" + colored("red", GearRecord(piece).name());
-  const bool damaged = box.has("damaged_0") && rng().between(0, 99) <= 10;
+  const bool damaged = box.has("damaged", 0) && rng().between(0, 99) <= 10;
   if (heirlooms::owned(piece)) {
     const int souls = box.integer("souls");
     ItemRecord("QiLing").owned() += souls;
@@ -162,7 +162,7 @@ Use pearl(std::string_view who) {
 }
 
 Use effect(std::string_view tag, std::string_view who) {
-  if (records("gear_boxes").has(Key(tag, "_gear_0"))) return gearBox(tag);
+  if (Record(tag, records("gear_boxes")).has("gear", 0)) return gearBox(tag);
   const auto attribute = std::ranges::find(attributes, tag, &Attribute::stone);
   if (attribute != attributes.end()) return stone(*attribute, who);
   if (tag == "ShengWuZhiXia") return relicBox();

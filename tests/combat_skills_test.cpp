@@ -86,7 +86,7 @@ TEST_F(Skills, AllOfThemWork) {
     const bool moves = row.integer("motion") == 5 || row.integer("motion") == 6;
     const bool heals = helps && row.integer("kind") != 3 && skill.integer("ATFORM") > 0 && skill.number("SCOPE") > 0;
     const bool healed = hero.health().CurrentHp != 70000 || pal.health().CurrentHp != 70000;
-    EXPECT_TRUE(!row.has("summons_0") || findAll<VariableController>().size() > units);
+    EXPECT_TRUE(!row.has("summons", 0) || findAll<VariableController>().size() > units);
     const bool lays = row.integer("tile_chance") > 100 && row.text("tile") != "捕兽夹";  // no trap under an enemy
     EXPECT_TRUE(!lays || !findAll<ChiXuHit>().empty());
     EXPECT_TRUE(!moves || hero.place() != (Vec2{500, 500}));

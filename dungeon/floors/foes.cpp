@@ -18,14 +18,14 @@ constexpr int sameFloors = 5;  // of the endless dungeon and the others
 
 std::optional<std::string> settleFloor(int floor, bool endless) {
   const Record table(Key(endless && floor > sameFloors ? "deep_" : "", floor), records("dungeon_floors"));
-  if (!table.has("foes_0")) return {};
+  if (!table.has("foes", 0)) return {};
   for (int k = 0; k < inhabitants; ++k) inhabitant(k) = table.text("foes", k);
   const std::string& first = table.text("boss", 0);
   if (first == "hero") return rng().pick(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu());
   if (const int percent = table.integer("first"); percent > 0)
     return chance(percent) ? first : table.text("boss", 1);
   int count = 1;
-  while (table.has(Key("boss_", count))) ++count;
+  while (table.has("boss", count)) ++count;
   return table.text("boss", rng().below(0, count));
 }
 
