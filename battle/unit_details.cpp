@@ -19,7 +19,7 @@
 namespace {
 
 std::string of(int part, int all) { return std::to_string(part) + "/" + std::to_string(all); }
-// Rates are sums of ten-thousandths, of which a float may be a little short: 1.05 - 1 is 5%.
+// Cut, not rounded. Rates are sums of ten-thousandths, of which a float may be a little short: 1.05 - 1 is 5%.
 std::string percent(float part) { return std::to_string(whole(std::round(part * 10000) / 100)) + "%"; }
 
 // The lines of the text area; the attribute tab leaves some out.

@@ -73,7 +73,7 @@ const TriggerRows<Occasion::linedUp, Kind::trait, Holder::target> traits({
      [](Unit& u) {
        const auto strengthen = [&u](Unit& unit, float part) {
          const int more = partOf(u.ATK, part);
-         unit.bonuses.keep(unit, {.ATK = unit.QTBDATK});  // what it was lent before counts once more
+         gain(unit, {.ATK = unit.QTBDATK});  // what it was lent before counts once more
          unit.QTBDATK = saturatingAdd(unit.QTBDATK, more);
          unit.ATK = saturatingAdd(unit.ATK, more);
          unit.ShuaXinJiNengShangHai();
