@@ -61,11 +61,6 @@ bool hasRoom(const roster::Member& member, int skill) { return positionFor(membe
 
 bool outgrown(const roster::Member& member, int skill) { return strongerForm(member, skill) != 0; }
 
-bool settled(const roster::Member& member, int skill) {
-  return knows(member, skill) ||
-         firstSlot(roster::skillSlots, [&](int k) { return weakerForm(member.skill(k)) == skill; }) >= 0;
-}
-
 std::string objection(const roster::Member& member, const Lesson& lesson) {
   const std::string name = green(SkillRecord(lesson.skill).name());
   if (knows(member, lesson.skill)) return "我已经掌握了" + name + "这个技能了.";
@@ -109,6 +104,11 @@ Outcome learn(const roster::Member& member, const Lesson& lesson) {
 
 void give(const roster::Member& member, int skill) {
   if (!settled(member, skill)) put(member, skill);
+}
+
+bool settled(const roster::Member& member, int skill) {
+  return knows(member, skill) ||
+         firstSlot(roster::skillSlots, [&](int k) { return weakerForm(member.skill(k)) == skill; }) >= 0;
 }
 
 }  // namespace lessons

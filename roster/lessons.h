@@ -30,8 +30,6 @@ bool knows(const roster::Member& member, int skill);
 bool hasRoom(const roster::Member& member, int skill);
 // Something that has grown out of it is known, even if the forms between are gone: nobody pays for the first one again.
 bool outgrown(const roster::Member& member, int skill);
-// It is known, or its next form is. Whoever has gone further gets it back with a class that brings it.
-bool settled(const roster::Member& member, int skill);
 // Why he does not take the lesson, in his own words; "" when he can.
 std::string objection(const roster::Member& member, const Lesson& lesson);
 // How many lessons he could take right now.
@@ -50,5 +48,7 @@ Outcome learn(const roster::Member& member, const Lesson& lesson);
 
 // What a new class brings: takes the place of its weaker form, and is left out when it is settled.
 void give(const roster::Member& member, int skill);
+// It is known, or its next form is. Whoever has gone further gets it back.
+bool settled(const roster::Member& member, int skill);
 
 }  // namespace lessons

@@ -64,7 +64,8 @@ int lostFor(const roster::Member& member, int skill) {
 // Where he gets the skill that he lacks for a lesson: some come with a class that he can still take up.
 std::string whoBrings(const roster::Member& member, const lessons::Lesson& lesson) {
   const int skill = lesson.after;
-  if (skill == 0 || lessons::settled(member, lesson.skill) || lessons::knows(member, skill)) return "";
+  const bool needless = lessons::knows(member, lesson.skill) || lessons::outgrown(member, lesson.skill);
+  if (skill == 0 || needless || lessons::knows(member, skill)) return "";
   for (const classes::Path& path : classes::paths) {
     auto step = std::ranges::find(path.steps, member.profession().get());
     while (step != path.steps.end() && ++step != path.steps.end())
