@@ -66,7 +66,7 @@ void DaoJuLan::add(const std::string& tag, int cell) {
 
 void DaoJuLan::DaKai() {
   MoveController& move = *moveController;
-  if (!move.bothOpen()) return;
+  if (!move.openToPlayer()) return;
   CurrentPlayer = move.CurrentPlayer;
   const Ref<VariableController> unit = move.chosen();
   if (!unit || !unit->IsFire || !unit->players()) return;

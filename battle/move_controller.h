@@ -48,7 +48,7 @@ class MoveController : public Component {
   // stand.
   bool isKongZhi() const;
   bool JueSeKongZhi() const;
-  bool bothOpen() const { return isKongZhi() && JueSeKongZhi(); }
+  bool openToPlayer() const { return isKongZhi() && JueSeKongZhi(); }
   // Somebody has struck: however soon that has landed, the map opens after a second.
   void HuiFuKongZhi();
   void HuiFuKongZhi_1();

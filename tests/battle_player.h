@@ -62,7 +62,7 @@ class BattlePlayer {
 
   MoveController& move() const { return *findOne<MoveController>(); }
   bool over() const { return !move().ZhanDouJinXing; }
-  bool mayAct() const { return move().bothOpen() && battlefield().DangQianXingDongFang; }
+  bool mayAct() const { return move().openToPlayer() && battlefield().DangQianXingDongFang; }
 
   // Begins the battle without the wild animals, which may stand anywhere; says what wait() does.
   bool begin() {

@@ -122,7 +122,7 @@ void MoveController::onFrame() {
   }
   // Nobody is told anything: the next one, or the end of the round.
   const bool ordered = orders->JiNengDialog->shown() || orders->strikeAgain->shown();
-  looks::show(orders->HuiHeAnNiu, ZhanDouJinXing && bothOpen() && !ordered);
+  looks::show(orders->HuiHeAnNiu, ZhanDouJinXing && openToPlayer() && !ordered);
   if (!isKongZhi() || input.quiet() || pageIsOpen()) return;
   ConTrolCamera();
   if (input.pressed(1)) {
@@ -134,7 +134,7 @@ void MoveController::onFrame() {
 
 void MoveController::commandKeys() {
   const Input& input = Game::current().input;
-  if (!bothOpen()) return;
+  if (!openToPlayer()) return;
   const Ref<VariableController> unit = chosen();
   // A tap may be over before a slow machine's next frame.
   const auto tapped = [&input](InputKey key) { return input.held(key) || input.pressed(key); };
@@ -154,7 +154,7 @@ void MoveController::commandKeys() {
     }
     looks::hide(orders->JiNengDialog);
   }
-  if (input.pressed(InputKey::space) && bothOpen() && ZhanDouJinXing) manager().JieShuHuiHeButton();
+  if (input.pressed(InputKey::space) && openToPlayer() && ZhanDouJinXing) manager().JieShuHuiHeButton();
 }
 
 // --- A tap --------------------------------------------------------------------------------------------------------
@@ -458,7 +458,7 @@ void MoveController::Await() {
 // --- The view -----------------------------------------------------------------------------------------------------
 
 void MoveController::drag() {
-  if (!bothOpen() && !JiNengShiFang()) return;
+  if (!openToPlayer() && !JiNengShiFang()) return;
   const Game& game = Game::current();
   const Vec2 way = game.input.pointer() - dragPoint_;  // screen places run down
   // A pixel of a screen that is 1080 of them high moves the view by one unit.

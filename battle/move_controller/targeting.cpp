@@ -228,7 +228,7 @@ void MoveController::backToOrders() {
   if (CurrentPlayer) offerNearby(CurrentPlayer);
   // Whoever has not moved yet may still do so.
   const Ref<VariableController> unit = chosen();
-  if (unit && unit->players() && unit->IsMove && bothOpen()) choosePlayerUnit(*unit, false);
+  if (unit && unit->players() && unit->IsMove && openToPlayer()) choosePlayerUnit(*unit, false);
 }
 
 void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
