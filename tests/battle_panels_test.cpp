@@ -473,7 +473,7 @@ TEST_F(BattlePanels, NoAimMovesTheGroundUnderIt) {
   const auto aimAt = [&](float hidden, const std::function<void()>& aim) {  // so much of both cells is below the screen
     move->QuXiaoXuanZhong();
     move->CameraPoint->stopMoving();
-    move->CameraPoint->setWorldPlace({900, 250 + hidden + view.screenSize.y / view.scale / 2});
+    move->CameraPoint->setWorldPlace({900, 250 + hidden + view.half().y});
     player.wait(0.1f);
     const Vec2 before = player.game.view().middle;
     move->tap(hero->object());

@@ -987,8 +987,7 @@ TEST_F(BattleRules, AimingIntoTheDarkTellsNothing) {
   move->FireRange(0);
   const std::vector<Ref<Object>> cells = findTagged("AttackGeZi");
   EXPECT_TRUE(std::ranges::none_of(cells, [](const auto& cell) { return cell->name() == "barred-tile"; }));
-  for (const Ref<Object>& cell : cells)
-    if (cell->worldPlace() == hidden.place()) move->tap(*cell);
+  tapCells("AttackGeZi", hidden.place());
   EXPECT_FALSE(findObject("unit-label")->shown());
   EXPECT_EQ(player.text("strike-hint"), "那里看不到敌人\n再点一次出手");
 }

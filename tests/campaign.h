@@ -42,8 +42,5 @@ inline void fight(bool won) {
                   .DiRenJunZi = battle::funds(),
                   .DiRenJunLiang = battle::grain()};
   battle::decide(end);
-  for (int position = 0; position < roster::formationPlaces; ++position) {
-    const int place = roster::formation(position);
-    if (place != roster::nobody) roster::Member(place).action() = roster::acted;
-  }
+  for (const roster::Member member : roster::inFormation()) member.action() = roster::acted;
 }

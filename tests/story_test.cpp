@@ -495,8 +495,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   for (int cell = 0; cell < 50; ++cell) SavedText("Grid_", cell) = "GangJian";
   const auto standing = [] {
     std::vector<int> places;
-    for (int position = 0; position < roster::formationPlaces; ++position)
-      if (const int place = roster::formation(position); place != roster::nobody) places.push_back(place);
+    for (const roster::Member member : roster::inFormation()) places.push_back(member.place());
     return places;
   };
   const std::vector<int> before = standing();
