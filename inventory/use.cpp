@@ -28,7 +28,8 @@ Use gearBox(std::string_view tag) {
   const Record box(tag, records("gear_boxes"));
   std::vector<std::string> inside;
   for (int k = 0; !box.text("gear", k).empty(); ++k) inside.push_back(box.text("gear", k));
-  const std::string piece = rng().pick(inside), told = "恭喜获得了" + colored("red", GearRecord(piece).name());
+  const std::string piece = rng().pick(inside);
+  std::string told = "恭喜获得了" + colored("red", GearRecord(piece).name());
   const bool damaged = box.has("damaged", 0) && rng().between(0, 99) <= 10;
   if (heirlooms::owned(piece)) {
     const int souls = box.integer("souls");
@@ -39,9 +40,10 @@ Use gearBox(std::string_view tag) {
   const int refined = rng().between(box.integer(field, 0), box.integer(field, 1));
   heirlooms::owned(piece) = true;
   accountCopy(piece).write(Piece(piece, refined));
-  if (!damaged) return worked(told + "*1");
-  if (refined == 1) return worked(told + "*1,此装备似乎破损严重,精炼度只有惊人的1点!!!");
-  return worked(told + "*1,此装备似乎有点破损,精炼度只有" + std::to_string(refined) + "点!");
+  told += "*1";
+  if (!damaged) return worked(told);
+  if (refined == 1) return worked(told + ",此装备似乎破损严重,精炼度只有惊人的1点!!!");
+  return worked(told + ",此装备似乎有点破损,精炼度只有" + std::to_string(refined) + "点!");
 }
 
 Use relicBox() {
