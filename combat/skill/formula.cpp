@@ -2,7 +2,6 @@
 // bring further hits before it ends.
 #include <algorithm>
 
-#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "combat/triggers/triggers.h"
 #include "combat/verbs.h"
@@ -76,8 +75,7 @@ VariableController& SkillAnimation::guardOr(VariableController& target) {
   target.object().setWorldPlace(left);
   guard->object().setWorldPlace(place);
   // What flies or charges on does not meet him again there, unless he has left its way for that.
-  const Vec2 aim = grid::snap(Point + Vec2{stray, stray});  // the middle of its cell, from which a long shot strays
-  const bool onItsWay = distance(place, left) + distance(left, aim) < distance(place, aim) + 10;
+  const bool onItsWay = distance(place, left) + distance(left, Point) < distance(place, Point) + 10;
   if ((fliesStraight() || ISAttackWay == Motion::charge) && !onItsWay)
     MingZhongDiRen.push_back(guard->object().get<BoxCollider>());
   FanJi = FanJi_Skill = false;

@@ -102,11 +102,11 @@ void SkillAnimation::face() {
 }
 
 // Each shot and each blow is heard when it is seen.
-void SkillAnimation::showFlight() {
+void SkillAnimation::showFlight(Vec2 end) {
   battlefield().playVoice({YinXiaoObject});
   if (!flight) return;
   flying_ = create(flight, object());
-  sights::point(flying_, Point - object().worldPlace());
+  sights::point(flying_, end - object().worldPlace());
 }
 
 // On every cell of the field that it touches.
@@ -133,26 +133,25 @@ void SkillAnimation::move() {
     case Motion::straight:
     case Motion::fan:
     case Motion::volley:
-    case Motion::waves:
-      if (distance(object().worldPlace(), Point) >= sure) {
-        Point.x += sway();
-        Point.y += sway();
-      }
-      showFlight();
-      object().moveAt(Speed, Point, this, "ISDestination");
+    case Motion::waves: {
+      const bool strays = distance(object().worldPlace(), Point) >= sure;
+      const Vec2 end = strays ? Point + Vec2{sway(), sway()} : Point;
+      showFlight(end);
+      object().moveAt(Speed, end, this, "ISDestination");
       break;
+    }
     case Motion::arc:
       sunrise = object().worldPlace() + Vec2{30, 30};
       sunset = Point;
       startTime = Game::current().seconds();
       UpdateisFire = true;
       after(journeyTime, "land");
-      showFlight();
+      showFlight(Point);
       break;
     case Motion::stays: showBlow(); break;
     case Motion::charge:
       if (const auto act = Effects::find(_state).starts) act(*this, caster());
-      showFlight();
+      showFlight(Point);
       ChongFengLei();
       break;
     case Motion::blink:

@@ -63,7 +63,7 @@ class SkillAnimation : public Component {
   Ref<Object> AttackPlayer;
   int P = 0;            // side: 1 the player's, 2 the enemy's; any other hurts nobody
   int JueSeJiNeng = 0;  // the skill
-  Vec2 Point;           // where it goes
+  Vec2 Point;           // what it is aimed at
   Ref<Object> FirePoint;
   std::string AttackMode;  // "投射", "射击", "曲射" or nothing
   bool Noumenon = false;   // the first object of a cast
@@ -150,7 +150,7 @@ class SkillAnimation : public Component {
   SkillAnimation& copy(Vec2 at, float wait);
   void makeCopies();
   void face();
-  void showFlight();
+  void showFlight(Vec2 end);
   void showBlow();
   void startTouching();
   void meet(Object& other);
