@@ -365,13 +365,17 @@ void SaveFile::commit() {
   if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
   try {
-    const bool gone = !database_ || isGone(file_);
-    if (gone && !beginAnew()) return;
-    if (!gone && !changed) return;
+    const bool gone = isGone(file_), anew = gone || !database_;
+    if (anew && !beginAnew()) return;
+    if (!anew && !changed) return;
     write();
     if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;
+    if (database_ && failure.code == SQLITE_IOERR) {  // a disk that was away comes back with another file in its place
+      database_->moveFramesOnClose(false);
+      database_.reset();
+    }
     if (state_ == State::waiting) return;
     state_ = State::waiting;
     diary::note("the save cannot be written: " + std::string(failure.what()));

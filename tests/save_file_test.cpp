@@ -413,6 +413,11 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     fillDisk(false);
 
     EXPECT_EQ(levelAfterACrash(), 1);  // the last frame that was saved
+    // A disk that was pulled out and is back holds the same, but none of the files that are open.
+    for (const char* name : {"save", "save-wal"}) {
+      fs::copy_file(folder / name, folder / "back");
+      fs::rename(folder / "back", folder / name);
+    }
 
     int frames = 0;
     while (save.state() == SaveFile::State::waiting && ++frames < 1000) save.commit();
