@@ -168,12 +168,12 @@ int writesIn(const fs::path& file) try {
   return 0;
 }
 
-// Renames a file that cannot be read, together with its latest frames; returns its new name.
-std::string setAside(const fs::path& file) {
+// Renames a file that is not to be used, together with its latest frames; returns its new name.
+std::string setAside(const fs::path& file, const std::string& why = "damaged") {
   fs::path kept;
   int number = 0;
   do {
-    kept = beside(file, "-damaged-" + std::to_string(++number));
+    kept = beside(file, "-" + why + "-" + std::to_string(++number));
   } while (fs::exists(kept) || fs::exists(beside(kept, "-wal")));
   if (fs::exists(file)) fs::rename(file, kept);
   if (fs::exists(beside(file, "-wal"))) fs::rename(beside(file, "-wal"), beside(kept, "-wal"));
@@ -192,6 +192,13 @@ struct SaveFile::Database {
   }
   void moveFramesOnClose(bool yes) {
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, yes ? 0 : 1, nullptr);
+  }
+  // Another file stands where this one was opened.
+  bool isReplaced() const {
+    int moved = 0;
+    std::error_code unknown;
+    sqlite3_file_control(connection, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    return moved != 0 && fs::exists(sqlite3_db_filename(connection, "main"), unknown);
   }
   int number(const char* sql) {
     Statement statement(connection, sql);
@@ -339,13 +346,18 @@ SaveFile::Found SaveFile::restore() {
   return Found::nothing;
 }
 
-// Somebody deleted the file, or its whole folder: all of the store goes into a new one. False when another game was
-// faster.
+// Somebody deleted or replaced the file, or its whole folder: all of the store goes into a new one. False when another
+// game was faster.
 bool SaveFile::beginAnew() try {
   if (background_.valid()) background_.wait();
+  const bool replaced = database_ && database_->isReplaced();
+  if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");  // the other file must not get its frames
   if (database_) database_->moveFramesOnClose(false);
   database_.reset();
   if (!lock()) return false;
+  if (replaced) {
+    tell("游戏运行时，存档被别的文件替换了。那个文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
+  }
   auto database = std::make_unique<Database>(file_);
   database->begin();
   database->prepare();
@@ -365,7 +377,7 @@ void SaveFile::commit() {
   if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
   try {
-    const bool gone = isGone(file_), anew = gone || !database_;
+    const bool gone = isGone(file_), anew = gone || !database_ || database_->isReplaced();
     if (anew && !beginAnew()) return;
     if (!anew && !changed) return;
     write();

@@ -2,11 +2,12 @@
 //
 // The game loop calls commit() at the end of each frame. What changed since the last one is written in one step, so
 // that what belongs together is saved together: a kill at any moment loses at most the current frame, a power cut the
-// last moments. What is deleted while the game runs is written anew.
+// last moments. What is deleted or replaced while the game runs is written anew.
 //
 // Beside FILE itself may stand FILE-wal (the latest frames), FILE-copy (the save as of the last good start; as of some
 // minutes ago where a new game began since), FILE-lock (held by the running game; knows how often it wrote the save, so
-// that frames that are lost are missed) and FILE-damaged-1, -2, ... (what could not be read; never deleted).
+// that frames that are lost are missed), FILE-damaged-1, -2, ... (what could not be read; never deleted) and
+// FILE-other-1, -2, ... (what took its place while the game ran; never deleted).
 #pragma once
 
 #include <filesystem>

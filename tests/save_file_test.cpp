@@ -422,6 +422,7 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     int frames = 0;
     while (save.state() == SaveFile::State::waiting && ++frames < 1000) save.commit();
     EXPECT_TRUE(holds(save.takeNews(), "进度已保存"));
+    EXPECT_FALSE(fs::exists(folder / "save-other-1")) << "it is the same save";
   }
   EXPECT_EQ(look(), std::pair(999, std::string()));
 }
@@ -521,6 +522,25 @@ TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
   SaveFile save(file, store);
   EXPECT_EQ(store.getInt("level"), 3) << "the last thing it did";
   EXPECT_EQ(store.getInt("n1999"), 1999);
+}
+
+// A backup is put back, a folder comes out of the bin, or one that is kept in step with another machine brings its save.
+TEST_F(SaveFileTest, KeepsBothWhenAnotherFileTakesItsPlace) {
+  play(1);
+  fs::copy_file(file, folder / "backup");
+  {
+    Store store;
+    SaveFile save(file, store);
+    store.setInt("level", 2);
+    save.commit();
+    fs::rename(folder / "backup", file);
+    store.setInt("level", 3);
+    save.commit();
+    EXPECT_TRUE(holds(save.takeNews(), "save-other-1"));
+  }
+  EXPECT_EQ(look(), std::pair(3, std::string()));
+  file = folder / "save-other-1";
+  EXPECT_EQ(look(), std::pair(1, std::string()));
 }
 
 TEST_F(SaveFileTest, WritesAllAnewWhenItIsDeletedBeforeItIsCopied) {
