@@ -157,15 +157,15 @@ void checkPages(const Connection& connection) {
   if (!check.next() || check.text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.text(0).c_str());
 }
 
-// How often a save was written; 0 where it can't be read.
+// How often a save was written; -1 where it is damaged.
 int writesIn(const fs::path& file) try {
   if (!hasContent(file)) return 0;
   const Connection connection(file);
   checkPages(connection);
   Statement count(connection, countOfWrites);
   return count.next() ? count.integer(0) : 0;
-} catch (const Failure&) {
-  return 0;
+} catch (const Failure& failure) {
+  return failure.damage() ? -1 : 0;
 }
 
 // Renames a file that is not to be used, together with its latest frames; returns its new name.
@@ -357,6 +357,8 @@ bool SaveFile::beginAnew() try {
   if (!lock()) return false;
   if (replaced) {
     tell("游戏运行时，存档被别的文件替换了。那个文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
+  } else if (writesIn(file_) < 0) {  // on a disk that was away
+    setAside(file_);
   }
   auto database = std::make_unique<Database>(file_);
   database->begin();

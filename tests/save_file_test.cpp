@@ -423,8 +423,18 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     while (save.state() == SaveFile::State::waiting && ++frames < 1000) save.commit();
     EXPECT_TRUE(holds(save.takeNews(), "进度已保存"));
     EXPECT_FALSE(fs::exists(folder / "save-other-1")) << "it is the same save";
+
+    // The next time, the disk comes back with a damaged one.
+    fillDisk(true);
+    store.setInt("level", 1000);
+    save.commit();
+    fillDisk(false);
+    fs::resize_file(file, fs::file_size(file) / 2);
+    fs::resize_file(folder / "save-wal", 0);
+    for (frames = 0; save.state() == SaveFile::State::waiting && frames < 1000; ++frames) save.commit();
+    EXPECT_TRUE(fs::exists(folder / "save-damaged-1"));
   }
-  EXPECT_EQ(look(), std::pair(999, std::string()));
+  EXPECT_EQ(look(), std::pair(1000, std::string()));
 }
 
 TEST_F(SaveFileTest, SaysSoWhenThePlaceCannotBeWritten) {
