@@ -101,6 +101,8 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
     player.pressText("技.燕返");
     EXPECT_FALSE(player.sees("本来就会"));
   }
+  player.pressText("恢复术");
+  EXPECT_TRUE(player.sees("主角就不再反击"));
   findOne<ZhuJueSheDing>()->DangQianXuanZeBeiDongJiNeng(77);
   player.pressText("技.燕返");
   EXPECT_TRUE(player.sees("浪人本来就会洞察")) << "whatever was looked at last";
