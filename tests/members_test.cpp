@@ -93,6 +93,7 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   EXPECT_FALSE(player.sees("▲")) << "he wears the best";
 
   player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
+  EXPECT_FALSE(player.sees("卸下后"));
   player.press("EquipScript.XieXiaZhuangBei");
   EXPECT_TRUE(hero.gear("JueSeWuQi").empty());
   EXPECT_EQ(warehouseCell(0).read(), sword);
@@ -103,6 +104,10 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
   player.press("EquipScript.ZhuangBeiDaoJueSe(0)");
   EXPECT_TRUE(player.sees("该角色等级不足!"));
   EXPECT_EQ(warehouseCell(0).read(), sword);
+
+  swapPieces(warehouseCell(5), hero.gear("JueSeWuQi"));
+  player.press("EquipScript.XuanZhongYiZhuangBeiEquipShow(JueSeWuQi)");
+  EXPECT_TRUE(player.sees("卸下后就无法装备了")) << "some come with what they can't put on";
 }
 
 TEST(Gear, IsForetoldInTheHandThatItSuits) {

@@ -183,7 +183,16 @@ void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuW
   if (piece.tag.empty()) return closeDetails();
   describe(piece);
   showOnly(ZhaungBeiCaoZuoAnNiu, {Do::takeOff, Do::enhanceWorn, Do::reforgeWorn});
-  if (GearRecord(piece.tag).grown()) ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
+  const GearRecord record(piece.tag);
+  const roster::Member member(JueSeHaoMa);
+  if (record.grown()) return ZhaungBeiCaoZuoAnNiu[Do::takeOff]->hide();
+  // Some come in gear that they could not put on themselves.
+  const int level = record.integer("LV");
+  if (!gear::suits(record, member, *roleInformation->jueSeShuXingGuanLi)) {
+    wearerThen->set("<color=red>卸下后就无法装备了。</color>");
+  } else if (level > member.level()) {
+    wearerThen->set("<color=red>卸下后，到" + std::to_string(level) + "级才能再装备。</color>");
+  }
 }
 
 void EquipScript::closeDetails() {

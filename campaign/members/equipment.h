@@ -93,7 +93,7 @@ class EquipScript : public Component {
   struct Told { enum { name, kind, grade, numbers, price = 11, answer, level, refined, traits }; };
   std::array<Ref<Text>, 16> ZhuangBeiXinXiText;  // there are eight numbers
   std::array<Ref<Text>, 10> ZhaungBeiShuXingBianHua;
-  Ref<Text> wearerThen;  // what putting it on changes in the member's own numbers
+  Ref<Text> wearerThen;  // what putting it on changes in the member's own numbers, or whether he could do so again
   Ref<ScrollView> TeXingScrollRect;
   struct Do { enum { putOn, takeOff, sell, enhance, enhanceWorn, reforge, reforgeWorn, putOnSecond }; };
   std::array<Ref<Object>, 8> ZhaungBeiCaoZuoAnNiu;
