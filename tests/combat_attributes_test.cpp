@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "platform/random.h"
 #include "store/record.h"
+#include "store/roster.h"
 
 namespace {
 
@@ -311,6 +312,9 @@ TEST_F(Attributes, RecruitsAskTheirFee) {
   EXPECT_EQ(who.JS_BeiDong0, "铁矢") << "not in red: he has his bow";
   who.HuoQuZuiDaZhaungTai("HeiYiJianKe", 10, 1, 1, 1, 1, 1);
   EXPECT_EQ(who.JS_JiNengName[2], SkillRecord(311).name()) << "by one of his passives";
+  roster::Member(0).skill(3) = 1;
+  who.HuoQuZuiDaZhaungTai("AiLiSi", 15, 1, 1, 1, 1, 1);
+  EXPECT_EQ(who.JS_JiNengName[3], SkillRecord(204).name()) << "whatever the protagonist knows";
 }
 
 TEST_F(Attributes, GrowthInThousandthsCountsInWholeThousands) {

@@ -216,6 +216,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
                                              float defpz, float macpz) {
   const Record record(NameTag);
   JS_NameTag = NameTag;  // some passives ask for the weapon of his kind
+  JS_JueSeHaoMa = growthPlaceOfNobody;  // he is not in the roster yet
   JS_Name = record.text("NAME");
   JS_LV = Lv;
   JS_Exp = 0;
