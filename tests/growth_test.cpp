@@ -236,6 +236,9 @@ TEST(Lessons, AreAFewPressesAway) {
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
   player.pressText("二连斩.破甲");
   EXPECT_FALSE(player.sees("转职剑士")) << "he needs nothing more for it";
+  hero.skill(0) = 124;
+  player.pressText("剑术I");
+  EXPECT_FALSE(player.sees("新的技能")) << "剑术II is better";
   player.pressText("万剑归宗");
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
   player.pressText("魔焰斩");

@@ -196,7 +196,8 @@ void JiNengXueXi::compare() {
   const roster::Member member(DangQiangJueSeHaoMa);
   const bool known = lessons::knows(member, lesson_.skill);
   const int old = known ? 0 : lostFor(member, lesson_.skill);
-  const bool added = !known && old == 0 && lessons::hasRoom(member, lesson_.skill);
+  const bool added = !known && old == 0 && lessons::hasRoom(member, lesson_.skill) &&
+                     !lessons::outgrown(member, lesson_.skill);
   givesWay->set(old != 0 ? "替换 " + nameOf(old) : added ? "新的技能，不替换别的" : "");
   const Use before = old != 0 ? useOf(member, old) : Use{};
   const Trial trial;
