@@ -156,7 +156,9 @@ TEST_F(CanvasTest, TextShrinksBeforeItIsCutAndNeverLeavesItsSpot) {
 }
 
 TEST_F(CanvasTest, EveryCharacterIsFoundInSomeFont) {
-  for (const std::string_view sign : {"国", "A", "⭐", "⚔", "÷", "の"}) EXPECT_FALSE(inkOf(sign, {{200, 100}, {100, 100}}).none()) << sign;
+  for (const std::string_view sign : {"国", "A", "⭐", "⚔", "÷", "の", "䶮"}) {  // the last one is a box
+    EXPECT_FALSE(inkOf(sign, {{200, 100}, {100, 100}}).none()) << sign;
+  }
   EXPECT_TRUE(inkOf("\t \u200b\ufe0f", {{200, 100}, {100, 100}}).none());
   inkOf("broken \xff\xe5\x9b bytes", {{200, 100}, {100, 100}});
 }

@@ -83,7 +83,7 @@ Fonts::Fonts(const fs::path& installed) {
   for (const fs::path& file : fontFiles(installed)) {
     if (!open(file)) diary::note(file.string() + " cannot be read as a font: " + TTF_GetError());
   }
-  if (std::ranges::all_of(chinese, [this](char32_t letter) { return fontOf(letter, measured) != nullptr; })) return;
+  if (std::ranges::all_of(chinese, [this](char32_t letter) { return find(letter) != fonts_.end(); })) return;
   close();
   throw std::runtime_error(
       "no font with Chinese letters was found: install WenQuanYi Micro Hei (on Debian the package fonts-wqy-microhei), "
@@ -119,12 +119,17 @@ void Fonts::close() {
   TTF_Quit();
 }
 
-TTF_Font* Fonts::fontOf(char32_t character, int pixels) {
+std::vector<Fonts::Font>::iterator Fonts::find(char32_t character) {
   const auto has = [&](const Font& font) { return TTF_GlyphIsProvided32(font.font, character) != 0; };
-  const auto found = std::ranges::find_if(fonts_, has);
-  if (found == fonts_.end()) return nullptr;
-  if (found->pixels != pixels) TTF_SetFontSize(found->font, found->pixels = pixels);
-  return found->font;
+  return std::ranges::find_if(fonts_, has);
+}
+
+// The first font draws a box for what none has: whoever typed it sees that it is missing.
+TTF_Font* Fonts::fontOf(char32_t character, int pixels) {
+  const auto found = find(character);
+  Font& font = found == fonts_.end() ? fonts_.front() : *found;
+  if (font.pixels != pixels) TTF_SetFontSize(font.font, font.pixels = pixels);
+  return font.font;
 }
 
 float Fonts::advance(char32_t character) {
@@ -133,9 +138,7 @@ float Fonts::advance(char32_t character) {
   const auto [entry, isNew] = advances_.try_emplace(character);
   if (isNew && !unseen(character)) {
     int pixels = 0;
-    if (TTF_Font* font = fontOf(character, measured)) {
-      TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &pixels);
-    }
+    TTF_GlyphMetrics32(fontOf(character, measured), character, nullptr, nullptr, nullptr, nullptr, &pixels);
     entry->second = static_cast<float>(pixels) / measured;
   }
   return entry->second;
@@ -153,7 +156,8 @@ const Mask& Fonts::edge(char32_t character, int pixels, float width) {
   if (!isNew || unseen(character)) return mask;
   if (tenths > 0) {
     mask = grown(letter(character, pixels), width);
-  } else if (TTF_Font* font = fontOf(character, pixels)) {
+  } else {
+    TTF_Font* font = fontOf(character, pixels);
     SDL_Surface* drawn = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
     if (!drawn) return mask;  // a space
     int left = 0, top = 0;

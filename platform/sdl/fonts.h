@@ -44,6 +44,7 @@ class Fonts {
   };
   bool open(const std::filesystem::path& file);
   void close();
+  std::vector<Font>::iterator find(char32_t character);
   TTF_Font* fontOf(char32_t character, int pixels);
 
   std::recursive_mutex mutex_;
