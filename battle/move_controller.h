@@ -158,8 +158,8 @@ class MoveController : public Component {
   Tick landed_ = 0;       // the last frame in which nothing was in the air
   bool walksOn_ = false;  // over the field, after the battle
 
-  Ref<Object> own_;     // the player's unit that was chosen last
-  float chosenAt_ = 0;  // when somebody was, in seconds of the game
+  Ref<Object> own_;      // the player's unit that was chosen last
+  double chosenAt_ = 0;  // when somebody was, in seconds of the game
 
   std::vector<Ref<Object>> floor1;        // the cells that are shown
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to

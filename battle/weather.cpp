@@ -73,8 +73,8 @@ void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
     // Each drop falls at its own speed along its own line.
     const float seed = static_cast<float>(k) * 0.618034f;
     const float speed = 1.1f + 0.7f * (seed * 7 - std::floor(seed * 7));
-    const float fall = static_cast<float>(lastMove(k)) / 60 * speed + seed * static_cast<float>(k);
-    const float y = fall - std::floor(fall), x = seed - std::floor(seed) - y * 0.06f;
+    const double fall = static_cast<double>(lastMove(k)) / 60 * speed + seed * static_cast<float>(k);
+    const float y = static_cast<float>(fall - std::floor(fall)), x = seed - std::floor(seed) - y * 0.06f;
     const Spot drop{corner + Vec2{x * 1.08f, y} * spot.size, {std::max(1.0f, length / 26), length}, 3.5f};
     canvas.fill(drop, Color{190, 212, 232, 120}.faded(opacity));
   }

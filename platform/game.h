@@ -69,7 +69,7 @@ class Game {
   std::string notice;
 
   Tick now() const { return now_; }
-  float seconds() const { return static_cast<float>(static_cast<double>(now_) / 60.0); }
+  double seconds() const { return static_cast<double>(now_) / 60; }
 
   // One frame of game time. With a canvas it is drawn too; false when it was not, since a new scene just began.
   bool frame(Canvas* canvas = nullptr);

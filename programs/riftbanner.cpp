@@ -73,7 +73,7 @@ int tryOut(const fs::path& save, float seconds) {
   game.pass(seconds);
   game.frame(&canvas);
   canvas.finish();
-  std::printf("after %.1f s: scene %s, %zu objects, %d errors\n", static_cast<double>(game.seconds()),
+  std::printf("after %.1f s: scene %s, %zu objects, %d errors\n", game.seconds(),
               game.scenes.current().empty() ? "none" : game.scenes.current().c_str(), game.world.objects(), errors);
   return errors > 0 || game.scenes.current().empty() ? 1 : 0;
 }

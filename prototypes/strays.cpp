@@ -133,7 +133,7 @@ static Vec2 swung(Vec2 from, Vec2 to, float part) {
 }
 
 void shiyan::onFrame() {
-  const float passed = Game::current().seconds() - startTime;
+  const auto passed = static_cast<float>(Game::current().seconds() - startTime);
   const float part = passed < journeyTime ? passed / journeyTime : 1;
   const Vec2 middle = (sunrise + sunset) / 2 - Vec2{0, 1};
   object().setWorldPlace(middle + swung(sunrise - middle, sunset - middle, part));

@@ -103,7 +103,8 @@ class shiyan : public Component {
  public:
   Ref<Object> sunrise1, sunset1;
   Vec2 sunrise, sunset;
-  float journeyTime = 1, startTime = 0;
+  float journeyTime = 1;
+  double startTime = 0;
 
   void onStart() override;
   void onFrame() override;

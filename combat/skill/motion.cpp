@@ -166,7 +166,8 @@ void SkillAnimation::move() {
 // It rises over its straight way, the less the steeper that is: no shot up or down the field swerves aside or lingers.
 void SkillAnimation::onFrame() {
   if (!UpdateisFire) return;
-  const float part = std::clamp(ratio(Game::current().seconds() - startTime, journeyTime), 0.0f, 1.0f);
+  const auto passed = static_cast<float>(Game::current().seconds() - startTime);
+  const float part = std::clamp(ratio(passed, journeyTime), 0.0f, 1.0f);
   const Vec2 way = sunset - sunrise, before = object().worldPlace();
   const float height = std::max(grid::cell, std::abs(way.x)) / 2 * std::sin(part * std::numbers::pi_v<float>);
   object().setWorldPlace(sunrise + way * part + Vec2{0, height});

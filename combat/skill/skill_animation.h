@@ -81,7 +81,7 @@ class SkillAnimation : public Component {
   bool IsRight = true;
   bool UpdateisFire = false;  // in an arc
   Vec2 sunrise, sunset, GongJiJueSeWeiZhi;
-  float startTime = 0;
+  double startTime = 0;
 
   // --- What it does ---
   bool IFRestore = false;  // helps its own side
