@@ -11,6 +11,7 @@
 #include "inventory/quality.h"
 #include "platform/cue.h"
 #include "platform/game.h"
+#include "platform/scene/layout.h"
 #include "store/cells.h"
 #include "store/formulas.h"
 #include "store/trial.h"
@@ -22,6 +23,14 @@ Picture pictureOf(const std::string& tag) { return thingPicture(GearRecord(tag).
 
 void light(const EquipScript::Stars& stars, int lit) {
   for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);
+}
+
+// While it says nothing, the traits above it have its room.
+void tell(Text& line, const std::string& text) {
+  line.set(text);
+  line.object().show(!text.empty());
+  line.object().parent()->layout->onlyShown = true;
+  layOut(*line.object().parent());
 }
 
 bool starInReach(const Place& place) {
@@ -140,7 +149,7 @@ void EquipScript::describe(const Piece& piece) {
   line(Told::traits, traits + "\r\n\n<color=grey>" + record.text("JiYu") + "</color>");
   if (TeXingScrollRect) TeXingScrollRect->toTop();
   for (const Ref<Text>& change : ZhaungBeiShuXingBianHua) change->set("");
-  wearerThen->set("");
+  tell(*wearerThen, "");
   WareHouseExitButton->interactable = false;
   closeSmith();
 }
@@ -172,7 +181,7 @@ void EquipScript::XuanZhongEquipShow() {
     then += ++told == 1 ? (fits->second ? "拿在副手：" : "装备后：") : told % 3 == 0 ? "\n" : "，";
     then += change.label + (more > 0 ? "+" : "") + std::to_string(more);
   }
-  wearerThen->set(then);
+  tell(*wearerThen, then);
 }
 
 void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuWei) {
@@ -189,9 +198,9 @@ void EquipScript::XuanZhongYiZhuangBeiEquipShow(const std::string& _ZhuangBeiBuW
   // Some come in gear that they could not put on themselves.
   const int level = record.integer("LV");
   if (!gear::suits(record, member, *roleInformation->jueSeShuXingGuanLi)) {
-    wearerThen->set("<color=red>卸下后就无法装备了。</color>");
+    tell(*wearerThen, "<color=red>卸下后就无法装备了。</color>");
   } else if (level > member.level()) {
-    wearerThen->set("<color=red>卸下后，到" + std::to_string(level) + "级才能再装备。</color>");
+    tell(*wearerThen, "<color=red>卸下后，到" + std::to_string(level) + "级才能再装备。</color>");
   }
 }
 
