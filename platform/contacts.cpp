@@ -58,57 +58,48 @@ void tell(Object& object, Object& other) {
   }
 }
 
+bool listens(const Object& object) {
+  return std::ranges::any_of(object.components(),
+                             [](const auto& component) { return component->type().contacts && component->enabled; });
+}
+
 }  // namespace
 
 bool Contacts::run() {
   struct Entry {
     BoxCollider* collider;
-    Box box;
-    uint64_t id;
-    bool moved;
+    bool listens;
   };
   const std::vector<Component*>& all = Game::current().world.ofType(typeOf<BoxCollider>());
   std::vector<Entry> entries;
   entries.reserve(all.size());
-  std::vector<size_t> moved;
   for (Component* component : all) {
     auto& collider = static_cast<BoxCollider&>(*component);
-    if (!collider.enabled || !collider.object().active()) {
-      collider.seen_ = 0;
-      continue;
-    }
-    const Box box = collider.box();
-    const bool changed = collider.seen_ != collider.order() || !(box == collider.last_);
-    collider.seen_ = collider.order();
-    collider.last_ = box;
-    if (changed) moved.push_back(entries.size());
-    entries.push_back({&collider, box, collider.order(), changed});
+    if (collider.enabled && collider.object().active()) entries.push_back({&collider, listens(collider.object())});
   }
+  std::vector<Box> boxes;
+  if (std::ranges::any_of(entries, &Entry::listens))
+    for (const Entry& entry : entries) boxes.push_back(entry.collider->box());
+  const bool moved = boxes != boxes_;
 
-  // Pairs that touched before stay as they are unless one of them moved or went away.
   std::vector<Pair> touching;
-  const auto resting = [&](uint64_t id) {
-    const auto found = std::ranges::lower_bound(entries, id, {}, &Entry::id);
-    return found != entries.end() && found->id == id && !found->moved;
-  };
-  for (const Pair& pair : touching_) {
-    if (resting(pair.first) && resting(pair.second)) touching.push_back(pair);
-  }
   std::vector<std::pair<Pair, std::pair<Ref<BoxCollider>, Ref<BoxCollider>>>> entered;
-  for (const size_t at : moved) {
-    for (size_t other = 0; other < entries.size(); ++other) {
-      if (other == at || (entries[other].moved && other < at)) continue;  // two that moved are compared once
-      if (!touch(entries[at].box, entries[other].box)) continue;
-      const Entry& first = entries[std::min(at, other)];
-      const Entry& second = entries[std::max(at, other)];
-      if (&first.collider->object() == &second.collider->object()) continue;
-      const Pair pair{first.id, second.id};
+  for (size_t at = 0; at < boxes.size(); ++at) {
+    if (!entries[at].listens) continue;
+    for (size_t other = 0; other < boxes.size(); ++other) {
+      if (other == at || (entries[other].listens && other < at)) continue;  // two that listen are compared once
+      if (!touch(boxes[at], boxes[other])) continue;
+      const BoxCollider& first = *entries[std::min(at, other)].collider;
+      const BoxCollider& second = *entries[std::max(at, other)].collider;
+      if (&first.object() == &second.object()) continue;
+      const Pair pair{first.order(), second.order()};
       touching.push_back(pair);
-      if (!std::ranges::binary_search(touching_, pair)) entered.push_back({pair, {*first.collider, *second.collider}});
+      if (!std::ranges::binary_search(touching_, pair)) entered.push_back({pair, {first, second}});
     }
   }
   std::ranges::sort(touching);
   touching_ = std::move(touching);
+  boxes_ = std::move(boxes);
   std::ranges::sort(entered, {}, [](const auto& entry) { return entry.first; });
 
   // All are told, even when an earlier one destroyed an object; a collider that was taken off or switched off is not.
@@ -120,7 +111,7 @@ bool Contacts::run() {
     if (gone(first) || gone(second)) continue;
     tell(second->object(), first->object());
   }
-  return !moved.empty();
+  return moved;
 }
 
 COMPONENT(BoxCollider, size, offset, enabled)

@@ -20,23 +20,21 @@ class BoxCollider : public Component {
   };
   Box box() const;  // in the world
   bool contains(Vec2 world) const;
-
- private:
-  friend class Contacts;
-  Box last_;
-  uint64_t seen_ = 0;  // its order when `last_` was written: a clone is a new one
 };
 
-// Finds which boxes begin to touch. Each pair is told once per entering, in the order of creation.
+// Finds which boxes begin to touch, where one of the two objects listens: has an onContact. Each pair is told once per
+// entering, in the order of creation.
 class Contacts {
  public:
-  // True when something that can be touched moved, so that the next frame matters.
+  // True when something moved, and somebody listens: the next frame matters.
   bool run();
+  bool listened() const { return !boxes_.empty(); }
 
  private:
   struct Pair {
     uint64_t first, second;
     friend auto operator<=>(const Pair&, const Pair&) = default;
   };
-  std::vector<Pair> touching_;  // sorted
+  std::vector<Pair> touching_;           // sorted
+  std::vector<BoxCollider::Box> boxes_;  // as they stood; none while nobody listens
 };

@@ -75,7 +75,9 @@ void Game::pass(float seconds) {
 }
 
 void Game::jump() {
-  if (now_ >= awakeUntil_ && !scenes.busy() && !world.startsDue() && input.quiet()) {
+  // What moves in the first frame after something happened may touch in the second, which matters to whoever listens.
+  const Tick awake = contacts.listened() ? awakeUntil_ : awakeUntil_ - 1;
+  if (now_ >= awake && !scenes.busy() && !world.startsDue() && input.quiet()) {
     std::optional<Tick> next;
     for (const std::optional<Tick> due : {schedule.next(), tweens.next(), animations.next(now_)}) {
       if (due && (!next || *due < *next)) next = due;
