@@ -48,7 +48,7 @@ TEST(SceneFiles, SetTheMembersOfComponents) {
   Stage stage(R"(<panel>
     <text name="title">one</text><button name="go" text="Go"/><object name="box"/>
     <Sampler whole="-5" part="2.5" flag="yes" word="a, b" place="3 -4" color="gold" picture="paint:scene/town" clip="cue/ready"
-             mood="1" object="box" text="go" four="9, -, 7" objects="box, -, title" texts="-, title">
+             mood="1" object="box" text="go" four="9, -, 7..8" objects="box, -, title" texts="-, title">
       <words>first, with a comma</words>
       <words><![CDATA[<color=red>second</color>]]> and
              more</words>
@@ -65,7 +65,7 @@ TEST(SceneFiles, SetTheMembersOfComponents) {
   EXPECT_EQ(sampler.mood, Mood::angry);
   EXPECT_EQ(sampler.object, findObject("box"));
   EXPECT_EQ(sampler.text->text, "Go");  // a button's
-  EXPECT_EQ(sampler.four, (std::array{9, 2, 7, 4}));
+  EXPECT_EQ(sampler.four, (std::array{9, 2, 7, 8}));
   EXPECT_EQ(sampler.words, (Lines{"first, with a comma", "<color=red>second</color> and\nmore"}));
   EXPECT_EQ(sampler.objects, (std::vector<Ref<Object>>{findObject("box"), {}, findObject("title")}));
   EXPECT_EQ(sampler.texts[1]->text, "one");

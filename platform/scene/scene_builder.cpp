@@ -30,6 +30,25 @@ std::vector<std::string_view> split(std::string_view text, char mark) {
   }
 }
 
+// The entries of a list: "star-0..4" stands for five.
+std::vector<std::string> entries(std::string_view text) {
+  std::vector<std::string> all;
+  if (trimmed(text).empty()) return all;
+  for (const std::string_view entry : split(text, ',')) {
+    const size_t dots = std::min(entry.find(".."), entry.size());
+    const size_t digits = entry.substr(0, dots).find_last_not_of("0123456789") + 1;
+    const auto first = numberIn<int>(entry.substr(digits, dots - digits));
+    const auto last = numberIn<int>(entry.substr(std::min(dots + 2, entry.size())));
+    if (!first || !last) {
+      all.emplace_back(entry);
+      continue;
+    }
+    const std::string name(entry.substr(0, digits));
+    for (int k = *first; k <= *last; ++k) all.push_back(name + std::to_string(k));
+  }
+  return all;
+}
+
 // A text as a reader means it: without the file's indentation, line by line.
 std::string paragraph(std::string_view text) {
   std::string result;
@@ -483,12 +502,7 @@ void SceneBuilder::component(Object& object, const ComponentType& type, pugi::xm
     const Member* member = type.member(attribute.name());
     const std::string text = filled(attribute.value(), scope);
     if (text.empty() && *attribute.value()) continue;  // nothing was given for it
-    std::vector<std::string> words{text};
-    if (member && member->list) {
-      const auto parts = trimmed(text).empty() ? std::vector<std::string_view>() : split(text, ',');
-      words.assign(parts.begin(), parts.end());
-    }
-    set(attribute.name(), std::move(words), node);
+    set(attribute.name(), member && member->list ? entries(text) : std::vector{text}, node);
   }
   // Longer lists stand inside, one element for each entry.
   std::vector<std::pair<std::string, std::vector<std::string>>> lists;
