@@ -1,6 +1,5 @@
 #include "hub/quest_board.h"
 
-#include "hub/quests.h"
 #include "hub/renewals.h"
 #include "hub/scene_b.h"
 #include "inventory/looks.h"

@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "hub/quests.h"
 #include "platform/controls.h"
 
 class sceneB;
@@ -29,8 +30,8 @@ class RenWuContrroller : public Component {
   void read(int quest);  // in its own words, on the letter
   void LiaoTian();
 
-  std::array<Ref<Text>, 12> RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText;
-  std::array<Ref<Object>, 12> LingQuAnNiu, YiWanChengXianShi;
+  std::array<Ref<Text>, quests::number> RenWuMingChengXianShi, RenWuWenZiXianShi, LingQuAnNiuText;
+  std::array<Ref<Object>, quests::number> LingQuAnNiu, YiWanChengXianShi;
   Ref<Object> letter;
   Ref<Text> letterTitle;
   std::array<Ref<Text>, 1> WenZiXinXiText;  // what the board's keeper says
