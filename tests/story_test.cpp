@@ -5,6 +5,7 @@
 
 #include "campaign/chapters/chapter.h"
 #include "campaign/chapters/schedule.h"
+#include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
@@ -511,7 +512,7 @@ TEST_F(Stories, ADuelIsBetweenTwo) {
   };
   line();
   EXPECT_EQ(standing(), std::vector{target});
-  player.press("HeroButton.tap");
+  for (int taps = 0; taps < 2; ++taps) findAll<HeroButton>().front()->tap();  // somebody else's
   EXPECT_EQ(standing(), std::vector{target}) << "nobody takes his place";
   player.press("ArmyScript.Exit");
   player.wait(1);
