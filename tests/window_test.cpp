@@ -51,6 +51,10 @@ struct WindowTest : testing::Test {
     push(event);
   }
   void turn(double frames = 1) { window->turn(game, std::chrono::duration<double>(frames / 60)); }
+  static SDL_Window* opened() {
+    for (Uint32 id = 1;; ++id)
+      if (SDL_Window* found = SDL_GetWindowFromID(id)) return found;
+  }
 };
 
 }  // namespace
@@ -72,14 +76,12 @@ TEST_F(WindowTest, GameTimeFollowsTheClockAndNeverRunsAway) {
 
 TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
   turn();
-  SDL_Window* opened = nullptr;
-  for (Uint32 id = 1; !opened; ++id) opened = SDL_GetWindowFromID(id);
   const Drawn& drawn = createObject("drawn").add<Drawn>();
-  SDL_HideWindow(opened);
+  SDL_HideWindow(opened());
   for (int i = 0; i < 5; ++i) turn();
   const Tick before = game.now();
   EXPECT_EQ(drawn.times, 0);
-  SDL_ShowWindow(opened);
+  SDL_ShowWindow(opened());
   turn();
   EXPECT_EQ(drawn.times, 1);
   EXPECT_EQ(game.now(), before + 1);
@@ -119,6 +121,7 @@ TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
     if (window->shown() != "Sence0") turn(3);  // they may have been quick
     return window->shown() == "Sence0";
   }));
+  EXPECT_NE(*static_cast<const Uint32*>(SDL_GetWindowSurface(opened())->pixels) & 0xffffff, 0u) << "they are seen";
   turn();
   EXPECT_EQ(game.now(), begun + 1);
 }
