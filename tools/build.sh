@@ -81,12 +81,15 @@ follow_ninja() {
 }
 
 # build PRESET [TARGET]: an unchanged program takes no time.
-build() {
+build() (
   local folder=build/$1
   mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || {
     say "Nothing can be built here, since you can't write in $PWD/$folder. Copy the checkout to a folder of your own."
     return 1
   }
+  # Two can't build in one folder at once: the second one waits, and finds most of it done.
+  exec {turn}>"$folder/turn"
+  flock -n "$turn" || { say "Something else is building here: waiting for it." && flock "$turn"; }
   # A folder that was moved, or configured by older presets, starts anew.
   if ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
@@ -97,4 +100,4 @@ build() {
   local jobs=$(awk -v most=$(($(nproc) + 2)) '/^MemAvailable/ { room = int($2 / 500000)
     print room < 1 ? 1 : room < most ? room : most }' /proc/meminfo)
   NINJA_STATUS=$'\1building %f of %t\1' cmake --build "$folder" --parallel "$jobs" --target "${2:-all}" 2>&1 | follow_ninja
-}
+)
