@@ -131,6 +131,7 @@ TEST(SceneFiles, AMistakeNamesItsFileAndLine) {
       {"<panel>\n<Sampler whole='3.5'/></panel>", "line 2: \"3.5\" is not a whole number"},
       {"<panel>\n<Sampler four='1,2,3,4,5'/></panel>", "line 2: 5 entries where there is room for 4"},
       {"<panel>\n<Sampler object='nobody'/></panel>", "line 2: there is no object \"nobody\""},
+      {"<panel>\n<Sampler objects='a2..1'/></panel>", "line 2: there is no object \"a2..1\""},
       {"<panel>\n<object name='a'/><object name='a'/>\n<Sampler object='a'/></panel>", "line 3: there are several objects \"a\" here"},
       {"<panel>\n<object name='a'/><Sampler text='a'/></panel>", "line 2: \"a\" has no Text"},
       {"<panel>\n<button press='open'/></panel>", "line 2: \"open\" is not \"show NAME\", \"hide NAME\" or \"Component.operation\""},

@@ -35,16 +35,16 @@ std::vector<std::string> entries(std::string_view text) {
   std::vector<std::string> all;
   if (trimmed(text).empty()) return all;
   for (const std::string_view entry : split(text, ',')) {
-    const size_t dots = std::min(entry.find(".."), entry.size());
-    const size_t digits = entry.substr(0, dots).find_last_not_of("0123456789") + 1;
-    const auto first = numberIn<int>(entry.substr(digits, dots - digits));
-    const auto last = numberIn<int>(entry.substr(std::min(dots + 2, entry.size())));
-    if (!first || !last) {
+    const size_t dots = entry.find("..");
+    const std::string_view from = entry.substr(0, dots);
+    const size_t digits = from.find_last_not_of("0123456789") + 1;
+    const auto first = numberIn<int>(from.substr(digits));
+    const auto last = dots == entry.npos ? std::nullopt : numberIn<int>(entry.substr(dots + 2));
+    if (first && last && *first <= *last) {
+      for (int k = *first; k <= *last; ++k) all.push_back(std::string(from.substr(0, digits)) + std::to_string(k));
+    } else {
       all.emplace_back(entry);
-      continue;
     }
-    const std::string name(entry.substr(0, digits));
-    for (int k = *first; k <= *last; ++k) all.push_back(name + std::to_string(k));
   }
   return all;
 }
