@@ -237,8 +237,11 @@ TEST(Lessons, AreAFewPressesAway) {
   player.pressText("二连斩.破甲");
   EXPECT_FALSE(player.sees("转职剑士")) << "he needs nothing more for it";
   hero.skill(0) = 124;
-  player.pressText("剑术I");
-  EXPECT_FALSE(player.sees("新的技能")) << "剑术II is better";
+  for (const int weaker : {1, 0}) {  // he may still know 剑术 as well
+    hero.skill(2) = weaker;
+    player.pressText("剑术I");
+    EXPECT_EQ(player.text("gives-way"), "") << "剑术II is better";
+  }
   player.pressText("万剑归宗");
   EXPECT_FALSE(player.canPress("JiNengXueXi.QueRenXueXi"));
   player.pressText("魔焰斩");

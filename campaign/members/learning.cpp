@@ -195,9 +195,9 @@ void JiNengXueXi::XuanZeJiNeng(const JiNengButton& button) {
 void JiNengXueXi::compare() {
   const roster::Member member(DangQiangJueSeHaoMa);
   const bool known = lessons::knows(member, lesson_.skill);
-  const int old = known ? 0 : lostFor(member, lesson_.skill);
-  const bool added = !known && old == 0 && lessons::hasRoom(member, lesson_.skill) &&
-                     !lessons::outgrown(member, lesson_.skill);
+  const bool needless = known || lessons::outgrown(member, lesson_.skill);
+  const int old = needless ? 0 : lostFor(member, lesson_.skill);
+  const bool added = !needless && old == 0 && lessons::hasRoom(member, lesson_.skill);
   givesWay->set(old != 0 ? "替换 " + nameOf(old) : added ? "新的技能，不替换别的" : "");
   const Use before = old != 0 ? useOf(member, old) : Use{};
   const Trial trial;
