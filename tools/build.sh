@@ -89,7 +89,8 @@ build() (
   }
   # Two can't build in one folder at once: the second one waits, and finds most of it done.
   exec {turn}>"$folder/turn"
-  flock -n "$turn" || { say "Something else is building here: waiting for it." && flock "$turn"; }
+  # Without flock, or where files can't be locked, it builds all the same.
+  flock -n "$turn" || [ $? != 1 ] || { say "Something else is building here: waiting for it." && flock "$turn"; }
   # A folder that was moved, or configured by older presets, starts anew.
   if ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
