@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <chrono>
 #include <cstring>
+#include <optional>
 #include <stdexcept>
 #include <system_error>
 #include <utility>
@@ -169,11 +170,11 @@ int writesIn(const fs::path& file) try {
 }
 
 // Renames a file that is not to be used, together with its latest frames; returns its new name.
-std::string setAside(const fs::path& file, const std::string& why = "damaged") {
+std::string setAside(const fs::path& file, const std::string& as = "damaged") {
   fs::path kept;
   int number = 0;
   do {
-    kept = beside(file, "-" + why + "-" + std::to_string(++number));
+    kept = beside(file, "-" + as + "-" + std::to_string(++number));
   } while (fs::exists(kept) || fs::exists(beside(kept, "-wal")));
   if (fs::exists(file)) fs::rename(file, kept);
   if (fs::exists(beside(file, "-wal"))) fs::rename(beside(file, "-wal"), beside(kept, "-wal"));
@@ -200,6 +201,27 @@ struct SaveFile::Database {
     sqlite3_file_control(connection, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
     return moved != 0 && fs::exists(sqlite3_db_filename(connection, "main"), unknown);
   }
+  // How long FILE and FILE-wal are, and how they begin. It stays until this game writes or moves frames, or until
+  // somebody copies something over them.
+  struct Looks {
+    std::string file, frames;
+    friend bool operator==(const Looks&, const Looks&) = default;
+  };
+  Looks looks() const {
+    const auto look = [this](int which) {
+      sqlite3_file* opened = nullptr;  // to open it once more would cost the lock on it
+      sqlite3_file_control(connection, "main", which, &opened);
+      if (!opened->pMethods) return std::string();  // there are no frames yet
+      sqlite3_int64 size = 0;
+      std::string start(100, '\0');
+      connection.check(opened->pMethods->xFileSize(opened, &size));
+      const int read = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), 0);
+      if (read != SQLITE_IOERR_SHORT_READ) connection.check(read);
+      return std::to_string(size) + start;
+    };
+    return {look(SQLITE_FCNTL_FILE_POINTER), look(SQLITE_FCNTL_JOURNAL_POINTER)};
+  }
+  bool isOverwritten() const { return left && *left != looks(); }
   int number(const char* sql) {
     Statement statement(connection, sql);
     return statement.next() ? statement.integer(0) : 0;
@@ -228,6 +250,7 @@ struct SaveFile::Database {
   Connection connection;
   std::unique_ptr<Statement> put, erase;
   int pages = 0;  // in FILE-wal
+  std::optional<Looks> left;  // after the last commit; none while frames are moved
 };
 
 SaveFile::SaveFile(fs::path file, Store& store) : file_(std::move(file)), store_(store) {
@@ -350,15 +373,18 @@ SaveFile::Found SaveFile::restore() {
 // game was faster.
 bool SaveFile::beginAnew() try {
   if (background_.valid()) background_.wait();
-  const bool replaced = database_ && database_->isReplaced();
-  if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");  // the other file must not get its frames
-  if (database_) database_->moveFramesOnClose(false);
-  database_.reset();
+  if (database_) {
+    // What stands there now must not get the frames of this save.
+    const bool replaced = database_->isReplaced();
+    if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");
+    const bool mixed = !replaced && database_->isOverwritten() && database_->left->frames == database_->looks().frames;
+    database_->moveFramesOnClose(false);
+    database_.reset();
+    if (mixed) fs::remove(beside(file_, "-wal"));
+  }
   if (!lock()) return false;
-  if (replaced) {
-    tell("游戏运行时，存档被别的文件替换了。那个文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
-  } else if (writesIn(file_) < 0) {  // on a disk that was away
-    setAside(file_);
+  if (const int writes = writesIn(file_); writes != 0 && writes != writes_) {
+    tell("游戏运行时，存档文件被改动了。改动后的文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
   }
   auto database = std::make_unique<Database>(file_);
   database->begin();
@@ -379,14 +405,16 @@ void SaveFile::commit() {
   if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
   look_ = lookFrames;
   try {
-    const bool gone = isGone(file_), anew = gone || !database_ || database_->isReplaced();
+    const bool gone = isGone(file_);
+    const bool anew = gone || !database_ || database_->isReplaced() || database_->isOverwritten();
     if (anew && !beginAnew()) return;
+    if (anew || changed) write();
+    database_->left = isBusy() ? std::nullopt : std::optional(database_->looks());
     if (!anew && !changed) return;
-    write();
     if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;
-    if (database_ && failure.code == SQLITE_IOERR) {  // a disk that was away comes back with another file in its place
+    if (database_ && failure.code != SQLITE_FULL) {  // a disk that was away comes back with other files
       database_->moveFramesOnClose(false);
       database_.reset();
     }
@@ -406,6 +434,7 @@ void SaveFile::commit() {
     copy();
   }
   if (database_->pages > manyPages) {
+    database_->left.reset();
     inBackground([file = file_] { Connection(file).run("PRAGMA wal_checkpoint"); });
     if (database_->pages > tooManyPages) background_.wait();
   }
@@ -450,9 +479,13 @@ void SaveFile::turnOff(const std::string& reason) {
   tell(reason + "现在继续玩，" + (unread ? "会从头开始，" : "") + "进度不会保存。");
 }
 
+bool SaveFile::isBusy() const {
+  return background_.valid() && background_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 // One piece of work at a time, on a connection of its own; what finds the place taken is asked for again later.
 void SaveFile::inBackground(std::function<void()> work) {
-  if (background_.valid() && background_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  if (isBusy()) return;
   background_ = std::async([work = std::move(work)] {
     try {
       work();

@@ -53,6 +53,7 @@ class SaveFile {
   void noteWrites(int number);
   void tell(const std::string& text);
   void turnOff(const std::string& reason);
+  bool isBusy() const;
   void inBackground(std::function<void()> work);
 
   std::filesystem::path file_;

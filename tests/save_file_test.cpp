@@ -397,6 +397,9 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     const rlimit limit{full ? 4096 : before.rlim_cur, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &limit);
   };
+  file = folder / "elsewhere";
+  play(7);
+  file = folder / "save";
   play(1);
   {
     Store store;
@@ -424,17 +427,20 @@ TEST_F(SaveFileTest, KeepsTryingWhenTheDiskIsFull) {
     EXPECT_TRUE(holds(save.takeNews(), "进度已保存"));
     EXPECT_FALSE(fs::exists(folder / "save-other-1")) << "it is the same save";
 
-    // The next time, the disk comes back with a damaged one.
-    fillDisk(true);
-    store.setInt("level", 1000);
-    save.commit();
-    fillDisk(false);
-    fs::resize_file(file, fs::file_size(file) / 2);
-    fs::resize_file(folder / "save-wal", 0);
-    for (frames = 0; save.state() == SaveFile::State::waiting && frames < 1000; ++frames) save.commit();
-    EXPECT_TRUE(fs::exists(folder / "save-damaged-1"));
+    // The next times it comes back with a damaged one, and with one that was played elsewhere.
+    for (const int level : {1001, 1002}) {
+      fillDisk(true);
+      store.setInt("level", level);
+      save.commit();
+      fillDisk(false);
+      fs::remove(folder / "save-wal");
+      if (level == 1001) fs::resize_file(file, fs::file_size(file) / 2);
+      if (level == 1002) fs::rename(folder / "elsewhere", file);
+      for (frames = 0; save.state() == SaveFile::State::waiting && frames < 1000; ++frames) save.commit();
+      EXPECT_TRUE(holds(save.takeNews(), "save-other-" + std::to_string(level - 1000)));
+    }
   }
-  EXPECT_EQ(look(), std::pair(1000, std::string()));
+  EXPECT_EQ(look(), std::pair(1002, std::string()));
 }
 
 TEST_F(SaveFileTest, SaysSoWhenThePlaceCannotBeWritten) {
@@ -536,21 +542,43 @@ TEST_F(SaveFileTest, WritesAllAnewWhenItsFolderIsDeleted) {
 
 // A backup is put back, a folder comes out of the bin, or one that is kept in step with another machine brings its save.
 TEST_F(SaveFileTest, KeepsBothWhenAnotherFileTakesItsPlace) {
+  const fs::path backup = folder / "backup", early = folder / "early";
+  file = backup / "save";
   play(1);
-  fs::copy_file(file, folder / "backup");
-  {
-    Store store;
-    SaveFile save(file, store);
-    store.setInt("level", 2);
-    save.commit();
-    fs::rename(folder / "backup", file);
-    store.setInt("level", 3);
-    save.commit();
-    EXPECT_TRUE(holds(save.takeNews(), "save-other-1"));
+  const auto copyOver = [this](const fs::path& from) {
+    for (const fs::path& each : fs::directory_iterator(from))
+      fs::copy_file(each, file.parent_path() / each.filename(), fs::copy_options::overwrite_existing);
+  };
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"copied over it", [&] { copyOver(backup); }},
+      {"copied over it with its frames", [&] { copyOver(early); }},
+      {"moved there", [&] { fs::rename(backup / "save", file); }},
+  };
+  for (const auto& [name, happen] : ways) {
+    SCOPED_TRACE(name);
+    file = folder / name / "save";
+    {
+      Store store;
+      SaveFile save(file, store);
+      store.setInt("level", 1);
+      save.commit();
+      fs::remove_all(early);
+      fs::copy(file.parent_path(), early);
+      for (int n = 0; n < 2000; ++n) store.setInt(Key("n", n), n);
+      store.setInt("level", 2);
+      save.commit();
+      happen();
+      store.setInt("level", 3);
+      save.commit();
+      EXPECT_TRUE(holds(save.takeNews(), "save-other-1"));
+      store.setInt("more", 1);
+      save.commit();
+      EXPECT_EQ(save.takeNews(), "");
+    }
+    EXPECT_EQ(look(), std::pair(3, std::string()));
+    file = folder / name / "save-other-1";
+    EXPECT_EQ(look(), std::pair(1, std::string()));
   }
-  EXPECT_EQ(look(), std::pair(3, std::string()));
-  file = folder / "save-other-1";
-  EXPECT_EQ(look(), std::pair(1, std::string()));
 }
 
 TEST_F(SaveFileTest, WritesAllAnewWhenItIsDeletedBeforeItIsCopied) {
