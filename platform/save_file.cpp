@@ -144,8 +144,7 @@ bool hasContent(const fs::path& file) {
 }
 
 // Makes one database file equal to another. A kill on the way leaves the target as it was.
-void replicate(const fs::path& from, const fs::path& to) {
-  const Connection source(from);
+void replicate(const Connection& source, const fs::path& to) {
   const Connection target(to, SQLITE_OPEN_CREATE);
   sqlite3_backup* backup = sqlite3_backup_init(target, "main", source, "main");
   if (!backup) target.check(sqlite3_errcode(target));
@@ -214,9 +213,9 @@ struct SaveFile::Database {
       if (!opened->pMethods) return std::string();  // there are no frames yet
       sqlite3_int64 size = 0;
       std::string start(100, '\0');
-      connection.check(opened->pMethods->xFileSize(opened, &size));
-      const int read = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), 0);
-      if (read != SQLITE_IOERR_SHORT_READ) connection.check(read);
+      int code = opened->pMethods->xFileSize(opened, &size);
+      if (code == SQLITE_OK) code = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), 0);
+      if (code != SQLITE_OK && code != SQLITE_IOERR_SHORT_READ) throw Failure(code, sqlite3_errstr(code));
       return std::to_string(size) + start;
     };
     return {look(SQLITE_FCNTL_FILE_POINTER), look(SQLITE_FCNTL_JOURNAL_POINTER)};
@@ -242,6 +241,8 @@ struct SaveFile::Database {
       return SQLITE_OK;
     };
     sqlite3_wal_hook(connection, countPages, &pages);
+    second = std::make_unique<Connection>(sqlite3_db_filename(connection, "main"));
+    second->run(countOfWrites);  // opens FILE-wal, too
     put = std::make_unique<Statement>(connection, "INSERT OR REPLACE INTO save VALUES (?, ?)");
     erase = std::make_unique<Statement>(connection, "DELETE FROM save WHERE key = ?");
     moveFramesOnClose(true);
@@ -249,6 +250,7 @@ struct SaveFile::Database {
 
   Connection connection;
   std::unique_ptr<Statement> put, erase;
+  std::unique_ptr<Connection> second;  // for the background: opened there, it might be another file that came meanwhile
   int pages = 0;  // in FILE-wal
   std::optional<Looks> left;  // after the last commit; none while frames are moved
 };
@@ -327,7 +329,7 @@ void SaveFile::open() {
 }
 
 void SaveFile::copy() {
-  inBackground([from = file_, to = beside(file_, "-copy")] { replicate(from, to); });
+  inBackground([&save = *database_->second, to = beside(file_, "-copy")] { replicate(save, to); });
 }
 
 // Reads the file into the store.
@@ -359,7 +361,7 @@ SaveFile::Found SaveFile::restore() {
   const fs::path copied = beside(file_, "-copy");
   if (!hasContent(copied)) return Found::nothing;
   try {
-    replicate(copied, file_);
+    replicate(Connection(copied), file_);
     if (load() == Found::save) return Found::save;
   } catch (const Failure& failure) {
     if (!failure.damage()) throw;
@@ -369,19 +371,24 @@ SaveFile::Found SaveFile::restore() {
   return Found::nothing;
 }
 
+// Closes the file, and leaves its latest frames where they are.
+void SaveFile::letGo() {
+  if (background_.valid()) background_.wait();
+  if (database_) database_->moveFramesOnClose(false);
+  database_.reset();
+}
+
 // Somebody deleted or replaced the file, or its whole folder: all of the store goes into a new one. False when another
 // game was faster.
 bool SaveFile::beginAnew() try {
   if (background_.valid()) background_.wait();
-  if (database_) {
-    // What stands there now must not get the frames of this save.
-    const bool replaced = database_->isReplaced();
-    if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");
-    const bool mixed = !replaced && database_->isOverwritten() && database_->left->frames == database_->looks().frames;
-    database_->moveFramesOnClose(false);
-    database_.reset();
-    if (mixed) fs::remove(beside(file_, "-wal"));
-  }
+  // What stands there now must not get the latest frames of this save.
+  const bool replaced = database_ && database_->isReplaced();
+  if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");
+  const bool framesLeft = database_ && !replaced && database_->isOverwritten() &&
+                          database_->looks().frames == database_->left->frames;
+  letGo();
+  if (framesLeft) fs::remove(beside(file_, "-wal"));
   if (!lock()) return false;
   if (const int writes = writesIn(file_); writes != 0 && writes != writes_) {
     tell("游戏运行时，存档文件被改动了。改动后的文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
@@ -414,10 +421,7 @@ void SaveFile::commit() {
     if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;
-    if (database_ && failure.code != SQLITE_FULL) {  // a disk that was away comes back with other files
-      database_->moveFramesOnClose(false);
-      database_.reset();
-    }
+    if (failure.code != SQLITE_FULL) letGo();  // a disk that was away comes back with other files
     if (state_ == State::waiting) return;
     state_ = State::waiting;
     diary::note("the save cannot be written: " + std::string(failure.what()));
@@ -435,7 +439,7 @@ void SaveFile::commit() {
   }
   if (database_->pages > manyPages) {
     database_->left.reset();
-    inBackground([file = file_] { Connection(file).run("PRAGMA wal_checkpoint"); });
+    inBackground([&save = *database_->second] { save.run("PRAGMA wal_checkpoint"); });
     if (database_->pages > tooManyPages) background_.wait();
   }
 }

@@ -45,6 +45,7 @@ class SaveFile {
 
   bool lock();
   void open();
+  void letGo();
   bool beginAnew();
   Found load();
   Found restore();
