@@ -24,7 +24,8 @@ constexpr char32_t takeCharacter(std::string_view& text) {
 // Control characters, and what shows nothing itself but joins others, turns a line around, breaks it or hides in it.
 constexpr bool unseen(char32_t character) {
   constexpr char32_t all[][2] = {{0, 0x1f},        {0x7f, 0x9f},     {0xad, 0xad},     {0x200b, 0x200f},
-                                 {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}};
+                                 {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff},
+                                 {0xe0000, 0xe0fff}};
   for (const auto& [first, last] : all)
     if (character >= first && character <= last) return true;
   return false;

@@ -160,6 +160,8 @@ TEST_F(CanvasTest, EveryCharacterIsFoundInSomeFont) {
     EXPECT_FALSE(inkOf(sign, {{200, 100}, {100, 100}}).none()) << sign;
   }
   EXPECT_TRUE(inkOf("\t \u200b\ufe0f", {{200, 100}, {100, 100}}).none());
+  const TextLook look;  // this mark chooses the form of the letter before it
+  EXPECT_EQ(canvas.measure("辻\U000e0100", look, 1e6f).x, canvas.measure("辻", look, 1e6f).x);
   inkOf("broken \xff\xe5\x9b bytes", {{200, 100}, {100, 100}});
 }
 
