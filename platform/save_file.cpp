@@ -5,6 +5,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <chrono>
 #include <cstring>
@@ -200,25 +201,27 @@ struct SaveFile::Database {
     sqlite3_file_control(connection, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
     return moved != 0 && fs::exists(sqlite3_db_filename(connection, "main"), unknown);
   }
-  // How long FILE and FILE-wal are, and how they begin. It stays until this game writes or moves frames, or until
-  // somebody copies something over them.
+  // How long FILE and FILE-wal are, how FILE begins, and the head of the latest page in FILE-wal, which sums up all
+  // before it. It stays until this game writes or moves frames, or until somebody copies something over them.
   struct Looks {
     std::string file, frames;
     friend bool operator==(const Looks&, const Looks&) = default;
   };
   Looks looks() const {
-    const auto look = [this](int which) {
+    const auto look = [this](int which, sqlite3_int64 place) {
       sqlite3_file* opened = nullptr;  // to open it once more would cost the lock on it
       sqlite3_file_control(connection, "main", which, &opened);
       if (!opened->pMethods) return std::string();  // there are no frames yet
       sqlite3_int64 size = 0;
       std::string start(100, '\0');
       int code = opened->pMethods->xFileSize(opened, &size);
-      if (code == SQLITE_OK) code = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), 0);
+      if (code == SQLITE_OK) code = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), place);
       if (code != SQLITE_OK && code != SQLITE_IOERR_SHORT_READ) throw Failure(code, sqlite3_errstr(code));
       return std::to_string(size) + start;
     };
-    return {look(SQLITE_FCNTL_FILE_POINTER), look(SQLITE_FCNTL_JOURNAL_POINTER)};
+    constexpr sqlite3_int64 pageWithHead = 4096 + 24;
+    return {look(SQLITE_FCNTL_FILE_POINTER, 0),
+            look(SQLITE_FCNTL_JOURNAL_POINTER, std::max(0, pages - 1) * pageWithHead)};
   }
   bool isOverwritten() const { return left && *left != looks(); }
   int number(const char* sql) {

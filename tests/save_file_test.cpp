@@ -560,6 +560,7 @@ TEST_F(SaveFileTest, KeepsBothWhenAnotherFileTakesItsPlace) {
     {
       Store store;
       SaveFile save(file, store);
+      fs::resize_file(folder / name / "save-wal", 1 << 20);  // it only grows: mostly, old frames follow the latest one
       store.setInt("level", 1);
       save.commit();
       fs::remove_all(early);
