@@ -467,6 +467,7 @@ void SaveFile::write() {
     connection.run("COMMIT");
   } catch (const Failure&) {
     sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);  // unless the database did so itself
+    if (database_->left) database_->left = database_->looks();  // what did not fit may have made FILE-wal longer
     throw;
   }
   young_ = young_ || store_.cleared_;
