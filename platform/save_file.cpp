@@ -386,12 +386,12 @@ void SaveFile::letGo() {
 bool SaveFile::beginAnew() try {
   if (background_.valid()) background_.wait();
   // What stands there now must not get the latest frames of this save.
-  const bool replaced = database_ && database_->isReplaced();
-  if (replaced) database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");
-  const bool framesLeft = database_ && !replaced && database_->isOverwritten() &&
-                          database_->looks().frames == database_->left->frames;
+  if (database_ && database_->isReplaced()) {
+    database_->connection.run("PRAGMA wal_checkpoint(TRUNCATE)");
+  } else if (database_ && database_->isOverwritten() && database_->looks().frames == database_->left->frames) {
+    fs::remove(beside(file_, "-wal"));
+  }
   letGo();
-  if (framesLeft) fs::remove(beside(file_, "-wal"));
   if (!lock()) return false;
   if (const int writes = writesIn(file_); writes != 0 && writes != writes_) {
     tell("游戏运行时，存档文件被改动了。改动后的文件保留为 " + setAside(file_, "other") + "，现在的进度会继续保存。");
