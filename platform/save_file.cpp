@@ -213,11 +213,11 @@ struct SaveFile::Database {
       sqlite3_file_control(connection, "main", which, &opened);
       if (!opened->pMethods) return std::string();  // there are no frames yet
       sqlite3_int64 size = 0;
-      std::string start(100, '\0');
+      std::string bytes(100, '\0');
       int code = opened->pMethods->xFileSize(opened, &size);
-      if (code == SQLITE_OK) code = opened->pMethods->xRead(opened, start.data(), static_cast<int>(start.size()), place);
+      if (code == SQLITE_OK) code = opened->pMethods->xRead(opened, bytes.data(), static_cast<int>(bytes.size()), place);
       if (code != SQLITE_OK && code != SQLITE_IOERR_SHORT_READ) throw Failure(code, sqlite3_errstr(code));
-      return std::to_string(size) + start;
+      return std::to_string(size) + bytes;
     };
     constexpr sqlite3_int64 pageWithHead = 4096 + 24;
     return {look(SQLITE_FCNTL_FILE_POINTER, 0),
