@@ -158,7 +158,7 @@ void checkPages(const Connection& connection) {
   if (!check.next() || check.text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.text(0).c_str());
 }
 
-// How often a save was written; -1 where it is damaged.
+// How often a save was written; 0 where there is none, or none that can be read now, and -1 where it is damaged.
 int writesIn(const fs::path& file) try {
   if (!hasContent(file)) return 0;
   const Connection connection(file);
@@ -219,9 +219,9 @@ struct SaveFile::Database {
       if (code != SQLITE_OK && code != SQLITE_IOERR_SHORT_READ) throw Failure(code, sqlite3_errstr(code));
       return std::to_string(size) + bytes;
     };
-    constexpr sqlite3_int64 pageWithHead = 4096 + 24;
+    constexpr sqlite3_int64 head = 32, pageWithHead = 24 + 4096;  // in FILE-wal
     return {look(SQLITE_FCNTL_FILE_POINTER, 0),
-            look(SQLITE_FCNTL_JOURNAL_POINTER, std::max(0, pages - 1) * pageWithHead)};
+            look(SQLITE_FCNTL_JOURNAL_POINTER, head + std::max(0, pages - 1) * pageWithHead)};
   }
   bool isOverwritten() const { return left && *left != looks(); }
   int number(const char* sql) {
