@@ -1,8 +1,13 @@
 // Pictures of which only the changed parts were drawn look like whole ones.
+#include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <vector>
 
 #include "battle/main_manager_controller.h"
 #include "platform/sdl/canvas.h"
+#include "platform/sdl/page.h"
 #include "tests/battle_request.h"
 #include "tests/campaign.h"
 #include "tests/player.h"
@@ -55,4 +60,15 @@ TEST(Page, PartsLookLikeTheWholeInTownAndOnTheMap) {
     player.open("senceB");
     playAndCompare(player, seed);
   });
+}
+
+// What lies beside the box may be no memory of the window any more.
+TEST(Page, CopiesNothingBesideTheBox) {
+  constexpr int side = 8;
+  constexpr uint32_t untouched = 1;
+  Page page(nullptr);
+  page.renew(side, side);
+  std::vector<uint32_t> window(side * side, untouched);
+  ASSERT_TRUE(page.copy({2, 3, 3, 2}, SDL_PIXELFORMAT_RGB888, &window[3 * side + 2], side * 4));
+  EXPECT_EQ(std::ranges::count(window, untouched), side * side - 3 * 2);
 }

@@ -88,8 +88,13 @@ const std::vector<SDL_Rect>& Page::draw(std::span<const Patch> patches) {
 
 bool Page::copy(const SDL_Rect& box, Uint32 format, void* to, int pitch) const {
   if (!card_) {
-    const uint32_t* corner = pixels_.data() + box.y * width_ + box.x;
-    return SDL_ConvertPixels(box.w, box.h, SDL_PIXELFORMAT_RGB888, corner, width_ * 4, format, to, pitch) == 0;
+    // Row by row: of several at once, SDL 3 copies whole lines, and so writes past the end of the window's memory.
+    for (int y = 0; y < box.h; ++y) {
+      const uint32_t* from = pixels_.data() + (box.y + y) * width_ + box.x;
+      uint8_t* row = static_cast<uint8_t*>(to) + y * pitch;
+      if (SDL_ConvertPixels(box.w, 1, SDL_PIXELFORMAT_RGB888, from, box.w * 4, format, row, pitch) != 0) return false;
+    }
+    return true;
   }
   SDL_SetRenderTarget(card_, texture_);
   const bool read = SDL_RenderReadPixels(card_, &box, format, to, pitch) == 0;
