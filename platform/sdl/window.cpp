@@ -163,6 +163,11 @@ Window::Window(const Display& wishes) {
     close();
     throw;
   }
+  // SDL 3 lays a window's title bar above the place that was asked for, where nobody could reach it.
+  int bar = 0;
+  if (!wishes.fullScreen && SDL_GetWindowBordersSize(window_, &bar, nullptr, nullptr, nullptr) == 0) {
+    SDL_SetWindowPosition(window_, room.x, room.y + bar);
+  }
   SDL_SetWindowMinimumSize(window_, std::min(leastWidth, room.w), std::min(leastHeight, room.h));
   SDL_StopTextInput();
   apply(wishes);
