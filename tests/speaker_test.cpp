@@ -2,15 +2,18 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <iterator>
 #include <stdexcept>
 #include <vector>
@@ -144,9 +147,24 @@ TEST(Speaker, IsHeardOrSilent) {
     gone.type = SDL_AUDIODEVICEREMOVED;
     gone.adevice.which = 2;
     SDL_PushEvent(&gone);
+    // The next device opens only when somebody reads from it.
     std::filesystem::remove(heard);
+    ASSERT_EQ(mkfifo(heard.c_str(), 0600), 0);
+    std::ifstream reader;
+    std::atomic<bool> goesOn = false;
+    std::future<bool> waited = std::async(std::launch::async, [&] {
+      const bool inTime = comes([&] { return goesOn.load(); });
+      reader.open(heard);
+      std::filesystem::remove(heard);
+      return !inTime;
+    });
     game.sounds.speaker().attend();
-    EXPECT_TRUE(comes(sounds)) << "the song goes on from another device";
+    goesOn = true;
+    EXPECT_FALSE(waited.get()) << "the game stands still until a device answers";
+    EXPECT_TRUE(comes([&] {
+      game.sounds.speaker().attend();
+      return sounds();
+    })) << "the song goes on from another device";
     source.stop();
   }
   std::filesystem::remove(heard);

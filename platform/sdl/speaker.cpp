@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <filesystem>
+#include <future>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -27,6 +29,7 @@ class Device {
     SDL_AddEventWatch(notice, this);
   }
   ~Device() {
+    if (trial_.valid()) trial_.wait();
     SDL_DelEventWatch(notice, this);
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -37,14 +40,14 @@ class Device {
   // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no
   // voice loses its place until there is another device. True when there is.
   bool replaceLost() {
-    if (!lost_ || SDL_GetTicks64() < nextTry_) return false;
+    // A service that has only just begun may keep whoever asks waiting for half a minute: it gets a second, and the
+    // game never waits.
+    if (!lost_) nextTry_ = SDL_GetTicks64() + 1000;
+    if (SDL_GetTicks64() < nextTry_) return false;
+    if (!trial_.valid()) trial_ = std::async(std::launch::async, answers);
+    if (trial_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     nextTry_ = SDL_GetTicks64() + 2000;
-    SDL_AudioSpec wish{}, given{};
-    wish.freq = Samples::rate, wish.format = AUDIO_S16SYS, wish.channels = 2, wish.samples = 1024;
-    wish.callback = [](void*, Uint8* stream, int length) { std::fill_n(stream, length, Uint8{0}); };
-    const SDL_AudioDeviceID trial = SDL_OpenAudioDevice(nullptr, 0, &wish, &given, 0);
-    if (trial == 0) return false;
-    SDL_CloseAudioDevice(trial);
+    if (!trial_.get()) return false;
     lost_ = false;
     Mix_CloseAudio();
     lost_ = !open();
@@ -53,6 +56,14 @@ class Device {
 
  private:
   static bool open() { return Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+  static bool answers() {
+    SDL_AudioSpec wish{}, given{};
+    wish.freq = Samples::rate, wish.format = AUDIO_S16SYS, wish.channels = 2, wish.samples = 1024;
+    wish.callback = [](void*, Uint8* stream, int length) { std::fill_n(stream, length, Uint8{0}); };
+    const SDL_AudioDeviceID trial = SDL_OpenAudioDevice(nullptr, 0, &wish, &given, 0);
+    if (trial != 0) SDL_CloseAudioDevice(trial);
+    return trial != 0;
+  }
   static int SDLCALL notice(void* device, SDL_Event* event) {
     const SDL_AudioDeviceEvent& gone = event->adevice;
     const bool ours = event->type == SDL_AUDIODEVICEREMOVED && gone.iscapture == 0 && gone.which != 0;
@@ -62,6 +73,7 @@ class Device {
 
   std::atomic<bool> lost_ = false;  // SDL tells it from a thread of its own
   Uint64 nextTry_ = 0;              // in milliseconds
+  std::future<bool> trial_;
 };
 
 Samples readFile(const std::filesystem::path& file) {
