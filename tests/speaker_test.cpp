@@ -150,7 +150,7 @@ TEST(Speaker, IsHeardOrSilent) {
     // The next device opens only when somebody reads from it.
     std::filesystem::remove(heard);
     ASSERT_EQ(mkfifo(heard.c_str(), 0600), 0);
-    std::ifstream reader;
+    std::fstream reader;  // for both ways: that waits for nobody
     std::atomic<bool> goesOn = false;
     std::future<bool> waited = std::async(std::launch::async, [&] {
       const bool inTime = comes([&] { return goesOn.load(); });

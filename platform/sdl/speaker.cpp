@@ -11,6 +11,7 @@
 #include <span>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "platform/log.h"
 #include "platform/sound/mixer.h"
@@ -26,13 +27,14 @@ class Device {
       SDL_QuitSubSystem(SDL_INIT_AUDIO);
       throw std::runtime_error(fault);
     }
+    isPipeWire_ = SDL_GetCurrentAudioDriver() == std::string_view("pipewire");
+    if (isPipeWire_) SDL_SetHint(SDL_HINT_AUDIODRIVER, "pipewire");  // any other would keep the sound card from it
     SDL_AddEventWatch(notice, this);
   }
   ~Device() {
     if (trial_.valid()) trial_.wait();
     SDL_DelEventWatch(notice, this);
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    close();
   }
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
@@ -40,23 +42,38 @@ class Device {
   // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no
   // voice loses its place until there is another device. True when there is.
   bool replaceLost() {
+    // When PipeWire ends, SDL neither tells it nor asks for sound any more, and finds the next one only from the start.
+    const bool ended = isPipeWire_ && SDL_GetTicks64() > asked_ + 3000;
     // A service that has only just begun may keep whoever asks waiting for half a minute: it gets a second, and the
     // game never waits.
-    if (!lost_) nextTry_ = SDL_GetTicks64() + 1000;
+    if (!lost_ && !ended) nextTry_ = SDL_GetTicks64() + 1000;
     if (SDL_GetTicks64() < nextTry_) return false;
-    if (!trial_.valid()) trial_ = std::async(std::launch::async, answers);
+    if (!trial_.valid()) {
+      if (ended) close();
+      trial_ = std::async(std::launch::async, answers);
+    }
     if (trial_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     nextTry_ = SDL_GetTicks64() + 2000;
     if (!trial_.get()) return false;
     lost_ = false;
     Mix_CloseAudio();
     lost_ = !open();
+    asked();
     return !lost_;
   }
 
+ protected:
+  // SDL wants to hear something.
+  void asked() { asked_ = SDL_GetTicks64(); }
+
  private:
+  static void close() {
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
   static bool open() { return Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
   static bool answers() {
+    if (SDL_WasInit(SDL_INIT_AUDIO) == 0 && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     SDL_AudioSpec wish{}, given{};
     wish.freq = Samples::rate, wish.format = AUDIO_S16SYS, wish.channels = 2, wish.samples = 1024;
     wish.callback = [](void*, Uint8* stream, int length) { std::fill_n(stream, length, Uint8{0}); };
@@ -72,7 +89,9 @@ class Device {
   }
 
   std::atomic<bool> lost_ = false;  // SDL tells it from a thread of its own
-  Uint64 nextTry_ = 0;              // in milliseconds
+  bool isPipeWire_ = false;
+  std::atomic<Uint64> asked_ = SDL_GetTicks64();  // when it was last, in milliseconds
+  Uint64 nextTry_ = 0;
   std::future<bool> trial_;
 };
 
@@ -102,11 +121,12 @@ class SdlSpeaker : Device, public Mixer {
 
  private:
   void listen() {
-    const auto play = [](void* mixer, Uint8* stream, int length) {
+    const auto play = [](void* speaker, Uint8* stream, int length) {
       const size_t samples = static_cast<size_t>(length) / sizeof(int16_t);
-      static_cast<Mixer*>(mixer)->hear({reinterpret_cast<int16_t*>(stream), samples});
+      static_cast<SdlSpeaker*>(speaker)->asked();
+      static_cast<SdlSpeaker*>(speaker)->hear({reinterpret_cast<int16_t*>(stream), samples});
     };
-    Mix_HookMusic(play, static_cast<Mixer*>(this));
+    Mix_HookMusic(play, this);
   }
 };
 

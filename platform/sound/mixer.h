@@ -65,8 +65,10 @@ class Mixer : public Speaker {
   void tidy();
 
   const Reader reader_;
-  std::vector<float> sum_;  // the hearer's own
-  std::mutex mutex_;        // guards everything below
+  // The hearer's own: what it hears, and when it last did.
+  std::vector<float> sum_;
+  Clock::time_point heard_ = Clock::now();
+  std::mutex mutex_;  // guards everything below
   std::vector<Voice> voices_;
   int lastNumber_ = 0;
   bool ends_ = false;
