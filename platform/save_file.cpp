@@ -144,6 +144,13 @@ bool hasContent(const fs::path& file) {
   return !missing && size > 0;
 }
 
+// Waits until the disk has all of a file: by itself, the system takes half a minute, or more on a battery.
+void sync(const fs::path& file) {
+  const int opened = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  ::fsync(opened);
+  ::close(opened);
+}
+
 // Makes one database file equal to another. A kill on the way leaves the target as it was.
 void replicate(const Connection& source, const fs::path& to) {
   const Connection target(to, SQLITE_OPEN_CREATE);
@@ -235,7 +242,8 @@ struct SaveFile::Database {
         std::to_string(layout) + "; COMMIT");
   }
 
-  // New frames go to FILE-wal without waiting for the disk; only moving them into FILE waits, in the background.
+  // New frames go to FILE-wal without waiting for the disk; the background does, when nothing changes for a second or
+  // they have to be moved into FILE.
   void prepare() {
     if (sqlite3_db_readonly(connection, "main")) throw Failure(SQLITE_READONLY, "the file is read-only");
     connection.run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -16000");
@@ -420,7 +428,12 @@ void SaveFile::commit() {
     if (anew && !beginAnew()) return;
     if (anew || changed) write();
     database_->left = isBusy() ? std::nullopt : std::optional(database_->looks());
-    if (!anew && !changed) return;
+    if (!anew && !changed) {
+      if (!isBusy() && std::exchange(synced_, writes_) != writes_) {
+        inBackground([frames = beside(file_, "-wal")] { sync(frames); });
+      }
+      return;
+    }
     if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;

@@ -67,6 +67,7 @@ class SaveFile {
   int sinceCopy_ = 0;   // frames
   int lock_ = -1;
   int writes_ = 0;  // of this save, since it began
+  int synced_ = 0;  // how many of them no power cut can take
   std::unique_ptr<Database> database_;
   std::future<void> background_;
 };
