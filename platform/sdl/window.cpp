@@ -119,6 +119,13 @@ void keepMemory() {
 #endif
 }
 
+// What was freed stays with the game, in thousands of gaps. While nothing moves, other programs may need it more.
+void returnMemory() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
+
 }  // namespace
 
 Window::Window(const Display& wishes) {
@@ -187,12 +194,13 @@ void Window::close() {
 void Window::play(Game& game) {
   handOut(game.pictures.find("paint:item/banner #b8402c #e8b84a"), 128,
           [this](SDL_Surface* icon) { SDL_SetWindowIcon(window_, icon); });
-  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
+  for (Clock::time_point last = Clock::now(), tidied = last; !game.display.quit;) {
     const Clock::time_point now = Clock::now();
     turn(game, now - last);
     game.sounds.speaker().attend();
     last = now;
     if (hidden() || rests()) {
+      if (now - tidied > std::chrono::seconds(30)) returnMemory(), tidied = now;
       SDL_WaitEventTimeout(nullptr, 66);  // four frames, or until the player does something
       continue;
     }
