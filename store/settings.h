@@ -33,6 +33,7 @@ inline void fitScreen() { Game::current().display.fullScreen = windowMode() != "
 inline void turnWindow() {
   bool& whole = Game::current().display.fullScreen;
   whole = !whole;
+  store().remove(windowMode().key());  // it may hold that word already, and then nobody would notice
   windowMode() = whole ? "全屏" : "窗口化";
   store().settle(windowMode().key());
 }

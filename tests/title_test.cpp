@@ -60,6 +60,7 @@ TEST(Title, KeepsEverySetting) {
   };
   EXPECT_EQ(states(), "开开手机全屏");
   EXPECT_TRUE(player.game.display.fullScreen);
+  store().setString("ChuangKouHua", "窗口化");  // as a new game has it, though it still fills the screen
   for (const char* setting : {"BeiJingYinYueButton", "YinXiaoButton", "FenBianLvButton", "ChuangKouHuaButton"})
     player.press(std::string("sence0.") + setting);
   EXPECT_EQ(states(), "闭闭电脑窗口");
