@@ -683,6 +683,7 @@ TEST(CampaignRoad, WhoeverSurrendersHasNotWonAsWell) {
   for (const int goal : {1, 2}) run::Node(goal).power() = run::ourPower();
   Event::open("ShiJian3_2");
   player.wait(0.4f);
+  EXPECT_TRUE(player.sees("这场战役就输了"));
   player.press("EventDialog.XuanXiang3");
   player.press("EventDialog.XiaoHui");
   player.wait(0.4f);

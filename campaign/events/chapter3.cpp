@@ -90,7 +90,7 @@ const Story letter("ShiJian3_2", [](EventDialog& on) {
     stage(on) = 3;
     on.tell("你接受了东国的劝降,赵国从此成为了东国的一部分\n此次战役失败了!", "多年以后，天忌赶走了东国人，坐上了你父亲的椅子。");
     on.atEnd([] { findOne<SuiJiFuBen>()->JiXuMaoXian(); });
-  });
+  }, Hurdle{true, "这场战役就输了"});
 });
 
 const Story leader("ShiJian3_3", [](EventDialog& on) {
