@@ -319,6 +319,7 @@ TEST_F(Stories, DoWhatTheySay) {
   dialog().XuanXiang2();  // back
   EXPECT_EQ(run::event(3), 0);
   take("ShiJian1_3", {1, 1});
+  EXPECT_TRUE(says({"军资全丢"}));
   dialog().ZhanDou();
   EXPECT_EQ(run::event(3), 999);
   EXPECT_EQ(kind::word(), kinds::eventDefence);

@@ -92,7 +92,8 @@ void ambush(EventDialog& on) {
   stage(on) = YangWei::inTown;
   on.tell("半夜，城里的“降兵”打开了城门。\n杨维骑着马冲进来，喊的是你的名字。", "怎么处理?");
   on.option("迎战", [&on] {
-    on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”");
+    on.tell("杨维：“冲！今天该轮到我了！”\n你让弓箭手拉满了弦：“告诉他，还没轮到。”",
+            "输了这一仗，军资全丢，军粮也剩不下多少。");
     if (!offerBattle(on, kinds::eventDefence, {.name = "叛军", .power = "叛军", .commander = "YangWei",
                                                .officers = {{"GaoJiFaShi", "GaoJiFaShi", "GongSheng", "GongSheng"}},
                                                .level = legion::level(), .soldiers = 20, .troops = "1章军队中级", .target = 7}))
