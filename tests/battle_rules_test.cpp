@@ -808,6 +808,9 @@ TEST_F(BattleRules, TheWayOutAsksForTheWoundedAndWithAPotionForTheDead) {
   for (const Case& now : cases) {
     run::Node(run::capital()).power() = now.home;
     roster::formationState(++position) = now.state;
+    const bool dead = now.state == fates::fallen;  // what he wore lies on the field
+    for (const std::string_view part : gearParts)
+      if (dead) roster::Member(roster::formation(position)).gear(part).clear();
     store().setInt("ZhanYi_JunZi", now.funds);
     store().setInt("ShengLingYao_DURGQUANTITY", now.potions);
     store().setInt("ShengYuFuHuoCiShu", now.revivals);
@@ -819,6 +822,7 @@ TEST_F(BattleRules, TheWayOutAsksForTheWoundedAndWithAPotionForTheDead) {
     player.press("hide rescue");
     player.press("MainManagerController.GuanQiaJieSuanButton");
     EXPECT_EQ(player.sees("还有倒下的同伴"), now.asked) << now.mark;
+    EXPECT_EQ(player.sees("装备也带不回来"), now.asked && !dead) << now.mark;
     roster::formationState(position) = "正常";
   }
 }

@@ -1,4 +1,6 @@
 // The way out of a battle that is over.
+#include <algorithm>
+
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -13,6 +15,13 @@
 
 namespace {
 
+// What those who die on the field wore lies there, and is gathered with the finds.
+bool stillWearsGear(int position) {
+  if (kind::dungeon()) return true;
+  const roster::Member member(roster::formation(position));
+  return std::ranges::any_of(gearParts, [&](std::string_view part) { return !member.gear(part).empty(); });
+}
+
 // What whoever leaves now loses for good; "" for nothing.
 const char* lostForGood() {
   // Without the player's own character a dungeon run is over, whoever else still stands.
@@ -20,12 +29,14 @@ const char* lostForGood() {
     return Remedy(0).works() ? "你自己还倒在地上。就这样离开，这次冒险就算失败。确认离开吗？"
                              : "你自己倒下了，冒险币不够救治。离开这里，这次冒险就算失败。";
   const bool potion = !kind::dungeon() && ItemRecord("ShengLingYao").owned() > 0;
+  const char* lost = "";
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
-    if (state == fates::wounded || (potion && state == fates::fallen))
-      return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
+    if (state != fates::wounded && (!potion || state != fates::fallen)) continue;
+    if (stillWearsGear(position)) return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
+    lost = "还有倒下的同伴。就这样离开，他们将离队。确认离开吗？";
   }
-  return "";
+  return lost;
 }
 
 }  // namespace
