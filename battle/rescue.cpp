@@ -17,7 +17,10 @@ std::string question(int price, std::string_view purseName, std::string_view bal
          std::to_string(store().getInt(balance));
 }
 
-constexpr const char* needsPotion = "这名角色已经阵亡需要使用圣灵药才能复活,确认使用吗?";
+std::string needsPotion() {
+  const std::string asked = "这名角色已经阵亡需要使用圣灵药才能复活,确认使用吗?";
+  return !kind::dungeon() && run::goalsTaken() ? asked + "\r\n战役已经赢了，他没有下一仗了。" : asked;
+}
 
 std::string_view noFunds() { return kind::dungeon() ? "冒险币不够!" : "军资不够!"; }
 
@@ -62,7 +65,7 @@ Remedy::Remedy(int position) {
 namespace {
 
 std::string offer(const Remedy& remedy) {
-  return remedy.dead ? needsPotion : question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
+  return remedy.dead ? needsPotion() : question(remedy.price, kind::dungeon() ? "冒险币" : "军资", purse());
 }
 
 }  // namespace
@@ -106,7 +109,7 @@ void Rescue::FuHuoAnNiu() {
     looks::show(ZhiLiaoButton);
     looks::hide(FuHuoButton);
   } else if (state == fates::fallen) {
-    JiuZhiXinXi->text = needsPotion;
+    JiuZhiXinXi->text = needsPotion();
     looks::hide(ZhiLiaoButton);
     looks::show(FuHuoButton);
   }

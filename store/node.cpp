@@ -26,6 +26,12 @@ bool anyOurs(std::span<const int> nodes) {
   return std::ranges::any_of(nodes, [](int node) { return Node(node).ours(); });
 }
 
+bool goalsTaken() {
+  for (int k = 0; k < neededGoals(); ++k)
+    if (const int node = goal(k); node >= 0 && !Node(node).ours()) return false;
+  return true;
+}
+
 bool protectedNodeLost() {
   const auto lost = [](int k) { return Node(guarded(k)).power() != guardedPower(k).get(); };
   return lost(0) || (guarded(1) != -99 && lost(1));

@@ -57,5 +57,7 @@ inline SavedInt armyTarget() { return SavedInt("99_Node_JinGongMuBiao"); }
 bool anyOurs(std::span<const int> nodes);
 // The player's capital, or another node that he had to protect, has changed hands: the run is lost.
 bool protectedNodeLost();
+// All that he had to take is his: the run is won, and ends with its last event.
+bool goalsTaken();
 
 }  // namespace run

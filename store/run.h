@@ -24,6 +24,8 @@ inline constexpr int goals = 3, guardedPlaces = 2;
 inline constexpr std::array<std::string_view, 3> endings = {"", "1", "2"};  // of their keys
 inline SavedInt goal(int k) { return SavedInt("ZhanYi_MuBiao", endings.at(static_cast<size_t>(k))); }
 inline SavedText goalPower(int k) { return SavedText("ZhanYi_ShiLi", endings.at(static_cast<size_t>(k))); }
+// The usurper who joins the war of chapter 4 attacks, but it is won without him.
+inline int neededGoals() { return chapter() == 3 ? 1 : goals; }
 inline SavedInt guarded(int k) { return SavedInt("ZhanYi_ShouHuMuBiao", endings.at(static_cast<size_t>(k))); }
 inline SavedText guardedPower(int k) { return SavedText("ZhanYi_ShouHuMuBiaoShiLi", endings.at(static_cast<size_t>(k))); }
 inline SavedInt capital() { return guarded(0); }  // the player's; chapter 5 lets him choose

@@ -756,6 +756,8 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   roster::formationState(2) = "阵亡";
   store().setInt("ShengLingYao_DURGQUANTITY", 1);
   roster::Member(roster::formation(2)).gear(gearParts[0]).clear();  // his weapon fell with him
+  run::goal(0) = run::goal(1) = run::goal(2) = 1;
+  run::Node(1).power() = "叛军";
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
@@ -763,7 +765,10 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   const int price = 12 * 500 + 1000;
   player.pressText("复活");  // in the dead one's row
   EXPECT_TRUE(player.sees("圣灵药"));
+  EXPECT_FALSE(player.sees("没有下一仗"));
+  run::Node(1).power() = run::ourPower();  // the last capital
   player.pressText("复活");
+  EXPECT_TRUE(player.sees("没有下一仗"));
   player.pressText("使用圣灵药");
   EXPECT_TRUE(player.sees("没有武器"));
   EXPECT_EQ(roster::formationState(2).get(), "正常");

@@ -278,11 +278,7 @@ constexpr Step chapter4[] = {
 // --- Chapter 5 ----------------------------------------------------------------------------------------------------
 
 // All that the chosen side has to take.
-bool goalsReached(int) {
-  for (int k = 0; k < run::goals; ++k)
-    if (const int node = run::goal(k); node >= 0 && !run::Node(node).ours()) return false;
-  return true;
-}
+bool goalsReached(int) { return run::goalsTaken(); }
 
 constexpr Step chapter5[] = {
     {notYet, "ShiJian5_0", theSide},

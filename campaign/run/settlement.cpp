@@ -119,9 +119,7 @@ Prospect prospect(int difficulty) {
 bool isGoal(int node) {
   const Node held(node);
   if (node < 0 || held.ours() || held.allied()) return false;
-  // The usurper who joins the war of chapter 4 attacks, but it is won without him.
-  const int needed = chapter() == 3 ? 1 : goals;
-  for (int k = 0; k < needed; ++k)
+  for (int k = 0; k < neededGoals(); ++k)
     if (goal(k) == node) return true;
   return false;
 }
