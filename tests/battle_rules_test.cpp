@@ -755,12 +755,15 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   roster::formationState(1) = "重伤";
   roster::formationState(2) = "阵亡";
   store().setInt("ShengLingYao_DURGQUANTITY", 1);
-  roster::Member(roster::formation(2)).gear(gearParts[0]).clear();  // his weapon fell with him
+  // Their weapons fell with them, and yet one of them is well.
+  for (const int position : {2, 3}) roster::Member(roster::formation(position)).gear(gearParts[0]).clear();
+  hero(3).health().CurrentHp = 0;
   run::goal(0) = run::goal(1) = run::goal(2) = 1;
   run::Node(1).power() = "叛军";
   move->IsWin();
   player.wait(2.5f);
   player.pressText("清点战果");
+  EXPECT_TRUE(player.sees("缺装备"));
   store().setInt("ZhanYi_JunZi", 6999);
   const int price = 12 * 500 + 1000;
   player.pressText("复活");  // in the dead one's row
