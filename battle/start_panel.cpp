@@ -82,7 +82,7 @@ std::string_view adviceNow() {
 
 void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
   const bool dark = !kind::dungeon() && run::daylight() == run::moon;
-  advice->set(std::string(adviceNow()) + (dark ? "夜里，敌人到近前才露面。" : ""));
+  advice->set(std::string(adviceNow()) + (dark ? "夜里，走近才看见敌人，那一步撤不回。" : ""));
   Pictures& pictures = Game::current().pictures;
   const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };
   const auto TouXiangShow = [this](const std::string& tag, size_t side) {

@@ -1215,7 +1215,7 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
   EXPECT_EQ(advice({.kind = kinds::duel, .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
-  EXPECT_EQ(advice({.kind = kinds::duel}, run::moon), "夜里，敌人到近前才露面。") << "the field looks empty";
+  EXPECT_EQ(advice({.kind = kinds::duel}, run::moon), "夜里，走近才看见敌人，那一步撤不回。") << "the field looks empty";
 }
 
 TEST(BattleStart, ThePrinceWearsWhatThePlayerBought) {
