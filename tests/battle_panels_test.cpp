@@ -141,6 +141,10 @@ TEST_F(BattlePanels, AnAttackIsFollowedByTheNextChoice) {
   EXPECT_EQ(player.game.now() - struck, framesIn(1)) << "the player sees the blow, and waits no longer";
   player.game.frame();
   EXPECT_TRUE(move->orders->HuiHeAnNiu->shown());
+  ASSERT_TRUE(hero->canWalk());
+  player.wait(1);
+  player.click(player.game.view().toScreen(hero->place()));
+  EXPECT_FALSE(findTagged("MoveGeZi").empty()) << "who may still go is chosen by the first tap";
 }
 
 TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {

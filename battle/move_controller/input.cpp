@@ -180,12 +180,14 @@ void MoveController::click() {
   }
   if (JiNengShiFang()) return QuXiaoXuanZhong();
   const Ref<Object> chosen = CurrentPlayer;
+  // Whoever has just struck is still chosen, though nothing shows it: a tap on him means that he goes on.
+  const bool letsGo = !orders->HuiHeAnNiu->shown();
   if (chosen && Game::current().seconds() - chosenAt_ < doubleTap && seen == chosen) return;
   if (aimAtFoe(point)) return;
   QuXiaoXuanZhong();
   // Now things can be touched again, too; but no button that has just come up is meant.
   hit = seen ? seen : pointer.hit();
-  if (hit && hit->get<VariableController>() && !(hit == chosen)) tap(*hit);
+  if (hit && hit->get<VariableController>() && !(hit == chosen && letsGo)) tap(*hit);
 }
 
 // Which marked cell a tap means: that of whoever is seen there, although the one behind his head or roof is under the
