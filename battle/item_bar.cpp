@@ -221,9 +221,12 @@ bool DaoJuLan::helps(const VariableController& unit) const {
   if (ItemRecord(_CurrentDurg).text("ZhuangTai") == "再动") return unit.players() && !verbs::isReady(unit);
   const DryRun dry;
   VariableController& copy = dry.copyOf(unit);
-  const auto condition = [&copy] {
+  // In a campaign, nobody rises further; a dungeon may still raise the limit.
+  const bool learns = kind::dungeon() || unit._ShengJiWuXian || unit.LV <= roster::levelCap();
+  const auto condition = [&copy, learns] {
     const int vigour = kind::dungeon() ? dungeon::supplies() : roster::Member(copy.RoalTags).stamina();
-    return std::tuple(copy.health().CurrentHp, copy.health().CurrentMp, copy._state, copy.LV, copy.EXP, vigour);
+    const int experience = learns ? copy.EXP : 0;
+    return std::tuple(copy.health().CurrentHp, copy.health().CurrentMp, copy._state, copy.LV, experience, vigour);
   };
   const auto before = condition();
   drink(copy);

@@ -375,8 +375,8 @@ TEST_F(BattleRules, ABeatenFoeCanBeTalkedIntoComingOver) {
 
 TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
   begin({}, [] {
-    for (const char* thing :
-         {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "FeiBiao", "HongTianLei"})
+    for (const char* thing : {"DaPingTiLiYaoJi", "HuoLiYaoShui", "JingHuaZhiShui", "XingFenJi", "DaPingJingYanYaoShui",
+                              "FeiBiao", "HongTianLei"})
       ItemRecord(thing).owned() = 1;
   });
   VariableController &user = hero(1), &friendly = hero(2), &target = spawnFoe(user.place() + Vec2{100, 0});
@@ -400,7 +400,9 @@ TEST_F(BattleRules, ThingsHelpFriendsAndHurtFoes) {
       {"DaPingTiLiYaoJi", &target},
       {"DaPingTiLiYaoJi", &friendly},
       {"JingHuaZhiShui", &user},
+      {"DaPingJingYanYaoShui", &friendly},  // he has the highest level
       {"XingFenJi", &friendly}};
+  friendly.LV = roster::levelCap() + 1;
   for (const auto& [thing, on] : inVain) {
     tapWith(thing, *on);
     player.wait(1);
