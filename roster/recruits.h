@@ -4,7 +4,11 @@
 #include <string>
 #include <string_view>
 
+#include "data/pool.h"
 #include "store/cost.h"
+
+// Who of them, and of those who are there from the start, can be the first companion in a campaign.
+inline const TagPool firstCompanions{"YingXiongXuanZe_WeiZhisTag"};
 
 struct Recruitment {
   std::string hero;

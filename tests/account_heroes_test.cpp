@@ -163,19 +163,20 @@ TEST(Recruiting, LeavesOutNobodyWhoCouldComeAlong) {
   Game game;
   beginNewGame();
   beginRun();  // brings the first ones
-  for (const std::string& hero : TagPool("YingXiongXuanZe_WeiZhisTag"))
+  for (const std::string& hero : firstCompanions)
     EXPECT_TRUE(companion::willing(hero) || records("recruits").has(Key(hero, "_gold"))) << hero;
 }
 
-TEST(Recruiting, SendsNobodyToATavernOrADungeonForThePanda) {
+TEST(Recruiting, SaysBeforeThePriceIsPaidWhereAHeroCanBeMet) {
   House house;
   SavedInt{money::gold} = SavedInt{money::coupons} = 1000000;
   house.enter("recruiting-room");
-  for (const char* hero : {"ZhongQing", "DaXiongMao"}) {
+  for (const std::string hero : {"ZhongQing", "SuMengLi", "DaXiongMao"}) {
     findOne<ZhuYeZhaoMuJieMiian>()->QueRenZhaoMuShow(Recruitment(hero));
     house.press("show recruit-confirm");
     const bool offered = std::ranges::count(GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu(), hero) > 0;
     EXPECT_EQ(house.sees("酒馆和地牢里都没有它"), !offered) << hero;
+    EXPECT_EQ(house.sees("不能选作同伴"), hero == "ZhongQing") << hero;
     house.press("hide recruit-confirm");
   }
 }

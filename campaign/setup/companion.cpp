@@ -2,17 +2,15 @@
 
 #include "campaign/map/formation.h"
 #include "combat/attributes/calculator.h"
-#include "data/pool.h"
 #include "platform/object.h"
 #include "platform/random.h"
 #include "roster/portraits.h"
+#include "roster/recruits.h"
 #include "store/cells.h"
 #include "store/roster.h"
 #include "store/trial.h"
 
 namespace {
-
-const TagPool offered{"YingXiongXuanZe_WeiZhisTag"};
 
 void join(int place, std::string_view unit, bool luckyGear) {
   const Record record(unit);
@@ -64,9 +62,9 @@ std::string strengths(std::string_view hero) {
 void CompanionCard::choose() { page->XuanZe(number); }
 
 void YingXiongXuanZe::ShuaXinXianShi() {
-  rebuild(cards, card, cardRows, static_cast<int>(offered.size()), Cells{10, {-306, 118}, {68, -112}},
+  rebuild(cards, card, cardRows, static_cast<int>(firstCompanions.size()), Cells{10, {-306, 118}, {68, -112}},
           [this](CompanionCard& shown, int k) {
-            const std::string& hero = offered[static_cast<size_t>(k)];
+            const std::string& hero = firstCompanions[static_cast<size_t>(k)];
             const bool free = companion::willing(hero);
             shown.number = k;
             shown.page = *this;
@@ -80,7 +78,7 @@ void YingXiongXuanZe::ShuaXinXianShi() {
 }
 
 void YingXiongXuanZe::XuanZe(int Tag) {
-  CurrentNameTag = offered[static_cast<size_t>(Tag)];
+  CurrentNameTag = firstCompanions[static_cast<size_t>(Tag)];
   const Record hero(CurrentNameTag);
   XinXiText->set("确认选择" + hero.text("NAME") + "(" + ProfessionRecord(hero.text("PRO")).name() + ")开始冒险吗?");
   portrait->picture = portraitOf(CurrentNameTag);

@@ -41,9 +41,11 @@ std::string wayBack(std::string_view hero) {
   return way == std::end(ways) ? "" : way->second;
 }
 
-// The keeper promises everybody in taverns and dungeons, where an animal never is.
+// Not everybody can set out with the player. The keeper promises all in taverns and dungeons, where an animal never is.
 std::string whereNext(const std::string& hero) {
-  return isHero(Record(hero)) ? "" : "\r\n酒馆和地牢里都没有它。\r\n新战役开始时，选它作同伴。";
+  if (!isHero(Record(hero))) return "\r\n酒馆和地牢里都没有它。\r\n新战役开始时，选它作同伴。";
+  return std::ranges::count(firstCompanions, hero) > 0 ? "\r\n新战役开始时，能选作同伴。"
+                                                       : "\r\n新战役开始时不能选作同伴，去酒馆找。";
 }
 
 }  // namespace
