@@ -288,6 +288,21 @@ TEST(HomeWarehouse, ReplacesNoSkillByOneTap) {
   EXPECT_EQ(books::known("PLAYEY", "被动", 0), 75);
 }
 
+TEST(HomeWarehouse, TellsWhenALevelBringsNothing) {
+  House house;
+  books::known("PLAYEY", "主动", 2) = 301;
+  books::add(301, "主动");
+  house.enter("warehouse-room");
+  house.press("WanJiaCangKu.JiNengButton(被动)");
+  house.press("WanJiaCangKu.JiNengButton(特殊)");
+  house.pressText("会心");
+  house.pressText("学习");
+  for (const int level : {0, 1}) {
+    house.press("WanJiaCangKu.QueRenShengJiJiNeng");
+    EXPECT_EQ(books::level("PLAYEY", "主动", 2), level);
+  }
+}
+
 TEST(HomeWarehouse, TakesNoMoreBooksThanThePointsHaveRoomFor) {
   House house;
   for (int book = 0; book < 8; ++book) books::add(4, "主动");

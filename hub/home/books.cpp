@@ -9,16 +9,25 @@
 #include "store/trial.h"
 #include "store/warehouse.h"
 
+namespace {
+
+bool canRaise(int slot, const std::string& who) {
+  const Trial trial;
+  return books::rise(slot, who) == books::Rise::done;
+}
+
+// A level adds to the power of its blows and heals. Summons and some others have none.
+bool growsByLevels(int skill) { return SkillRecord(skill).number("SCOPE") > 0; }
+
+}  // namespace
+
 void WanJiaCangKu::JiNengShuShiYong() {
   ZhuDongOrBeiDong = books::kind(DangQianCangKuTaag).get();
   showPage(JiNengXueXiJieMian);
   lesson[Lesson::learner]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[Lesson::taught]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
   lesson[Lesson::answer]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
-  shine(*raise, [this] {
-    const Trial trial;
-    return books::rise(DangQianCangKuTaag, CurrentNameTag) == books::Rise::done;
-  }());
+  shine(*raise, growsByLevels(books::skill(DangQianCangKuTaag)) && canRaise(DangQianCangKuTaag, CurrentNameTag));
   for (size_t k = 0; k < JiNengButtons.size(); ++k) {
     const int place = static_cast<int>(k);
     const bool open = place < books::places(ZhuDongOrBeiDong);
@@ -60,6 +69,11 @@ void WanJiaCangKu::QueRenTiHuanJiNeng(int tag) {
 void WanJiaCangKu::QueRenShengJiJiNeng() {
   const int slot = DangQianCangKuTaag, skill = books::skill(slot);
   const auto refuse = [this](const char* reason) { lesson[Lesson::answer]->set(reason); };
+  const std::string vain = colored("red", "升级不会让" + SkillRecord(skill).name() + "更强。再点一次，还是升级。");
+  if (!growsByLevels(skill) && lesson[Lesson::answer]->text != vain && canRaise(slot, CurrentNameTag)) {
+    Game::current().pointer.warn();
+    return lesson[Lesson::answer]->set(vain);
+  }
   switch (books::rise(slot, CurrentNameTag)) {
     case books::Rise::passive: return refuse("操作失败!被动无法升级");
     case books::Rise::unknown: return refuse("操作失败!你还未习得该技能");
