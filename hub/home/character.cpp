@@ -123,9 +123,10 @@ void WanJiaShuXingJieMian::JiaDian_10(int Tag) { ask(Tag, 10); }
 void WanJiaShuXingJieMian::ask(int attribute, int points) {
   wanted_ = &growth::attributes.at(static_cast<size_t>(attribute));
   JiaDianFangShi = points == 1 ? 0 : 1;
-  const bool ten = points == 10 && wanted_->code != "MOVE";
+  const bool steps = wanted_->code == "MOVE", ten = points == 10 && !steps;
+  const std::string limit = "移动力最多算到" + std::to_string(JueSeShuXingGuanLi::mostSteps) + "格。";  // some are near it
   QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" +
-                         (ten ? "10" : "") + wanted_->name + "属性吗?\r\n战役里不算。");
+                         (ten ? "10" : "") + wanted_->name + "属性吗?\r\n战役里不算。" + (steps ? limit : ""));
   shine(*buyNow, growth::obstacle(NameTag, *wanted_, points) == growth::Answer::done);
   QueRenJiaDianJieMian->show();
 }
