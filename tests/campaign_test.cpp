@@ -102,7 +102,10 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
     EXPECT_FALSE(player.sees("本来就会"));
   }
   player.pressText("恢复术");
-  EXPECT_TRUE(player.sees("主角就不再反击"));
+  for (const char* profession : {"ShuShi", "LangKe"}) {  // one who knows it already, and one who does not
+    findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe(profession);
+    EXPECT_TRUE(player.sees("主角就不再反击")) << profession;
+  }
   findOne<ZhuJueSheDing>()->DangQianXuanZeBeiDongJiNeng(77);
   player.pressText("技.燕返");
   EXPECT_TRUE(player.sees("浪人本来就会洞察")) << "whatever was looked at last";

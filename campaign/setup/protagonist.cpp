@@ -136,8 +136,7 @@ std::string wasted(const protagonist::Choice& choice) {
       tell(profession.name() + "本来就会" + skill.name() + "。");
     else if (!skill.suits(weapon))
       tell(skill.name() + "要拿" + skill.text("SKILLTYPE") + "才能用，" + profession.name() + "用不了。");
-    else if (skill.text("Type") == "恢复")
-      tell("带上" + skill.name() + "，主角就不再反击。");
+    if (skill.text("Type") == "恢复") tell("带上" + skill.name() + "，主角就不再反击。");
   }
   if (gives(profession, &ProfessionRecord::passive, choice.passive))
     tell(profession.name() + "本来就会" + std::string(passiveName(choice.passive)) + "。");
