@@ -182,7 +182,10 @@ TEST(Roster, ShowsAndDismissesMembers) {
   Members player;
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Gong", 1);
   roster::formation(4) = 2;
+  for (int k = 0; k < roster::passiveSlots; ++k) roster::Member(0).passive(k) = k + 1;
+  SavedInt("GuiWuZhe_HaoGan") = 4;
   player.openGear();
+  EXPECT_TRUE(player.sees("暗杀")) << "he knows five passives, and a friend gives him one more";
   const RoleInformation& panel = *findOne<RoleInformation>();
   player.press("RoleInformation.ShangYiWei");
   EXPECT_EQ(panel.CurrentJueSeHaoMa, 2);

@@ -78,6 +78,7 @@ void RoleInformation::PropertyUpdate_1() {
     if (const Ref<Button> card = place.object().parent()->get<Button>()) card->look = skill.empty() ? "slot" : "card";
   };
   for (size_t k = 0; k < BeiDongTextXianShi.size(); ++k) fill(*BeiDongTextXianShi[k], numbers.JS_BeiDongCiTiaos[k]);
+  BeiDongTextXianShi.back()->object().parent()->show(!BeiDongTextXianShi.back()->text.empty());
   for (size_t k = 0; k < ZhuDongTextXianShi.size(); ++k)
     fill(*ZhuDongTextXianShi[k], numbers.JS_JiNengDaiHao[k] != 0 ? numbers.JS_JiNengName[k] : "");
 }

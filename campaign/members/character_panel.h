@@ -39,7 +39,7 @@ class RoleInformation : public Component {
   Ref<Bar> ExpSlider;
   Ref<Image> TouXiang;
   std::array<Ref<Object>, 3> JueSeBiaoZhi;  // soldier, hero, animal
-  std::array<Ref<Text>, 5> BeiDongTextXianShi;
+  std::array<Ref<Text>, 6> BeiDongTextXianShi;  // five that he can learn, and one more that a friend gives
   std::array<Ref<Text>, 12> ZhuDongTextXianShi;
   Ref<Object> JiNengXinXiTiShiKuang;
   Ref<Image> skillPicture;
