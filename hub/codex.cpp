@@ -75,7 +75,7 @@ void WanJiaTuJianLan::XuanZeDangQian() { wanJiaTuJian->XuanZhongTuJian(TuJianTag
 
 void WanJiaTuJian::YingXiongShuaXin() { list("英雄", GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQuA()); }
 void WanJiaTuJian::DiRenShuaXin() { list("敌人", GuDingShuJuHuoQu::SuoYouDiRenTagHuoQu()); }
-void WanJiaTuJian::ZhuangBeiShuaXin() { list("装备", GuDingShuJuHuoQu::ZhuangBeiTags); }
+void WanJiaTuJian::ZhuangBeiShuaXin() { list("装备", heirlooms::all()); }
 void WanJiaTuJian::ZhuDongShuaXin() { list("主动", numbersTo(GuDingShuJuHuoQu::SuoYouZhuDongTagHuoQu())); }
 void WanJiaTuJian::BeiDongShuaXin() { list("被动", numbersTo(GuDingShuJuHuoQu::SuoYouBeiDongTagHuoQu())); }
 void WanJiaTuJian::CiTiaoShuaXin() { list("词条", numbersTo(GuDingShuJuHuoQu::SuoYouCiTiaoTagHuoQu())); }

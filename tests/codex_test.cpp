@@ -44,12 +44,14 @@ TEST(Codex, ShowsWhatTheAccountHasMet) {
   player.press("WanJiaTuJian.turn(1)");
   EXPECT_EQ(player.text("unit-0"), Record(enemy).text("NAME"));
 
-  const std::string gear = GuDingShuJuHuoQu::ZhuangBeiTags[9];
-  SavedInt(gear, "_HuoQu") = 1;
-  player.press("WanJiaTuJian.ZhuangBeiShuaXin");
-  player.entry(gear).XuanZeDangQian();
-  EXPECT_EQ(player.text("heirloom-0"), GearRecord(gear).name());
-  EXPECT_EQ(player.text("heirloom-4"), std::to_string(GearRecord(gear).integer("ATK")));
+  const std::string staff = "SiShenZhiZhang";  // won in a story
+  for (const std::string& gear : {GuDingShuJuHuoQu::ZhuangBeiTags[9], staff}) {
+    SavedInt(gear, "_HuoQu") = 1;
+    player.press("WanJiaTuJian.ZhuangBeiShuaXin");
+    player.entry(gear).XuanZeDangQian();
+    EXPECT_EQ(player.text("heirloom-0"), GearRecord(gear).name());
+    EXPECT_EQ(player.text("heirloom-4"), std::to_string(GearRecord(gear).integer("ATK")));
+  }
 }
 
 TEST(Codex, FindsAndTurnsPages) {
