@@ -87,6 +87,8 @@ build() (
     say "Nothing can be built here, since you can't write in $PWD/$folder. Copy the checkout to a folder of your own."
     return 1
   }
+  # What root builds in somebody's checkout is his, or he could not build there again.
+  [ -O . ] || trap 'chown -R --reference=. build/ 2>/dev/null || true' EXIT
   # Two can't build in one folder at once: the second one waits, and finds most of it done.
   exec {turn}>"$folder/turn"
   # Without flock, or where files can't be locked, it builds all the same.
