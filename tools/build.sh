@@ -2,6 +2,9 @@
 
 say() { printf '%s\n' "$@" >&2; }
 
+# Where the game finds its content: build/ may be a link to another disk.
+export RIFTBANNER_CONTENT=${RIFTBANNER_CONTENT:-$PWD}
+
 # Shows how far some work is: on a terminal in one line, elsewhere in a new one now and then. Without a text, the work is
 # about to begin, or over.
 progress() {
