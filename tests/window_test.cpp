@@ -113,6 +113,8 @@ TEST_F(WindowTest, ToBuildASceneTakesNoneOfItsTime) {
 }
 
 TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
+  game.display.fullScreen = true;  // as this scene wants it: a window is empty after each change
+  turn();
   game.scenes.load("Sence0");
   turn();
   const Tick begun = game.now();
@@ -121,7 +123,9 @@ TEST_F(WindowTest, ASceneBeginsWhenItsPicturesAreThere) {
     if (window->shown() != "Sence0") turn(3);  // they may have been quick
     return window->shown() == "Sence0";
   }));
-  EXPECT_NE(*static_cast<const Uint32*>(SDL_GetWindowSurface(opened())->pixels) & 0xffffff, 0u) << "they are seen";
+  const SDL_Surface& seen = *SDL_GetWindowSurface(opened());
+  const auto* pixels = static_cast<const Uint32*>(seen.pixels);
+  EXPECT_NE(pixels[0], pixels[seen.w * seen.h / 2]) << "they are seen, and no empty ground";
   turn();
   EXPECT_EQ(game.now(), begun + 1);
 }
