@@ -5,7 +5,6 @@
 #include "dungeon/floors/foes.h"
 #include "hub/scene_b.h"
 #include "platform/cue.h"
-#include "platform/game.h"
 #include "store/account.h"
 #include "store/battle.h"
 #include "store/dungeon.h"

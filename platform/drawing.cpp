@@ -7,7 +7,6 @@
 #include "platform/controls.h"
 #include "platform/game.h"
 #include "platform/guard.h"
-#include "platform/numbers.h"
 
 namespace {
 

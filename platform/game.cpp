@@ -1,6 +1,5 @@
 #include "platform/game.h"
 
-#include <algorithm>
 #include <stdexcept>
 #include <utility>
 

@@ -1,10 +1,8 @@
 #include "store/catalogue.h"
 
 #include <algorithm>
-#include <array>
 
 #include "platform/random.h"
-#include "store/bands.h"
 #include "store/roster.h"
 #include "store/run.h"
 #include "store/warehouse.h"

@@ -12,7 +12,6 @@
 #include "campaign/run/node_controller.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "campaign/setup/opening.h"
 #include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/controls.h"

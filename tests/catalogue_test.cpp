@@ -6,7 +6,6 @@
 #include <map>
 #include <set>
 
-#include "data/tables.h"
 #include "platform/game.h"
 #include "store/formulas.h"
 #include "store/gear_picker.h"

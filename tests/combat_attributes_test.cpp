@@ -8,7 +8,6 @@
 #include "combat/attributes/modifiers.h"
 #include "data/tables.h"
 #include "platform/game.h"
-#include "platform/random.h"
 #include "store/record.h"
 #include "store/roster.h"
 

@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-#include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
 #include "store/record.h"
 #include "tests/combat_field.h"

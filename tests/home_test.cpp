@@ -6,7 +6,6 @@
 #include "hub/home/workshop.h"
 #include "inventory/learning.h"
 #include "inventory/use.h"
-#include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
 #include "store/run.h"

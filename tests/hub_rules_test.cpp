@@ -15,7 +15,6 @@
 #include "programs/quick_run.h"
 #include "startup/new_game.h"
 #include "store/account.h"
-#include "store/catalogue.h"
 #include "store/node.h"
 #include "store/record.h"
 

@@ -5,7 +5,6 @@
 #include <map>
 
 #include "platform/animation.h"
-#include "platform/content.h"
 #include "platform/scene/scene_error.h"
 #include "platform/sound/sounds.h"
 #include "store/scene_change.h"

@@ -5,7 +5,6 @@
 #include "battle/dialogue.h"
 #include "battle/enemy_ai.h"
 #include "battle/main_manager_controller.h"
-#include "battle/move_controller.h"
 #include "battle/party.h"
 #include "battle/shown_battlefield.h"
 #include "battle/zhang_1.h"

@@ -1,6 +1,5 @@
 #include "campaign/map/map_screen.h"
 
-#include <algorithm>
 #include <array>
 
 #include "campaign/map/development_screen.h"

@@ -1,5 +1,4 @@
 // The smith's second panel: another trait for a piece.
-#include <algorithm>
 
 #include "campaign/members/equipment.h"
 #include "campaign/members/preview.h"

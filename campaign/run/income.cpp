@@ -1,6 +1,5 @@
 #include "campaign/run/income.h"
 
-#include <algorithm>
 #include <initializer_list>
 #include <tuple>
 #include <utility>

@@ -1,7 +1,6 @@
 #include "campaign/shops/recruits.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "data/pool.h"
 #include "hub/achievements.h"

@@ -3,7 +3,6 @@
 #include "hub/price.h"
 #include "inventory/learning.h"
 #include "platform/game.h"
-#include "platform/object.h"
 #include "platform/scene/markup.h"
 #include "store/record.h"
 #include "store/trial.h"

@@ -1,5 +1,4 @@
 #include "hub/home/warehouse.h"
-#include "hub/home/book_choice.h"
 
 #include <algorithm>
 

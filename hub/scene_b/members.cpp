@@ -1,5 +1,4 @@
 // The names by which scenes, buttons and delayed calls know the town's controller.
-#include "hub/curtain.h"
 #include "hub/scene_b.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <future>
-#include <optional>
 
 #include "platform/content.h"
 #include "platform/game.h"

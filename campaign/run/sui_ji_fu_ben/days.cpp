@@ -11,7 +11,6 @@
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
-#include "hub/scene_b.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
