@@ -1,7 +1,6 @@
 // Pieces of gear and their places, what they are worth, costs.
 #include <gtest/gtest.h>
 
-
 #include "platform/game.h"
 #include "store/cost.h"
 #include "store/formulas.h"

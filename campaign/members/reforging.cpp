@@ -1,5 +1,4 @@
 // The smith's second panel: another trait for a piece.
-
 #include "campaign/members/equipment.h"
 #include "campaign/members/preview.h"
 #include "campaign/members/smith.h"

@@ -1,6 +1,5 @@
 #include "hub/home/smith.h"
 
-
 #include "data/tables.h"
 #include "inventory/home_works.h"
 #include "inventory/looks.h"
