@@ -103,6 +103,19 @@ TEST(Characters, GrowByPointsAndChooseWhoUsesTheWarehouse) {
   EXPECT_TRUE(house.sees("使用者:琳"));
 }
 
+TEST(Characters, HearWhenFurtherStepsDoNotCount) {
+  House house;
+  house.enter("character-room");
+  const Ref<WanJiaShuXingJieMian> page = findOne<WanJiaShuXingJieMian>();
+  page->ShuaXinXianShi("LiCunXiao");
+  for (const int steps : {3, 4}) {  // on his horse he has six more
+    growth::value("LiCunXiao", growth::attributes[6]) = steps;
+    house.press("WanJiaShuXingJieMian.JiaDian(6)");
+    EXPECT_EQ(house.sees("再多也不算"), steps == 4);
+    house.press("hide buy-points");
+  }
+}
+
 TEST(Characters, AreRebornForAStone) {
   House house;
   SavedInt stones("ChongShengShi_DURGQUANTITY");
