@@ -79,7 +79,7 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   EXPECT_EQ(adventureTeam.boosts(), 2);
   town.press("MaoXianDui_ZhuJian.LingQu");
   town.press("hide adventure-report");
-  EXPECT_TRUE(town.sees("再次出发")) << "they wait at home until they are sent";
+  EXPECT_TRUE(town.sees("准备出发")) << "they wait at home until they are sent";
   EXPECT_EQ(SavedInt("MaoXianDui_MRW"), 2);
   EXPECT_LT(account::experience(), account::experienceFor(account::level())) << "no page has to be opened to rise";
   const int now = town.gold();
