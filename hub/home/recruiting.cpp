@@ -44,8 +44,7 @@ std::string wayBack(std::string_view hero) {
 // Not everybody can set out with the player. The keeper promises all in taverns and dungeons, where an animal never is.
 std::string whereNext(const std::string& hero) {
   if (!isHero(Record(hero))) return "\r\n酒馆和地牢里都没有它。\r\n新战役开始时，选它作同伴。";
-  return std::ranges::count(firstCompanions, hero) > 0 ? "\r\n新战役开始时，能选作同伴。"
-                                                       : "\r\n新战役开始时不能选作同伴，去酒馆找。";
+  return std::ranges::count(firstCompanions, hero) > 0 ? "" : "\r\n新战役开始时不能选作同伴，去酒馆找。";
 }
 
 }  // namespace
