@@ -26,6 +26,10 @@ inline std::string tag(int position) {
   const int place = roster::formation(position);
   return place == roster::nobody ? std::string() : std::string(roster::Member(place).tag());
 }
+// Without a weapon: whoever dies on a campaign's field leaves his gear there, and it is gathered with the finds.
+inline bool bare(int position) {
+  return !kind::dungeon() && roster::Member(roster::formation(position)).gear(gearParts[0]).empty();
+}
 inline int level(int position) {
   if (kind::dungeon()) return std::max(1, int{dungeon::Member{position}.level()});
   return roster::Member(roster::formation(position)).level();

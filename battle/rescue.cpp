@@ -155,10 +155,7 @@ void Rescue::QueRenJiuZhi(int JiuZhiLeiBie) {
     dungeon::Member{JiuZhi_WeiZhi}.mana() = 50;
   }
   countDownRevivals();
-  // What he wore fell with him.
-  const roster::Member member(roster::formation(JiuZhi_WeiZhi));
-  const bool bare = !kind::dungeon() && member.gear(gearParts[0]).empty();
-  healthy(bare ? "复活成功!\r\n手里没有武器，\r\n出战前记得穿上装备。" : "复活成功!");
+  healthy(party::bare(JiuZhi_WeiZhi) ? "复活成功!\r\n手里没有武器，\r\n出战前记得穿上装备。" : "复活成功!");
 }
 
 void Rescue::countDownRevivals() {

@@ -33,8 +33,8 @@ void JieSuanLan::GengXinShow(const Aftermath::Fighter& who, MainManagerControlle
   text(0, Name);
   showState(party::state(JueSeHaoMa));
   // Whom his luck has saved, his gear has left all the same.
-  const bool bare = !kind::dungeon() && who.health < 1 && roster::Member(who.place).gear(gearParts[0]).empty();
-  if (bare && !party::hurt(JueSeHaoMa)) text(1, XinXi[1]->text + " 缺装备");
+  const bool saved = who.health < 1 && !party::hurt(JueSeHaoMa);
+  if (saved && party::bare(JueSeHaoMa)) text(1, XinXi[1]->text + " 缺装备");
   text(2, "伤害:" + std::to_string(who.dealt), who.dealt != 0);
   text(3, "抗伤:" + std::to_string(who.taken), who.taken != 0);
   text(4, "治疗:" + std::to_string(who.healed), who.healed != 0);

@@ -1,6 +1,4 @@
 // The way out of a battle that is over.
-#include <algorithm>
-
 #include "battle/looks.h"
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
@@ -15,13 +13,6 @@
 
 namespace {
 
-// What those who die on the field wore lies there, and is gathered with the finds.
-bool stillWearsGear(int position) {
-  if (kind::dungeon()) return true;
-  const roster::Member member(roster::formation(position));
-  return std::ranges::any_of(gearParts, [&](std::string_view part) { return !member.gear(part).empty(); });
-}
-
 // What whoever leaves now loses for good; "" for nothing.
 const char* lostForGood() {
   // Without the player's own character a dungeon run is over, whoever else still stands.
@@ -33,7 +24,7 @@ const char* lostForGood() {
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
     if (state != fates::wounded && (!potion || state != fates::fallen)) continue;
-    if (stillWearsGear(position)) return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
+    if (!party::bare(position)) return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
     lost = "还有倒下的同伴。就这样离开，他们将离队。确认离开吗？";
   }
   return lost;
