@@ -19,7 +19,7 @@ std::string question(int price, std::string_view purseName, std::string_view bal
 
 std::string needsPotion() {
   const std::string asked = "这名角色已经阵亡需要使用圣灵药才能复活,确认使用吗?";
-  return !kind::dungeon() && run::goalsTaken() ? asked + "\r\n战役已经赢了，他没有下一仗了。" : asked;
+  return !kind::dungeon() && run::goalsTaken() ? asked + "\r\n目标已经拿下，战役就要结束了。" : asked;
 }
 
 std::string_view noFunds() { return kind::dungeon() ? "冒险币不够!" : "军资不够!"; }

@@ -770,10 +770,10 @@ TEST_F(BattleRules, TheWoundedAreTreatedAndTheDeadNeedAPotion) {
   const int price = 12 * 500 + 1000;
   player.pressText("复活");  // in the dead one's row
   EXPECT_TRUE(player.sees("圣灵药"));
-  EXPECT_FALSE(player.sees("没有下一仗"));
+  EXPECT_FALSE(player.sees("战役就要结束"));
   run::Node(1).power() = run::ourPower();  // the last capital
   player.pressText("复活");
-  EXPECT_TRUE(player.sees("没有下一仗"));
+  EXPECT_TRUE(player.sees("战役就要结束"));
   player.pressText("使用圣灵药");
   EXPECT_TRUE(player.sees("没有武器"));
   EXPECT_EQ(roster::formationState(2).get(), "正常");
