@@ -75,7 +75,7 @@ std::string_view adviceNow() {
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。你的粮够吃，就先拖几回合，等他们饿软了再打。";
   if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
   if (towers) return "工事帮守军打你。把人引出来，离远些再动手。";
-  return "先收拾冲过来的士兵。将领只看几回合，一个挨打，全都出动。";
+  return "先收拾冲过来的士兵。将领只站着看几回合，一个挨打，全都出动。";
 }
 
 }  // namespace
