@@ -60,9 +60,7 @@ void DiLaoManage::XuanZeJieDian(int jiediantag) {
   if (again) return go(jiediantag);
   const bool barred = there.knowledge() == revealed && isBarred(there.type().get());
   const std::string hint = barred ? inTheWay : "<color=green>再次点击移动到此处!</color>";
-  // After any other boss there is time to look around.
-  const bool last = there.knowledge() == revealed && there.type() == types::boss && floor() == lastFloor();
-  mark(jiediantag, last && supplies() >= 0 ? hint + "\n打败他，冒险就结束了！" : hint);
+  mark(jiediantag, hint);
   if (supplies() >= 0) return;
   Game::current().pointer.warn();
   remark(*QueRenYiDongTextXianShi[Ahead::hint], hint + "\n<color=red>补给耗尽，再走一步就得回家！</color>",

@@ -276,9 +276,7 @@ TEST(DungeonBattle, LeadsOnWhenItIsWon) {
     Floor floor;
     Cell{1}.type() = one.type;
     dungeon::floor() = one.floor;
-    floor.press(1);
-    EXPECT_EQ(floor.sees("冒险就结束了"), one.stillOpen == 0);
-    floor.press(1);
+    floor.go(1);
     floor.wait(1);
     EXPECT_EQ(battle::progress(), "开始");
     EXPECT_EQ(battle::dungeonCell(), 1);
