@@ -23,9 +23,10 @@ const char* lostForGood() {
   const char* lost = "";
   for (int position = 0; position < party::count(); ++position) {
     const SavedText state = party::state(position);
-    if (state != fates::wounded && (!potion || state != fates::fallen)) continue;
-    if (!party::bare(position)) return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
-    lost = "还有倒下的同伴。就这样离开，他们将离队。确认离开吗？";
+    const bool dead = potion && state == fates::fallen;
+    if (state == fates::wounded || (dead && !party::bare(position)))
+      return "还有倒下的同伴。就这样离开，他们将离队，身上的装备也带不回来。确认离开吗？";
+    if (dead) lost = "还有倒下的同伴。就这样离开，他们将离队。确认离开吗？";
   }
   return lost;
 }
