@@ -23,7 +23,7 @@ namespace {
 
 constexpr int layout = 1;            // of the table below; a higher number belongs to a newer game
 constexpr int restFrames = 300;      // between two tries on a disk that fails
-constexpr int lookFrames = 60;       // between two looks at a save in which nothing changes
+constexpr int lookFrames = 60;       // between two looks at the file, and at what the disk does not have yet
 constexpr int copyFrames = 7200;     // between two copies of a new game, in its first session
 constexpr int manyPages = 2000;      // in FILE-wal: time to move them into FILE, in the background
 constexpr int tooManyPages = 20000;  // the game runs far faster than the disk: it has to wait
@@ -151,6 +151,10 @@ void sync(const fs::path& file) {
   ::close(opened);
 }
 
+bool runs(const std::future<void>& work) {
+  return work.valid() && work.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 // Makes one database file equal to another. A kill on the way leaves the target as it was.
 void replicate(const Connection& source, const fs::path& to) {
   const Connection target(to, SQLITE_OPEN_CREATE);
@@ -242,8 +246,8 @@ struct SaveFile::Database {
         std::to_string(layout) + "; COMMIT");
   }
 
-  // New frames go to FILE-wal without waiting for the disk; the background does, when nothing changes for a second or
-  // they have to be moved into FILE.
+  // New frames go to FILE-wal without waiting for the disk; the background does, each second and when they are moved
+  // into FILE.
   void prepare() {
     if (sqlite3_db_readonly(connection, "main")) throw Failure(SQLITE_READONLY, "the file is read-only");
     connection.run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -16000");
@@ -420,20 +424,20 @@ bool SaveFile::beginAnew() try {
 void SaveFile::commit() {
   ++sinceCopy_;
   const bool changed = store_.cleared_ || !store_.changed_.empty();
-  if (state_ == State::off || (rest_ > 0 && --rest_ > 0) || (!changed && --look_ > 0)) return;
-  look_ = lookFrames;
+  if (state_ == State::off || (rest_ > 0 && --rest_ > 0)) return;
+  const bool due = --look_ <= 0;
+  if (!changed && !due) return;
+  if (due) look_ = lookFrames;
   try {
     const bool gone = isGone(file_);
     const bool anew = gone || !database_ || database_->isReplaced() || database_->isOverwritten();
     if (anew && !beginAnew()) return;
     if (anew || changed) write();
     database_->left = isBusy() ? std::nullopt : std::optional(database_->looks());
-    if (!anew && !changed) {
-      if (!isBusy() && std::exchange(synced_, writes_) != writes_) {
-        inBackground([frames = beside(file_, "-wal")] { sync(frames); });
-      }
-      return;
+    if (due && !runs(syncing_) && std::exchange(synced_, writes_) != writes_) {
+      syncing_ = std::async([frames = beside(file_, "-wal")] { sync(frames); });
     }
+    if (!anew && !changed) return;
     if (gone) tell("游戏运行时，存档被删除了。进度已重新写入：" + file_.string());
   } catch (const Failure& failure) {
     rest_ = restFrames;
@@ -500,9 +504,7 @@ void SaveFile::turnOff(const std::string& reason) {
   tell(reason + "现在继续玩，" + (unread ? "会从头开始，" : "") + "进度不会保存。");
 }
 
-bool SaveFile::isBusy() const {
-  return background_.valid() && background_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-}
+bool SaveFile::isBusy() const { return runs(background_); }
 
 // One piece of work at a time, on a connection of its own; what finds the place taken is asked for again later.
 void SaveFile::inBackground(std::function<void()> work) {

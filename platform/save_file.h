@@ -62,7 +62,7 @@ class SaveFile {
   State state_ = State::saving;
   std::string news_;
   int rest_ = 0;  // frames until the next try
-  int look_ = 0;  // frames until it makes sure that the file is still there
+  int look_ = 0;  // frames until it makes sure that the file is still there, and on the disk
   bool young_ = false;  // a new game began: the copy of the start knows nothing of it
   int sinceCopy_ = 0;   // frames
   int lock_ = -1;
@@ -70,4 +70,5 @@ class SaveFile {
   int synced_ = 0;  // how many of them no power cut can take
   std::unique_ptr<Database> database_;
   std::future<void> background_;
+  std::future<void> syncing_;  // apart: frames are written and moved meanwhile
 };

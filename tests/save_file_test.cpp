@@ -160,6 +160,26 @@ TEST_F(SaveFileTest, TheGameSavesAtTheEndOfEveryFrame) {
   }
 }
 
+static std::atomic<int> syncs;
+// In place of the system's, for the whole program.
+int fsync(int opened) {
+  ++syncs;
+  return fdatasync(opened);
+}
+
+// A power cut leaves what the disk was told to take. Whoever hurries through a dungeon changes something all the time.
+TEST_F(SaveFileTest, HasTheDiskTakeWhatGoesOnChanging) {
+  Store store;
+  SaveFile save(file, store);
+  const int before = syncs;
+  int level = 0;
+  EXPECT_TRUE(comes([&] {
+    store.setInt("level", ++level);
+    save.commit();
+    return syncs > before + 2;
+  }));
+}
+
 // A kill is the same on every kind of disk: a thousand of them take one that never lets a program wait.
 class KilledSaveFileTest : public SaveFileTest {
  public:
