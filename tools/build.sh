@@ -97,9 +97,9 @@ build() (
   # Without flock, or where files can't be locked, it builds all the same.
   flock -n "$turn" || [ $? != 1 ] || { say "Something else is building here: waiting for it." && flock "$turn"; }
   # What was built just before a power cut or a reset can be left empty, and would count as built.
-  find "$folder" -type f -empty ! -name turn -delete
-  # A folder that was moved, or configured by older presets, starts anew.
-  if ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
+  local lost=$(find "$folder" -type f -empty ! -name turn -print -delete)
+  # A folder that lost such files, was moved, or configured by older presets, starts anew.
+  if [ "$lost" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
     quietly cmake --fresh --preset "$1"
   fi
