@@ -121,7 +121,8 @@ constexpr Row rows[] = {{"chapter 1, gentlest rules", {0, Rules::gentlest}},
                         {"chapter 4, usual rules", {3, Rules::usual}, 30},
                         {"chapter 5, usual rules, enemy at 190 %", {4, Rules::usual, 190}, 10},
                         {"chapter 5, usual rules", {4, Rules::usual}, 10},
-                        {"chapter 5, rules that suit him, enemy at 100 %", {4, Rules::suited, 100}, 10}};
+                        {"chapter 5, rules that suit him, enemy at 100 %", {4, Rules::suited, 100}, 10},
+                        {"chapter 1, rules that their page advises", {0, Rules::advised}}};
 
 // The one that stands for a chapter, counted from 1, unless another one is asked for.
 const Row& rowOf(int chapter) {

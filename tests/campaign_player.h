@@ -40,7 +40,8 @@ class CampaignPlayer {
   std::string log;          // one line for each fight
 
   // "suited" is graded 普通, as the usual ones are, but chosen like the gentlest: the enemy has 112 % of his strength.
-  enum class Rules { gentlest, suited, usual, hardest };
+  // "advised" is what the page itself says for chapter 1.
+  enum class Rules { gentlest, advised, suited, usual, hardest };
 
   struct Setup {
     int chapter = 0;  // counted from 0
@@ -109,6 +110,10 @@ class CampaignPlayer {
       player_.slide("slider-0", 70);
       player_.slide("slider-2", 0);
       if (enemy == 0) enemy = rules == Rules::gentlest ? 61 : 112;
+    } else if (rules == Rules::advised) {
+      for (const char* rule : {"KaiFaCiShuXianZhi", "ZengJiaZiYuanHuoQu", "ShouShangXingShi", "DiRenDengJiMoShi"})
+        player_.press("XuanXiangSheZhi." + std::string(rule));
+      if (enemy == 0) enemy = 63;
     } else if (rules == Rules::hardest) {
       for (const char* rule : {"TiLiXianZhi", "SiWangMoShi", "JinGongPinLv", "FaLiXingShi", "ShouShangXingShi"})
         player_.press("XuanXiangSheZhi." + std::string(rule));

@@ -550,7 +550,7 @@ TEST(CampaignSetup, KnowsHowHardTheRulesAre) {
 // What data/chapters.tsv advises, in whatever order: where the player can't go on at once, he reads what helps.
 TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
   std::vector<std::string_view> advised[] = {
-      {"DiJunRenYuanJun", "KaiFaXianZhi", "ShouShangXingShi", "SiWangMoShi", "ZengJiaZiYuanHuoQu"},
+      {"DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"},
       {"DiJunRenYuanJun", "DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"},
       {"DiJunRenYuanJun", "DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi"},
       {"DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"}};
@@ -575,8 +575,8 @@ TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
       }
       EXPECT_EQ(runRules::objection(usual), "");
       if (&switches != advised) continue;
-      const runRules::Sliders weakest = {.revivals = 0, .enemy = 0.13f};
-      EXPECT_EQ(runRules::difficulty(weakest), 100) << "enough for the next chapter, and for an enemy at 65 %";
+      const runRules::Sliders weakest = {.enemy = 0.126f};
+      EXPECT_EQ(runRules::difficulty(weakest), 100) << "enough for the next chapter, and for an enemy at 63 %";
       EXPECT_EQ(runRules::objection(weakest), "");
     } while (std::ranges::next_permutation(switches).found);
   }
