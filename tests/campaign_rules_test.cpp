@@ -578,6 +578,8 @@ TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
       const runRules::Sliders weakest = {.enemy = 0.126f};
       EXPECT_EQ(runRules::difficulty(weakest), 100) << "enough for the next chapter, and for an enemy at 63 %";
       EXPECT_EQ(runRules::objection(weakest), "");
+      for (int strength = 99; strength > 63; --strength)  // on the way there
+        EXPECT_TRUE(runRules::remedy({.enemy = static_cast<float>(strength) / 500}).ends_with("调到63%。")) << strength;
     } while (std::ranges::next_permutation(switches).found);
   }
 }

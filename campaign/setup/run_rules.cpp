@@ -68,12 +68,15 @@ std::string remedy(Sliders sliders) {
     SavedInt("ShouShangXingShi") = 1;
     if (objection(sliders).empty()) return enough + "把“受伤”改成“挑战”。";
   }
-  // A stronger enemy makes it harder, too, and what is harder asks for a stronger one.
-  for (int strength = percent(sliders.enemy, 500); strength <= 500; ++strength) {
-    sliders.enemy = static_cast<float>(strength) / 500;
-    if (!objection(sliders).empty()) continue;
-    return enough + (hard > 100 ? "关掉些限制，或者" : "") + "把“敌人强度”调到" + std::to_string(strength) + "%。";
-  }
+  // A weaker enemy makes it easier, too, and what is easier asks for less of him: he comes first, unless the next chapter
+  // would stay closed. A stronger one makes it harder, and what is harder asks for more.
+  const int now = percent(sliders.enemy, 500);
+  for (const int way : {-1, 1})
+    for (int strength = now; strength >= 0 && strength <= 500; strength += way) {
+      sliders.enemy = static_cast<float>(strength) / 500;
+      if (!objection(sliders).empty() || (way < 0 && difficulty(sliders) < 100)) continue;
+      return enough + (hard > 100 ? "关掉些限制，或者" : "") + "把“敌人强度”调到" + std::to_string(strength) + "%。";
+    }
   return reason == unmet ? enough + "多开几项限制，少要些复活次数。" : reason;
 }
 
