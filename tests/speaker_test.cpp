@@ -13,9 +13,9 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <future>
 #include <iterator>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 #include "platform/game.h"
@@ -135,6 +135,8 @@ TEST(Speaker, IsHeardOrSilent) {
                        [](char byte) { return byte != 0; });
   };
   {
+    std::atomic<bool> goesOn = false, again = false;
+    std::jthread reader;  // until the game closes its device
     Game game;
     game.sounds.setSpeaker(openSpeaker());
     SoundSource& source = game.world.root().addChild(std::make_unique<Object>("source")).add<SoundSource>();
@@ -150,20 +152,16 @@ TEST(Speaker, IsHeardOrSilent) {
     // The next device opens only when somebody reads from it.
     std::filesystem::remove(heard);
     ASSERT_EQ(mkfifo(heard.c_str(), 0600), 0);
-    std::fstream reader;  // for both ways: that waits for nobody
-    std::atomic<bool> goesOn = false;
-    std::future<bool> waited = std::async(std::launch::async, [&] {
-      const bool inTime = comes([&] { return goesOn.load(); });
-      reader.open(heard);
-      std::filesystem::remove(heard);
-      return !inTime;
+    reader = std::jthread([&] {
+      EXPECT_TRUE(comes([&] { return goesOn.load(); })) << "the game stands still until a device answers";
+      std::ifstream next(heard, std::ios::binary);
+      for (char byte; next.get(byte);) again = again || byte != 0;
     });
     game.sounds.speaker().attend();
     goesOn = true;
-    EXPECT_FALSE(waited.get()) << "the game stands still until a device answers";
     EXPECT_TRUE(comes([&] {
       game.sounds.speaker().attend();
-      return sounds();
+      return again.load();
     })) << "the song goes on from another device";
     source.stop();
   }

@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <filesystem>
@@ -11,7 +10,8 @@
 #include <span>
 #include <stdexcept>
 #include <string>
-#include <string_view>
+#include <thread>
+#include <utility>
 
 #include "platform/log.h"
 #include "platform/sound/mixer.h"
@@ -21,45 +21,40 @@ namespace {
 class Device {
  public:
   Device() {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw std::runtime_error(SDL_GetError());
-    if (!open()) {
-      const std::string fault = Mix_GetError();
-      SDL_QuitSubSystem(SDL_INIT_AUDIO);
-      throw std::runtime_error(fault);
-    }
-    isPipeWire_ = SDL_GetCurrentAudioDriver() == std::string_view("pipewire");
-    if (isPipeWire_) SDL_SetHint(SDL_HINT_AUDIODRIVER, "pipewire");  // any other would keep the sound card from it
+    if (!open()) throw std::runtime_error(SDL_GetError());
+    const std::string service = SDL_GetCurrentAudioDriver();
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, service.c_str());  // any other would keep the sound card from it
+    isPipeWire_ = service == "pipewire";
     SDL_AddEventWatch(notice, this);
   }
   ~Device() {
-    if (trial_.valid()) trial_.wait();
     SDL_DelEventWatch(notice, this);
-    close();
+    if (!next_.valid()) close();
   }
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
 
-  // A headset was pulled out, or the system's sound service began anew. SDL goes on as if somebody listened, so no
-  // voice loses its place until there is another device. True when there is.
+  // A headset was pulled out, or the system's sound service began anew. True when there is another device.
   bool replaceLost() {
-    // When PipeWire ends, SDL neither tells it nor asks for sound any more, and finds the next one only from the start.
-    const bool ended = isPipeWire_ && SDL_GetTicks64() > asked_ + 3000;
-    // A service that has only just begun may keep whoever asks waiting for half a minute: it gets a second, and the
-    // game never waits.
-    if (!lost_ && !ended) nextTry_ = SDL_GetTicks64() + 1000;
-    if (SDL_GetTicks64() < nextTry_) return false;
-    if (!trial_.valid()) {
-      if (ended) close();
-      trial_ = std::async(std::launch::async, answers);
+    // When PipeWire ends, SDL neither tells it nor asks for sound any more.
+    if (isPipeWire_ && SDL_GetTicks64() > asked_ + 3000) lost_ = true;
+    if (!lost_) return false;
+    if (!next_.valid()) {
+      // A service that has only just begun may take half a minute to answer. Neither the game nor its end waits for it.
+      std::packaged_task<void()> find([] {
+        Mix_HookMusic(nullptr, nullptr);
+        close();
+        do std::this_thread::sleep_for(std::chrono::seconds(1));
+        while (!open());
+      });
+      next_ = find.get_future();
+      std::thread(std::move(find)).detach();
     }
-    if (trial_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    nextTry_ = SDL_GetTicks64() + 2000;
-    if (!trial_.get()) return false;
+    if (next_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    next_ = {};
     lost_ = false;
-    Mix_CloseAudio();
-    lost_ = !open();
     asked();
-    return !lost_;
+    return true;
   }
 
  protected:
@@ -67,19 +62,15 @@ class Device {
   void asked() { asked_ = SDL_GetTicks64(); }
 
  private:
+  static bool open() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
   static void close() {
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  }
-  static bool open() { return Mix_OpenAudioDevice(Samples::rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
-  static bool answers() {
-    if (SDL_WasInit(SDL_INIT_AUDIO) == 0 && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    SDL_AudioSpec wish{}, given{};
-    wish.freq = Samples::rate, wish.format = AUDIO_S16SYS, wish.channels = 2, wish.samples = 1024;
-    wish.callback = [](void*, Uint8* stream, int length) { std::fill_n(stream, length, Uint8{0}); };
-    const SDL_AudioDeviceID trial = SDL_OpenAudioDevice(nullptr, 0, &wish, &given, 0);
-    if (trial != 0) SDL_CloseAudioDevice(trial);
-    return trial != 0;
   }
   static int SDLCALL notice(void* device, SDL_Event* event) {
     const SDL_AudioDeviceEvent& gone = event->adevice;
@@ -91,8 +82,7 @@ class Device {
   std::atomic<bool> lost_ = false;  // SDL tells it from a thread of its own
   bool isPipeWire_ = false;
   std::atomic<Uint64> asked_ = SDL_GetTicks64();  // when it was last, in milliseconds
-  Uint64 nextTry_ = 0;
-  std::future<bool> trial_;
+  std::future<void> next_;                        // while another device is looked for
 };
 
 Samples readFile(const std::filesystem::path& file) {
@@ -116,7 +106,9 @@ class SdlSpeaker : Device, public Mixer {
   }
 
   void attend() override {
-    if (replaceLost()) listen();
+    if (!replaceLost()) return;
+    dropShort();
+    listen();
   }
 
  private:

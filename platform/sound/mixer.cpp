@@ -118,11 +118,8 @@ size_t Mixer::wanted(const Record& record) const {
 
 void Mixer::hear(std::span<int16_t> samples) {
   sum_.assign(samples.size(), 0);
-  const Clock::time_point last = std::exchange(heard_, Clock::now());
   {
     const std::scoped_lock lock(mutex_);
-    // Short sounds that nobody could hear for a while would be a bang all at once.
-    if (heard_ - last > std::chrono::seconds(2)) std::erase_if(voices_, [](const Voice& voice) { return !voice.loop; });
     for (Voice& voice : voices_) add(voice);
     std::erase_if(voices_, ended);
   }
@@ -193,6 +190,11 @@ void Mixer::ringOut() {
     if (voice.loop) fade(voice);
   }
   std::erase_if(voices_, ended);
+}
+
+void Mixer::dropShort() {
+  const std::scoped_lock lock(mutex_);
+  std::erase_if(voices_, [](const Voice& voice) { return !voice.loop; });
 }
 
 bool Mixer::silent() {

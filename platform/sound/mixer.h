@@ -33,6 +33,8 @@ class Mixer : public Speaker {
   void hear(std::span<int16_t> samples);
   // For the end: loops fade out, and short sounds are heard to theirs.
   void ringOut();
+  // Short sounds that nobody could hear for a while would be a bang all at once.
+  void dropShort();
   bool silent();
 
  private:
@@ -65,10 +67,8 @@ class Mixer : public Speaker {
   void tidy();
 
   const Reader reader_;
-  // The hearer's own: what it hears, and when it last did.
-  std::vector<float> sum_;
-  Clock::time_point heard_ = Clock::now();
-  std::mutex mutex_;  // guards everything below
+  std::vector<float> sum_;  // the hearer's own
+  std::mutex mutex_;        // guards everything below
   std::vector<Voice> voices_;
   int lastNumber_ = 0;
   bool ends_ = false;
