@@ -119,7 +119,8 @@ void keepMemory() {
 #endif
 }
 
-// What was freed stays with the game, in thousands of gaps. While nothing moves, other programs may need it more.
+// What was freed stays with the game, in thousands of gaps. To hand it back can take longer than a press may wait, so
+// that is for when the player has long been away.
 void returnMemory() {
 #ifdef __GLIBC__
   malloc_trim(0);
@@ -194,16 +195,18 @@ void Window::close() {
 void Window::play(Game& game) {
   handOut(game.pictures.find("paint:item/banner #b8402c #e8b84a"), 128,
           [this](SDL_Surface* icon) { SDL_SetWindowIcon(window_, icon); });
-  for (Clock::time_point last = Clock::now(), tidied = last; !game.display.quit;) {
+  int naps = 0;
+  for (Clock::time_point last = Clock::now(); !game.display.quit;) {
     const Clock::time_point now = Clock::now();
     turn(game, now - last);
     game.sounds.speaker().attend();
     last = now;
     if (hidden() || rests()) {
-      if (now - tidied > std::chrono::seconds(30)) returnMemory(), tidied = now;
+      if (++naps == 900) returnMemory();  // after a minute
       SDL_WaitEventTimeout(nullptr, 66);  // four frames, or until the player does something
       continue;
     }
+    naps = 0;
     const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
     std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
   }
