@@ -46,6 +46,7 @@ class Device {
         close();
         do std::this_thread::sleep_for(std::chrono::seconds(1));
         while (!open());
+        SDL_TLSCleanup();  // SDL keeps what went wrong for each thread
       });
       next_ = find.get_future();
       std::thread(std::move(find)).detach();
