@@ -163,6 +163,7 @@ TEST(Speaker, IsHeardOrSilent) {
       game.sounds.speaker().attend();
       return again.load();
     })) << "the song goes on from another device";
+    std::fstream{heard};  // if none has come, the reader would wait for it forever
     source.stop();
   }
   std::filesystem::remove(heard);
