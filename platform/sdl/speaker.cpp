@@ -95,7 +95,8 @@ Samples readFile(const std::filesystem::path& file) {
   return samples;
 }
 
-// The device is there before the first file is read, and until the last one is.
+// The device is there before the first file is read, and until the last one is. While a lost one is replaced, SDL reads
+// none: a sound that comes from a file, and is first played then, stays silent.
 class SdlSpeaker : Device, public Mixer {
  public:
   SdlSpeaker() : Mixer(readFile) { listen(); }
