@@ -222,7 +222,7 @@ bool DaoJuLan::helps(const VariableController& unit) const {
   const DryRun dry;
   VariableController& copy = dry.copyOf(unit);
   // In a campaign, nobody rises further; a dungeon may still raise the limit.
-  const bool learns = kind::dungeon() || unit._ShengJiWuXian || unit.LV <= roster::levelCap();
+  const bool learns = kind::dungeon() || unit.canRise();
   const auto condition = [&copy, learns] {
     const int vigour = kind::dungeon() ? dungeon::supplies() : roster::Member(copy.RoalTags).stamina();
     const int experience = learns ? copy.EXP : 0;

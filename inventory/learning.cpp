@@ -48,6 +48,8 @@ Rise rise(int slot, std::string_view who) {
   return Rise::done;
 }
 
+bool growsByLevels(int skill) { return SkillRecord(skill).number("SCOPE") > 0; }
+
 bool exchange(int slot, int number) {
   if (number < 1 || number > count(slot)) return false;
   count(slot) -= number;

@@ -32,6 +32,8 @@ bool learn(int slot, std::string_view who, int place);
 
 enum class Rise { done, passive, unknown, highest };
 Rise rise(int slot, std::string_view who);
+// A level adds to the power of a skill's blows and heals. Summons and some others have none.
+bool growsByLevels(int skill);
 
 // Skill points for so many books; false when there are fewer.
 bool exchange(int slot, int number);

@@ -1,9 +1,13 @@
 #include "roster/growth.h"
 
+#include "combat/attributes/calculator.h"
 #include "platform/numbers.h"
 #include "store/account.h"
 #include "store/cost.h"
 #include "store/daily.h"
+#include "store/dungeon.h"
+#include "store/record.h"
+#include "store/trial.h"
 
 namespace growth {
 namespace {
@@ -54,6 +58,17 @@ Answer buy(std::string_view who, const Attribute& of, int points) {
   value(who, of) += points;
   daily::count(daily::lessons, points);
   return answer;
+}
+
+int steps(std::string_view who) {
+  const Trial trial;
+  const dungeon::Member member{0};
+  const Record record(std::string(who) + "_DaTa");
+  member.tag() = record.tag();
+  for (size_t k = 0; k < gearParts.size(); ++k) member.gear(gearParts[k]).write(Piece(record.text(gearFields[k])));
+  JueSeShuXingGuanLi numbers;
+  numbers.DiLao_HuoQuZuiDaZhaungTai(0);
+  return numbers.steps();
 }
 
 bool rebirth() {

@@ -34,6 +34,8 @@ enum class Answer { done, highest, noPoints };
 // Whether they can be bought now, and why not.
 Answer obstacle(std::string_view who, const Attribute& of, int points);
 Answer buy(std::string_view who, const Attribute& of, int points);
+// How far he walks in a dungeon, with the gear that he brings along.
+int steps(std::string_view who);
 
 // The player's own character is given up for a rebirth stone: the questions begin anew. False without a stone.
 bool rebirth();

@@ -12,13 +12,14 @@ VariableController& VariableController::earner() {
   return ShiFouWeiZhaoHuanDanWei && ZhaoHuanDanWeiZhaoHuanZhe ? *ZhaoHuanDanWeiZhaoHuanZhe : *this;
 }
 
+bool VariableController::canRise() const { return _ShengJiWuXian || LV <= roster::levelCap(); }
+
 void VariableController::ExpUp() {
   if (!players() || ShiFouWeiZhaoHuanDanWei) {
     if (!IfPlayerHero) EXP = 0;  // a hero that was turned against its friends keeps what it has
     return;
   }
-  if (roster::levelCap() < LV && !_ShengJiWuXian) return;
-  if (EXP < NEXTEXP) return;
+  if (!canRise() || EXP < NEXTEXP) return;
   EXP -= NEXTEXP;
   ZhuangTaiBianHuaKaiGuan = false;
   ++LV;

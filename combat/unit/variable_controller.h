@@ -114,6 +114,7 @@ class VariableController : public Component {
   // --- Growing ---
   VariableController& earner();  // who has what its blows earn: of a summon's, its master
   void ExpUp();
+  bool canRise() const;  // to a further level
   void ExpDate();
   void TiLiKouChu(int _value);
   // For good: for the hero (no part) or for the piece it wears.

@@ -15,9 +15,6 @@ bool canRaise(int slot, const std::string& who) {
   return books::rise(slot, who) == books::Rise::done;
 }
 
-// A level adds to the power of its blows and heals. Summons and some others have none.
-bool growsByLevels(int skill) { return SkillRecord(skill).number("SCOPE") > 0; }
-
 }  // namespace
 
 void WanJiaCangKu::JiNengShuShiYong() {
@@ -26,7 +23,7 @@ void WanJiaCangKu::JiNengShuShiYong() {
   lesson[Lesson::learner]->set(SavedText(CurrentNameTag, "_DaTa_NAME").get());
   lesson[Lesson::taught]->set(books::nameOf(books::skill(DangQianCangKuTaag), ZhuDongOrBeiDong));
   lesson[Lesson::answer]->set("选择右边按钮可以替换该位置技能,选择升级将提升该技能等级!");
-  shine(*raise, growsByLevels(books::skill(DangQianCangKuTaag)) && canRaise(DangQianCangKuTaag, CurrentNameTag));
+  shine(*raise, books::growsByLevels(books::skill(DangQianCangKuTaag)) && canRaise(DangQianCangKuTaag, CurrentNameTag));
   for (size_t k = 0; k < JiNengButtons.size(); ++k) {
     const int place = static_cast<int>(k);
     const bool open = place < books::places(ZhuDongOrBeiDong);
@@ -69,7 +66,7 @@ void WanJiaCangKu::QueRenShengJiJiNeng() {
   const int slot = DangQianCangKuTaag, skill = books::skill(slot);
   const auto refuse = [this](const char* reason) { lesson[Lesson::answer]->set(reason); };
   const std::string vain = colored("red", "升级不会让" + SkillRecord(skill).name() + "更强。再点一次，还是升级。");
-  if (!growsByLevels(skill) && lesson[Lesson::answer]->text != vain && canRaise(slot, CurrentNameTag)) {
+  if (!books::growsByLevels(skill) && lesson[Lesson::answer]->text != vain && canRaise(slot, CurrentNameTag)) {
     Game::current().pointer.warn();
     return lesson[Lesson::answer]->set(vain);
   }

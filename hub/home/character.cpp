@@ -14,10 +14,8 @@
 #include "store/catalogue.h"
 #include "store/cells.h"
 #include "store/cost.h"
-#include "store/dungeon.h"
 #include "store/record.h"
 #include "store/roster.h"
-#include "store/trial.h"
 #include "store/warehouse.h"
 
 namespace {
@@ -34,18 +32,6 @@ Picture figureOf(std::string_view who) {
   if (who == player) return pictures.find("QuanShenTu/玩家 " + Record("PLAYEY_DaTa").text("WeaponType"));
   if (record.integer("DaTu") != 1) return faceOf(who);
   return pictures.find("QuanShenTu/" + record.text("NAME"), "TouXiang/Null");
-}
-
-// How far he walks in a dungeon, with the gear that he brings along.
-int stepsOf(std::string_view who) {
-  const Trial trial;
-  const dungeon::Member member{0};
-  const Record record(std::string(who) + "_DaTa");
-  member.tag() = record.tag();
-  for (size_t k = 0; k < gearParts.size(); ++k) member.gear(gearParts[k]).write(Piece(record.text(gearFields[k])));
-  JueSeShuXingGuanLi numbers;
-  numbers.DiLao_HuoQuZuiDaZhaungTai(0);
-  return numbers.steps();
 }
 
 }  // namespace
@@ -139,7 +125,7 @@ void WanJiaShuXingJieMian::ask(int attribute, int points) {
   JiaDianFangShi = points == 1 ? 0 : 1;
   const bool steps = wanted_->code == "MOVE", ten = points == 10 && !steps;
   const int most = JueSeShuXingGuanLi::mostSteps;
-  const bool vain = steps && stepsOf(NameTag) == most;
+  const bool vain = steps && growth::steps(NameTag) == most;
   QueRenJiaDianText->set("确认花费" + std::to_string(growth::price(NameTag, *wanted_, points)) + "技能点提升" +
                          (ten ? "10" : "") + wanted_->name + "属性吗?\r\n战役里不算。" +
                          (vain ? "地牢里已经能走" + std::to_string(most) + "格，再多也不算。" : ""));
