@@ -458,6 +458,20 @@ TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
   EXPECT_TRUE(findObject("attack")->shown());
 }
 
+// Whoever has met the other one with his best men would have only the rest for it.
+TEST(CampaignRoad, HearsFirstOfTheAttackOnTheCapital) {
+  Campaign player;
+  player.begin(2);
+  run::event(0) = 1;
+  run::Node(24).power() = run::ourPower();
+  run::Node(6).power() = "中立";
+  attacks::countdown() = 0;
+  player.open();
+  player.wait(1.6f);
+  EXPECT_EQ(attacks::target(0), 24);
+  EXPECT_TRUE(player.sees("临湖城发起了攻击"));
+}
+
 TEST(CampaignRoad, HearsOfTheNewHousesInTheTown) {
   Campaign player;
   dungeon::unlocked() = 1;

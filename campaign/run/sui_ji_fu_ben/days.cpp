@@ -102,8 +102,11 @@ void SuiJiFuBen::DiJunJinGong() {
   for (const int enemy : {0, 1}) {
     const auto threat = attacks::threat(enemy);
     attacks::target(enemy) = threat ? threat->target : 0;
-    if (attacks::coming(enemy)) showAttack(enemy);
   }
+  // Reported first is what would end the campaign: nobody fights twice a day.
+  const int first = attacks::target(1) == run::capital() ? 1 : 0;
+  for (const int enemy : {first, 1 - first})
+    if (attacks::coming(enemy)) showAttack(enemy);
 }
 
 bool SuiJiFuBen::attacked() const { return DiJunJinGongJieMian.at(0)->shown(); }
