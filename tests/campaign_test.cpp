@@ -442,6 +442,24 @@ TEST(CampaignRoad, MeetsWhoeverDeclaredWarOnTheNextDay) {
   EXPECT_EQ(kind::word(), kinds::defence);
 }
 
+// ... but whoever marches already strikes as soon as a place is taken that he borders.
+TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
+  Campaign player;
+  player.begin(3);
+  run::Node(10).power() = run::ourPower();
+  attacks::countdown() = 3;
+  attacks::state(0) = attacks::marching;
+  player.open();
+  player.choose(11);
+  EXPECT_FALSE(player.sees("拿下就有"));
+  player.choose(23);
+  EXPECT_TRUE(player.sees("拿下就有东军来抢！"));
+  player.lineUp(23);
+  GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
+  player.fightAtOnce(true);
+  EXPECT_EQ(kind::word(), kinds::defence);
+}
+
 TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
   Campaign player;
   player.resume(2);

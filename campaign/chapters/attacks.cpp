@@ -16,6 +16,7 @@
 #include "store/record.h"
 #include "store/roster.h"
 #include "store/run.h"
+#include "store/trial.h"
 
 namespace attacks {
 
@@ -34,6 +35,16 @@ bool possible() {
 
 bool underway() {
   return std::ranges::any_of(std::array{0, 1}, [](int enemy) { return state(enemy) == marching && threat(enemy); });
+}
+
+std::string lured(int place) {
+  for (const int enemy : {0, 1}) {
+    if (state(enemy) != marching || threat(enemy)) continue;
+    const Trial trial;
+    run::Node(place).power() = run::ourPower();
+    if (threat(enemy)) return power(enemy);
+  }
+  return "";
 }
 
 std::string_view today() { return coming(0) || coming(1) ? kinds::defence : kinds::attack; }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "campaign/chapters/attacks.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/map/news.h"
 #include "campaign/run/income.h"
@@ -89,11 +90,14 @@ void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
   const run::Node::Men men = node.men();
+  const bool towers = battle::towers(node.terrain().get());
+  const std::string next = attacks::lured(CurrentNodeTag);
   guard->set(run::mustHold(CurrentNodeTag)
                  ? friendsCapital
                  : std::string(_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") +
                        (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
-                       (battle::towers(node.terrain().get()) ? "，还有工事，多带些人！" : ""));
+                       (towers ? "，还有工事" : "") +
+                       (!next.empty() ? "。拿下就有" + next + "来抢！" : towers ? "，多带些人！" : ""));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
