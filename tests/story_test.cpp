@@ -575,6 +575,7 @@ TEST_F(Stories, ComeAlthoughSomePlaceIsVisited) {
   beginRichRun(3);
   player.open("senceB");
   EXPECT_TRUE(player.sees("重要事件待处理!")) << "the bandits";
+  EXPECT_EQ(findObject("event-reminder")->get<Button>()->look, "main") << "the next day waits for them";
   const auto& places = findOne<SuiJiFuBen>()->chapter().nodeControllers;
   (*std::ranges::find(places, 29, [](const auto& place) { return place->NodeTag; }))->XuanZeNode();
   findOne<ChuangGuanController>()->ChuFaJuDianShiJian();

@@ -11,6 +11,7 @@
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "hub/price.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/object.h"
@@ -135,6 +136,7 @@ void SuiJiFuBen::MeiHuiHeShiJianDiaoYong() {
   if (run::opened() == 1) ShiJianTag = chapter().GuDingShiJian();
   const auto remind = [this](bool shown, const char* text) {
     ShiJianChuFaTiXing->show(shown);
+    shine(*ShiJianChuFaTiXing->get<Button>(), ShiJianTag != schedule::anyEvent);
     ShiJianChuFaTiXingText->set(text);
   };
   if (ShiJianTag == schedule::nothing) {
