@@ -578,6 +578,7 @@ TEST(CampaignRoad, KeepsItsWordAboutTheDaysIncome) {
   attacks::countdown() = 4;
   constexpr std::array held = {0, 5, 7, 100};
   for (const int node : held) run::Node(node).power() = run::ourPower();
+  run::Node(7).terrain() = "军营";  // its drill ground takes nothing away
   for (const int training : {26, 27, 30, 33}) SavedInt(training, "_BuDuiXunLian") = 1;
   SavedInt("ShiJian_NengLi7") = 1;
   SavedInt("ShiJian_JiaoTanZengJia") = 2;

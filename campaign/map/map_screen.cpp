@@ -33,6 +33,13 @@ std::string heroAt(int place) { return roster::Member(place).tag(); }
 
 std::string outOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
 
+std::string worthOf(const run::Node& node) {
+  const run::Yield yield = run::incomeOf(node);
+  const bool drills = drill::standsAt(node.number());
+  if (yield.funds + yield.grain == 0) return drills ? "这里有训练场" : "这里没有收成";
+  return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
+}
+
 }  // namespace
 
 void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
@@ -57,10 +64,9 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   const run::Node node(NodeTag);
   describe(Told::name, node.name());
   describe(Told::field, "战场:" + node.terrain().get());
-  const run::Yield yield = run::incomeOf(node);
-  worth->set(drill::standsAt(NodeTag)          ? "这里有训练场"
-             : yield.funds + yield.grain == 0 ? "这里没有收成"
-                                              : "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain));
+  // Where one talks first, nothing is ever won by force: the port can be rented, the mine never.
+  const bool theirs = nodeController->ShiJianJuDian && !node.ours();
+  worth->set(theirs ? "这里没有收成" : worthOf(node));
   guard->set("");
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(Told::power, node.power().get() + (friends ? "(友军)" : ""));
