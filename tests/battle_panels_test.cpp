@@ -157,9 +157,10 @@ TEST_F(BattlePanels, AFoeInReachIsStruckByTouchingHimTwice) {
   player.wait(1);
   const Vec2 there = player.game.view().toScreen(foe.place());
   EXPECT_NEAR(there.y, player.game.screen.y * 0.84f, 5);
+  foe.health().HuDun = 7;
   player.click(there);
   EXPECT_TRUE(player.sees("再点一次出手"));
-  EXPECT_TRUE(player.sees(prospects::outlook(*hero, 0, foe.place(), &foe).text));
+  EXPECT_TRUE(player.sees("，护盾7，" + prospects::outlook(*hero, 0, foe.place(), &foe).text));
   EXPECT_TRUE(hero->IsFire);
   player.click(there);
   EXPECT_FALSE(hero->IsFire);

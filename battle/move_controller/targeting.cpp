@@ -34,11 +34,18 @@ VariableController* whoStandsOn(Vec2 cell) {
   return nullptr;
 }
 
+// What he has to lose: a blow that his shield holds takes no health.
+std::string lifeOf(const VariableController& foe) {
+  const PlayerHealth& body = foe.health();
+  const std::string shield = body.HuDun > 0 ? "，护盾" + std::to_string(body.HuDun) : "";
+  return "生命" + std::to_string(body.CurrentHp) + shield + "，";
+}
+
 // What the player reads before he strikes.
 std::vector<std::string> forecast(const prospects::Outlook& outlook, const VariableController* foe) {
   constexpr const char* how = "再点一次出手";
   if (outlook.text.empty()) return {how};
-  const std::string health = foe && !outlook.blocked ? "生命" + std::to_string(foe->health().CurrentHp) + "，" : "";
+  const std::string health = foe && !outlook.blocked ? lifeOf(*foe) : "";
   return {colored(outlook.blocked ? "#ff6854" : "#ffffff", health + outlook.text), how};
 }
 
