@@ -14,6 +14,7 @@ void ZhuangTaiTuBiao::XuanZeZhuangTai() {
   if (!moveController) return;
   cue("battle/aim");
   ZhuangTaiJieShao = ZhuangTaiTag < 0 ? "上次攻击命中的次数" : statusText(ZhuangTaiTag);
+  if (endsFirst) ZhuangTaiJieShao += "\r\n下次行动前就会解除。";
   moveController->details->XuanZeZhuangTaiJieShao(ZhuangTaiJieShao);
 }
 

@@ -12,7 +12,8 @@ class ZhuangTaiTuBiao : public Component {
   void TuPianJiaZai(const std::string& name);
   void XuanZeZhuangTai();
 
-  int ZhuangTaiTag = -1;  // none: it counts the hits of the last attack
+  int ZhuangTaiTag = -1;   // none: it counts the hits of the last attack
+  bool endsFirst = false;  // before the unit's next turn: commanders soon shake off what would hold them
   Ref<Text> ZhuangTaiName, ZhuangTaiCengShu;
   Ref<Image> ZhaungTaiTuPian;
   Ref<MoveController> moveController;

@@ -145,7 +145,9 @@ void UnitBar::StateUpdateShow(const VariableController& unit) {
   for (size_t status = 0; status < unit._state.size(); ++status) {
     const std::string_view name = statusTable[status].name;
     if (unit._state[status] < 1 || name.empty()) continue;
-    add(std::string(name), unit._state[status]).ZhuangTaiTag = static_cast<int>(status);
+    ZhuangTaiTuBiao& icon = add(std::string(name), unit._state[status]);
+    icon.ZhuangTaiTag = static_cast<int>(status);
+    icon.endsFirst = statusTable[status].harmful && unit.layersNextTurn(icon.ZhuangTaiTag) == 0;
   }
   if (unit.LianJiCiShu >= 2) add("连击", unit.LianJiCiShu);
 }

@@ -871,6 +871,20 @@ TEST_F(BattlePanels, StatusesStandInARow) {
   EXPECT_TRUE(player.sees("免疫所有控制"));
 }
 
+TEST_F(BattlePanels, ACommandersStatusSaysThatItWontHoldHim) {
+  for (VariableController* foe : {&spawnFoe(hero->place() + Vec2{200, 0}), &commander()}) {
+    foe->_state.fill(0);
+    foe->_state[Status::afraid] = 2;
+    bar->InformationShowUpdate(foe->object());
+    bar->jnlist.front()->XuanZeZhuangTai();
+    const bool acts = player.sees("下次行动前就会解除。");
+    foe->IsFire = true;
+    foe->StateStart();
+    EXPECT_EQ(foe->IsFire, acts);
+    EXPECT_EQ(acts, foe->health()._ifBoss);
+  }
+}
+
 TEST_F(BattlePanels, APressOnTheNameOfAStatusExplainsIt) {
   const Vec2 behind{0, 500};
   const auto pressName = [&](float line) {

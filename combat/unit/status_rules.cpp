@@ -151,17 +151,17 @@ void VariableController::endStatus(int status, bool byTick) {
   }
 }
 
+int VariableController::layersNextTurn(int status) const {
+  const int layers = _state[size_t(status)];
+  const bool shakesOff = health()._ifBoss && status != Status::watching && status != Status::immune;
+  return shakesOff ? std::clamp(layers - 2, 0, 2) : std::max(layers - 1, 0);
+}
+
 void VariableController::StateStart() {
   FanJiNengLi = true;
-  const bool boss = health()._ifBoss;
   for (int status = 0; status < Status::count && !health().ShiFouYiZhenWang; ++status) {
-    int& layers = _state[status];
-    if (boss && status != Status::watching && status != Status::immune) {
-      layers = std::clamp(layers - 2, 0, 2);
-    } else {
-      layers = std::max(layers - 1, 0);
-    }
-    if (layers > 0) {
+    _state[status] = layersNextTurn(status);
+    if (_state[status] > 0) {
       tickStatus(status);
     } else {
       endStatus(status, true);

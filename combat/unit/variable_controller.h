@@ -60,6 +60,7 @@ class VariableController : public Component {
   // Adds layers of a status (negative ones take away), with a chance in percent; 1000 is certain.
   void StateStartNow(int tag, int CengShu, int GaiLv);
   void StateStart();                               // the tick of all statuses at a turn's start
+  int layersNextTurn(int status) const;            // what it will leave of one
   void YiChangZhuangTaiJieChu(int JieChuCengShu);  // takes layers of harmful ones, but keeps whom the player won
   void PoJiaZhuangTai();
   void freeMind();  // whoever controlled it may soon do so again
