@@ -336,9 +336,17 @@ TEST(DungeonParty, MarksWhatWouldMakeHimStronger) {
   member.gear("JueSeShiPin").write(Piece("Plain", 150));
   bagCell(0).write(Piece("Ring", 100));  // 250 when he wears it
   bagCell(1).write(Piece("Plain", 149));
+  SavedInt(dungeon::ownCharacter, "_BeiDong_", 2) = 102;  // he wields two weapons
+  member.gear("JueSeWuQi").write(Piece("LongJian", 149));
+  member.gear("JueSeHuJia").clear();
+  bagCell(2).write(Piece("LongJian", 100));
   player.look();
   EXPECT_TRUE(player.screen().jnlist[0]->helps->shown());
   EXPECT_FALSE(player.screen().jnlist[1]->helps->shown());
+  EXPECT_TRUE(player.screen().jnlist[2]->helps->shown());
+  player.pick(2);
+  EXPECT_EQ(findObject("gear-second")->get<Button>()->look, "main");
+  EXPECT_EQ(findObject("gear-wear")->get<Button>()->look, "button") << "there, it would make him weaker";
 }
 
 // 山月 is another one beside her family. The floor's pages say so, whatever fight was the last.

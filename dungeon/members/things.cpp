@@ -5,6 +5,7 @@
 #include "dungeon/members/bag.h"
 #include "dungeon/members/party_screen.h"
 #include "hub/page_tab.h"
+#include "hub/price.h"
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
@@ -152,6 +153,10 @@ void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_CangKu(int GeZiTag) {
   const dungeon::Fit fit = dungeon::fits(record, numbers());
   if (!fit.usual) misfit->set(Record(member.tag().get()).text("NAME") + "用不了" + record.type() + "。");
   offer({fit.usual, fit.second, false, true, true});
+  // For whoever wields two weapons, the hand that it suits shines: in the other, it may make him weaker.
+  const std::optional<Fitting> suits = dungeon::fitting(piece, member.place);
+  for (const bool second : {false, true})
+    shine(*ZhuangBeiJieMianAnNiu[second]->get<Button>(), suits && suits->second == second);
 }
 
 void DiLaoJueSeXinXiZhuangBeiJieMian::XuanZeWuPinXianShi_JueSe(const std::string& BuWeiTag) {
