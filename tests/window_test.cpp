@@ -81,6 +81,7 @@ TEST_F(WindowTest, TheGameGoesOnWhileNobodySeesIt) {
   for (int i = 0; i < 5; ++i) turn();
   const Tick before = game.now();
   EXPECT_EQ(drawn.times, 0);
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
   SDL_ShowWindow(opened());
   turn();
   EXPECT_EQ(drawn.times, 1);

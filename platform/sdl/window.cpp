@@ -133,6 +133,8 @@ Window::Window(const Display& wishes) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  // Nothing here is only watched for minutes: whoever does nothing is away, and the desktop may lock and sleep.
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || drawsForNobody()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw std::runtime_error(
