@@ -197,18 +197,16 @@ void Window::close() {
 void Window::play(Game& game) {
   handOut(game.pictures.find("paint:item/banner #b8402c #e8b84a"), 128,
           [this](SDL_Surface* icon) { SDL_SetWindowIcon(window_, icon); });
-  int naps = 0;
   for (Clock::time_point last = Clock::now(); !game.display.quit;) {
     const Clock::time_point now = Clock::now();
     turn(game, now - last);
     game.sounds.speaker().attend();
     last = now;
     if (hidden() || rests()) {
-      if (++naps == 900) returnMemory();  // after a minute
+      if (++naps_ == 900) returnMemory();  // after a minute
       SDL_WaitEventTimeout(nullptr, 66);  // four frames, or until the player does something
       continue;
     }
-    naps = 0;
     const Seconds picture(1.0 / std::clamp(game.display.frameRate, 10, 240));
     std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(picture));
   }
@@ -297,7 +295,7 @@ void Window::readEvents(Game& game, Input& input) {
   };
 
   for (SDL_Event event; SDL_PollEvent(&event);) {
-    quiet_ = 0;
+    quiet_ = naps_ = 0;
     switch (event.type) {
       case SDL_QUIT: display.quit = true; break;
       case SDL_WINDOWEVENT:

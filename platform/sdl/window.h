@@ -55,5 +55,6 @@ class Window {
   Input aside_;     // what happens while the game stands still
   int quiet_ = 0;   // pictures on which nothing changed, while the player did nothing
   static constexpr int restful = 30;  // so many of them, and it rests
+  int naps_ = 0;    // since the player did anything; in the town, the clerk moves all the time
   double due_ = 0;  // frames of game time that should have passed, and have not
 };
