@@ -83,6 +83,15 @@ follow_ninja() {
   progress
 }
 
+# An older CMake would only say that it finds no folder of the preset's name.
+expect_new_cmake() {
+  local needed=$(sed -n '1s/[^0-9.]//gp' CMakeLists.txt) found=$(cmake --version | sed -n '1s/[^0-9.]//gp')
+  printf '%s\n' "$needed" "$found" | sort -Vc 2>/dev/null || {
+    say "The game needs CMake $needed or newer, as Debian 12 has it. Here it is ${found:-missing}."
+    return 1
+  }
+}
+
 # build PRESET [TARGET]: an unchanged program takes no time.
 build() (
   local folder=build/$1
@@ -101,6 +110,7 @@ build() (
   # A folder that lost such files, was moved, or configured by older presets, starts anew.
   if [ "$lost" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
     [ CMakePresets.json -nt "$folder/build.ninja" ]; then
+    expect_new_cmake || return
     quietly cmake --fresh --preset "$1"
   fi
   quietly cmake --build "$folder" --target build.ninja  # CMake has much to say when sources came or went
