@@ -1,6 +1,7 @@
 #include "platform/sound/sounds.h"
 
 #include <gtest/gtest.h>
+#include <sndfile.h>
 
 #include <algorithm>
 #include <cmath>
@@ -9,6 +10,7 @@
 #include <future>
 #include <map>
 #include <stdexcept>
+#include <vector>
 
 #include "platform/cue.h"
 #include "platform/game.h"
@@ -19,10 +21,12 @@
 
 namespace {
 
-std::string little(uint32_t number, int bytes) {
-  std::string text;
-  for (int i = 0; i < bytes; ++i) text += static_cast<char>(number >> (8 * i));
-  return text;
+void record(const OwnContent& own, const char* name, int format, int seconds) {
+  own.write(name, "");
+  SF_INFO info{0, 8000, 1, format, 0, 0};
+  SNDFILE* file = sf_open((own.folder / name).c_str(), SFM_WRITE, &info);
+  for (int i = 0; i < seconds; ++i) sf_write_short(file, std::vector<int16_t>(8000).data(), 8000);
+  sf_close(file);
 }
 
 SoundSource& addSource(Game& game) {
@@ -132,24 +136,18 @@ TEST(Sounds, AFileComesBeforeTheTable) {
   const OwnContent own;
   own.write("data/sounds.tsv",
             "# a comment\n@tag\tloudness\troom\trecipe\nCue/Bell\t1\t0\tbell A4 0.5\ncue/click\t1\t0\twood A4 0.1\n");
-  own.write("assets/Cue/CLICK.wav", "RIFF" + little(36 + 8000, 4) + "WAVEfmt " + little(16, 4) + little(1, 2) +
-                                        little(1, 2) + little(8000, 4) + little(16000, 4) + little(2, 2) +
-                                        little(16, 2) + "data" + little(8000, 4) + std::string(8000, '\0'));
-  own.write("assets/long.ogg", "OggS" + std::string(24, '\0') + "\x01vorbis" + little(0, 4) + "\x02" +
-                                   little(44100, 4) + std::string(99, 'x') + "OggS" + little(4, 2) +
-                                   little(44100 * 3, 4) + little(0, 4));
-  std::string frames;
-  for (int i = 0; i < 100; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
-  own.write("assets/short.mp3", frames);
+  record(own, "assets/Cue/CLICK.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_24, 1);
+  record(own, "assets/long.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 3);
+  record(own, "assets/short.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 2);
   own.write("assets/broken.wav", "RIFF");
   Sounds sounds;
   const Clip click = sounds.find("cue/click");
   EXPECT_EQ(sounds.find("CUE/Click"), click);
   EXPECT_EQ(click.source()->file, own.folder / "assets/Cue/CLICK.wav");
-  EXPECT_FLOAT_EQ(click.source()->seconds, 0.5f);
+  EXPECT_EQ(click.source()->seconds, 1);
   EXPECT_FLOAT_EQ(sounds.find("cue/bell").source()->seconds, 0.5f);
-  EXPECT_FLOAT_EQ(sounds.find("long").source()->seconds, 3);
-  EXPECT_NEAR(sounds.find("short").source()->seconds, 2.61f, 0.01f);
+  EXPECT_EQ(sounds.find("long").source()->seconds, 3);
+  EXPECT_EQ(sounds.find("short").source()->seconds, 2);
   EXPECT_EQ(sounds.find("broken").source()->seconds, 0);
   EXPECT_FALSE(sounds.find("cue/missing"));
   EXPECT_FALSE(sounds.find(""));

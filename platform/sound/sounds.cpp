@@ -1,5 +1,7 @@
 #include "platform/sound/sounds.h"
 
+#include <sndfile.h>
+
 #include <limits>
 #include <stdexcept>
 
@@ -7,7 +9,19 @@
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/log.h"
-#include "platform/sound/sound_file.h"
+
+namespace {
+
+// 0 when it cannot be read.
+float secondsOfFile(const std::filesystem::path& file) {
+  SF_INFO info{};
+  SNDFILE* sound = sf_open(file.c_str(), SFM_READ, &info);
+  if (!sound) return 0;
+  sf_close(sound);
+  return static_cast<float>(info.frames) / static_cast<float>(info.samplerate);
+}
+
+}  // namespace
 
 Clip Sounds::find(std::string_view path) {
   if (path.empty()) return {};
