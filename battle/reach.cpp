@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "combat/grid.h"
 #include "store/record.h"
@@ -89,6 +90,16 @@ std::vector<Vec2> standable(const VariableController& unit, int steps) {
 std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from) {
   const SkillRecord skill(unit.SkillTag[slot]);
   return shapeCells(skill.integer("RANGEFORM"), unit.AttackRange[slot], skill.integer("HIDDENSCOPERANGE"), from);
+}
+
+std::vector<Vec2> struckFrom(const VariableController& unit, const std::vector<Vec2>& places) {
+  const grid::Ground ground = grid::ground();
+  CellFlags found;
+  std::vector<Vec2> cells;
+  for (const Vec2 from : places)
+    for (const Vec2 place : inRange(unit, 0, from))
+      if (ground.has(place) && !std::exchange(found[place], true)) cells.push_back(place);
+  return cells;
 }
 
 void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen) {

@@ -20,6 +20,8 @@ std::vector<Vec2> shapeCells(int form, int radius, int inner, Vec2 centre);
 std::vector<Vec2> standable(const VariableController& unit, int steps);
 // What a skill of its reaches from there.
 std::vector<Vec2> inRange(const VariableController& unit, size_t slot, Vec2 from);
+// What its basic attack reaches from any of these places, also beyond what stops its steps.
+std::vector<Vec2> struckFrom(const VariableController& unit, const std::vector<Vec2>& places);
 
 // The cells that hold what stands in a unit's way.
 void addPlaces(std::vector<Vec2>& cells, std::string_view tag, bool onlySeen = false);

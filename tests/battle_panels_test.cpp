@@ -783,13 +783,16 @@ TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   for (const bool strikes : {false, true}) {
     store().setInt("XianShiPuGongFanWei", strikes);
     move->tap(foe.object());
-    EXPECT_TRUE(looks.insert(findTagged("MoveGeZi").front()->name()).second) << "not like other marks";
+    const std::vector<Ref<Object>> marks = findTagged("MoveGeZi");
+    EXPECT_TRUE(looks.insert(marks.front()->name()).second) << "not like other marks";
     float farthest = 0;
-    for (const Ref<Object>& mark : findTagged("MoveGeZi")) {
+    for (const Ref<Object>& mark : marks) {
       const Vec2 way = mark->worldPlace() - foe.place();
       farthest = std::max(farthest, std::abs(way.x) + std::abs(way.y));
     }
     EXPECT_EQ(farthest, 100 * (foe.Locomoyivity + (strikes ? foe.AttackRange[0] : 0)));
+    const auto covers = [&](Vec2 place) { return std::ranges::count(marks, place, &Object::worldPlace) > 0; };
+    EXPECT_EQ(covers(hero->place()), strikes) << "who stops his steps can be struck";
   }
 }
 

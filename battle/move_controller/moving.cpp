@@ -62,7 +62,6 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   const bool own = XianShiLeiXing;
   // Of a foe, the player may want to see how far he strikes, too.
   const bool strikes = !own && store().getInt("XianShiPuGongFanWei") == 1;
-  const int steps = unit.Locomoyivity + (strikes ? unit.AttackRange[0] : 0);
   if (own) CurrentLocation = unit.place();
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
@@ -73,11 +72,13 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(blocked, "SceneObject");
   }
   addPlaces(hidden, friends);
-  if (unit._WuShiZuDang && !unit._FeiXing) {
+  if (unit._WuShiZuDang && !unit._FeiXing && !strikes) {
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  for (const Vec2 place : reachable(unit.place(), steps, blocked)) {
+  std::vector<Vec2> cells = reachable(unit.place(), unit.Locomoyivity, blocked);
+  if (strikes) cells = struckFrom(unit, cells);
+  for (const Vec2 place : cells) {
     lay(own ? GeZi : strikes ? Enemy_GeZi : foesStep, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
