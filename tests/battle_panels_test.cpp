@@ -778,6 +778,8 @@ TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   VariableController& foe = spawnFoe(hero->place() + Vec2{300, 0}, "JunShi_Gong");
+  VariableController& lurker = spawnFoe(foe.place() + Vec2{100, 0});
+  lurker.hide();
   move->tap(hero->object());
   std::set<std::string> looks{findTagged("MoveGeZi").front()->name()};
   for (const bool strikes : {false, true}) {
@@ -793,6 +795,7 @@ TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
     EXPECT_EQ(farthest, 100 * (foe.Locomoyivity + (strikes ? foe.AttackRange[0] : 0)));
     const auto covers = [&](Vec2 place) { return std::ranges::count(marks, place, &Object::worldPlace) > 0; };
     EXPECT_EQ(covers(hero->place()), strikes) << "who stops his steps can be struck";
+    EXPECT_TRUE(covers(lurker.place())) << "no gap gives him away";
   }
 }
 

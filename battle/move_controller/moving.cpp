@@ -71,7 +71,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(blocked, foes, true);
     addPlaces(blocked, "SceneObject");
   }
-  addPlaces(hidden, friends);
+  addPlaces(hidden, friends, !own);  // a gap would tell of a foe in the dark
   if (unit._WuShiZuDang && !unit._FeiXing && !strikes) {
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
