@@ -7,6 +7,7 @@
 #include "combat/field/lasting.h"
 #include "combat/grid.h"
 #include "combat/skill/skill_animation.h"
+#include "combat/turns.h"
 #include "combat/verbs.h"
 #include "platform/contacts.h"
 #include "platform/random.h"
@@ -187,6 +188,13 @@ prospects::Outlook prospects::outlook(const VariableController& unit, size_t slo
   text += risk;
   const bool empty = there.empty() && skill && !needsNobody(*skill) && !DryRun().strikes(unit, slot, cell);
   return {empty && text.empty() ? "那里看不到敌人" : text, false, empty};
+}
+
+int prospects::stepsToCome(const VariableController& foe) {
+  const DryRun dry;
+  const VariableController& copy = dry.copyOf(foe);
+  turns::change(true);
+  return copy.Locomoyivity;
 }
 
 bool prospects::listens(const VariableController& foe) {

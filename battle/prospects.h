@@ -31,6 +31,9 @@ struct Outlook {
 };
 Outlook outlook(const VariableController& unit, size_t slot, Vec2 cell, const VariableController* foe);
 
+// How many steps a foe will have in his phase: whoever stands beside him may hearten him when it begins.
+int stepsToCome(const VariableController& foe);
+
 // Whether this foe can be talked into coming over, and in how many of 100 cases he does.
 bool listens(const VariableController& foe);
 int persuasion(const VariableController& foe);

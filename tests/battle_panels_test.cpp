@@ -778,6 +778,7 @@ TEST_F(BattlePanels, ATapOnAFoeTellsWhoLacksTheMana) {
 
 TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
   VariableController& foe = spawnFoe(hero->place() + Vec2{300, 0}, "JunShi_Gong");
+  foe._state[Status::inspired] = 2;  // lends him a step when his phase begins
   VariableController& lurker = spawnFoe(foe.place() + Vec2{100, 0});
   lurker.hide();
   move->tap(hero->object());
@@ -792,7 +793,7 @@ TEST_F(BattlePanels, AFoesMarksCanShowHowFarHeStrikes) {
       const Vec2 way = mark->worldPlace() - foe.place();
       farthest = std::max(farthest, std::abs(way.x) + std::abs(way.y));
     }
-    EXPECT_EQ(farthest, 100 * (foe.Locomoyivity + (strikes ? foe.AttackRange[0] : 0)));
+    EXPECT_EQ(farthest, 100 * (foe.Locomoyivity + 1 + (strikes ? foe.AttackRange[0] : 0)));
     const auto covers = [&](Vec2 place) { return std::ranges::count(marks, place, &Object::worldPlace) > 0; };
     EXPECT_EQ(covers(hero->place()), strikes) << "who stops his steps can be struck";
     EXPECT_TRUE(covers(lurker.place())) << "no gap gives him away";

@@ -5,6 +5,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/move_controller.h"
 #include "battle/orders.h"
+#include "battle/prospects.h"
 #include "battle/reach.h"
 #include "battle/tiles.h"
 #include "battle/unit_bar.h"
@@ -62,6 +63,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
   const bool own = XianShiLeiXing;
   // Of a foe, the player may want to see how far he strikes, too.
   const bool strikes = !own && store().getInt("XianShiPuGongFanWei") == 1;
+  const int steps = own ? int{unit.Locomoyivity} : prospects::stepsToCome(unit);
   if (own) CurrentLocation = unit.place();
   const char* friends = own ? "Player" : "Enemy";
   const char* foes = own ? "Enemy" : "Player";
@@ -76,7 +78,7 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     addPlaces(hidden, foes);
     addPlaces(hidden, "SceneObject");
   }
-  std::vector<Vec2> cells = reachable(unit.place(), unit.Locomoyivity, blocked);
+  std::vector<Vec2> cells = reachable(unit.place(), steps, blocked);
   if (strikes) cells = struckFrom(unit, cells);
   for (const Vec2 place : cells) {
     lay(own ? GeZi : strikes ? Enemy_GeZi : foesStep, place);
