@@ -36,8 +36,9 @@ class EnemyAI : public Component {
   void RecentlyEnemyControlle();  // whom it hits
   void JiNengZhiXing();
 
-  // How many times as fast as its time double speed shows the phase: what the enemy does among himself passes quickly,
-  // but what befalls the player's units is seen. No phase lasts 15 s.
+  // How many times as fast as its time the window shows the phase. At double speed, what the enemy does among himself
+  // passes quickly, but what befalls the player's units is seen, and no phase lasts 15 s. At usual speed only what can't
+  // be seen passes quickly.
   int pace() const;
   void watch(const VariableController& unit, float seconds);
   void lookAway() { watched_ = false; }
@@ -63,6 +64,7 @@ class EnemyAI : public Component {
   void next(float seconds) { after(seconds, "Execute"); }
   void show(VariableController& unit) const;
   int haste() const;
+  bool actsUnseen() const;
   void follow(const VariableController& unit) const;
   const Object* goal() const;          // whom or what it goes for, as long as that is there
   VariableController* victim() const;  // ... if he is the player's

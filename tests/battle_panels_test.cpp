@@ -841,6 +841,20 @@ TEST_F(BattlePanels, DoubleSpeedShortensWhatIsOnlyWatched) {
   EXPECT_EQ(player.game.speed(), 4);
 }
 
+TEST_F(BattlePanels, NobodyWaitsForWhatHeCannotSee) {
+  for (const std::string_view hour : {run::sun, run::moon}) {
+    run::daylight() = hour;
+    for (const Ref<VariableController>& foe : unitsOf("Enemy")) foe->ShiYeBaoLu = false;
+    findOne<MainManagerController>()->isBoutOver();
+    int fastest = 0;
+    while (!hand.mayAct() && !hand.over()) {
+      player.game.frame();
+      fastest = std::max(fastest, player.game.speed());
+    }
+    EXPECT_EQ(fastest, hour == run::sun ? 1 : 4);
+  }
+}
+
 TEST_F(BattlePanels, NoPhaseOfTheEnemyLastsLong) {
   findOne<MainManagerController>()->YiDongSuDuXiuGai();
   const Vec2 camp = hero->place() + Vec2{300, 0};

@@ -10,6 +10,7 @@
 #include "combat/unit/set_state.h"
 #include "combat/verbs.h"
 #include "platform/game.h"
+#include "store/settings.h"
 
 MainManagerController& EnemyAI::manager() const { return *sibling<MainManagerController>(); }
 MoveController& EnemyAI::move() const { return *sibling<MoveController>(); }
@@ -118,9 +119,18 @@ void EnemyAI::show(VariableController& who) const {
 // The phase of a host takes no longer than that of fourteen.
 int EnemyAI::haste() const { return std::clamp((static_cast<int>(battlefield().enemyHealths.size()) + 6) / 7, 2, 5); }
 
+// Nothing moves on the screen, and the player has read whose phase it is. Whoever is attacked may look around at first.
+bool EnemyAI::actsUnseen() const {
+  constexpr float read = 2;  // seconds
+  const VariableController* who = unit();
+  return who && !who->seen() && !watched_ && manager().phases > 1 && !move().waitsForBlows() &&
+         !move().CameraPoint->moving() && Game::current().playerSeconds() - began_ > read;
+}
+
 // Many blows are told more quickly than a few. The few phases that still last for long pass the faster, the nearer the
 // end is that they must not reach.
 int EnemyAI::pace() const {
+  if (settings::doubleSpeed() != 1) return actsUnseen() ? 4 : 1;
   constexpr float usual = 10, end = 14, nearest = 0.25f;
   const int pace = watched_ ? std::min(haste(), 2 + blows_ / 8) : haste();
   const float left = end - static_cast<float>(Game::current().playerSeconds() - began_);

@@ -92,10 +92,9 @@ MainManagerController& MoveController::manager() const { return *sibling<MainMan
 
 // At double speed, whatever the player can only watch takes half the time: mostly that is pauses after blows.
 int MoveController::speed() const {
-  const Battlefield& field = battlefield();
-  if (manager().phases == 0 || !ZhanDouJinXing || settings::doubleSpeed() != 1) return 1;
-  if (field.DangQianXingDongFang) return isKongZhi() ? 1 : 2;
-  return sibling<EnemyAI>()->pace();
+  if (manager().phases == 0 || !ZhanDouJinXing) return 1;
+  if (!battlefield().DangQianXingDongFang) return sibling<EnemyAI>()->pace();
+  return settings::doubleSpeed() == 1 && !isKongZhi() ? 2 : 1;
 }
 
 void MoveController::onFrame() {
