@@ -6,6 +6,7 @@
 #include "battle/main_manager_controller.h"
 #include "battle/party.h"
 #include "battle/zhang_1.h"
+#include "combat/star_soul.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
 #include "store/battle.h"
@@ -73,7 +74,11 @@ std::string_view adviceNow() {
   if (!kind::attack()) return "";
   // Everybody eats as much as he has health.
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。你的粮够吃，就先拖几回合，等他们饿软了再打。";
-  if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
+  if (battle::land() == "城") {
+    return starSoul::starves(Record(battle::commander().get()))
+               ? "城里的将领不会先动，主将的甲砍不穿。收拾完走出来的士兵，等将领饿软了再打。"
+               : "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
+  }
   if (towers) return "工事帮守军打你。把人引出来，离远些再动手。";
   return "先收拾冲过来的士兵。将领只站着看几回合，一个挨打，全都出动。";
 }

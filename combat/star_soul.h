@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "combat/unit/variable_controller.h"
+#include "store/record.h"
+#include "store/run.h"
 
 namespace starSoul {
 
@@ -11,6 +13,10 @@ inline constexpr int trait = 73;
 
 inline bool guards(const VariableController& unit) {
   return std::ranges::find(unit.BodyTeXing, trait) != unit.BodyTeXing.end();
+}
+// Whether hunger wears down what blows don't: whoever comes in such armour, where wounds lower the greatest health.
+inline bool starves(const Record& unit) {
+  return run::rule(run::rules::wounds) == 1 && GearRecord(unit.text("BODY")).integer("SKILL") == trait;
 }
 inline int limit(const VariableController& wearer) { return wearer.LV * 8 + 80; }
 // What is left of a hit.

@@ -1246,11 +1246,13 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   const auto advice = [&player](const BattleRequest& battle, std::string_view hour = run::sun) {
     battle.write();
     run::daylight() = hour;
+    run::rule(run::rules::wounds) = 1;
     battle::fought(7) = 1;
     player.open("scene2");
     return player.text("start-advice");
   };
-  EXPECT_NE(advice({.land = "城"}).find("城里的将领"), std::string::npos);
+  EXPECT_NE(advice({.land = "城"}).find("再去碰他们"), std::string::npos);
+  EXPECT_NE(advice({.land = "城", .commander = "ShiChuanHongYe"}).find("饿软了"), std::string::npos);
   EXPECT_NE(advice({.kind = kinds::defence}).find("自己走过来"), std::string::npos);
   // Nobody wears him down, wherever he fights.
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
