@@ -70,7 +70,8 @@ std::string_view adviceNow() {
   if ((kind::defence() || kind::attack()) && shieldsHimself(Record(battle::commander().get())))
     return "敌军主将每回合都会补上护盾。零敲碎打没用，全军同一回合打他。";
   const bool towers = battle::towers(battle::land().get());
-  if (kind::defence()) return towers ? "工事听你的号令。挡在前面：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
+  if (kind::defence())
+    return towers ? "工事听你的号令。挡在前面，等敌人来：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";
   // Everybody eats as much as he has health.
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。你的粮够吃，就先拖几回合，等他们饿软了再打。";
