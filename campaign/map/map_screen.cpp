@@ -10,6 +10,7 @@
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/drill_ground.h"
+#include "combat/star_soul.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
@@ -98,12 +99,16 @@ void ChuangGuanController::showNeighbour() {
   const run::Node::Men men = node.men();
   const bool towers = battle::towers(node.terrain().get());
   const std::string next = attacks::lured(CurrentNodeTag);
+  const bool starves = starSoul::starves(Record(node.commander().get()));
   guard->set(run::mustHold(CurrentNodeTag)
                  ? friendsCapital
                  : std::string(_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") +
                        (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
                        (towers ? "，还有工事" : "") +
-                       (!next.empty() ? "。拿下就有" + next + "来抢！" : towers ? "，多带些人！" : ""));
+                       (!next.empty() ? "。拿下就有" + next + "来抢！"
+                        : starves     ? "，带足九十回合的军粮！"
+                        : towers      ? "，多带些人！"
+                                      : ""));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
