@@ -77,6 +77,7 @@ TEST(Gear, ChangesHandsWithAllThatBelongsToIt) {
 
   player.select(5);
   EXPECT_FALSE(player.canPress("EquipScript.ZhuangBeiDaoJueSe(0)")) << "a swordsman has no use for a bow";
+  EXPECT_TRUE(player.sees("用不了弓")) << "and reads why";
   player.press("EquipScript.closeDetails");
   player.select(3);
   const auto attack = [] {

@@ -171,6 +171,9 @@ void EquipScript::XuanZhongEquipShow() {
   const Piece worn = member.gear(gearParts[part]).read();
   ZhuangBeiShuXingDuiBi(piece.tag, piece.enhance, static_cast<float>(piece.refine), worn.tag, worn.enhance,
                         static_cast<float>(worn.tag.empty() ? 0 : worn.refine));
+  // The mark "无法装备/等级不足" sounds as if he only had to rise.
+  if (!suits)
+    return tell(*wearerThen, "<color=red>" + member.record().text("NAME") + "用不了" + record.type() + "。</color>");
   const std::optional<Fitting> fits = fitting(piece, JueSeHaoMa);
   if (!fits) return;
   std::string then;  // with the traits of both pieces, which that comparison leaves out; up to three in a line
