@@ -21,9 +21,10 @@ std::string Talent::effect(int level) const {
   return record_.text("LeiXing") == "属性" ? shortest(all) + "点" : std::to_string(whole(all));
 }
 
-// Luck is a whole number there, so that some levels bring nothing yet.
 std::string Talent::felt(int level) const {
+  if (const float each = record_.number("percent"); each > 0) return shortest(each * static_cast<float>(level)) + "%";
   if (record_.tag() != "BaoJi") return effect(level);
+  // Luck is a whole number in a fight, so that some levels bring nothing yet.
   return std::to_string(partOf(level, record_.number("ZengFu"))) + "点";
 }
 

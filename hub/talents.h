@@ -19,7 +19,7 @@ class Talent {
   std::string_view currency() const { return record_.integer("JinBiXiaoHao") != 0 ? money::gold : money::coupons; }
   int price() const { return price(level()); }  // of the next level
   std::string effect(int level) const;  // "60点"
-  std::string felt(int level) const;    // the same, as far as a fight counts it
+  std::string felt(int level) const;    // the same, or "2%" where it adds no points
   std::string details() const;
 
   enum class Answer { done, noMoney, highest, notYet };

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "combat/attributes/calculator.h"
 #include "hub/talent_hall.h"
 #include "hub/talents.h"
@@ -98,6 +100,8 @@ TEST(Talents, DoWhatTheySay) {
     EXPECT_NEAR(after.TFWuShangJianMianLv - before.TFWuShangJianMianLv, each.guard * 10, 1e-4)
         << each.talent;
     EXPECT_EQ(after.JS_MHP - before.JS_MHP, each.health * 10) << each.talent;
+    const float share = std::max(each.damage, each.guard);
+    EXPECT_EQ(Talent(each.talent).felt(10), each.health > 0 ? "50点" : shortest(share * 1000) + "%");
   }
   SavedInt("ZhongJia_Lv") = 20;
   EXPECT_NE(Talent("ZhongJia").details().find("每级增加:2.5点\r\n当前属性:50点\r\n"), std::string::npos);
