@@ -86,7 +86,9 @@ const Find portal("DiLaoGuDingShiJian_12", "传送点", "portal", [](EventDialog
     on.tell("传送门静静发出深邃的声波...进入传送门短短几秒后,在门的另一边你看到了地面的景象...", "你进入了传送门中.");
     run().QiangZhiJieShu(2);
   });
-  on.option("不回去", [&on] { on.tell("传送门静静发出深邃的声波...", "你还不想回去"); });
+  on.option(
+      "不回去", [&on] { on.tell("传送门静静发出深邃的声波...", "你还不想回去"); },
+      floor() < lastFloor() ? "下一个传送点在第" + number(floor() + 5) + "层" : "");
 });
 
 // Merchants whose trade is still to come. They stand where a scene puts them, and know a way down.
