@@ -258,6 +258,10 @@ TEST(DungeonRecruits, OneAnswersTheStatue) {
   EXPECT_FALSE(player.canPress("DiLaoShiJianGuanLi.XuanZeYingXiongJiaRu_Qian")) << "the statue is used up";
 }
 
+TEST(DungeonRecruits, CostWhatIsSaidBeforeAnybodyMakesRoomForThem) {
+  EXPECT_TRUE(Pilgrim(types::hero, 4).sees("选英雄要1730冒险币"));
+}
+
 TEST(DungeonRecruits, FourAnswerInTheDungeonOfBossesAsFarAsThereIsRoom) {
   Pilgrim player(types::bossHero, 2);
   for (const std::string& hero : GuDingShuJuHuoQu::SuoYouYingXiongTagHuoQu()) roster::recruited(hero) = 1;

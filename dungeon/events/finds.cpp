@@ -115,14 +115,18 @@ void passBy(EventDialog& on) { on.tell("未知声音:“再会，勇敢的冒险
 const Find statue("DiLaoGuDingShiJian_4", "英雄神像", "hero statue", [](EventDialog& on) {
   const std::string offer =
       "英雄神像:“你可以选择花费一定的冒险币选择一位英雄加入你的队伍,或者不花费冒险币随机一名英雄加入”";
+  const int price = byFloor(255, 200);
+  const std::string cost = toPay(price, money::dungeonCoins) + "冒险币";
   if (freePlace() < 0) {
     on.tell(offer + "\r\n<color=red>你的队伍已满,请队伍进行整理后再来!</color>", "怎么做?");
-    for (int k = 0; k < 2; ++k) on.option("<color=red>队伍已满</color>", nullptr);
+    // Whoever makes room sends somebody away for good, and has to know for what.
+    constexpr const char* full = "<color=red>队伍已满</color>";
+    on.option(full, nullptr, "选英雄要" + cost + "，" + std::string(whoAnswers));
+    on.option(full, nullptr, "随机英雄免费");
   } else {
-    const int price = byFloor(255, 200);
     on.tell(offer, "怎么做?");
     on.option(
-        "选择英雄加入(" + toPay(price, money::dungeonCoins) + "冒险币)", [&on, price] { summon(on, price, 1); },
+        "选择英雄加入(" + cost + ")", [&on, price] { summon(on, price, 1); },
         ownedCoins() + "，" + std::string(whoAnswers));
     on.option("随机英雄加入(免费)", [&on] { welcomeAnybody(on); });
   }
