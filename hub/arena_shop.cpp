@@ -124,7 +124,8 @@ void JingJiChangShangDian::QueRenDuiHuan() {
     cue("refuse");
     CurrentXuanZeText->set(colored("red", reason));
   };
-  if (number < 1) return refuse("兑换数量最少≥1个!");
+  if (number < 1)  // the slider stands still when the trophies don't reach
+    return refuse(arenaShop::trophies() < CurrentJiaGe ? "兑换数量最少≥1个!\r\n奖牌还不够换一个。" : "兑换数量最少≥1个!");
   if (!arenaShop::buy(_ShangPinBianHao, CurrentTag, number, CurrentJiaGe)) {
     refuse("奖牌数量不足以兑换!");
   } else {

@@ -98,7 +98,7 @@ TEST(Arena, GivesGoodsForTrophies) {
   const int ore = ItemRecord("KuangShi").owned();
   shop->jnlist[0]->XuanZe();
   player.press("JingJiChangShangDian.QueRenDuiHuan");
-  EXPECT_TRUE(player.sees("兑换数量最少≥1个!"));
+  EXPECT_TRUE(player.sees("兑换数量最少≥1个!\n奖牌还不够换一个。"));
   arenaShop::trophies() = 1000;
   shop->jnlist[0]->XuanZe();
   EXPECT_TRUE(player.sees("确定用0个奖牌来兑换0个"));

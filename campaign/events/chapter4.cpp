@@ -394,7 +394,7 @@ const Story rift("ShiJian4_9", [](EventDialog& on) {
           "怪物都清干净了，口子还开着。谁也不知道，下一批什么时候来。");
   option(on, "封印这个地方(", {10000}, "军资)", [&on](const Cost& price) {
     if (!price.pay()) {
-      on.tell("法师们摇头：没有材料，封不住。");
+      on.tell("法师们摇头：军资不够，封不住。");
       return on.stay();
     }
     for (const roster::Member member : roster::members()) member.level() += 2;
