@@ -11,6 +11,8 @@
 #include "battle/settlement.h"
 #include "battle/settlement_row.h"
 #include "battle/shown_battlefield.h"
+#include "battle/status_icon.h"
+#include "battle/unit_bar.h"
 #include "battle/unit_details.h"
 #include "combat/verbs.h"
 #include "platform/drawing.h"
@@ -67,8 +69,9 @@ class Finger {
       player_.drag(middle, middle + way * std::min(1.0f, middle.y / way.length()));
     }
     ASSERT_TRUE(seen(place)) << "at " << place.x << ", " << place.y;
-    const Vec2 aside{float(chance_.between(-40, 40)), float(chance_.between(-40, 40))};
-    player_.click(screen(seen(place + aside) ? place + aside : place));
+    const Vec2 aside = place + Vec2{float(chance_.between(-40, 40)), float(chance_.between(-40, 40))};
+    const bool readsStatus = bool(hand_.move().bar->statusNamedAt(aside));
+    player_.click(screen(seen(aside) && !readsStatus ? aside : place));
     player_.wait(0.1f);
   }
   bool walk(VariableController& unit) {
