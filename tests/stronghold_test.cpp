@@ -122,7 +122,7 @@ TEST(Recruits, CostWhatTheyAsk) {
   EXPECT_EQ(run::funds(), 10);
   for (int place = 0; place < roster::places; ++place) roster::Member(place).number() = place;
   player.press("JiuGuanZhaoMu.QueRenZhaoMu");
-  EXPECT_TRUE(player.sees("已经没有空闲位置了，清理后再雇佣吧!\n钱不够!"));
+  EXPECT_TRUE(player.sees("已经没有空闲位置了，清理后再雇佣吧!"));
 
   player.press("hide this-recruit");
   player.press("JiuGuanZhaoMu.TuiChuZhaoMuJieMian");

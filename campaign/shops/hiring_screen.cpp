@@ -240,12 +240,11 @@ void JiuGuanZhaoMu::BeiDongXianShi(int bdTag) {
 }
 
 void JiuGuanZhaoMu::QueRenZhaoMu() {
-  const std::string poor = GouMaiPeiTaoZhuangBei ? "钱不够!\r\n不带配套装备，会便宜些。" : "钱不够!";
   switch (hiring::hire(place(), CurrentTag, YongJin, GouMaiPeiTaoZhuangBei)) {
-    case hiring::Answer::noPlace:  // nobody shall be sent away for whom the player can't pay
-      return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!" + (run::funds() < YongJin ? "\r\n" + poor : ""));
+    case hiring::Answer::noPlace:
+      return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!");
     case hiring::Answer::noFunds:
-      QueRenXinXi->set(poor);
+      QueRenXinXi->set(GouMaiPeiTaoZhuangBei ? "钱不够!\r\n不带配套装备，会便宜些。" : "钱不够!");
       return cue("refuse");
     case hiring::Answer::hired:
       break;
