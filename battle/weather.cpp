@@ -69,11 +69,13 @@ Tick RainLook::lastMove(int drop) const {
 void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Vec2 corner = spot.middle - spot.size / 2;
   const float length = spot.size.y / 22;
+  // It falls in the player's time, also while a phase passes quickly.
+  const double skipped = static_cast<double>(Game::current().now()) / 60 - Game::current().playerSeconds();
   for (int k = 0; k < drops; ++k) {
     // Each drop falls at its own speed along its own line.
     const float seed = static_cast<float>(k) * 0.618034f;
     const float speed = 1.1f + 0.7f * (seed * 7 - std::floor(seed * 7));
-    const double fall = static_cast<double>(lastMove(k)) / 60 * speed + seed * static_cast<float>(k);
+    const double fall = (static_cast<double>(lastMove(k)) / 60 - skipped) * speed + seed * static_cast<float>(k);
     const float y = static_cast<float>(fall - std::floor(fall)), x = seed - std::floor(seed) - y * 0.06f;
     const Spot drop{corner + Vec2{x * 1.08f, y} * spot.size, {std::max(1.0f, length / 26), length}, 3.5f};
     canvas.fill(drop, Color{190, 212, 232, 120}.faded(opacity));

@@ -12,11 +12,12 @@ class Sketch : public Canvas {
  public:
   Lines lines;
   int frames = 0;
+  Vec2 filled;  // the middle of the last box
 
   Vec2 size() const override { return {1280, 720}; }
   void clear(Color) override { lines.clear(), frames = 0; }
   void clip(const Spot* box) override { clip_ = box ? *box : Spot{{640, 360}, {1280, 720}}; }
-  void fill(const Spot&, Color) override {}
+  void fill(const Spot& spot, Color) override { filled = spot.middle; }
   void picture(Picture, const Spot&, Color) override {}
   void frame(const FrameLook&, const Spot&, Color, float) override { ++frames; }
   void text(std::string_view markup, const TextLook&, const Spot& spot, float) override {
@@ -123,4 +124,19 @@ TEST(Drawing, AMarkGoesWithThePageOfWhatWasChosen) {
   EXPECT_EQ(marks(), 1);
   findObject("letter")->hide();
   EXPECT_EQ(marks(), 0);
+}
+
+TEST(Drawing, RainFallsNoFasterWhileAPhasePassesQuickly) {
+  std::vector<float> places;
+  for (const int speed : {1, 4}) {
+    Stage stage(R"(<panel><RainLook drops="1"/></panel>)");
+    for (int frames = 10 * speed; frames > 0; --frames) {
+      stage.game.quicken(speed);
+      stage.game.frame();
+    }
+    Sketch sketch;
+    stage.game.frame(&sketch);
+    places.push_back(sketch.filled.y);
+  }
+  EXPECT_NEAR(places[0], places[1], 30) << "two frames of 720 pixels a second";
 }
