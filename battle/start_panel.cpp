@@ -71,16 +71,14 @@ std::string_view adviceNow() {
     return "敌军主将每回合都会补上护盾。零敲碎打没用，全军同一回合打他。";
   const bool towers = battle::towers(battle::land().get());
   if (kind::defence())
-    return towers ? "工事听你的号令。挡在前面，等敌人来：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
+    return towers ? "工事听你的号令。等敌人来，挡在前面：倒一座，少说几千军资，碉楼要上万。" : "敌人会自己走过来。站稳了，等他们进射程。";
   if (!kind::attack()) return "";
+  if (starSoul::starves(Record(battle::commander().get())))
+    return "城里的将领不会先动，主将的甲砍不穿。收拾完走出来的士兵，等将领饿软了，一起扔炸弹。";
   // Everybody eats as much as he has health.
   if (battle::grain() < 2000 * (battle::soldiers() + 1)) return "敌军没多少粮食。你的粮够吃，就先拖几回合，等他们饿软了再打。";
-  if (battle::land() == "城") {
-    return starSoul::starves(Record(battle::commander().get()))
-               ? "城里的将领不会先动，主将的甲砍不穿。收拾完走出来的士兵，等将领饿软了再打。"
-               : "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
-  }
-  if (towers) return "工事帮守军打你。把人引出来，离远些再动手，先打主将。";
+  if (battle::land() == "城") return "城里的将领不会先动。收拾完走出来的士兵，再去碰他们。";
+  if (towers) return "工事帮守军打你。把人引出来，离远些再动手，主将出来就先打他。";
   return "先收拾冲过来的士兵。将领只站着看几回合，一个挨打，全都出动。";
 }
 

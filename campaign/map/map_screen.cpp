@@ -106,7 +106,7 @@ void ChuangGuanController::showNeighbour() {
                        (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
                        (towers ? "，还有工事" : "") +
                        (!next.empty() ? "。拿下就有" + next + "来抢！"
-                        : starves     ? "，带足九十回合的军粮！"
+                        : starves     ? "，带足炸弹和90回合的军粮！"
                         : towers      ? "，多带些人！"
                                       : ""));
   describe(Told::funds, std::to_string(node.funds()));
