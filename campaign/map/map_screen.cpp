@@ -41,6 +41,17 @@ std::string worthOf(const run::Node& node) {
   return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
 }
 
+// How many defend a place, and what to be ready for there.
+std::string guardOf(const run::Node& node) {
+  const run::Node::Men men = node.men();
+  const bool towers = battle::towers(node.terrain().get());
+  const std::string guard = (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
+                            (towers ? "，还有工事" : "");
+  if (const std::string next = attacks::lured(node.number()); !next.empty()) return guard + "。拿下就有" + next + "来抢！";
+  if (starSoul::starves(Record(node.commander().get()))) return guard + "，带足炸弹和90回合的军粮！";
+  return guard + (towers ? "，多带些人！" : "");
+}
+
 }  // namespace
 
 void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
@@ -96,19 +107,8 @@ void ChuangGuanController::showGrade(bool limitKnown) {
 void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
-  const run::Node::Men men = node.men();
-  const bool towers = battle::towers(node.terrain().get());
-  const std::string next = attacks::lured(CurrentNodeTag);
-  const bool starves = starSoul::starves(Record(node.commander().get()));
-  guard->set(run::mustHold(CurrentNodeTag)
-                 ? friendsCapital
-                 : std::string(_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") +
-                       (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
-                       (towers ? "，还有工事" : "") +
-                       (!next.empty() ? "。拿下就有" + next + "来抢！"
-                        : starves     ? "，带足炸弹和90回合的军粮！"
-                        : towers      ? "，多带些人！"
-                                      : ""));
+  guard->set(run::mustHold(CurrentNodeTag) ? friendsCapital
+                                           : (_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") + guardOf(node));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
