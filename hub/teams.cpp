@@ -225,6 +225,8 @@ void MaoXianDui_ZhuJian::LingQu_MianGuangGao() {
   ZiYuanLingQu();
 }
 
+void AdventureNews::onSaveChange() { arrow->show(progress() != underWay); }
+
 // --- The logistics team -------------------------------------------------------------------------------------------
 
 void HouQinDui_ZhuJieMian::HouQinDuiKaiShiMaoXian() {
@@ -298,6 +300,7 @@ COMPONENT(MaoXianDui_ZhuJian, MaoXianDuiJieMianText, LingQuJieMian, LingQuJieMia
           TiShiKuang, TiShiKuangText, anim, _sceneB, JueSeXuanZeJieMian, WeiZhiButton, WeiZhiImages, WeiZhiTexts,
           original, FuWuTi, NengLiTiShiText, nobodyLeft, brings, JuSeShuaXinXianShi, MaoXianDuiKaiShiMaoXian,
           ShuaXinXianShi, DaKaiLingQuJieMian, LingQu, LingQu_MianGuangGao)
+COMPONENT(AdventureNews, arrow)
 COMPONENT(HouQinDui_ZhuJieMian, HouQinDuiJieMianText, LingQuJieMian, LingQuJieMianText, LingQuAnNiu, TiShiKuang,
           TiShiKuangText, _sceneB, HouQinDuiKaiShiMaoXian, ShuaXinXianShi, DaKaiLingQuJieMian, LingQu,
           LingQu_MianGuangGao)

@@ -62,6 +62,13 @@ class MaoXianDui_ZhuJian : public Component {
   bool anybody() const;  // who could set out
 };
 
+// Stands on the team's sign: an arrow, while it waits at home or has something to be fetched.
+class AdventureNews : public Component {
+ public:
+  Ref<Object> arrow;
+  void onSaveChange() override;
+};
+
 class HouQinDui_ZhuJieMian : public Component {
  public:
   void HouQinDuiKaiShiMaoXian();

@@ -66,12 +66,16 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   const std::string hero = SavedText("MaoXianDui_WeiZhi_2");
   EXPECT_EQ(SavedInt("MaoXianDui_RenWu_", hero), 1);
   for (const Ref<MaoXianDuiJueSeAnNiu>& free : findOne<MaoXianDui_ZhuJian>()->btList) EXPECT_NE(free->NameTag, hero);
+  EXPECT_TRUE(findObject("adventure-news")->active());
   town.pressText("出发");
+  town.wait(0.1f);
+  EXPECT_FALSE(findObject("adventure-news")->active());
   town.pressText("查看队伍");
   town.pass(29);
   EXPECT_TRUE(town.sees("当前已冒险:29分钟"));
   EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
   town.pass(1);
+  EXPECT_TRUE(findObject("adventure-news")->active()) << "a round can be fetched";
   const int gold = town.gold();
   town.press("MaoXianDui_ZhuJian.LingQu_MianGuangGao");
   town.press("hide adventure-report");
