@@ -15,7 +15,11 @@
 TEST(Arena, LeadsOneHeroIntoTheRing) {
   Campaigner player;
   SavedInt("ZhanDouZhunBeiTiShi") = 1;
+  run::Node(92).power() = run::ourPower();  // beside the arena
   player.open("senceB");
+  for (const Ref<NodeController>& place : findAll<NodeController>())
+    if (run::Node(place->NodeTag).arena()) place->XuanZeNode();
+  const std::string purse = player.text("place-funds");
   const ItemRecord ticket("DouJiChangTiaoZhanQuan");
   ticket.owned() = 0;
   arenaShop::trophies() = -3;
@@ -37,6 +41,7 @@ TEST(Arena, LeadsOneHeroIntoTheRing) {
   player.press("ChuangGuanController.QueRenButton");
   ASSERT_TRUE(player.waitForScene("scene2"));
   EXPECT_EQ(SavedInt("JingJiChangZhanDouRenShu"), 2);
+  EXPECT_EQ(std::to_string(battle::funds()), purse) << "which was worth the way";
   EXPECT_EQ(ticket.owned(), 2) << "the game may still be closed";
   battle::End end;
   battle::decide(end);

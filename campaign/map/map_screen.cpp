@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "campaign/battles/army.h"
 #include "campaign/chapters/attacks.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/map/news.h"
@@ -121,10 +122,12 @@ void ChuangGuanController::showNeighbour() {
   offer(_nodeController->ShiJianJuDian ? ShiJianChuFaButton : JinGongButton, CurrentNodeKeFouJinGong);
 }
 
-// Its garrison fights nobody: whoever comes meets the opponent of the day.
+// Its garrison fights nobody: whoever comes meets the opponent of the day, who carries its funds.
 void ChuangGuanController::showArena() {
-  guard->set("一个人上场，赢奖牌。");
+  const run::Node node(CurrentNodeTag);
+  guard->set("一个人上场，赢奖牌和一半军资。");
   for (int line = Told::funds; line <= Told::soldiers; ++line) describe(line, "--");
+  describe(Told::funds, std::to_string(army::fundsOf(node.level(), node.soldiers())));
   describe(Told::leaders, "今天的对手 Lv:" + std::to_string(arena::level()));
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
   if (!warnOfAttack()) offer(DouJiChangButton, CurrentNodeKeFouJinGong);
