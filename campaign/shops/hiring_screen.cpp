@@ -244,7 +244,7 @@ void JiuGuanZhaoMu::QueRenZhaoMu() {
     case hiring::Answer::noPlace:
       return QueRenXinXi->set("已经没有空闲位置了，清理后再雇佣吧!");
     case hiring::Answer::noFunds:
-      QueRenXinXi->set(GouMaiPeiTaoZhuangBei ? "钱不够!\r\n不带配套装备，会便宜些。" : "钱不够!");
+      QueRenXinXi->set(GouMaiPeiTaoZhuangBei ? "钱不够!\r\n不带装备会便宜些，但要另配一套。" : "钱不够!");
       return cue("refuse");
     case hiring::Answer::hired:
       break;
