@@ -252,7 +252,11 @@ TEST(Lessons, AreAFewPressesAway) {
   player.pressText("剑圣");
   EXPECT_TRUE(player.sees("角色不能转到此职业"));
   EXPECT_FALSE(player.canPress("ZhuanZhiJieMian.QueRenZhuanZhi"));
-  player.pressText("剑侠");
+  for (const bool ready : {false, true}) {
+    if (ready) warehouseCell(5).write(Piece("LiangChanQingJia", 80));
+    player.pressText("剑侠");
+    EXPECT_TRUE(player.sees(ready ? "记得换上轻甲！" : "那里没有能穿的轻甲，先备一件再转！"));
+  }
   EXPECT_EQ(hero.profession(), "JianShi") << "only tried out";
   player.press("ZhuanZhiJieMian.QueRenZhuanZhi");
   EXPECT_EQ(hero.profession(), "JianXia");

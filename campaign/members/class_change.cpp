@@ -4,6 +4,7 @@
 #include <set>
 
 #include "campaign/members/character_panel.h"
+#include "campaign/members/fitting.h"
 #include "campaign/members/preview.h"
 #include "hub/price.h"
 #include "platform/cue.h"
@@ -13,6 +14,7 @@
 #include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
+#include "store/warehouse.h"
 
 namespace {
 
@@ -38,6 +40,15 @@ std::vector<Standing> layOutLine(int line) {
     ++row;
   }
   return all;
+}
+
+// Whether armour that he can wear now lies in the warehouse.
+bool hasArmour(int place) {
+  for (int cell = 0; cell < warehouse::allCells; ++cell) {
+    const Piece piece = warehouseCell(cell).read();
+    if (GearRecord(piece.tag).kind() == "护甲" && fitting(piece, place)) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -126,8 +137,12 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
     if (!worn.empty() && armour.empty()) {
       JueSeShuXingGuanLi then;
       then.HuoQuZuiDaZhaungTai(CurrentRoleTag);
-      losses = worn + "会收进仓库。记得" +
-               (then.JS_ShuangWuQi ? "再拿一把" + profession.weaponType() : "换上" + profession.armourType()) + "！";
+      std::string advice = "记得换上" + profession.armourType();
+      if (then.JS_ShuangWuQi)
+        advice = "记得再拿一把" + profession.weaponType();
+      else if (!hasArmour(CurrentRoleTag))
+        advice = "那里没有能穿的" + profession.armourType() + "，先备一件再转";
+      losses = worn + "会收进仓库。" + advice + "！";
     }
     for (int k = 0; const int skill = profession.skill(k); ++k)
       if (!lessons::settled(member, skill)) losses += "技能已满，学不会" + SkillRecord(skill).name() + "！";
