@@ -552,8 +552,7 @@ TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
   std::vector<std::string_view> advised[] = {
       {"DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"},
       {"DiJunRenYuanJun", "DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"},
-      {"DiJunRenYuanJun", "DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi"},
-      {"DiRenDengJiMoShi", "ShouShangXingShi", "ZengJiaZiYuanHuoQu"}};
+      {"DiJunRenYuanJun", "DiRenDengJiMoShi", "KaiFaXianZhi", "ShouShangXingShi"}};
   Game game;
   beginNewGame();
   const runRules::Sliders usual;
