@@ -14,10 +14,10 @@ inline constexpr int trait = 73;
 inline bool guards(const VariableController& unit) {
   return std::ranges::find(unit.BodyTeXing, trait) != unit.BodyTeXing.end();
 }
-// Whether hunger wears down what blows don't: whoever comes in such armour, where wounds lower the greatest health.
-inline bool starves(const Record& unit) {
-  return run::rule(run::rules::wounds) == 1 && GearRecord(unit.text("BODY")).integer("SKILL") == trait;
-}
+// Whoever comes in such armour.
+inline bool protects(const Record& unit) { return GearRecord(unit.text("BODY")).integer("SKILL") == trait; }
+// Whether hunger wears down what blows don't: only where wounds lower the greatest health.
+inline bool starves(const Record& unit) { return run::rule(run::rules::wounds) == 1 && protects(unit); }
 inline int limit(const VariableController& wearer) { return wearer.LV * 8 + 80; }
 // What is left of a hit.
 inline int left(const VariableController& wearer, int damage) { return damage > limit(wearer) ? limit(wearer) : 0; }

@@ -761,6 +761,10 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     Campaign player;
     player.resume(way.chapter);
     EXPECT_EQ(player.sees("四面旗"), way.chapter == 4) << "before he builds or takes what would stay with others";
+    if (*way.side) {
+      player.pressText(way.side);
+      EXPECT_EQ(player.sees("几乎打不下来"), way.goals != std::vector{2}) << "by these rules no marshal starves";
+    }
     const auto hearStory = [&] {
       for (int steps = 0; steps < 60 && !player.sees(way.ending); ++steps) {
         if (player.canPress("hide campaign-message")) player.press("hide campaign-message");

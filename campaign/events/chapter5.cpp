@@ -2,7 +2,9 @@
 #include "campaign/events/bandits.h"
 #include "campaign/events/story.h"
 #include "campaign/run/sui_ji_fu_ben.h"
+#include "combat/star_soul.h"
 #include "platform/object.h"
+#include "store/node.h"
 #include "store/roster.h"
 #include "store/run.h"
 
@@ -41,6 +43,17 @@ void take(const Side& side) {
   }
 }
 
+// Some capitals only fall to hunger, and not by all rules: these can't be changed any more by now, but the side can.
+std::string outlook(const Side& side) {
+  for (const Side::Goal& enemy : side.enemies) {
+    const run::Node capital(enemy.node);
+    const Record marshal(capital.commander().get());
+    if (starSoul::protects(marshal) && !starSoul::starves(marshal))
+      return "\n<color=red>“受伤”没改“挑战”，" + capital.name().get() + "几乎打不下来。</color>";
+  }
+  return "";
+}
+
 const Story choice("ShiJian5_0", [](EventDialog& on) {
   on.title("四面旗");
   on.picture("realms");
@@ -50,7 +63,7 @@ const Story choice("ShiJian5_0", [](EventDialog& on) {
   for (const Side& side : sides) {
     on.option(std::string(side.caption), [&on, &side] {
       take(side);
-      on.tell("选择完成,准备开始战役!\n你站在" + std::string(side.power) + "的旗下。", std::string(side.goal));
+      on.tell("选择完成,准备开始战役!\n你站在" + std::string(side.power) + "的旗下。" + outlook(side), std::string(side.goal));
       on.stay();
       on.leave("开始战役");
       on.owed();  // a side is also pressed to read its goal: whoever closes the game then is asked again
