@@ -21,13 +21,14 @@ struct Side {
   };
   std::array<Goal, run::goals> enemies;
   std::array<Goal, run::guardedPlaces> guarded;
-  std::string_view goal;
+  std::string_view goal, counsel = {};
 };
 
 constexpr std::array<Side, 4> sides = {{
     {"赵军", "赵军", {{{1, "东军"}, {}, {}}}, {{{0, "赵军"}, {2, "奥军"}}}, "战役目标:占领千条城,保护奥国不被消灭"},
     {"奥军", "奥军", {{{1, "东军"}, {3, "教皇军"}, {}}}, {{{2, "奥军"}, {0, "赵军"}}}, "战役目标:占领千条城,收复洛什城,赵军不被消灭"},
-    {"教皇军(奥)", "教皇军", {{{2, "奥军"}, {}, {}}}, {{{3, "教皇军"}, {}}}, "战役目标:占领米德加尔特"},
+    {"教皇军(奥)", "教皇军", {{{2, "奥军"}, {}, {}}}, {{{3, "教皇军"}, {}}}, "战役目标:占领米德加尔特",
+     "米德加尔特一天比一天难打：雇满人，头十天就拿下！"},
     {"东军", "东军", {{{0, "赵军"}, {2, "奥军"}, {3, "教皇军"}}}, {{{1, "东军"}, {}}}, "战役目标:消灭所有敌对势力主城"},
 }};
 
@@ -43,15 +44,17 @@ void take(const Side& side) {
   }
 }
 
-// Some capitals only fall to hunger, and not by all rules: these can't be changed any more by now, but the side can.
+// What decides the war. Some capitals only fall to hunger, and not by all rules: these can't be changed any more by
+// now, but the side can.
 std::string outlook(const Side& side) {
+  const auto line = [](const std::string& text) { return "\n<color=red>" + text + "</color>"; };
   for (const Side::Goal& enemy : side.enemies) {
     const run::Node capital(enemy.node);
     const Record marshal(capital.commander().get());
     if (starSoul::protects(marshal) && !starSoul::starves(marshal))
-      return "\n<color=red>“受伤”没改“挑战”，" + capital.name().get() + "几乎打不下来。</color>";
+      return line("“受伤”没改“挑战”，" + capital.name().get() + "几乎打不下来。现在还能换一方。");
   }
-  return "";
+  return side.counsel.empty() ? "" : line(std::string(side.counsel));
 }
 
 const Story choice("ShiJian5_0", [](EventDialog& on) {
