@@ -166,6 +166,7 @@ const Event merchant("SuiJiShiJian4", [](EventDialog& on) {
 });
 
 const Event raid("SuiJiShiJian5", [](EventDialog& on) {
+  constexpr const char* price = "军资和军粮各丢一成多";
   on.title("鬼侍夜袭");
   on.picture("night");
   on.tell("没有鼓声，也没有火把。\n戴着鬼面的武士已经站在粮仓前面：“烧。一粒也不要留。”", "如何处理?");
@@ -182,9 +183,9 @@ const Event raid("SuiJiShiJian5", [](EventDialog& on) {
                .level = legion::level(), .soldiers = 0, .troops = "鬼侍"};
     for (int k = 0; k < officers; ++k) (*force.officers)[static_cast<size_t>(k)] = "TaiDaoGuiShiQi";
     if (!offerBattle(on, kinds::eventDefence, force)) return retreat();
-    on.option(2, "放弃", retreat);
-  });
-  on.option("放弃", retreat);
+    on.option(2, "放弃", retreat, price);
+  }, "打输了，军粮丢三成以上");
+  on.option("放弃", retreat, price);
 });
 
 }  // namespace
