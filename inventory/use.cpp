@@ -160,7 +160,7 @@ Use pearl(std::string_view who) {
   if (open.empty()) return refused("所有基础属性已达上限无法提升了(上限值为100)", "refuse");
   const Attribute& raised = *rng().pick(open);
   SavedInt(who, "_", raised.code) += 1;
-  return worked("提升成功! " + std::string(raised.name) + "基础属性增加 ↑1 点!\r\n潜能解放石的上限也跟着提高。", "levelup");
+  return worked("提升成功! " + std::string(raised.name) + "基础属性增加 ↑1 点!\r\n属性本身没变，是潜能解放石的上限高了。", "levelup");
 }
 
 Use effect(std::string_view tag, std::string_view who) {
