@@ -232,10 +232,8 @@ void DiLaoManage::showFloor() {
   if (KeCaoZuoKaiGuan && ShangCeXuanZeTag == nowhere && !tellsOfDigging_) {
     if (type == types::digSite) {
       preview(type, "这里也许埋着东西，点“调查此处”。", "要用一件挖掘工具。");
-    } else if (offered) {
-      preview(type, "", "");
     } else {
-      preview("", "点一个亮着边框的格子。", "");
+      preview(offered ? type : "", "", "");
     }
   }
   WanJiaXinXiShuaXinXianShi();
