@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/enemy_ai/targets.h"
+#include "combat/unit/set_state.h"
 #include "store/record.h"
 #include "tests/battle_player.h"
 #include "tests/battle_request.h"
@@ -196,6 +197,8 @@ TEST_F(Approach, EndsWhereTheSkillReaches) {
 // Loading is the first that it has for itself, and its magazine is full.
 TEST_F(Approach, AWoundedTowerRepairsItself) {
   alone();
+  VariableController& gate = spawnUnit({.tag = "ChengMen", .side = "Enemy", .place = {1500, 800}, .level = 10});
+  gate.health().CurrentHp = 1;
   VariableController& tower = spawnUnit({.tag = "JianTa", .side = "Enemy", .place = {1500, 700}, .level = 10});
   PlayerHealth& body = tower.health();
   body.CurrentHp = body.MaxHp / 10;
@@ -203,6 +206,7 @@ TEST_F(Approach, AWoundedTowerRepairsItself) {
   manager->isBoutOver();
   ASSERT_TRUE(hand.wait());
   EXPECT_GT(body.CurrentHp, before);
+  EXPECT_EQ(gate.Anim->integer("state"), SetState::IDLE) << "a gate doesn't run";
 }
 
 TEST_F(Charmed, TheLastFighterStays) {

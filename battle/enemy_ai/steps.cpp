@@ -179,7 +179,7 @@ void EnemyAI::Moving() {
   VariableController& who = *unit();
   who.IsMove = false;
   who.turnTo(CurrenGeZi.x);
-  who.setState(SetState::RUN);
+  if (who.Locomoyivity > 0) who.setState(SetState::RUN);
   const VariableController* struck = who.IsFire ? victim() : nullptr;
   if (struck && distance(CurrenGeZi, struck->place()) <= static_cast<float>(CurrentAttackRange) * 100) watch(*struck, 1);
   move().SkillDestory();
