@@ -120,6 +120,7 @@ void DiLaoGuDingShiJian_5::goOn() {
 // Whoever went away now would not find it again: the rest is taken, or declined. Meanwhile the bag can be sorted.
 void DiLaoGuDingShiJian_5::stayOpen() {
   XuanXiangAnNiu[Way::later]->hide();
+  nothingYet->hide();
   makeRoom->show();
 }
 
@@ -189,6 +190,7 @@ void DiLaoGuDingShiJian_5::XuanXiang2() {
 
 void DiLaoGuDingShiJian_5::end() {
   dungeon::relicsLeft() = 0;
+  nothingYet->hide();
   QueRenAnNiu->interactable = false;
   for (const auto& cell : zblist) cell->XuanZeAnNiu->interactable = false;
   for (size_t k = 0; k < XuanXiangAnNiu.size(); ++k) XuanXiangAnNiu[k]->show(k == Way::leave);
