@@ -98,7 +98,8 @@ void FieldCamera::survey(Vec2 place) {
   const Vec2 now = viewFrom(anchor->worldPlace()), near = reachOfView(0, 0, 0, 0).nearest(place);
   const auto [low, high] = reachOfView();
   // Whoever can't be seen now is counted first: most other views hide him, too.
-  std::ranges::partition(units, [&](const Body& unit) { return hidden(unit.place - now); });
+  std::partition(units.begin(), units.end(),  // Clang 14 can't compile the one in std::ranges
+                 [&](const Body& unit) { return hidden(unit.place - now); });
   Vec2 best = now;
   float least = hides(now, 1e9f);
   for (Vec2 middle = low; middle.x <= high.x && least > 0; middle.x += step) {
