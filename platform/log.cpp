@@ -22,6 +22,7 @@ void error(const std::string& text) {
 }
 
 std::function<void(const std::string&)> onError(std::function<void(const std::string&)> taker) {
+  const std::scoped_lock lock(mutex);
   return std::exchange(listener, std::move(taker));
 }
 
