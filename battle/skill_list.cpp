@@ -78,7 +78,8 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const Ref<SkillAnimation> object = prospects::objectOf(unit, slot);
   const bool heals = object && object->IFRestore;
   // What it does otherwise stands in its text.
-  const bool tricks = unit.Scope[slot] <= 0 || !object || object->ScopeKind == 3 || !object->ZhaoHuanGameObject.empty();
+  const bool tricks = unit.Scope[slot] <= 0 || !object || object->ScopeKind == DamageKind::scratch ||
+                      !object->ZhaoHuanGameObject.empty();
   const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
                             std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
   line(Told::effect, (tricks ? "" : power) + "简介:" + skill.description());

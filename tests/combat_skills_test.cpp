@@ -666,7 +666,7 @@ TEST_F(Formula, StatusesDecideWhetherAHitLands) {
   foe._state[Status::undying] = 3;
   EXPECT_EQ(Blow(hero, foe, 200)(), 0);
   Blow magic(hero, foe, 200);
-  magic.shot.ScopeKind = 1;
+  magic.shot.ScopeKind = DamageKind::magic;
   EXPECT_GT(magic(), 0);
   EXPECT_FALSE(foe.has(Status::undying));
   foe._state[Status::blocking] = 2;

@@ -542,7 +542,7 @@ TEST_F(Triggered, StrengthenTheSpellsOfWhoeverGainsMind) {
 
 TEST_F(Triggered, StrengthenWhoeverIsHitByMagicInAFoxsFur) {
   SkillAnimation& spell = hit();
-  spell.ScopeKind = 1;
+  spell.ScopeKind = DamageKind::magic;
   wear(foe, 171);
   const int power = foe.Scope[0];
   spell.ShangHaiJiSuan(false, 0, 0, foe);

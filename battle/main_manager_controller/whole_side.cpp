@@ -39,5 +39,5 @@ void MainManagerController::HuiHeKaiShiPanDuanZhanChangTeXing(const std::string&
 
 // Marks the cell. Lightning strikes it when the player's next phase is over, so his units can still leave.
 void MainManagerController::LeiTingChengJie(const std::string& side, Vec2 place) {
-  spawnStrike(331, {.at = place, .kind = 1, .side = side == "Player" ? 1 : 2}).FirePoint = object();
+  spawnStrike(331, {.at = place, .kind = DamageKind::magic, .side = side == "Player" ? 1 : 2}).FirePoint = object();
 }

@@ -33,7 +33,7 @@ struct Rules {
   Act stands = nullptr;  // to whoever is there when a phase begins
   void (*phase)(ChiXuHit& tile) = nullptr;
   int strike = 0;  // a mark: the skill that ends it, as hard as whoever laid it can
-  int kind = 0;    // of its damage
+  int kind = DamageKind::physical;
 };
 
 void goOn(ChiXuHit&, VariableController& by) { actOn(by); }
@@ -91,7 +91,7 @@ void judge(ChiXuHit& mark) {
   const Wrath& wrath = wraths[dungeon::difficultyRank()];
   const float depth = static_cast<float>((dungeon::floor() - 1) * wrath.perFloor);
   const int power = whole(rng().between(wrath.least, wrath.most) * depth + static_cast<float>(wrath.base));
-  spawnStrike(201, {.at = mark.object().worldPlace(), .power = power, .kind = 1, .side = 2});
+  spawnStrike(201, {.at = mark.object().worldPlace(), .power = power, .kind = DamageKind::magic, .side = 2});
 }
 
 constexpr std::string_view target = "tile/target";
@@ -106,7 +106,7 @@ constexpr std::pair<std::string_view, Rules> kinds[] = {
     {"炮击", {.sound = target, .wounds = false, .laid = goOn, .strike = 325}},
     {"轰炸", {.sound = target, .strike = 325}},
     {"溅射轰炸", {.sound = target, .wounds = false, .strike = 326}},
-    {"雷电箭雨", {.sound = target, .wounds = false, .laid = goOn, .strike = 346, .kind = 1}},
+    {"雷电箭雨", {.sound = target, .wounds = false, .laid = goOn, .strike = 346, .kind = DamageKind::magic}},
     {"雷霆惩戒", {.sound = target, .wounds = false, .phase = judge}},
 };
 const Rules& rulesOf(std::string_view kind) {

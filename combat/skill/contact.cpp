@@ -29,7 +29,7 @@ void SkillAnimation::meet(Object& other) {
   const Vec2 place = unit->place();
   if (IFRestore) {
     if (other.tag() != side()) return;
-    if (ScopeKind != 3) unit->health().DamageA(Scope, false, IsRight, true, AttackPlayer);
+    if (ScopeKind != DamageKind::scratch) unit->health().DamageA(Scope, false, IsRight, true, AttackPlayer);
     if (!CT) DelateObject(place);
     FuDaiZhuangTai(*unit, _state, _stateNumber, _stateProbability);
     XiShou();

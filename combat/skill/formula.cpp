@@ -12,8 +12,6 @@ using namespace verbs;
 
 namespace {
 
-enum DamageKind { physical, magic, trueDamage };
-
 // Who guards or shelters a unit. If he fell, or one of them was turned, nobody does any more.
 Ref<VariableController> keeper(const VariableController& unit, Ref<Object>& who) {
   const Ref<VariableController> found = who ? who->get<VariableController>() : nullptr;
@@ -69,7 +67,8 @@ void SkillAnimation::ShangHaiJiSuan(bool critical, float Def, float Mac, Variabl
 
 // The guard who steps in the way of a physical hit, or the target itself.
 VariableController& SkillAnimation::guardOr(VariableController& target) {
-  const Ref<VariableController> guard = ScopeKind == physical ? keeper(target, target.CurrentHuWei) : nullptr;
+  const Ref<VariableController> guard =
+      ScopeKind == DamageKind::physical ? keeper(target, target.CurrentHuWei) : nullptr;
   if (!guard || guard->HuWeiCiShu <= 0) return target;
   const Vec2 place = target.place(), left = guard->place();
   target.object().setWorldPlace(left);
@@ -132,9 +131,9 @@ void SkillAnimation::baseDamage(VariableController& attacker, VariableController
     factor = 1.5f + attacker._BaoJiShangHaiJiaCheng;
   }
   const float power = static_cast<float>(Scope);
-  if (ScopeKind == physical) CurrentScope = whole(factor * (power - (_DEF - PJ) * (1 - PJL / 100)));
-  if (ScopeKind == magic) CurrentScope = whole(factor * (power - _MAC));
-  if (ScopeKind == trueDamage) CurrentScope = whole(factor * power);
+  if (ScopeKind == DamageKind::physical) CurrentScope = whole(factor * (power - (_DEF - PJ) * (1 - PJL / 100)));
+  if (ScopeKind == DamageKind::magic) CurrentScope = whole(factor * (power - _MAC));
+  if (ScopeKind == DamageKind::real) CurrentScope = whole(factor * power);
   const auto extra = [factor](int& part, float defence, float guard) {
     if (defence < static_cast<float>(part)) part = whole(factor * static_cast<float>(part) * (1 - guard));
   };
@@ -175,8 +174,8 @@ void SkillAnimation::deal(VariableController& attacker, VariableController& targ
   if (CurrentScope < 1) {
     hit(1, XianShiTag);
   } else {
-    if (ScopeKind == physical) CurrentScope = partOf(CurrentScope, 1 - target.WuShangJianMianLv);
-    if (ScopeKind == magic) CurrentScope = partOf(CurrentScope, 1 - target.FaShangJianMianLv);
+    if (ScopeKind == DamageKind::physical) CurrentScope = partOf(CurrentScope, 1 - target.WuShangJianMianLv);
+    if (ScopeKind == DamageKind::magic) CurrentScope = partOf(CurrentScope, 1 - target.FaShangJianMianLv);
     hit(CurrentScope, XianShiTag);
     ++attacker.LianJiCiShu;
   }
@@ -196,9 +195,9 @@ void SkillAnimation::wound(VariableController& unit, int damage, int kind, bool 
 
 void SkillAnimation::ShangHaiJiSuan(float Def, float Mac, VariableController& MuBiao) {
   const float power = static_cast<float>(Scope);
-  if (ScopeKind == physical) CurrentScope = whole(pastArmour(MuBiao, PJ - Def + power));
-  if (ScopeKind == magic) CurrentScope = whole(pastWard(MuBiao, power - Mac));
-  if (ScopeKind == trueDamage) CurrentScope = Scope;
+  if (ScopeKind == DamageKind::physical) CurrentScope = whole(pastArmour(MuBiao, PJ - Def + power));
+  if (ScopeKind == DamageKind::magic) CurrentScope = whole(pastWard(MuBiao, power - Mac));
+  if (ScopeKind == DamageKind::real) CurrentScope = Scope;
   FuJiaShangHai(MuBiao, CurrentScope);
 }
 

@@ -23,7 +23,7 @@ void SkillAnimation::dodge(VariableController& target) {
 bool SkillAnimation::applyRules(VariableController& attacker, VariableController& target, bool critical) {
   VariableController& touched = *MuBiaoCollider->object().get<VariableController>();
   float& rate = ShangHaiZengJiaLv;
-  const bool physical = ScopeKind == 0;
+  const bool physical = ScopeKind == DamageKind::physical;
   if (target.has(Status::thorny) && physical && !target.numb() && !target.has(Status::afraid)) {
     rate -= 0.3f;
     FuJiaShangHai(attacker, Scope / 2);
@@ -73,7 +73,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
   }
   if (charmed > 0) status(target, Status::charmed, -charmed);  // but not the charm that came with this hit
   if (target.has(Status::asleep)) status(target, Status::asleep, -99);
-  if (target.has(Status::parrying) && ScopeKind == 0 && !target.numb()) {
+  if (target.has(Status::parrying) && ScopeKind == DamageKind::physical && !target.numb()) {
     FanJi = FanJi_Skill = false;
     if (distance(target.place(), attacker.place()) <= grid::cell) FuJiaShangHai(attacker, target.ATK);
     ShanBi = true;
@@ -91,14 +91,14 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
     status(target, Status::evasive, -1);
   }
   if (target.ShiFouZaiCaoCong && luck99() > 70) dodge(target);
-  if (target.has(Status::behindShield) && ScopeKind == 0 && !WuShiDunPai) {
+  if (target.has(Status::behindShield) && ScopeKind == DamageKind::physical && !WuShiDunPai) {
     if (luck99() > 50) {
       rate -= 0.6f;
       word(target, Word::shieldHolds);
     }
     status(target, Status::behindShield, -1);
   }
-  if (target.has(Status::blocking) && ScopeKind == 0) {
+  if (target.has(Status::blocking) && ScopeKind == DamageKind::physical) {
     rate -= 0.8f;
     status(target, Status::blocking, -1);
     word(touched, Word::blocked);
@@ -110,7 +110,7 @@ bool SkillAnimation::applyRules(VariableController& attacker, VariableController
   }
   if (target.has(Status::vulnerable)) rate += 0.3f;
   if (target.has(Status::undying)) {  // undead: only magic breaks it
-    if (ScopeKind == 1) {
+    if (ScopeKind == DamageKind::magic) {
       status(target, Status::undying, -99);
       std::ranges::replace(target.BeiDongSkill_Tag, 139, 0);  // 不死之身
       word(target, Word::undyingBroken);

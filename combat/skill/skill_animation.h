@@ -20,6 +20,11 @@ struct Motion {
   enum Id : int { straight = 0, fan = 1, volley = 2, arc = 3, stays = 4, charge = 5, blink = 6, waves = 7 };
 };
 
+// What its damage is, under the numbers of the same file.
+struct DamageKind {
+  enum Id : int { physical = 0, magic = 1, real = 2, scratch = 3 };
+};
+
 class SkillAnimation : public Component {
  public:
   void onStart() override;
@@ -85,7 +90,7 @@ class SkillAnimation : public Component {
 
   // --- What it does ---
   bool IFRestore = false;  // helps its own side
-  int ScopeKind = 0;       // damage: 0 physical, 1 magic, 2 true; 3 neither hurts much nor heals
+  int ScopeKind = DamageKind::physical;
   int Scope = 0, CurrentScope = 0;
   int AdditionalMagicScope = 0, AdditionalPhysicalScope = 0, AdditionalRealScope = 0;
   int castMagicScope = 0;  // extra magic damage of the skill itself, in every hit

@@ -64,7 +64,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> guards({
      }},
     {144, "妖狐",
      [](Hit on) {
-       if (on.kind == 2) on.rate += 0.5f;
+       if (on.kind == DamageKind::real) on.rate += 0.5f;
        on.shot.AdditionalRealScope = partOf(on.shot.AdditionalRealScope, 1.5f);
      }},
     {188, "人族克星", [](Hit on) { on.blow(fullHealth(on.d) * 0.1f); }},
@@ -171,11 +171,11 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::target> answers({
     {122, "毒王", [](Hit on) { status(on.a, Status::poisoned, 2, 50); }},
     {130, "魔甲",
      [](Hit on) {
-       mirror(on, 0, 0.5f);
+       mirror(on, DamageKind::physical, 0.5f);
        if (on.physical() && on.shot.Scope >= 1) word(on.d, Word::demonArmour);
      }},
-    {131, "物理反伤", [](Hit on) { mirror(on, 0, 0.2f); }},
-    {132, "法术反伤", [](Hit on) { mirror(on, 1, 0.2f); }},
+    {131, "物理反伤", [](Hit on) { mirror(on, DamageKind::physical, 0.2f); }},
+    {132, "法术反伤", [](Hit on) { mirror(on, DamageKind::magic, 0.2f); }},
     {147, "木制箭塔", [](Hit on) { on.letCounter(false); }},
     {148, "石制堡垒", [](Hit on) { on.letCounter(false); }},
     {150, "木制弩车", [](Hit on) { on.letCounter(false); }},

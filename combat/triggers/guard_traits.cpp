@@ -45,7 +45,7 @@ void burningShield(const Hit& on) {  // 灼烧之盾
 }
 
 void demonBlade(const Hit& on) {  // 魔剑: what flies is cut down before it does any harm
-  if (on.kind == 2) on.shot.ShanBi = true;
+  if (on.kind == DamageKind::real) on.shot.ShanBi = true;
   if (!on.flies()) return;
   word(on.d, Word::intercepted);
   on.shot.ShanBi = false;
@@ -114,7 +114,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::target> guards({
     {255, "(定制)三千门徒",
      [](Hit on) {
        if (on.d.health().HuDun <= 0) return;
-       if (on.kind == 2) on.shot.ShanBi = true;
+       if (on.kind == DamageKind::real) on.shot.ShanBi = true;
        on.shot._state.clear();
      }},
     {266, "(定制)魔剑", [](Hit on) { demonBlade(on); }},

@@ -16,7 +16,7 @@ void stagger(Unit& unit) {
 
 void feedOn(const Hit& on) {
   int& extra = evenRound() ? on.shot.AdditionalMagicScope : on.shot.AdditionalPhysicalScope;
-  if (on.kind != (evenRound() ? 1 : 0) && extra < 1) return;
+  if (on.kind != (evenRound() ? DamageKind::magic : DamageKind::physical) && extra < 1) return;
   verbs::heal(on.d, extra);
   extra = 0;
   verbs::word(on.d, Word::unharmed);

@@ -42,8 +42,8 @@ struct Hit {
   void letCounter(bool may) const { shot.FanJi = shot.FanJi_Skill = may; }
   void push(int cells = 1) const;
 
-  bool physical() const { return kind == 0; }
-  bool magic() const { return kind == 1; }
+  bool physical() const { return kind == DamageKind::physical; }
+  bool magic() const { return kind == DamageKind::magic; }
   // What counts once for an attack: the hits of its leading object, their first round, their very first.
   bool leads() const { return shot.leads(); }
   bool first() const { return shot.leads() && shot.GJNumber <= 0; }

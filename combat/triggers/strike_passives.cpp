@@ -103,7 +103,11 @@ void rideWolf(const Hit& on) {  // 骑狼: the wolf may bite, too
     if (besides) moveOn(on.a, partOf(on.a.ChuShi_Locomoyivity, 0.5f));
   }
   if (!besides || roll() < 51) return;
-  spawnStrike(roll() >= 51 ? 41 : 42, {.at = on.d.place(), .power = on.a.ATK, .kind = 1, .by = &on.a, .caster = &on.a});
+  spawnStrike(roll() >= 51 ? 41 : 42, {.at = on.d.place(),
+                                       .power = on.a.ATK,
+                                       .kind = DamageKind::magic,
+                                       .by = &on.a,
+                                       .caster = &on.a});
 }
 
 void enchain(const Hit& on) {  // 连环铁索
@@ -281,7 +285,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
        on.rate += 0.2f;
        moveOn(on.a, on.a.ChuShi_Locomoyivity / 2);
      }},
-    {158, "四叶草", [](Hit on) { on.kind = 1; }},
+    {158, "四叶草", [](Hit on) { on.kind = DamageKind::magic; }},
     {160, "死士",
      [](Hit on) {
        hurt(on.a, partOf(on.a.health().CurrentHp, 0.25f));
@@ -346,7 +350,7 @@ const TriggerRows<Occasion::hit, Kind::passive, Holder::attacker> damage({
     {260, "灵纹子弹",
      [](Hit on) {
        if (on.d.Pro != "召唤物" && on.d.Pro != "恶魔" && on.d.Pro != "亡灵") return;
-       on.kind = 2;
+       on.kind = DamageKind::real;
        word(on.d, Word::spiritRune);
      }},
     {280, "随机发挥", [](Hit on) { on.rate += rng().between(-0.2f, 0.4f); }},

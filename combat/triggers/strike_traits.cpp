@@ -194,18 +194,18 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> pastGuards({
     {72, "直击",
      [](Hit on) {
        if (roll() < 50) return;
-       on.kind = 2;
+       on.kind = DamageKind::real;
        word(on.a, Word::directHit);
      }},
     {81, "玄铁", [](Hit on) { on.shot._DEF *= 0.65f; }},
     {123, "无相",
      [](Hit on) {
        if (roll() < 85) return;
-       on.kind = 2;
+       on.kind = DamageKind::real;
        mana(on.a, partOf(missingHealth(on.a), 0.1f));
        word(on.a, Word::formless);
      }},
-    {161, "贯日", [](Hit on) { on.kind = 1; }},
+    {161, "贯日", [](Hit on) { on.kind = DamageKind::magic; }},
     {205, "穿刺", [](Hit on) { on.shot.WuShiDunPai = true; }},
     {212, "重狙",
      [](Hit on) {
@@ -225,11 +225,11 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> pastGuards({
      }},
     {294, "天启.破空",
      [](Hit on) {
-       if (on.skillType() == "弓" && on.way() > 500) on.kind = 2;
+       if (on.skillType() == "弓" && on.way() > 500) on.kind = DamageKind::real;
      }},
     {301, "(定制)受命于天",
      [](Hit on) {
-       if (on.a._ShaDiShuBenJu + on.a._ShaDiShuLeiJi > 179) on.kind = 2;
+       if (on.a._ShaDiShuBenJu + on.a._ShaDiShuLeiJi > 179) on.kind = DamageKind::real;
      }},
 });
 

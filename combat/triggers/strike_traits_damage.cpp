@@ -9,12 +9,12 @@ namespace {
 // Another strike that comes from nobody, on the target's cell ...
 void shock(const Hit& on, float part) {
   spawnStrike(battlefield().jiNengGuanLi.lasting(Laid::strike),
-              {.at = on.d.place(), .power = whole(attack(on.a) * part), .kind = 2, .by = &on.a});
+              {.at = on.d.place(), .power = whole(attack(on.a) * part), .kind = DamageKind::real, .by = &on.a});
 }
 // ... and a blow all around the attacker.
 void sweep(const Hit& on, Laid::Id object, float power) {
   spawnStrike(battlefield().jiNengGuanLi.lasting(object),
-              {.at = on.a.place(), .power = whole(power), .kind = 0, .by = &on.a, .caster = &on.a});
+              {.at = on.a.place(), .power = whole(power), .kind = DamageKind::physical, .by = &on.a, .caster = &on.a});
 }
 
 void breath(const Hit& on) {  // 气势: gathered by one blow, let go with the next
@@ -82,7 +82,11 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> damage({
     {150, "雷霆之力",
      [](Hit on) {
        if (roll() < 31) return;
-       spawnStrike(201, {.at = on.d.place(), .power = partOf(on.a.INT, 0.8f), .kind = 1, .by = &on.a, .caster = &on.a});
+       spawnStrike(201, {.at = on.d.place(),
+                         .power = partOf(on.a.INT, 0.8f),
+                         .kind = DamageKind::magic,
+                         .by = &on.a,
+                         .caster = &on.a});
      }},
     {167, "黑洞",
      [](Hit on) {

@@ -40,7 +40,8 @@ void thunderForAll(Unit& unit, int steps) {
   }
   each(foes(unit), [&unit](Unit& foe) {
     unit.IfGainExp = true;
-    strike(unit, 29, foe.place(), evenRound() ? unit.INT : unit.ATK, evenRound() ? 1 : 0);
+    strike(unit, 29, foe.place(), evenRound() ? unit.INT : unit.ATK,
+           evenRound() ? DamageKind::magic : DamageKind::physical);
   });
 }
 

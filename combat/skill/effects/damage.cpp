@@ -68,7 +68,7 @@ const Effects damageRows({
      },
      .aims = [](Cast& on) { on.critical = false; }},
     {.name = "电龙飞枪", .aims = [](Cast& on) {
-       if (on.target.DEF < on.target.MAC) on.shot.ScopeKind = 0;
+       if (on.target.DEF < on.target.MAC) on.shot.ScopeKind = DamageKind::physical;
        status(on.target, Status::stunned, 2, 30);
      }},
     {.name = "秘境之触", .aims = [](Cast& on) {

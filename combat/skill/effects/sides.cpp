@@ -28,7 +28,7 @@ void winOver(Cast& on, int layers, Word::Id notice) {
 
 void strikeField(Cast& on) {
   spawnStrike(battlefield().jiNengGuanLi.lasting(Laid::strike),
-              {.at = on.target.place(), .power = on.caster.ATK, .kind = 0, .by = &on.caster});
+              {.at = on.target.place(), .power = on.caster.ATK, .kind = DamageKind::physical, .by = &on.caster});
 }
 
 // The grain of both sides: the caster's, then the other's.
