@@ -151,6 +151,7 @@ class Copy {
  public:
   explicit Copy(const fs::path& save) {
     if (save.empty()) return;
+    if (!fs::exists(save)) throw std::invalid_argument("there is no save " + save.string());
     std::string name = (fs::temp_directory_path() / "shots-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for a copy of the save");
     folder_ = name;
