@@ -1,5 +1,8 @@
 #include "platform/random.h"
 
+// xoroshiro128+, seeded by SplitMix64. The distributions of the standard library differ from compiler to compiler, and a
+// seed has to give the same game with each.
+
 void Random::reseed(uint64_t seed) {
   // Spread the seed over the whole state, so that neighbouring seeds give unlike rows.
   for (uint64_t& word : state_) {
