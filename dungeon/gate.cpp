@@ -34,11 +34,7 @@ struct Locked {
   std::string_view open, closed;
 };
 constexpr std::array<Locked, 2> locked = {
-    {{40,
-      "<color=red>深渊地牢 1-?"
-      "?</color>",
-      "<color=white>深渊地牢 1-?"
-      "?\r\n通关暗黑地牢普通难度解锁</color>"},
+    {{40, "<color=red>深渊地牢 1-?\?</color>", "<color=white>深渊地牢 1-?\?\r\n通关暗黑地牢普通难度解锁</color>"},
      {42, "<color=yellow>异界Boss挑战</color>", "<color=white>异界Boss挑战\r\n通关暗黑地牢勇士难度解锁</color>"}}};
 
 }  // namespace
