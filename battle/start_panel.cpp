@@ -157,5 +157,6 @@ void ZhanDouKaiShiJieMian::BoFang() {
   if (audio) audio->playOnce(clip, 1.5f);
 }
 
-COMPONENT(ZhanDouKaiShiJieMian, advice, BoFang, ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText, ZhanDouKaiShiZhuJiangTouXiang,
-          ZhanDouShaungFangQiZhi, ZhangChangDiXingXianShi, audio, clip, mainManagerController, panelPicture)
+COMPONENT(ZhanDouKaiShiJieMian, advice, BoFang, ZhanDouKaiShiJieMianBeiJing, ZhanDouKaiShiText,
+          ZhanDouKaiShiZhuJiangTouXiang, ZhanDouShaungFangQiZhi, ZhangChangDiXingXianShi, audio, clip,
+          mainManagerController, panelPicture)

@@ -38,8 +38,8 @@ class Sampler : public Component {
   void play(const std::string& tune) { word = tune; }
   void set(float value) { part = value; }
 };
-COMPONENT(Sampler, whole, part, flag, word, place, color, picture, clip, mood, object, text, missing, other, four, words,
-          objects, texts, play, set)
+COMPONENT(Sampler, whole, part, flag, word, place, color, picture, clip, mood, object, text, missing, other, four,
+          words, objects, texts, play, set)
 
 }  // namespace
 

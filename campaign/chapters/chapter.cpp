@@ -84,8 +84,9 @@ ZhanYiJieDianGuanLi* chapterOn(const Ref<Object>& object) {
   return nullptr;
 }
 
-#define CHAPTER(Type)                                                                                           \
-  COMPONENT(Type, nodeControllers, node, TiShiKuang, TiShitext, HuoQuDiTuShuJu, DiRenJinGongFangFa, HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa, ChuFaShiJian)
+#define CHAPTER(Type) \
+  COMPONENT(Type, nodeControllers, node, TiShiKuang, TiShitext, HuoQuDiTuShuJu, DiRenJinGongFangFa, \
+            HuoQuDiRenJonGongBuDui, RenShuXianZhi, ShengChengShiJianChuFa, ChuFaShiJian)
 CHAPTER(ZhanYiJieDianGuanLi)
 CHAPTER(ZhanYiJieDianGuanLi1)
 CHAPTER(ZhanYiJieDianGuanLi2)

@@ -265,10 +265,10 @@ void ArmyScript::Exit() {
   _suiJiFuBen->music(true);
 }
 
-COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText, armyScript,
-          XuanZhongJueSeButton, tap)
-COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, leaderBonus, JunLiangXinXi, TongShuaiXinXi, leftBehind, TouXiang,
-          NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText, ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi,
-          XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs, DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi,
-          KaiZhanAnNiu, whyNot, TiShiJieMian, _sceneB, _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton,
-          ChaXunZhuJiangNengLi, Exit)
+COMPONENT(HeroButton, TouXiang, Nametext, ChuZhanWeiZhi, DengJiText, TongShuaiText, JueSeTiLi, JueSeTiLiText,
+          armyScript, XuanZhongJueSeButton, tap)
+COMPONENT(ArmyScript, RenMingBuFen, CurrentRole, CurrentJueSeHaoMa, WenXunText, leaderBonus, JunLiangXinXi,
+          TongShuaiXinXi, leftBehind, TouXiang, NameText, JueSeHaoMaText, ZhiYeText, JueSeBiaoZhi, ShuXingText,
+          ShuXingSlider, weapon, XiaZhenAnNiu, MuTi, FuWuTi, XuanZhongKuangYuZhiTi, WeiZhiText, JueSeTuXiangs,
+          DouJiChangWeiZhiText, DouJiChangTuXinag, TongShuaiDianXianShi, KaiZhanAnNiu, whyNot, TiShiJieMian, _sceneB,
+          _suiJiFuBen, JinRuDongHua, Show, RoleButton, RenMingButton, XiaZhenButton, ChaXunZhuJiangNengLi, Exit)

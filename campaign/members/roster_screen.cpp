@@ -188,6 +188,6 @@ void JueSeZhuangBei::Exit() { object().get<Animator>()->set("RoleInformation", 2
 COMPONENT(RosterChoice, canLearn, rests, profession, choose)
 COMPONENT(JueSeZhuangBei, XuanZhongKuang, TouXiang, NameText, LvText, JueSeHaoMaText, ZhiYeText, CurrentJueSeShuText,
           ShuXingText, WuQiXingXing, HuJiaXingXing, ShiPinXingXing, ShuXingSlider, WuQiTuBiao, gear, MuTi, FuWuTi,
-          ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian, PiFuButtonText,
-          DangQianXuanZePiFuText, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian, XuanZePiFuZhuangBei,
-          OpenZhaungBei, OpenZhaungBei_KuaiSu, RoleButton, JueSeLiDuiShow, JueSeLiDuiButton, Exit)
+          ZhuangBeiJieMian, ZhaungBeiGengHuanButton, JueSeLiDuiText, PiFuJieMian, PiFuButton, PiFuTuPian,
+          PiFuButtonText, DangQianXuanZePiFuText, chuangGuanController, Show, DaKaiPiFuXuanZeJieMian,
+          XuanZePiFuZhuangBei, OpenZhaungBei, OpenZhaungBei_KuaiSu, RoleButton, JueSeLiDuiShow, JueSeLiDuiButton, Exit)

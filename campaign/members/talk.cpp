@@ -147,6 +147,6 @@ void HaoGanDuDuiHuaKongZhiQi::JieShu() {
 
 void HaoGanDuDuiHuaKongZhiQi::TouXiangDuQu(const std::string& Name) { TouXiang->picture = portraitOf(Name); }
 
-COMPONENT(HaoGanDuDuiHuaKongZhiQi, DuiHuaKuang, TouXiang, MingZiXianShi, WenZi, JiXuAnNiu, XuanXiangJieMian, JieShuAnNiu,
-          XuanXiangAnNiu, XuanXiang, terms, roleInformation, scenery, self, other, closeness, result, changes,
-          DuiHuaKaiShi, JiXu, XuanZeXuanXiang, JieShu)
+COMPONENT(HaoGanDuDuiHuaKongZhiQi, DuiHuaKuang, TouXiang, MingZiXianShi, WenZi, JiXuAnNiu, XuanXiangJieMian,
+          JieShuAnNiu, XuanXiangAnNiu, XuanXiang, terms, roleInformation, scenery, self, other, closeness, result,
+          changes, DuiHuaKaiShi, JiXu, XuanZeXuanXiang, JieShu)

@@ -93,5 +93,5 @@ void YingXiongXuanZe::QueRenButton() {
 }
 
 COMPONENT(CompanionCard, JueSeTouXiang, JueSeName, JueSeXinXi, profession, choose)
-COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, story, numbers, portrait, ZuiZhongXinXiText, ShuaXinXianShi,
-          XuanZe, QueRenButton)
+COMPONENT(YingXiongXuanZe, card, cardRows, CurrentNameTag, XinXiTiShiKuang, XinXiText, story, numbers, portrait,
+          ZuiZhongXinXiText, ShuaXinXianShi, XuanZe, QueRenButton)

@@ -265,6 +265,7 @@ COMPONENT(JiNengXuanZe_Button, JiNengText, ShengYuCiShu, zhuJueSheDing, ShuaXinX
 COMPONENT(ZhuJueSheDing, ShuXingSlider, ShuXingText, ShengYuShuXingDianText, ShuXingQueRenButton, ZhiYeButton,
           ZhiYeButtonJieSuoXianShi, howToUnlock, classes, DangQianXuanZeDeZhiYeText, figure, JiNengButton, FuWuTi, tabs,
           DangQianXuanZeDeZhuDongJiNeng, DangQianXuanZeDeBeiDongJiNeng, XuanZeJiNengJieShao, sceneB, KaiShiSheDing,
-          ChongZhiButton, DangQianXuanZeDeZhiYe, WuLiJiaJian, ZhiLiJiaJian, WuFangJiaJian, MoFangJiaJian, ShengMingJiaJian,
-          ShouDongZengJia, ShuXingDianPanDuan, ShiYongShangCiSheDingZhi, ShengChengJiNeng, DangQianXuanZeJiNeng,
-          DangQianXuanZeBeiDongJiNeng, ZuiZhongQueRen, pointsQuestion, pointsForgotten, askForPoints, spendPoints)
+          ChongZhiButton, DangQianXuanZeDeZhiYe, WuLiJiaJian, ZhiLiJiaJian, WuFangJiaJian, MoFangJiaJian,
+          ShengMingJiaJian, ShouDongZengJia, ShuXingDianPanDuan, ShiYongShangCiSheDingZhi, ShengChengJiNeng,
+          DangQianXuanZeJiNeng, DangQianXuanZeBeiDongJiNeng, ZuiZhongQueRen, pointsQuestion, pointsForgotten,
+          askForPoints, spendPoints)

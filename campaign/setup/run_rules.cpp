@@ -214,8 +214,9 @@ void XuanXiangSheZhi::SheDingWanCheng() {
 
 void XuanXiangSheZhi::QuXiaoSheDingButton() { roster::Member(0).tag() = ""; }
 
-COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText, JiangLiXiShuText,
-          prizes, TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua, KaiFaCiShuXianZhi,
-          TiLiXianZhi, ChuanChengHeShenQiXianZhi, BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun, DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong,
-          DiRenDengJiMoShi, FaLiXingShi, ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu,
-          ShouDongZengJia, GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)
+COMPONENT(XuanXiangSheZhi, captions, switches, sliders, values, ZhengTiNanDuText, ZhengTiNanDuDengJiText,
+          JiangLiXiShuText, prizes, TiShiText, QueRenButton, objection, chapterAdvice, NextImage, ChuShiHua,
+          KaiFaCiShuXianZhi, TiLiXianZhi, ChuanChengHeShenQiXianZhi, BossZengQiang, ZengJiaZiYuanHuoQu, DiRenYuanJun,
+          DiRenShiQu, SiWangMoShi, JinGongPinLv, TianQiKaiGuan, QiXieQiYong, DiRenDengJiMoShi, FaLiXingShi,
+          ShouShangXingShi, TianShuXianZhi, ZhenWangLv, FuHuoCiShu, ChuShiZiYuan, DiRenQiangDu, ShouDongZengJia,
+          GengXinShow, ShangCiSheDing, SheDingWanCheng, QuXiaoSheDingButton)

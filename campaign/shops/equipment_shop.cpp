@@ -134,6 +134,6 @@ void ZhuangBeiDian::GouMai() {
   XianShiShangPin();
 }
 
-COMPONENT(ZhuangBeiDian, DaoJuLanMuBan, FuWuTi, WuPinJieShaoText, LaoBanDuiHuaText, ShuaXinDian, price, QueRenGouMaiAnNiu,
-          TiShiJieMian, details, picture, detailsScroll, wearers, suiJiFuBen,
-          JinRuShuaXinXianShi, XuanZeGouMaiXuanXiang, ShuaChuShangPin, GouMai)
+COMPONENT(ZhuangBeiDian, DaoJuLanMuBan, FuWuTi, WuPinJieShaoText, LaoBanDuiHuaText, ShuaXinDian, price,
+          QueRenGouMaiAnNiu, TiShiJieMian, details, picture, detailsScroll, wearers, suiJiFuBen, JinRuShuaXinXianShi,
+          XuanZeGouMaiXuanXiang, ShuaChuShangPin, GouMai)

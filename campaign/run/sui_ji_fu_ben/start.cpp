@@ -145,8 +145,9 @@ void SuiJiFuBen::MudiXianShi() {
 
 COMPONENT(SuiJiFuBen, zhanYiJieDianGuanLis, ZhuJueTouXiang, _JunZiBuDuiText, BaiTianOrHeiYeTuPian, TiShi, TiShitext,
           XinYouXiTiShi, XinYouXiTiShitext, XinHuiHeTiShiKuang, XinHuiHeTiShiXinXi, todaysAttack, DiJunJinGongJieMian,
-          ShiJianChuFaTiXing, ShiJianChuFaTiXingText, TongGuanTiShi, TongGuanTiShitext, MuDiText, SheZhiJieMian, BGMSounds,
-          _sceneB, DiTuImage, land, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag, NewMaoXian_0, NewMaoXian_1,
-          JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe, XinHuiHeShouRu, XinHuiHeXianShi,
-          XingDongPanDing, DuQuJieDian, DiJunJinGong, MeiHuiHeShiJianDiaoYong, DianJiShiJianChuFa, ChuFaJuDianShiJian,
-          JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan, JieShuBenJuZhanYi, ChuCiJinRuTiShi)
+          ShiJianChuFaTiXing, ShiJianChuFaTiXingText, TongGuanTiShi, TongGuanTiShitext, MuDiText, SheZhiJieMian,
+          BGMSounds, _sceneB, DiTuImage, land, HuiHeJieShuTiShi, DiRenJinGongTuBiao, TiShiJieMian, ShiJianTag,
+          NewMaoXian_0, NewMaoXian_1, JiXuMaoXian, StartSuiJiFuBen, GuDingJieDianUpDate, leave, XiaHuiHe,
+          XinHuiHeShouRu, XinHuiHeXianShi, XingDongPanDing, DuQuJieDian, DiJunJinGong, MeiHuiHeShiJianDiaoYong,
+          DianJiShiJianChuFa, ChuFaJuDianShiJian, JunZiBuDuiText, MudiXianShi, GuanJianJieDianPanDuan,
+          JieShuBenJuZhanYi, ChuCiJinRuTiShi)
