@@ -225,7 +225,10 @@ void MaoXianDui_ZhuJian::LingQu_MianGuangGao() {
   ZiYuanLingQu();
 }
 
-void AdventureNews::onSaveChange() { arrow->show(progress() != underWay); }
+// Not for each round: whoever comes and goes for hours would see it all the time, and overlook it.
+void AdventureNews::onSaveChange() {
+  arrow->show(progress() == idle || adventureTeam.rounds() >= roundsOfABoost);
+}
 
 // --- The logistics team -------------------------------------------------------------------------------------------
 

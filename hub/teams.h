@@ -62,7 +62,7 @@ class MaoXianDui_ZhuJian : public Component {
   bool anybody() const;  // who could set out
 };
 
-// Stands on the team's sign: an arrow, while it waits at home or has something to be fetched.
+// Stands on the team's sign: an arrow, while it waits at home or has earned for half a day.
 class AdventureNews : public Component {
  public:
   Ref<Object> arrow;

@@ -75,7 +75,7 @@ TEST(AdventureTeam, IsPaidForItsTime) {
   EXPECT_TRUE(town.sees("当前已冒险:29分钟"));
   EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
   town.pass(1);
-  EXPECT_TRUE(findObject("adventure-news")->active()) << "a round can be fetched";
+  EXPECT_FALSE(findObject("adventure-news")->active()) << "one round isn't worth the way";
   const int gold = town.gold();
   town.press("MaoXianDui_ZhuJian.LingQu_MianGuangGao");
   town.press("hide adventure-report");
@@ -98,7 +98,9 @@ TEST(AdventureTeam, KeepsItsEarningsWhileTheClockIsWrong) {
   town.press("MaoXianDuiJueSeAnNiu.RenMing");
   town.pressText("出发");
   EXPECT_FALSE(town.canPress("MaoXianDuiJueSeAnNiu.RenMing")) << "nobody can join on the way";
-  town.pass(600);
+  town.pass(720);
+  EXPECT_TRUE(findObject("adventure-news")->active());
+  town.pass(-120);
   town.pressText("查看队伍");
   town.pass(-590);
   EXPECT_FALSE(town.canPress("MaoXianDui_ZhuJian.LingQu"));
