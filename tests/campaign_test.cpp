@@ -764,6 +764,10 @@ TEST(CampaignRoad, EndsInEveryChapterWithItsOwnEnding) {
     if (*way.side) {
       player.pressText(way.side);
       EXPECT_EQ(player.sees("几乎打不下来"), way.goals != std::vector{2}) << "by these rules no marshal starves";
+      run::rule(run::rules::wounds) = 1;
+      player.pressText(way.side);
+      EXPECT_EQ(player.sees("要先饿再炸"), way.goals != std::vector{2});
+      EXPECT_FALSE(player.sees("几乎打不下来"));
     }
     const auto hearStory = [&] {
       for (int steps = 0; steps < 60 && !player.sees(way.ending); ++steps) {

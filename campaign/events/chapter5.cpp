@@ -27,7 +27,7 @@ struct Side {
 constexpr std::array<Side, 4> sides = {{
     {"赵军", "赵军", {{{1, "东军"}, {}, {}}}, {{{0, "赵军"}, {2, "奥军"}}}, "战役目标:占领千条城,保护奥国不被消灭"},
     {"奥军", "奥军", {{{1, "东军"}, {3, "教皇军"}, {}}}, {{{2, "奥军"}, {0, "赵军"}}}, "战役目标:占领千条城,收复洛什城,赵军不被消灭",
-     "教皇军丢了洛什城还会来打：先占完他的据点，再去千条城！"},
+     "教皇军丢了洛什城还会来打：先占完他们的据点，再去千条城！"},
     {"教皇军(奥)", "教皇军", {{{2, "奥军"}, {}, {}}}, {{{3, "教皇军"}, {}}}, "战役目标:占领米德加尔特",
      "米德加尔特一天比一天难打：雇满人，头十天就拿下！"},
     {"东军", "东军", {{{0, "赵军"}, {2, "奥军"}, {3, "教皇军"}}}, {{{1, "东军"}, {}}}, "战役目标:消灭所有敌对势力主城"},
@@ -49,13 +49,16 @@ void take(const Side& side) {
 // now, but the side can.
 std::string outlook(const Side& side) {
   const auto line = [](const std::string& text) { return "\n<color=red>" + text + "</color>"; };
+  std::string all = side.counsel.empty() ? "" : line(std::string(side.counsel));
   for (const Side::Goal& enemy : side.enemies) {
     const run::Node capital(enemy.node);
     const Record marshal(capital.commander().get());
-    if (starSoul::protects(marshal) && !starSoul::starves(marshal))
+    if (!starSoul::protects(marshal)) continue;
+    if (!starSoul::starves(marshal))
       return line("“受伤”没改“挑战”，" + capital.name().get() + "几乎打不下来。现在还能换一方。");
+    all += line(capital.name().get() + "要先饿再炸：备足90回合的军粮、30颗炸弹，手搓的不算！");
   }
-  return side.counsel.empty() ? "" : line(std::string(side.counsel));
+  return all;
 }
 
 const Story choice("ShiJian5_0", [](EventDialog& on) {

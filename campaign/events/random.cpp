@@ -184,7 +184,7 @@ const Event raid("SuiJiShiJian5", [](EventDialog& on) {
     for (int k = 0; k < officers; ++k) (*force.officers)[static_cast<size_t>(k)] = "TaiDaoGuiShiQi";
     if (!offerBattle(on, kinds::eventDefence, force)) return retreat();
     on.option(2, "放弃", retreat, price);
-  }, "打输了，军粮丢三成以上");
+  }, "打输了，军粮约丢一半，军资约丢两成");
   on.option("放弃", retreat, price);
 });
 
