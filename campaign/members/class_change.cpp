@@ -14,7 +14,6 @@
 #include "roster/lessons.h"
 #include "roster/portraits.h"
 #include "store/cells.h"
-#include "store/warehouse.h"
 
 namespace {
 
@@ -40,15 +39,6 @@ std::vector<Standing> layOutLine(int line) {
     ++row;
   }
   return all;
-}
-
-// Whether armour that he can wear now lies in the warehouse.
-bool hasArmour(int place) {
-  for (int cell = 0; cell < warehouse::allCells; ++cell) {
-    const Piece piece = warehouseCell(cell).read();
-    if (GearRecord(piece.tag).kind() == "护甲" && fitting(piece, place)) return true;
-  }
-  return false;
 }
 
 }  // namespace
@@ -140,7 +130,7 @@ void ZhuanZhiJieMian::XuanZeZhiYe(const std::string& ZhiYeTag) {
       std::string advice = "记得换上" + profession.armourType();
       if (then.JS_ShuangWuQi)
         advice = "记得再拿一把" + profession.weaponType();
-      else if (!hasArmour(CurrentRoleTag))
+      else if (!armourWaits(CurrentRoleTag))
         advice = "那里没有能穿的" + profession.armourType() + "，先备一件再转";
       losses = worn + "会收进仓库。" + advice + "！";
     }

@@ -5,6 +5,7 @@
 #include "campaign/members/gear.h"
 #include "campaign/members/preview.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 
 std::optional<Fitting> fitting(const Piece& piece, int place) {
   const roster::Member member(place);
@@ -37,6 +38,14 @@ std::vector<Fitting> fittings(const Piece& piece) {
 bool useful(const Piece& piece) {
   for (const roster::Member member : roster::members())
     if (const std::optional<Fitting> one = fitting(piece, member.place()); one && one->gain > 0) return true;
+  return false;
+}
+
+bool armourWaits(int place) {
+  for (int cell = 0; cell < warehouse::allCells; ++cell) {
+    const Piece piece = warehouseCell(cell).read();
+    if (GearRecord(piece.tag).kind() == "护甲" && fitting(piece, place)) return true;
+  }
   return false;
 }
 

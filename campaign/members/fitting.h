@@ -13,5 +13,7 @@ std::optional<Fitting> fitting(const Piece& piece, int place);
 std::vector<Fitting> fittings(const Piece& piece);
 // Whether it would make anybody stronger.
 bool useful(const Piece& piece);
+// Whether armour that he can wear now lies in the warehouse.
+bool armourWaits(int place);
 // What stands there when it suits nobody: they lack the level, or none of them ever wears such a thing.
 std::string whyNobody(const Piece& piece);
