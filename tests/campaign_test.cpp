@@ -448,12 +448,12 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   player.begin(3);
   run::Node(10).power() = run::ourPower();
   attacks::countdown() = 3;
-  attacks::state(0) = attacks::marching;
   player.open();
   player.choose(11);
   EXPECT_FALSE(player.sees("拿下就有"));
   player.choose(23);
-  EXPECT_TRUE(player.sees("拿下就有东军来抢！"));
+  EXPECT_TRUE(player.sees("拿下就有东军来抢！")) << "nobody marches yet, but he soon will";
+  attacks::state(0) = attacks::marching;
   player.lineUp(23);
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);
   player.fightAtOnce(true);

@@ -39,7 +39,7 @@ bool underway() {
 
 std::string lured(int place) {
   for (const int enemy : {0, 1}) {
-    if (state(enemy) != marching || threat(enemy)) continue;
+    if (!attacking(enemy) || threat(enemy)) continue;
     const Trial trial;
     run::Node(place).power() = run::ourPower();
     if (threat(enemy)) return power(enemy);
