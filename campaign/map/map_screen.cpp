@@ -42,20 +42,29 @@ std::string worthOf(const run::Node& node) {
   return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
 }
 
-// How many defend a place, and what to be ready for there.
+// How many defend a place.
 std::string guardOf(const run::Node& node) {
   const run::Node::Men men = node.men();
-  const bool towers = battle::towers(node.terrain().get());
-  const std::string guard = (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人" +
-                            (towers ? "，还有工事" : "");
-  if (const std::string next = attacks::lured(node.number()); !next.empty()) return guard + "。拿下就有" + next + "来抢！";
-  if (starSoul::starves(Record(node.commander().get()))) return guard + "，带足炸弹和90回合的军粮！";
-  return guard + (towers ? "，多带些人！" : "");
+  return (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人";
+}
+
+// What else to be ready for there; "" when it is nothing.
+std::string dangerOf(const run::Node& node) {
+  const std::string towers = battle::towers(node.terrain().get()) ? "，还有工事" : "";
+  if (const std::string next = attacks::lured(node.number()); !next.empty()) return towers + "。拿下就有" + next + "来抢！";
+  if (starSoul::starves(Record(node.commander().get()))) return towers + "，带足炸弹和90回合的军粮！";
+  return towers.empty() ? "" : towers + "，多带些人！";
 }
 
 }  // namespace
 
 void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
+
+// Red only where something is to be feared, or stands in the way.
+void ChuangGuanController::tellGuard(const std::string& men, const std::string& danger) {
+  guard->set(men + danger);
+  guard->color = Game::current().theme.color(danger.empty() ? "text" : "bad");
+}
 
 void ChuangGuanController::portrait(size_t place, const std::string& unit) { TouXiang[place]->picture = portraitOf(unit); }
 
@@ -80,7 +89,6 @@ void ChuangGuanController::XuanZeNode(Vec2 nodePoit, int NodeTag, bool KeFouJinG
   // Where one talks first, nothing is ever won by force: the port can be rented, the mine never.
   const bool theirs = nodeController->ShiJianJuDian && !node.ours();
   worth->set(theirs ? "这里没有收成" : worthOf(node));
-  guard->set("");
   const bool ours = node.ours(), friends = !ours && node.allied();
   describe(Told::power, node.power().get() + (friends ? "(友军)" : ""));
   NodeXinXiText[Told::power]->color = Game::current().theme.color(ours || friends ? "good" : "bad");
@@ -108,8 +116,9 @@ void ChuangGuanController::showGrade(bool limitKnown) {
 void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
-  guard->set(run::mustHold(CurrentNodeTag) ? friendsCapital
-                                           : (_nodeController->ShiJianJuDian ? "先去谈谈。真要打，" : "") + guardOf(node));
+  if (run::mustHold(CurrentNodeTag)) tellGuard("", friendsCapital);
+  else if (_nodeController->ShiJianJuDian) tellGuard("", "先去谈谈。真要打，" + guardOf(node) + dangerOf(node));
+  else tellGuard(guardOf(node), dangerOf(node));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };
@@ -125,7 +134,7 @@ void ChuangGuanController::showNeighbour() {
 // Its garrison fights nobody: whoever comes meets the opponent of the day, who carries its funds.
 void ChuangGuanController::showArena() {
   const run::Node node(CurrentNodeTag);
-  guard->set("一个人上场，赢奖牌和一半军资。");
+  tellGuard("一个人上场，赢奖牌和一半军资。");
   for (int line = Told::funds; line <= Told::soldiers; ++line) describe(line, "--");
   describe(Told::funds, std::to_string(army::fundsOf(node.level(), node.soldiers())));
   describe(Told::leaders, "今天的对手 Lv:" + std::to_string(arena::level()));
@@ -143,7 +152,7 @@ bool ChuangGuanController::warnOfAttack() {
 }
 
 void ChuangGuanController::showFarAway() {
-  guard->set(run::mustHold(CurrentNodeTag) ? friendsCapital : "先拿下旁边的据点，才看得清、打得到。");
+  tellGuard("", run::mustHold(CurrentNodeTag) ? friendsCapital : "先拿下旁边的据点，才看得清、打得到。");
   for (int line = Told::funds; line < Told::soldiers; ++line) describe(line, unknown);
   describe(Told::soldiers, std::string("士兵:") + unknown);
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
@@ -152,6 +161,7 @@ void ChuangGuanController::showFarAway() {
 
 void ChuangGuanController::showOwn() {
   const run::Node node(CurrentNodeTag);
+  tellGuard("");
   describe(Told::funds, std::to_string(run::funds()));
   describe(Told::grain, std::to_string(run::grain()));
   describe(Told::leaders, nameOf(heroAt(0)) + " Lv:" + std::to_string(roster::Member(0).level()));

@@ -67,6 +67,7 @@ class ChuangGuanController : public Component {
   void showGrade(bool limitKnown);
   void offer(const Ref<Button>& usable, bool now = true);
   void describe(int line, const std::string& text);
+  void tellGuard(const std::string& men, const std::string& danger = "");
   void portrait(size_t place, const std::string& unit);
 
   Ref<NodeController> _nodeController;
