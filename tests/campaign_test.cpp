@@ -453,6 +453,9 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   EXPECT_FALSE(player.sees("拿下就有"));
   player.choose(23);
   EXPECT_TRUE(player.sees("拿下就有东军来抢！")) << "nobody marches yet, but he soon will";
+  run::rule(run::rules::wounds) = run::rule(run::rules::enemyLevels) = 1;
+  player.choose(23);
+  EXPECT_TRUE(player.sees("拿下就有东军来抢：先备足炸弹和90回合的军粮！")) << "the peace is his to end";
   attacks::state(0) = attacks::marching;
   player.lineUp(23);
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);

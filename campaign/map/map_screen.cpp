@@ -56,6 +56,21 @@ std::string dangerOf(const run::Node& node) {
   return towers.empty() ? "" : towers + "，多带些人！";
 }
 
+// Who comes once this place is taken, and what to have done before, as the adviser says on the first day; "" where waiting
+// wins nothing.
+std::string warFrom(const run::Node& node) {
+  const std::string next = attacks::lured(node.number());
+  if (next.empty()) return "";
+  const int enemy = next == attacks::power(0).get() ? 0 : 1;
+  const auto first = [&next](const std::string& deed) { return "拿下就有" + next + "来抢：先" + deed + "！"; };
+  if (attacks::possible()) return run::chapter() == 4 ? first("占完" + attacks::power(1 - enemy).get() + "的据点") : "";
+  // There is peace, and no garrison grows in it where all follow the legion. The war itself takes twenty days.
+  if (run::rule(run::rules::enemyLevels) == 0 || run::day() + 20 > run::dayLimit()) return "";
+  if (starSoul::starves(Record(run::Node(attacks::capital(enemy)).commander().get()))) return first("备足炸弹和90回合的军粮");
+  const int bombs = run::chapter() == 1 ? 30 : run::chapter() == 2 ? 50 : 0;
+  return bombs == 0 ? "" : first("攒" + std::to_string(bombs) + "颗炸弹，手搓的不算");
+}
+
 }  // namespace
 
 void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
@@ -118,6 +133,7 @@ void ChuangGuanController::showNeighbour() {
   if (node.arena()) return showArena();
   if (run::mustHold(CurrentNodeTag)) tellGuard("", friendsCapital);
   else if (_nodeController->ShiJianJuDian) tellGuard("", "先去谈谈。真要打，" + guardOf(node) + dangerOf(node));
+  else if (const std::string war = warFrom(node); !war.empty()) tellGuard("", war);
   else tellGuard(guardOf(node), dangerOf(node));
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
