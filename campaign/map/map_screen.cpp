@@ -53,7 +53,9 @@ std::string dangerOf(const run::Node& node) {
   const std::string towers = battle::towers(node.terrain().get()) ? "，还有工事" : "";
   if (const std::string next = attacks::lured(node.number()); !next.empty()) return towers + "。拿下就有" + next + "来抢！";
   if (starSoul::starves(Record(node.commander().get()))) return towers + "，带足炸弹和90回合的军粮！";
-  return towers.empty() ? "" : towers + "，多带些人！";
+  // Men alone hardly fell the lords of the first three chapters. The marshals of the others only fall to hunger.
+  const bool lord = run::chapter() < 3 && run::isGoal(node.number());
+  return towers.empty() ? "" : towers + (lord ? "，多带些人和炸弹！" : "，多带些人！");
 }
 
 // Who comes once this place is taken, and what to have done before, as the adviser says on the first day; "" where waiting
