@@ -454,6 +454,10 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   player.choose(23);
   EXPECT_TRUE(player.sees("拿下就有东军来抢！")) << "nobody marches yet, but he soon will";
   run::rule(run::rules::wounds) = run::rule(run::rules::enemyLevels) = 1;
+  player.choose(11);
+  EXPECT_TRUE(player.sees("只打挡路的")) << "it leads to nobody, and each battle arms the last capital";
+  player.choose(9);
+  EXPECT_FALSE(player.sees("只打挡路的")) << "the bandits live behind it";
   player.choose(23);
   EXPECT_TRUE(player.sees("拿下就有东军来抢：先备足炸弹和90回合的军粮！")) << "the peace is his to end";
   attacks::state(0) = attacks::marching;

@@ -35,10 +35,20 @@ std::string heroAt(int place) { return roster::Member(place).tag(); }
 
 std::string outOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
 
+// Whether a fight there only arms the last capital, as each one does where garrisons follow the legion. What belongs to an
+// attacker, or leads to him, lies on the way; so does what leads to the bandits of chapter 4, who come back for ever.
+bool onlyArmsThem(const run::Node& node) {
+  if (run::chapter() < 3 || run::rule(run::rules::enemyLevels) == 0 || node.ours() || node.arena()) return false;
+  const std::string& power = node.power();
+  const bool robs = run::chapter() == 3 && power == "山贼";
+  return !robs && power != attacks::power(0).get() && power != attacks::power(1).get() && attacks::lured(node.number()).empty();
+}
+
 std::string worthOf(const run::Node& node) {
   const run::Yield yield = run::incomeOf(node);
   const bool drills = drill::standsAt(node.number());
-  if (yield.funds + yield.grain == 0) return drills ? "这里有训练场" : "这里没有收成";
+  if (yield.funds + yield.grain == 0)
+    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打挡路的" : "这里没有收成";
   return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
 }
 
