@@ -3,15 +3,14 @@
 #include <array>
 
 #include "campaign/battles/army.h"
-#include "campaign/chapters/attacks.h"
 #include "campaign/map/development_screen.h"
 #include "campaign/map/news.h"
+#include "campaign/map/place_advice.h"
 #include "campaign/run/income.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/settlement.h"
 #include "campaign/run/sui_ji_fu_ben.h"
 #include "campaign/shops/drill_ground.h"
-#include "combat/star_soul.h"
 #include "platform/cue.h"
 #include "platform/game.h"
 #include "platform/scene/layout.h"
@@ -34,54 +33,6 @@ std::string nameOf(std::string_view unit) { return Record(unit).text("NAME"); }
 std::string heroAt(int place) { return roster::Member(place).tag(); }
 
 std::string outOf(int value, int limit) { return value == 0 ? "--" : std::to_string(value) + "/" + std::to_string(limit); }
-
-// Whether a fight there only arms the last capital, as each one does where garrisons follow the legion. What belongs to an
-// attacker, or leads to him, lies on the way; so does what leads to the bandits of chapter 4, who come back for ever.
-bool onlyArmsThem(const run::Node& node) {
-  if (run::chapter() < 3 || run::rule(run::rules::enemyLevels) == 0 || node.ours() || node.arena()) return false;
-  const std::string& power = node.power();
-  const bool robs = run::chapter() == 3 && power == "山贼";
-  return !robs && power != attacks::power(0).get() && power != attacks::power(1).get() && attacks::lured(node.number()).empty();
-}
-
-std::string worthOf(const run::Node& node) {
-  const run::Yield yield = run::incomeOf(node);
-  const bool drills = drill::standsAt(node.number());
-  if (yield.funds + yield.grain == 0)
-    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打挡路的" : "这里没有收成";
-  return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
-}
-
-// How many defend a place.
-std::string guardOf(const run::Node& node) {
-  const run::Node::Men men = node.men();
-  return (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人";
-}
-
-// What else to be ready for there; "" when it is nothing.
-std::string dangerOf(const run::Node& node) {
-  const std::string towers = battle::towers(node.terrain().get()) ? "，还有工事" : "";
-  if (const std::string next = attacks::lured(node.number()); !next.empty()) return towers + "。拿下就有" + next + "来抢！";
-  if (starSoul::starves(Record(node.commander().get()))) return towers + "，带足炸弹和90回合的军粮！";
-  // Men alone hardly fell the lords of the first three chapters. The marshals of the others only fall to hunger.
-  const bool lord = run::chapter() < 3 && run::isGoal(node.number());
-  return towers.empty() ? "" : towers + (lord ? "，多带些人和炸弹！" : "，多带些人！");
-}
-
-// Who comes once this place is taken, and what to have done before, as the adviser says on the first day; "" where waiting
-// wins nothing.
-std::string warFrom(const run::Node& node) {
-  const std::string next = attacks::lured(node.number());
-  if (next.empty()) return "";
-  const int enemy = next == attacks::power(0).get() ? 0 : 1;
-  const auto first = [&next](const std::string& deed) { return "拿下就有" + next + "来抢：先" + deed + "！"; };
-  if (attacks::possible()) return run::chapter() == 4 ? first("占完" + attacks::power(1 - enemy).get() + "的据点") : "";
-  // There is peace, and no garrison grows in it where all follow the legion. The war itself takes twenty days.
-  if (run::rule(run::rules::enemyLevels) == 0 || run::day() + 20 > run::dayLimit()) return "";
-  if (starSoul::starves(Record(run::Node(attacks::capital(enemy)).commander().get()))) return first("备足炸弹和90回合的军粮");
-  const int bombs = run::chapter() == 1 ? 30 : run::chapter() == 2 ? 50 : 0;
-  return bombs == 0 ? "" : first("攒" + std::to_string(bombs) + "颗炸弹，手搓的不算");
-}
 
 }  // namespace
 
@@ -143,10 +94,10 @@ void ChuangGuanController::showGrade(bool limitKnown) {
 void ChuangGuanController::showNeighbour() {
   const run::Node node(CurrentNodeTag);
   if (node.arena()) return showArena();
+  const Garrison garrison = garrisonOf(node);
   if (run::mustHold(CurrentNodeTag)) tellGuard("", friendsCapital);
-  else if (_nodeController->ShiJianJuDian) tellGuard("", "先去谈谈。真要打，" + guardOf(node) + dangerOf(node));
-  else if (const std::string war = warFrom(node); !war.empty()) tellGuard("", war);
-  else tellGuard(guardOf(node), dangerOf(node));
+  else if (_nodeController->ShiJianJuDian) tellGuard("", "先去谈谈。真要打，" + garrison.men + garrison.danger);
+  else tellGuard(garrison.men, garrison.danger);
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
   const auto leader = [&](int k) -> const std::string& { return k == 0 ? node.commander() : node.officer(k); };

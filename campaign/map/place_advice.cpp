@@ -1,0 +1,62 @@
+#include "campaign/map/place_advice.h"
+
+#include "campaign/chapters/attacks.h"
+#include "campaign/run/income.h"
+#include "campaign/run/settlement.h"
+#include "campaign/shops/drill_ground.h"
+#include "combat/star_soul.h"
+#include "data/tables.h"
+#include "store/battle.h"
+#include "store/record.h"
+
+namespace {
+
+// Then each battle arms the last capital, too; and while there is peace, no garrison grows.
+bool garrisonsFollowLegion() { return run::rule(run::rules::enemyLevels) == 1; }
+
+bool starves(const run::Node& node) { return starSoul::starves(Record(node.commander().get())); }
+
+// Whether a fight there only arms the last capital, which decides chapters 4 and 5. What belongs to an attacker, or
+// leads to him, lies on the way; so does what leads to the bandits of chapter 4, who come back for ever.
+bool onlyArmsThem(const run::Node& node) {
+  if (run::chapter() < 3 || !garrisonsFollowLegion() || node.ours() || node.arena()) return false;
+  const std::string& power = node.power();
+  const bool marches = power == attacks::power(0).get() || power == attacks::power(1).get();
+  const bool robs = run::chapter() == 3 && power == "山贼";
+  return !marches && !robs && attacks::lured(node.number()).empty();
+}
+
+// What to have done before this enemy comes, as the adviser says on the first day; "" where waiting wins nothing.
+std::string deedBefore(const std::string& enemy) {
+  const int number = enemy == attacks::power(0).get() ? 0 : 1;
+  if (attacks::possible()) return run::chapter() == 4 ? "占完" + attacks::power(1 - number).get() + "的据点" : "";
+  if (!garrisonsFollowLegion() || run::day() + 20 > run::dayLimit()) return "";  // the war itself takes twenty days
+  if (starves(run::Node(attacks::capital(number)))) return "备足炸弹和90回合的军粮";
+  const int bombs = Record(int{run::chapter()}, records("chapters")).integer("bombs");
+  return bombs == 0 ? "" : "攒" + std::to_string(bombs) + "颗炸弹，手搓的不算";
+}
+
+}  // namespace
+
+std::string worthOf(const run::Node& node) {
+  const run::Yield yield = run::incomeOf(node);
+  const bool drills = drill::standsAt(node.number());
+  if (yield.funds + yield.grain == 0)
+    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打挡路的" : "这里没有收成";
+  return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
+}
+
+Garrison garrisonOf(const run::Node& node) {
+  const std::string next = attacks::lured(node.number()), war = "拿下就有" + next + "来抢";
+  const std::string deed = next.empty() ? "" : deedBefore(next);
+  if (!deed.empty()) return {"", war + "：先" + deed + "！"};  // no room for more; the map has the number of men, too
+
+  const run::Node::Men men = node.men();
+  const std::string count = (men.maybeMore ? "守军至少" : "守军共") + std::to_string(men.atLeast) + "人";
+  const std::string towers = battle::towers(node.terrain().get()) ? "，还有工事" : "";
+  if (!next.empty()) return {count, towers + "。" + war + "！"};
+  if (starves(node)) return {count, towers + "，带足炸弹和90回合的军粮！"};
+  if (towers.empty()) return {count, ""};
+  const bool lord = run::chapter() < 3 && run::isGoal(node.number());  // men alone hardly beat him
+  return {count, towers + (lord ? "，多带些人和炸弹！" : "，多带些人！")};
+}
