@@ -369,6 +369,12 @@ TEST_F(Stories, RememberPeople) {
   }
   EXPECT_EQ(SavedInt(money::gold), 0);
 
+  for (const bool beaten : {false, true}) {
+    run::Node(run::goal(0)).power() = beaten ? run::ourPower().get() : "天忌";
+    take("ShiJian3_4", {});
+    EXPECT_EQ(player.sees("会趁机夺走几个据点"), !beaten) << "whoever is not beaten yet takes the prisoners, and half a country";
+  }
+
   run::event(1) = 2;  // the player gave in to his brother at first
   take("ShiJian4_8", {1});
   EXPECT_EQ(roster::recruited("ZhaoYu"), 1);

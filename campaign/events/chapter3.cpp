@@ -168,6 +168,7 @@ void prisonersLost() {
 
 const Story prisoners("ShiJian3_4", [](EventDialog& on) {
   const auto sectBeaten = [] { return run::Node(attacks::capital(0)).ours(); };
+  const Hurdle sect{!sectBeaten(), "天忌还没倒，会趁机夺走几个据点"};
   on.title("三千俘虏");
   on.picture("siege");
   on.tell("...", "武田信雄走了，没来得及带走他的兵。三千人坐在广场上，没有一个抬头。");
@@ -178,7 +179,7 @@ const Story prisoners("ShiJian3_4", [](EventDialog& on) {
     }
     gold(30000);
     on.tell("边地第一次有了收成。收成越多，他们聚在一起说话的时间也越长。", "俘虏们为赵国辛苦种土豆,恭喜你获得了30000金币!");
-  });
+  }, sect);
   on.option("全部释放", [&on] {
     SavedInt("3ZhangDongGuo_ShiJian") = 0;
     on.tell("城门开了。走在最后的那个，对着城墙鞠了一躬。", "你释放了所有俘虏,令东国军民对你看法有所改善!");
@@ -194,7 +195,7 @@ const Story prisoners("ShiJian3_4", [](EventDialog& on) {
     damage(0.1f);
     enemyDamage(0.1f);
     on.tell("...", "你决定将所有俘虏处死,激起了东国对赵国的战意高涨,今后与东国交战时,东国单位获得伤害增加10%,受到伤害增加10%");
-  });
+  }, sect);
   on.atEnd([] { findOne<SuiJiFuBen>()->JiXuMaoXian(); });
 });
 
