@@ -571,6 +571,7 @@ TEST(CampaignSetup, LetsThePlayerFollowTheAdvice) {
         else
           SavedInt("ShouShangXingShi") = 1;
         EXPECT_EQ(runRules::objection(followed), "") << way;
+        EXPECT_EQ(followed.enemy > usual.enemy, way.find("想更难") != std::string::npos) << way;
       }
       EXPECT_EQ(runRules::objection(usual), "");
       if (&switches != advised) continue;

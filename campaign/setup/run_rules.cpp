@@ -75,7 +75,9 @@ std::string remedy(Sliders sliders) {
     for (int strength = now; strength >= 0 && strength <= 500; strength += way) {
       sliders.enemy = static_cast<float>(strength) / 500;
       if (!objection(sliders).empty() || (way < 0 && difficulty(sliders) < 100)) continue;
-      return enough + (hard > 100 ? "关掉些限制，或者" : "") + "把“敌人强度”调到" + std::to_string(strength) + "%。";
+      const bool harder = way > 0 && strength > 100;
+      const char* instead = hard <= 100 ? "" : harder ? "关掉些限制；想更难，就" : "关掉些限制，或者";
+      return enough + instead + "把“敌人强度”调到" + std::to_string(strength) + "%。";
     }
   return reason == unmet ? enough + "多开几项限制，少要些复活次数。" : reason;
 }
