@@ -180,7 +180,9 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   EXPECT_EQ(roster::formation(0), 0);
   player.wait(1);
 
+  roster::Member(0).level() = 20;
   player.lineUp(100);
+  EXPECT_EQ(player.text("number-11"), "20") << "he has learned in the meantime";
   player.press("HeroButton.tap");  // only his companion can be chosen
   EXPECT_EQ(roster::formation(1), 1) << "a look at him moves nobody";
   player.press("ArmyScript.XiaZhenButton");

@@ -246,7 +246,8 @@ void ArmyScript::Show() {
 
 void ArmyScript::JinRuDongHua() {
   tellOnce(SavedInt("ZhanDouZhunBeiTiShi"), TiShiJieMian);
-  if (kind::duel()) choose(battle::duellist());
+  // Whoever was chosen last time may wear better gear now, or be gone.
+  Hero(CurrentJueSeHaoMa).here() && !kind::duel() ? choose(CurrentJueSeHaoMa) : onStart();
   _suiJiFuBen->music(false);
   object().get<Animator>()->set("Army", 1);
 }
