@@ -204,7 +204,10 @@ TEST(HomeWorkshop, MakesAsManyAsTheMaterialsAllow) {
   House house;
   owned("LongZhu") = 20;
   house.enter("workshop-room");
+  house.pressText("圣灵药");
+  house.press("ZhuYeZhiZuo.XuanZeCaiLiao(1)");
   house.pressText("七彩龙珠");
+  EXPECT_FALSE(house.canPress("hide making-tip")) << "the paper is about a material of the last recipe";
   house.slide("making-slider", 3);
   EXPECT_EQ(house.text("making-1-line"), "消耗:21\n拥有:20");
   EXPECT_FALSE(house.canPress("ZhuYeZhiZuo.ZhiZuo"));

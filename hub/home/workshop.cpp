@@ -26,7 +26,10 @@ home::Recipe ZhiZuoDaoJu::recipe() const {
           SuCaiShuLiang_4};
 }
 
-void ZhiZuoDaoJu::XuanZeDangQianDaoJu() { zhuYeZhiZuo->XuanZeDaoJu(recipe(), DuiHuanShuLiang); }
+void ZhiZuoDaoJu::XuanZeDangQianDaoJu() {
+  zhuYeZhiZuo->XinXiTiShiKuang->hide();  // what it tells belongs to the last recipe
+  zhuYeZhiZuo->XuanZeDaoJu(recipe(), DuiHuanShuLiang);
+}
 
 void ZhuYeZhiZuo::DaKaiZhiZuoJieMian() {
   ZhiZuoXinXi->hide();
