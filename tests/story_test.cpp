@@ -7,6 +7,7 @@
 #include "campaign/chapters/schedule.h"
 #include "campaign/map/formation_screen.h"
 #include "campaign/map/map_screen.h"
+#include "campaign/map/powers.h"
 #include "campaign/run/node_controller.h"
 #include "campaign/run/run.h"
 #include "campaign/run/sui_ji_fu_ben.h"
@@ -753,6 +754,10 @@ TEST_F(Stories, HappenOnTheMapToo) {
     player.open("senceB");
     EXPECT_TRUE(player.sees(one.told));
     EXPECT_EQ(run::Node(one.place).power(), one.power);
+    const std::string flag = powers::flagOf(std::string(one.power)).path();
+    EXPECT_TRUE(std::ranges::any_of(findAll<NodeController>(), [&](const Ref<NodeController>& node) {
+      return node->NodeTag == one.place && node->ShiLiTuBiao->picture.path() == flag;
+    }));
   }
 }
 

@@ -109,6 +109,7 @@ void caveEmpties(ZhanYiJieDianGuanLi& chapter, int event) {
                       .level = 12, .soldiers = 10, .troops = "动物"});
   chapter.tell("神秘势力从废弃山洞撤出后迅速扩散....");
   run::event(event) = 1;
+  story::showMap();
 }
 
 constexpr Step chapter2[] = {
