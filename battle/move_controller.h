@@ -165,7 +165,7 @@ class MoveController : public Component {
   Vec2 CurrentLocation, LinShiZhongDian;  // from where, and where to
   Ref<Object> CurrentCancelPlayer;        // the unit whose move can be taken back
   bool YiDongKeFouFanHui = false;
-  bool tired_ = false;  // that move took stamina
+  bool tired_ = false;  // that move took stamina, or health where none was left
 
   std::string JiNengOrDaoJu;  // what a target is chosen for
   int AttackPattern = 1;      // the skill

@@ -147,11 +147,14 @@ TEST_F(BattleRules, AMoveCanBeTakenBackUntilSomethingElseIsDone) {
   unit.object().setWorldPlace(start);
   unit.IsMove = true;
   roster::Member(1).stamina() = 0;
-  const int health = unit.health().CurrentHp;
+  const int fit = unit.health().CurrentHp;
   go();
-  EXPECT_LT(unit.health().CurrentHp, health) << "who is exhausted pays with his health";
+  const int health = unit.health().CurrentHp;
+  EXPECT_LT(health, fit) << "who is exhausted pays with his health";
   move->CancelButtonImage();
-  EXPECT_EQ(unit.place(), (start + Vec2{100, 0})) << "or the next step would cost him as much again";
+  EXPECT_EQ(unit.place(), start);
+  go();
+  EXPECT_EQ(unit.health().CurrentHp, health) << "he has paid for a step, and not taken it";
 }
 
 TEST_F(BattleRules, AnAttackTakesThreeTapsAndOneAction) {

@@ -109,7 +109,7 @@ void MoveController::DianJiYiDongGeZi(Vec2 tile) {
   const SavedInt stamina = roster::Member(unit.RoalTags).stamina();
   const int before = stamina;
   spendStamina(unit);
-  tired_ = stamina != before;
+  tired_ = stamina != before || unit.has(Status::exhausted);
 }
 
 // Under the rule of a run, whatever a hero does tires it.

@@ -47,7 +47,6 @@ void VariableController::TiLiKouChu(int _value) {
     return;
   }
   stamina = 0;
-  battlefield().forgetUndo();  // the step has been paid for with health
   setStatus(*this, Status::exhausted, 99);
 }
 
