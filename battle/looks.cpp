@@ -27,10 +27,9 @@ bool isPlayer(std::string_view tag) {
 
 namespace {
 
-Picture picture(std::string_view folder, std::string_view name, std::string_view otherwise = "Null") {
-  const std::string place(folder);
-  return Game::current().pictures.find(place + std::string(name.empty() ? otherwise : name),
-                                       place + std::string(otherwise));
+Picture picture(std::string_view name) {
+  const std::string none = "ZhanChang/Null";
+  return Game::current().pictures.find(name.empty() ? none : "ZhanChang/" + std::string(name), none);
 }
 
 }  // namespace
@@ -39,11 +38,11 @@ Picture figure(std::string_view tag) {
   const std::string name = pictureName(tag);
   const bool skin = name != Record(tag).text("NAME");
   // By its tag: of one name there are swordsmen, archers and riders.
-  if (!isPlayer(tag)) return picture("ZhanChang/", skin ? name : tag.substr(0, tag.find("_DaTa")));
+  if (!isPlayer(tag)) return picture(skin ? name : tag.substr(0, tag.find("_DaTa")));
   // In a dungeon the player's own character holds what it fights with; in a campaign it dresses like its profession.
   if (kind::dungeon())
-    return picture("ZhanChang/", "玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
-  if (skin) return picture("ZhanChang/", name);
+    return picture("玩家 " + GearRecord(memberGear(gearParts[0], 0).read().tag).type());
+  if (skin) return picture(name);
   const std::string& profession = roster::Member(0).profession().get();
   return Game::current().pictures.find("paint:figure/vu+" + (profession.empty() ? "JianXia" : profession));
 }

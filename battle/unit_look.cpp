@@ -60,8 +60,8 @@ struct Pen {
 
   Spot at(Vec2 middle, Vec2 size) const { return {spot.middle + Vec2{middle.x, -middle.y} * unit, size * unit}; }
   void fill(Vec2 middle, Vec2 size, Color color) const { canvas.fill(at(middle, size), color.faded(opacity)); }
-  void put(std::string_view path, Vec2 middle, float size, Color tint = {}) const {
-    if (const Picture shown = picture(path)) canvas.picture(shown, at(middle, {size, size}), tint.faded(opacity));
+  void put(std::string_view path, Vec2 middle, float size) const {
+    if (const Picture shown = picture(path)) canvas.picture(shown, at(middle, {size, size}), Color{}.faded(opacity));
   }
   // A filling from the left, to the right of the weapon's badge.
   void bar(float y, float height, float part, Color color) const {

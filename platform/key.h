@@ -17,7 +17,6 @@ class Key {
 
   operator std::string_view() const { return view(); }
   std::string_view view() const { return long_.empty() ? std::string_view(short_, size_) : std::string_view(long_); }
-  std::string string() const { return std::string(view()); }
 
  private:
   void add(std::string_view piece) {

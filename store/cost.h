@@ -38,7 +38,6 @@ class Cost {
   bool pay() const;
   // What is lacking, and how much of it.
   std::vector<Line> missing() const;
-  const std::vector<Line>& lines() const { return lines_; }
 
  private:
   std::vector<Line> lines_;

@@ -48,7 +48,6 @@ class SkillRecord : public Record {
 class ProfessionRecord {
  public:
   explicit ProfessionRecord(std::string_view tag) : tag_(tag) {}
-  const std::string& tag() const { return tag_; }
   const std::string& name() const { return text("Name_ZhiYe_"); }
   const std::string& description() const { return text("JieShao_ZhiYe_"); }
   const std::string& weaponType() const { return text("WuQi_"); }

@@ -40,7 +40,6 @@ class SavedFloat {
   operator float() const { return store().getFloat(key_); }
   const SavedFloat& operator=(float value) const { return store().setFloat(key_, value), *this; }
   const SavedFloat& operator=(const SavedFloat& other) const { return *this = static_cast<float>(other); }
-  std::string_view key() const { return key_; }
 
  private:
   Key key_;

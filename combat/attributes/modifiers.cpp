@@ -398,6 +398,4 @@ std::vector<Bond> bondsOf(std::string_view hero) {
   return bonds;
 }
 
-void load() { file(); }
-
 }  // namespace modifiers

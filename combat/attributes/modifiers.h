@@ -31,7 +31,4 @@ struct Bond {
 };
 std::vector<Bond> bondsOf(std::string_view hero);
 
-// Reads the file now; throws a DataError at its first fault.
-void load();
-
 }  // namespace modifiers

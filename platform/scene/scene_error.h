@@ -22,7 +22,6 @@ class XmlFile {
   XmlFile(std::string text, const std::string& name);
 
   pugi::xml_node root() const { return document_.document_element(); }
-  const std::string& name() const { return name_; }
   SceneError error(pugi::xml_node where, const std::string& what) const { return error(where.offset_debug(), what); }
   SceneError error(ptrdiff_t offset, const std::string& what) const;
 
