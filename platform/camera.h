@@ -1,32 +1,24 @@
-// What of the world is seen, and where on the screen.
+// What of the world is seen.
 #pragma once
 
 #include <algorithm>
-#include <vector>
 
 #include "platform/component.h"
 
 class Camera : public Component {
  public:
-  float size = 5.4f;        // half the height of what it sees, in world units
-  std::vector<float> view;  // where it draws: left, top, width, height as parts of the screen; empty means all of it
-  int only = 0;             // draws only this layer, unless 0
-  std::vector<int> without;  // layers that it leaves out
-
-  bool sees(int layer) const {
-    return (only == 0 || layer == only) && std::ranges::find(without, layer) == without.end();
-  }
+  float size = 5.4f;  // half the height of what it sees, in world units
 };
 
 // Pages and fields are made for screens of 16:9 and wider. A narrower one shows them smaller, with more room above and
 // below: all sizes follow the height, in pixels, that 16:9 would have on it.
 constexpr float pageHeight(Vec2 screen) { return std::min(screen.y, screen.x * 9 / 16); }
 
-// The mapping between the world and the screen's pixels, for one camera.
+// The mapping between the world and the screen's pixels.
 struct View {
   Vec2 middle;       // place in the world
   Vec2 screenMiddle;  // the same place on the screen
-  Vec2 screenSize;   // of the part that it draws on
+  Vec2 screenSize;
   float scale = 1;   // pixels for a world unit
 
   // From the middle to the edges of what is seen, in the world.

@@ -74,13 +74,13 @@ Spot common(const Spot& a, const Spot& b) {
   return {(first + last) / 2, {std::max(0.0f, last.x - first.x), std::max(0.0f, last.y - first.y)}};
 }
 
-// Draws the field or the panels, on a part of the screen.
-void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, const Camera* camera, bool panels) {
+// Draws the field or the panels.
+void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, bool panels) {
   const Spot all{view.screenMiddle, view.screenSize};
   int window = -1;
   canvas.clip(&all);
   for (const Drawn& drawn : list) {
-    if (panels != (drawn.level.panel != 0) || (camera && !camera->sees(drawn.object->layer))) continue;
+    if (panels != (drawn.level.panel != 0)) continue;
     const auto& components = drawn.object->components();
     if (std::ranges::none_of(components, [](const auto& component) { return component->type().draws; })) continue;
     const Spot spot = spotOf(drawn, view);
@@ -112,19 +112,7 @@ void drawWorld(Canvas& canvas) {
   canvas.clear(game.theme.color("night"));
   static std::vector<Drawn> list;  // kept between frames for its memory
   listDrawn(game.world.root(), list);
-  const Ref<Camera> main = game.camera();
-  drawList(canvas, list, game.view(), main.get(), false);
-  for (const Component* component : game.world.ofType(typeOf<Camera>())) {
-    const auto& camera = static_cast<const Camera&>(*component);
-    if (!camera.enabled || !camera.object().active() || camera.view.size() != 4) continue;
-    View view;
-    view.middle = camera.object().worldPlace();
-    view.screenSize = Vec2{camera.view[2], camera.view[3]} * game.screen;
-    view.screenMiddle = Vec2{camera.view[0], camera.view[1]} * game.screen + view.screenSize / 2;
-    view.scale = view.screenSize.y / (2 * camera.size);
-    canvas.fill({view.screenMiddle, view.screenSize}, game.theme.color("night"));
-    drawList(canvas, list, view, &camera, false);
-  }
+  drawList(canvas, list, game.view(), false);
   for (const OverlayLabel& label : game.overlay.labels()) {
     TextLook look;
     look.size = label.letters;
@@ -133,7 +121,7 @@ void drawWorld(Canvas& canvas) {
     look.wrap = false;
     canvas.text(label.text, look, {label.corner + label.size / 2, label.size}, 1);
   }
-  drawList(canvas, list, game.view(), nullptr, true);
+  drawList(canvas, list, game.view(), true);
 }
 
-COMPONENT(Camera, size, view, only, without, enabled)
+COMPONENT(Camera, size, enabled)

@@ -31,5 +31,5 @@ void listDrawn(const Object& root, std::vector<Drawn>& list);
 Spot spotOf(const Drawn& drawn, const View& view);
 // Whether a place in the world lies in the object's box (and in the window that shows it).
 bool covers(const std::vector<Drawn>& list, const Drawn& drawn, Vec2 world);
-// All that is to be seen, on an empty canvas: the field, then what further cameras see of it, then the panels.
+// All that is to be seen, on an empty canvas: the field, then the panels.
 void drawWorld(Canvas& canvas);

@@ -93,7 +93,7 @@ void Game::jump() {
 Ref<Camera> Game::camera() const {
   for (Component* component : world.ofType(typeOf<Camera>())) {
     auto& camera = static_cast<Camera&>(*component);
-    if (camera.enabled && camera.view.empty() && camera.object().active()) return camera;
+    if (camera.enabled && camera.object().active()) return camera;
   }
   return {};
 }

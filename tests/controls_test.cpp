@@ -184,15 +184,14 @@ TEST(Controls, APressHasOneHit) {
   Stage stage({{"ground", R"(<field>
                   <object name="unit" tag="Enemy" order="5"><BoxCollider size="4 4"/></object>
                   <object name="cell" tag="MoveGeZi"><BoxCollider size="10 10"/></object>
-                  <object name="mark" layer="8" order="9"><BoxCollider size="10 10"/></object>
-                  <camera without="8"/></field>)"},
+                  <camera/></field>)"},
                {"hud", R"(<panel><text name="news" size="300 100" at="0 200">You are here</text>
                   <image size="300 100" at="0 200" picture="paint:scene/town"/>
                   <frame name="box" size="200 200" anchor="left"/>
                   <button name="card" size="200 80" anchor="top"><frame size="60 60"/></button>
                   <button name="end" size="150 80" anchor="bottom right" interactable="no"/></panel>)"}});
   stage.game.frame();
-  EXPECT_EQ(nameAt(stage, {640, 360}), "unit");  // the field's topmost, of what the camera sees
+  EXPECT_EQ(nameAt(stage, {640, 360}), "unit");  // the field's topmost
   EXPECT_EQ(stage.game.pointer.at({640, 360})->tag(), "Enemy");
   EXPECT_EQ(nameAt(stage, {640, 210}), "cell");  // through texts and pictures
   EXPECT_EQ(nameAt(stage, {50, 360}), "box");

@@ -55,17 +55,6 @@ TEST(Drawing, GoesFromTheFieldToTheTopmostPanel) {
   EXPECT_EQ(drawn(stage), (Lines{"ground", "unit", "notice"}));
 }
 
-TEST(Drawing, FurtherCamerasShowTheFieldBelowThePanels) {
-  Stage stage({{"ground", R"(<field>
-                  <text size="1" at="2 0">here</text><text size="1" layer="8">mark</text><text size="1" layer="9">ghost</text>
-                  <camera without="8 9"/>
-                  <camera name="map" sees="10" view="0.75 0 0.25 0.25" without="9" at="2 0"/></field>)"},
-               {"hud", "<panel><text>hud</text></panel>"}});
-  EXPECT_EQ(drawn(stage), (Lines{"here at 773,360", "here in 960,0 320x180 at 1120,90", "mark in 960,0 320x180", "hud"}));
-  findObject("map")->get<Camera>()->enabled = false;
-  EXPECT_EQ(drawn(stage), (Lines{"here at 773,360", "hud"}));
-}
-
 TEST(Drawing, AScrollViewCutsOffWhatDoesNotFit) {
   Stage stage(R"(<panel units="720">
     <text>before</text>

@@ -87,12 +87,10 @@ Ref<Object> Pointer::at(Vec2 screen) const {
   const Game& game = Game::current();
   const View view = game.view();
   const Vec2 world = view.toWorld(screen);
-  const Ref<Camera> camera = game.camera();
   std::vector<Drawn> list;
   listDrawn(game.world.root(), list);
   for (auto drawn = list.rbegin(); drawn != list.rend(); ++drawn) {
     const Object& object = *drawn->object;
-    if (drawn->level.panel == 0 && camera && !camera->sees(object.layer)) continue;
     if (covers(list, *drawn, world) && takesPresses(*drawn, view)) {
       // What only shows something on a button, such as the frame around a portrait, is a part of it.
       const Ref<Slider> slider = object.get<Slider>();

@@ -353,12 +353,6 @@ void SceneBuilder::objectAttributes(Object& object, Attributes& in, const Scope&
   in.take("opacity", [&](const std::string& word) { object.opacity = number(word); });
   in.take("turn", [&](const std::string& word) { object.turn = number(word); });
   in.take("scale", [&](const std::string& word) { object.scale = {number(word), number(word)}; });
-  in.take("flow", [&](const std::string& word) {
-    if (word == "row") rule.flow = LayoutRule::Flow::row;
-    else if (word == "column") rule.flow = LayoutRule::Flow::column;
-    else if (word == "grid") rule.flow = LayoutRule::Flow::grid;
-    else throw std::runtime_error("\"" + word + "\" is not row, column or grid");
-  });
   in.take("pack", [&](const std::string& word) {
     if (word == "start") rule.pack = LayoutRule::Pack::start;
     else if (word == "middle") rule.pack = LayoutRule::Pack::middle;
@@ -442,12 +436,8 @@ const std::unordered_map<std::string_view, void (*)(SceneBuilder::Control&)> Sce
       in.actions("done", input.done);
     }},
     {"camera", [](Control& in) {
-      auto& camera = in.add<Camera>({"only"});
+      auto& camera = in.add<Camera>({});
       in.take("sees", [&](const std::string& word) { camera.size = number(word); });
-      in.take("view", [&](const std::string& word) { camera.view = numbers(word, 4); });
-      in.take("without", [&](const std::string& words) {
-        for (const std::string_view word : split(words, ' ')) camera.without.push_back(whole(number(word)));
-      });
     }},
     {"sound", [](Control& in) {
       auto& sound = in.add<SoundSource>({"clip", "loop", "volume"});
