@@ -1,7 +1,7 @@
 #include "platform/sdl/canvas.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
@@ -407,10 +407,12 @@ Bitmap SdlCanvas::read(bool anew) {
 }
 
 void SdlCanvas::savePng(const std::filesystem::path& file) {
-  Bitmap picture = read();
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(picture.row(0), picture.width(), picture.height(), 32,
-                                                            picture.width() * 4, SDL_PIXELFORMAT_RGBA32);
-  const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-  SDL_FreeSurface(surface);
-  if (!saved) fail(file.c_str());
+  const Bitmap picture = read();
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  png.width = static_cast<unsigned>(picture.width());
+  png.height = static_cast<unsigned>(picture.height());
+  png.format = PNG_FORMAT_RGBA;
+  if (!png_image_write_to_file(&png, file.c_str(), 0, picture.row(0), 0, nullptr))
+    throw std::runtime_error(file.string() + ": " + png.message);
 }

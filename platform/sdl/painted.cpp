@@ -1,35 +1,28 @@
 #include "platform/sdl/painted.h"
 
-#include <SDL_image.h>
-
 #include <algorithm>
 #include <cmath>
+#include <fstream>
+#include <iterator>
 #include <limits>
 #include <span>
 #include <utility>
 
 #include "platform/log.h"
 #include "platform/pictures/painter.h"
+#include "platform/pictures/picture_file.h"
 #include "platform/scene/theme.h"
 #include "platform/sdl/fonts.h"
 #include "platform/sdl/paragraph.h"
 
 namespace {
 
-Bitmap readPicture(const std::filesystem::path& file) {
-  SDL_Surface* read = IMG_Load(file.c_str());
-  SDL_Surface* plain = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-  SDL_FreeSurface(read);
-  if (!plain) {
-    diary::error(file.string() + " cannot be read as a picture: " + SDL_GetError());
-    return {};
-  }
-  Bitmap picture(plain->w, plain->h);
-  const auto* row = static_cast<const uint8_t*>(plain->pixels);
-  for (int y = 0; y < plain->h; ++y, row += plain->pitch) {
-    std::copy_n(reinterpret_cast<const Color*>(row), plain->w, picture.row(y));
-  }
-  SDL_FreeSurface(plain);
+constexpr unsigned mostPixels = 16384;  // across and down
+
+Bitmap readPicture(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  Bitmap picture = decodePicture(std::string(std::istreambuf_iterator<char>(file), {}), mostPixels);
+  if (picture.width() == 0) diary::error(path.string() + " cannot be read as a picture");
   return picture;
 }
 
