@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/pictures/picture_file.h"
 #include "tests/own_content.h"
 
 namespace {
@@ -54,4 +55,14 @@ TEST_F(PicturesTest, OrdersFromThePainter) {
   const Emblem sword = pictures_.find("paint:item/sword #aabbcc #ddeeff 剑").source()->emblem;
   EXPECT_EQ(sword.kind + "|" + sword.shape + "|" + sword.sign, "item|sword|剑");
   EXPECT_EQ(sword.accent, (Color{0xdd, 0xee, 0xff, 255}));
+}
+
+// A row of black, two of grey and one of white, a pixel each: 16 bits, interlaced.
+TEST(PictureFile, KeepsItsRowsInOrder) {
+  constexpr char file[] =
+      "\211PNG\15\12\32\12\0\0\0\15IHDR\0\0\0\1\0\0\0\4\20\0\0\0\1M$\3463\0\0\0\24"
+      "IDATx\332c```X\265\212!4\224\341\377\177\0\17\374\3\375\363\360\1\347\0\0\0\0IEND\256B`\202";
+  const Bitmap picture = decodePicture({file, sizeof file - 1}, 4);
+  ASSERT_EQ(picture.height(), 4);
+  for (int y = 0; y < 4; ++y) EXPECT_EQ(picture.at(0, y).r, 85 * y);
 }

@@ -2,6 +2,7 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 
@@ -11,17 +12,36 @@ namespace {
 
 constexpr int mostScans = 50;  // of a JPEG: ten are usual, and thousands take minutes
 
+// Row by row, since png_image_finish_read muddles the rows of an interlaced file of 16 bits.
+bool readPng(std::string_view file, unsigned most, png_struct* png, png_info* info, Bitmap& picture) {
+  if (setjmp(png_jmpbuf(png))) return false;
+  png_set_read_fn(png, &file, [](png_struct* read, png_byte* to, size_t size) {
+    auto& rest = *static_cast<std::string_view*>(png_get_io_ptr(read));
+    if (size > rest.size()) png_error(read, "cut off");
+    std::copy_n(rest.data(), size, to);
+    rest.remove_prefix(size);
+  });
+  png_set_user_limits(png, most, most);
+  png_set_keep_unknown_chunks(png, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);  // texts and the like, which may be endless
+  png_read_info(png, info);
+  picture = Bitmap(static_cast<int>(png_get_image_width(png, info)), static_cast<int>(png_get_image_height(png, info)));
+  png_set_expand(png);
+  png_set_scale_16(png);
+  png_set_gray_to_rgb(png);
+  png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
+  for (int passes = png_set_interlace_handling(png); passes > 0; --passes)
+    for (int y = 0; y < picture.height(); ++y) png_read_row(png, reinterpret_cast<png_byte*>(picture.row(y)), nullptr);
+  return true;
+}
+
 Bitmap decodePng(std::string_view file, unsigned most) {
-  png_image png{};
-  png.version = PNG_IMAGE_VERSION;
+  png_struct* png = png_create_read_struct(
+      PNG_LIBPNG_VER_STRING, nullptr, [](png_struct* read, const char*) { png_longjmp(read, 1); },
+      [](png_struct*, const char*) {});
+  png_info* info = png_create_info_struct(png);
   Bitmap picture;
-  if (png_image_begin_read_from_memory(&png, file.data(), file.size()) && png.width <= most && png.height <= most) {
-    png.format = PNG_FORMAT_RGBA;
-    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // as all others that don't say how bright they are
-    picture = Bitmap(static_cast<int>(png.width), static_cast<int>(png.height));
-    if (!png_image_finish_read(&png, nullptr, picture.row(0), 0, nullptr)) picture = {};
-  }
-  png_image_free(&png);
+  if (!info || !readPng(file, most, png, info, picture)) picture = {};
+  png_destroy_read_struct(&png, &info, nullptr);
   return picture;
 }
 
@@ -59,9 +79,9 @@ Bitmap decodeJpeg(std::string_view file, unsigned most) {
     if (reinterpret_cast<Jpeg*>(read)->input_scan_number > mostScans) giveUp(read);
   };
   Bitmap picture;
-  const bool read = readJpeg(file, most, jpeg, picture);
+  if (!readJpeg(file, most, jpeg, picture)) picture = {};
   jpeg_destroy_decompress(&jpeg);
-  return read ? picture : Bitmap();
+  return picture;
 }
 
 }  // namespace
