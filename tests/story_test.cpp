@@ -373,7 +373,7 @@ TEST_F(Stories, RememberPeople) {
   for (const bool beaten : {false, true}) {
     run::Node(run::goal(0)).power() = beaten ? run::ourPower().get() : "天忌";
     take("ShiJian3_4", {});
-    EXPECT_EQ(player.sees("会趁机夺走几个据点"), !beaten) << "whoever is not beaten yet takes the prisoners, and half a country";
+    EXPECT_EQ(player.sees("谷城外会多出重兵"), !beaten) << "the prisoners join whoever is not beaten yet";
   }
 
   run::event(1) = 2;  // the player gave in to his brother at first

@@ -168,7 +168,7 @@ void prisonersLost() {
 
 const Story prisoners("ShiJian3_4", [](EventDialog& on) {
   const auto sectBeaten = [] { return run::Node(attacks::capital(0)).ours(); };
-  const Hurdle sect{!sectBeaten(), "天忌还没倒，会趁机夺走几个据点"};
+  const Hurdle sect{!sectBeaten(), "天忌还没倒，谷城外会多出重兵"};
   on.title("三千俘虏");
   on.picture("siege");
   on.tell("...", "武田信雄走了，没来得及带走他的兵。三千人坐在广场上，没有一个抬头。");
