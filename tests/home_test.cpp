@@ -211,9 +211,12 @@ TEST(HomeWorkshop, MakesAsManyAsTheMaterialsAllow) {
   house.slide("making-slider", 3);
   EXPECT_EQ(house.text("making-1-line"), "消耗:21\n拥有:20");
   EXPECT_FALSE(house.canPress("ZhuYeZhiZuo.ZhiZuo"));
+  house.press("ZhuYeZhiZuo.XuanZeCaiLiao(1)");
   house.slide("making-slider", 2);
   house.press("ZhuYeZhiZuo.ZhiZuo");
   EXPECT_TRUE(house.sees("你获得了:七彩龙珠*2"));
+  house.press("hide message");
+  EXPECT_FALSE(house.canPress("hide making-tip")) << "it told of the materials that are gone";
   EXPECT_EQ(owned("QiCaiLongZhu"), 2);
   EXPECT_EQ(owned("LongZhu"), 6);
   EXPECT_EQ(SavedInt(money::gold), 960000);

@@ -89,6 +89,7 @@ void ZhuYeZhiZuo::XuanZeCaiLiao(int tag) {
 void ZhuYeZhiZuo::ZhiZuo() {
   const int made = ZhuZuoShuLiang;
   if (!home::make(recipe, made)) return;
+  XinXiTiShiKuang->hide();  // it tells how many there were before
   TiShiKuang->show();
   TiShiKuangText->set("你获得了:<color=red>" + ItemRecord(recipe.item).name() + "</color>*" + std::to_string(made));
   XuanZeDaoJu(home::Recipe(recipe), 1);
