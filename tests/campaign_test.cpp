@@ -16,6 +16,7 @@
 #include "hub/scene_b.h"
 #include "platform/controls.h"
 #include "store/cost.h"
+#include "store/trial.h"
 #include "tests/battle_player.h"
 #include "tests/campaign.h"
 #include "tests/stage.h"
@@ -462,6 +463,12 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   EXPECT_FALSE(player.sees("只打挡路的")) << "the bandits live behind it";
   player.choose(23);
   EXPECT_TRUE(player.sees("拿下就有东军来抢：先备足炸弹和90回合的军粮！")) << "the peace is his to end";
+  {
+    const Trial war;
+    run::Node(23).power() = run::ourPower();
+    player.choose(15);
+    EXPECT_TRUE(player.sees("只打挡路的")) << "his idle places arm his capital as much as anybody's";
+  }
   attacks::state(0) = attacks::marching;
   player.lineUp(23);
   GuDingShuJuHuoQu::JuSeJiaRu_ZhanYi("JunShi_Jian", 1);

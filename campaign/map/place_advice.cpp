@@ -16,20 +16,20 @@ bool garrisonsFollowLegion() { return run::rule(run::rules::enemyLevels) == 1; }
 
 bool starves(const run::Node& node) { return starSoul::starves(Record(node.commander().get())); }
 
-// Whether a fight there only arms the last capital, which decides chapters 4 and 5. What belongs to an attacker, or
-// leads to him, lies on the way; so does what leads to the bandits of chapter 4, who come back for ever.
+// Whether a fight there only arms the last capital, which decides chapters 4 and 5. What leads to an attacker lies on
+// the way. So do the places of the second attacker, who falls first, and what leads to the bandits of chapter 4, who
+// come back for ever.
 bool onlyArmsThem(const run::Node& node) {
   if (run::chapter() < 3 || !garrisonsFollowLegion() || node.ours() || node.arena()) return false;
   const std::string& power = node.power();
-  const bool marches = power == attacks::power(0).get() || power == attacks::power(1).get();
   const bool robs = run::chapter() == 3 && power == "山贼";
-  return !marches && !robs && attacks::lured(node.number()).empty();
+  return power != attacks::power(1).get() && !robs && attacks::lured(node.number()).empty();
 }
 
 // What to have done before this enemy comes, as the adviser says on the first day; "" where waiting wins nothing.
 std::string deedBefore(const std::string& enemy) {
   const int number = enemy == attacks::power(0).get() ? 0 : 1;
-  if (attacks::possible()) return run::chapter() == 4 ? "占完" + attacks::power(1 - number).get() + "的据点" : "";
+  if (attacks::possible()) return run::chapter() == 4 && number == 0 ? "占完" + attacks::power(1).get() + "的据点" : "";
   if (!garrisonsFollowLegion() || run::day() + 20 > run::dayLimit()) return "";  // the war itself takes twenty days
   if (starves(run::Node(attacks::capital(number)))) return "备足炸弹和90回合的军粮";
   const int bombs = Record(int{run::chapter()}, records("chapters")).integer("bombs");
@@ -56,7 +56,7 @@ Garrison garrisonOf(const run::Node& node) {
   const std::string towers = battle::towers(node.terrain().get()) ? "，还有工事" : "";
   if (!next.empty()) return {count, towers + "。" + war + "！"};
   if (starves(node)) return {count, towers + "，带足炸弹和90回合的军粮！"};
-  if (towers.empty()) return {count, ""};
-  const bool lord = run::chapter() < 3 && run::isGoal(node.number());  // men alone hardly beat him
-  return {count, towers + (lord ? "，多带些人和炸弹！" : "，多带些人！")};
+  const bool lord = run::chapter() < 3 && run::isGoal(node.number());  // bombs fell him, towers or not
+  if (lord) return {count, towers + "，多带些人和炸弹！"};
+  return {count, towers.empty() ? "" : towers + "，多带些人！"};
 }
