@@ -56,7 +56,7 @@ std::string outlook(const Side& side) {
     if (!starSoul::protects(marshal)) continue;
     if (!starSoul::starves(marshal))
       return line("“受伤”没改“挑战”，" + capital.name().get() + "几乎打不下来。现在还能换一方。");
-    all += line(capital.name().get() + "要先饿再炸：备足90回合的军粮、30颗炸弹，手搓的不算！");
+    all += line(capital.name().get() + "要先饿再炸：备足90回合的军粮、40颗炸弹，手搓的不算！");
   }
   return all;
 }
