@@ -17,6 +17,7 @@
 #include "platform/controls.h"
 #include "store/cost.h"
 #include "store/trial.h"
+#include "store/warehouse.h"
 #include "tests/battle_player.h"
 #include "tests/campaign.h"
 #include "tests/stage.h"
@@ -182,8 +183,10 @@ TEST(CampaignRoad, WhoRestsHasHisPositionBack) {
   player.wait(1);
 
   roster::Member(0).level() = 20;
+  for (int cell = 0; cell < warehouse::allCells; ++cell) warehouseCell(cell).write(Piece("LiangChanPeiJian", 100));
   player.lineUp(100);
   EXPECT_EQ(player.text("number-11"), "20") << "he has learned in the meantime";
+  EXPECT_TRUE(player.sees("背包空间少于2格,无法出战!"));
   player.press("HeroButton.tap");  // only his companion can be chosen
   EXPECT_EQ(roster::formation(1), 1) << "a look at him moves nobody";
   player.press("ArmyScript.XiaZhenButton");

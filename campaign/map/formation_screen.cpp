@@ -246,8 +246,10 @@ void ArmyScript::Show() {
 
 void ArmyScript::JinRuDongHua() {
   tellOnce(SavedInt("ZhanDouZhunBeiTiShi"), TiShiJieMian);
+  const std::string obstacle = KaiZhanAnNiu->shown() ? "" : WenXunText->text;
   // Whoever was chosen last time may wear better gear now, or be gone.
   Hero(CurrentJueSeHaoMa).here() && !kind::duel() ? choose(CurrentJueSeHaoMa) : onStart();
+  if (!obstacle.empty()) WenXunText->set(obstacle);
   _suiJiFuBen->music(false);
   object().get<Animator>()->set("Army", 1);
 }
