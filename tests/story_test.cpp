@@ -375,6 +375,11 @@ TEST_F(Stories, RememberPeople) {
     take("ShiJian3_4", {});
     EXPECT_EQ(player.sees("谷城外会多出重兵"), !beaten) << "the prisoners join whoever is not beaten yet";
   }
+  for (const bool follows : {false, true}) {
+    run::rule(run::rules::enemyLevels) = follows;
+    take("ShiJian4_0", {});
+    EXPECT_EQ(player.sees("安隐城就更难打"), follows) << "where garrisons follow the legion, each fight arms them";
+  }
 
   run::event(1) = 2;  // the player gave in to his brother at first
   take("ShiJian4_8", {1});
