@@ -33,7 +33,7 @@ const Story prisoner("ShiJian2_0", [](EventDialog& on) {
     funds(2000);
     on.tell(std::string("你将司马望放了!\r\n获得军资*2000") + (late ? "" : "且军团等级提升到3"),
             "他走到门口，回头看了你一眼：“你比你父亲更危险。”");
-  }, Hurdle{late, "军团已经到3级了"});
+  }, Hurdle{true, late ? "军团已经到3级了" : "敌军也会跟着变强"});
 });
 
 const Story swordsman("ShiJian2_1", [](EventDialog& on) {

@@ -34,13 +34,13 @@ const Story envoy("ShiJian3_0", [](EventDialog& on) {
     on.tell("“丢掉的地，我自己会拿回来。”\n使者把地图卷到一半，撕了。");
     stage(on) = Envoy::refused;
   });
-  on.option("势不两立,斩杀使者", [&on] {
-    const bool late = legion::level() >= 3;
+  const bool late = legion::level() >= 3;
+  on.option("势不两立,斩杀使者", [&on, late] {
     if (!late) legion::level() = 3;
     on.tell(std::string("他整了整衣领，自己走到了台阶下面。\n你砍下了使者的头。你的行为极大的鼓舞了士气") +
             (late ? "" : ",军团等级提升到了3级"));
     stage(on) = 3;
-  });
+  }, Hurdle{!late, "军团升到3级，敌军也会跟着变强"});
 });
 
 const Story dragon("ShiJian3_1", [](EventDialog& on) {
