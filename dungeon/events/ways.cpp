@@ -50,7 +50,9 @@ const Find beginning("DiLaoGuDingShiJian_10", "地牢入口", "dungeon entrance"
   const std::string price = "异界挑战券*" + toPay(tickets, ItemRecord(ticket).owned().key());
   on.option("开始冒险", [&on, tickets] { start(on, tickets); }, price);
   on.option("冒险开始", [&on, tickets] { start(on, tickets); }, price);
-  on.option("等等", [&on] { decline(on); });
+  // The bosses open once 勇士 is cleared, and the gate still shows it then: hardly anybody beats them there, or on 困难.
+  const bool tooHard = mode() == modes::boss && difficultyRank() > 1;
+  on.option("等等", [&on] { decline(on); }, tooHard ? "第一次来，先把难度换成简单" : "");
 });
 
 // Without a ticket. Nothing opens it by itself.
