@@ -363,8 +363,10 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   player.pressText("离开");
 
   bagTag(0) = "";
+  Cell{(partyCell() + 1) % cellCount}.type() = types::bossHero;
   meet(types::bossAltar, "ShengWuJiTanJieDian_BossZhan");
   EXPECT_TRUE(player.sees("(还可选择15件)"));
+  EXPECT_TRUE(player.sees("先去英雄神像请伙伴"));
   player.press("DiLaoGuDingShiJian5_ZhuangBei.XuanZe");
   player.pressText("好的");
   player.open("senceB");
@@ -372,6 +374,7 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   EXPECT_NE(bagTag(0), taken.tag);
   EXPECT_EQ(drawRelics().size(), 1u);
   EXPECT_FALSE(player.canPress("DiLaoGuDingShiJian_5.XiaoHui")) << "it could not be found again";
+  EXPECT_FALSE(player.sees("先去英雄神像请伙伴"));
   SavedInt("JueSeXinXiDiLaoTiShi") = 1;
   player.pressText("整理行囊");
   bagTag(1) = "";

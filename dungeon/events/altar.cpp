@@ -10,6 +10,7 @@
 #include "inventory/looks.h"
 #include "inventory/quality.h"
 #include "platform/cue.h"
+#include "store/bands.h"
 #include "store/cells.h"
 #include "store/dungeon.h"
 #include "store/luck.h"
@@ -49,6 +50,13 @@ int roomInBag() {
   int free = 0;
   for (int cell = 0; cell < bag::capacity(); ++cell) free += bagCell(cell).empty();
   return free;
+}
+
+// In the dungeon of bosses. Until they are here, nobody sees what would suit them.
+bool companionsWait() {
+  return firstSlot(dungeon::cellCount, [](int cell) {
+           return dungeon::Cell{cell}.type() == dungeon::types::bossHero;
+         }) >= 0;
 }
 
 // A line for everybody who could wear it.
@@ -92,7 +100,7 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   ZhuangBeiJieShaoText[Relic::name]->set("-未选择-");
   portrait->object().hide();
   ownTraits->set("");
-  suits->set("");
+  suits->set(companionsWait() && dungeon::relicsLeft() == 0 ? "先去英雄神像请伙伴，再来挑。" : "");
   QueRenAnNiu->interactable = false;
   YiXuanZe = 0;
   const std::vector<std::string> relics = dungeon::drawRelics();
