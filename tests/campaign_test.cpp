@@ -450,6 +450,14 @@ TEST(CampaignRoad, MeetsWhoeverDeclaredWarOnTheNextDay) {
 
 // ... but whoever marches already strikes as soon as a place is taken that he borders.
 TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
+  {
+    Campaign player;
+    player.resume(2);
+    player.choose(34);
+    EXPECT_TRUE(player.sees("拿下就有天忌来抢！")) << "he has other ways, but these can be closed first";
+    player.choose(5);
+    EXPECT_FALSE(player.sees("拿下就有")) << "one of them";
+  }
   Campaign player;
   player.begin(3);
   run::Node(10).power() = run::ourPower();

@@ -39,8 +39,13 @@ bool underway() {
 
 std::string lured(int place) {
   for (const int enemy : {0, 1}) {
-    if (!attacking(enemy) || threat(enemy)) continue;
+    if (!attacking(enemy)) continue;
     const Trial trial;
+    std::vector<int> outposts;  // all found before any is taken: what lies behind them is none
+    for (const chapters::Spot& spot : chapters::country(run::chapter()))
+      if (run::Node(spot.node).power() == power(enemy).get() && run::anyOurs(spot.roads)) outposts.push_back(spot.node);
+    for (const int outpost : outposts) run::Node(outpost).power() = run::ourPower();
+    if (threat(enemy)) continue;
     run::Node(place).power() = run::ourPower();
     if (threat(enemy)) return power(enemy);
   }
