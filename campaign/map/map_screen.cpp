@@ -38,7 +38,7 @@ std::string outOf(int value, int limit) { return value == 0 ? "--" : std::to_str
 
 void ChuangGuanController::describe(int line, const std::string& text) { NodeXinXiText[static_cast<size_t>(line)]->set(text); }
 
-// Red only where something is to be feared, or stands in the way.
+// Red only where something is to be feared.
 void ChuangGuanController::tellGuard(const std::string& men, const std::string& danger) {
   guard->set(men + danger);
   guard->color = Game::current().theme.color(danger.empty() ? "text" : "bad");
@@ -96,7 +96,7 @@ void ChuangGuanController::showNeighbour() {
   if (node.arena()) return showArena();
   const Garrison garrison = garrisonOf(node);
   if (run::mustHold(CurrentNodeTag)) tellGuard("", friendsCapital);
-  else if (_nodeController->ShiJianJuDian) tellGuard("", "先去谈谈。真要打，" + garrison.men + garrison.danger);
+  else if (_nodeController->ShiJianJuDian) tellGuard("先去谈谈。真要打，" + garrison.men, garrison.danger);
   else tellGuard(garrison.men, garrison.danger);
   describe(Told::funds, std::to_string(node.funds()));
   describe(Told::grain, std::to_string(node.grain()));
@@ -131,7 +131,8 @@ bool ChuangGuanController::warnOfAttack() {
 }
 
 void ChuangGuanController::showFarAway() {
-  tellGuard("", run::mustHold(CurrentNodeTag) ? friendsCapital : "先拿下旁边的据点，才看得清、打得到。");
+  if (run::mustHold(CurrentNodeTag)) tellGuard("", friendsCapital);
+  else tellGuard("先拿下旁边的据点，才看得清、打得到。");
   for (int line = Told::funds; line < Told::soldiers; ++line) describe(line, unknown);
   describe(Told::soldiers, std::string("士兵:") + unknown);
   for (size_t k = 0; k <= 4; ++k) portrait(k, "");
