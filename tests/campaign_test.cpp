@@ -487,6 +487,20 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   EXPECT_EQ(kind::word(), kinds::defence);
 }
 
+TEST(CampaignRoad, AsksForBombsUntilTheyAreThere) {
+  Campaign player;
+  player.begin(1);
+  run::Node(4).power() = run::ourPower();
+  run::rule(run::rules::enemyLevels) = 1;
+  player.open();
+  ItemRecord("ShouCuoZhaDan").owned() = 30;
+  player.choose(5);
+  EXPECT_TRUE(player.sees("拿下就有东军来抢：先攒30颗炸弹，手搓的不算！"));
+  ItemRecord("HongTianLei").owned() = ItemRecord("LiangChanZhaDan").owned() = 15;
+  player.choose(5);
+  EXPECT_TRUE(player.sees("。拿下就有东军来抢！"));
+}
+
 TEST(CampaignRoad, HearsOfOneAttackAfterTheOther) {
   Campaign player;
   player.resume(2);

@@ -33,7 +33,8 @@ std::string deedBefore(const std::string& enemy) {
   if (!garrisonsFollowLegion() || run::day() + 20 > run::dayLimit()) return "";  // the war itself takes twenty days
   if (starves(run::Node(attacks::capital(number)))) return "备足炸弹和90回合的军粮";
   const int bombs = Record(int{run::chapter()}, records("chapters")).integer("bombs");
-  return bombs == 0 ? "" : "攒" + std::to_string(bombs) + "颗炸弹，手搓的不算";
+  const int ready = ItemRecord("HongTianLei").owned() + ItemRecord("LiangChanZhaDan").owned();
+  return ready >= bombs ? "" : "攒" + std::to_string(bombs) + "颗炸弹，手搓的不算";
 }
 
 }  // namespace
