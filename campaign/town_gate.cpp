@@ -185,6 +185,7 @@ void sceneB::DiJunJinGongImage() {
     if (comes) YingJiDiJunText[k]->set("迎击" + attacks::power(enemy).get() + "!");
   }
   DiJunJinGongDuiHuaKuangText->set("侦察兵报告!发现敌人的部队在朝我方行动,请您尽快做出应对决策!");
+  atStake->set("");
 }
 
 void sceneB::meetTheOnlyOne() {
@@ -202,7 +203,10 @@ void sceneB::XuanZeYingZhanDiRen(int tag) {
                                    Record(army.commander().get()).text("NAME") + "\r\n敌军人数在" +
                                    std::to_string(army.soldiers()) + "人以上,其部队等级为:LV" +
                                    std::to_string(army.level()));
-  for (size_t all = 0; all < giveUp.size(); ++all) giveUp[all]->show(run::mustHold(ZhanDouJieDian) == (all == 1));
+  const bool all = run::mustHold(ZhanDouJieDian);
+  atStake->set(all ? "主城失守，战役就结束了。" : "放弃，据点归敌人；迎击若败，还丢三到五成军粮。");
+  giveUp[0]->show(!all);
+  giveUp[1]->show(all);
   ZhanYiDiRenJinGongJieMian->show();
 }
 

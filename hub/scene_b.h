@@ -170,7 +170,7 @@ class sceneB : public Component {
   int CurrentXuanZeZhangJieTag = 0;
   // Enemy attacks during a campaign.
   Ref<Object> ZhanYiDiRenJinGongJieMian;
-  Ref<Text> DiJunJinGongDuiHuaKuangText;
+  Ref<Text> DiJunJinGongDuiHuaKuangText, atStake;
   std::array<Ref<Object>, 2> giveUp;  // the place, or with it the whole run
   std::array<Ref<Button>, 2> YingJiDiJunButton;
   std::array<Ref<Text>, 2> YingJiDiJunText;

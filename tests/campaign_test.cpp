@@ -651,6 +651,7 @@ TEST(CampaignRoad, EndsWhenTheCapitalIsGivenUp) {
   attacks::countdown() = 0;
   findOne<SuiJiFuBen>()->JiXuMaoXian();
   player.wait(1.6f);
+  EXPECT_FALSE(player.sees("据点归敌人")) << "the run is at stake";
   player.pressText("认输");
   player.pressText("真的认输");
   EXPECT_FALSE(player.sees("我军放弃迎击")) << "one paper says it";

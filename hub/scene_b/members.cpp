@@ -12,7 +12,7 @@ std::vector<Member> townMembers() {
       XinYouXiBeiJingJieShaoShiJian, BatterIntrfacce, GuanQianButton, chapterLocks, ZhangJieBeiJingJieShaoJieMian,
       ZhangJieBeiJingJieShaoJieMianText, chapterTitle, chapterScene, JiXuMaoXianButton, beginRun,
       NanDuXuanZeIntrfacceText, difficulties, SuiJiFuBenInterFace, _SuiJiFuBen, ArmyShow, beginHere, newRunWarning,
-      opening, CurrentXuanZeZhangJieTag, ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, giveUp,
+      opening, CurrentXuanZeZhangJieTag, ZhanYiDiRenJinGongJieMian, DiJunJinGongDuiHuaKuangText, atStake, giveUp,
       YingJiDiJunButton, YingJiDiJunText, DangQianFangQiJieDian, ZhanDouJieDian, DiLaoJieMian, InnateSkillInterface,
       DouJiChangDuiHuaKuang, DouJiChangDuiHuaKuangText, arenaModes, ShangCheng, renWuContrroller, jingJiChangShangDian,
       maoXianDui_ZhuJian, houQinDui_ZhuJieMian, qianDaoJieMian, changJingGuoDuDongHua, yuJiaZaiController, BGMSounds,
