@@ -9,6 +9,7 @@
 #include "combat/star_soul.h"
 #include "platform/game.h"
 #include "roster/portraits.h"
+#include "store/account.h"
 #include "store/battle.h"
 #include "store/player_name.h"
 #include "store/run.h"
@@ -85,7 +86,8 @@ std::string_view adviceNow() {
 }  // namespace
 
 void ZhanDouKaiShiJieMian::StartZhanDouJieMian() {
-  const bool dark = !kind::dungeon() && run::daylight() == run::moon;
+  // Whoever has won a campaign knows the night.
+  const bool dark = !kind::dungeon() && run::daylight() == run::moon && account::victories() == 0;
   advice->set(std::string(adviceNow()) + (dark ? "夜里，走近才看见敌人，那一步撤不回。" : ""));
   Pictures& pictures = Game::current().pictures;
   const auto line = [this](size_t k, const std::string& text) { ZhanDouKaiShiText[k]->text = text; };

@@ -23,6 +23,7 @@
 #include "combat/field/lasting.h"
 #include "combat/spawn_unit.h"
 #include "platform/drawing.h"
+#include "store/account.h"
 #include "store/record.h"
 #include "store/run.h"
 #include "tests/battle_player.h"
@@ -1258,6 +1259,9 @@ TEST(BattleStart, TellsWhatDecidesTheFight) {
   EXPECT_NE(advice({.land = "城", .commander = "DongJiangJun_Dao"}).find("护盾"), std::string::npos);
   EXPECT_EQ(advice({.kind = kinds::duel, .commander = "DongJiangJun_Dao"}), "");  // there is no army to strike together
   EXPECT_EQ(advice({.kind = kinds::duel}, run::moon), "夜里，走近才看见敌人，那一步撤不回。") << "the field looks empty";
+  account::victories() = 1;
+  player.open("scene2");
+  EXPECT_EQ(player.text("start-advice"), "") << "he has seen many nights";
 }
 
 TEST(BattleStart, ThePrinceWearsWhatThePlayerBought) {
