@@ -169,7 +169,9 @@ void XuanXiangSheZhi::GengXinShow() {
   ZhengTiNanDuText->color = Game::current().theme.color(reason.empty() ? "gold" : "bad");
   const bool graded = runRules::tooLow(now, ZhengTiNanDu).empty();
   if (graded) ZhengTiNanDuDengJiText->set(runRules::gradeOf(ZhengTiNanDu));
-  TiShiText->set(graded ? advice + (reason.empty() ? steep : "\r\n" + reason) : reason);
+  const bool strong = runRules::percent(now.enemy, 500) > 100;
+  const std::string more = !reason.empty() ? "\r\n" + reason : strong ? steep : "";
+  TiShiText->set(graded ? advice + more : reason);
 }
 
 void XuanXiangSheZhi::ChuShiHua() {
