@@ -27,6 +27,8 @@ quietly() {
 
 install_missing() {
   command -v dpkg-query >/dev/null || return 0  # no Debian: the build names what it does not find
+  # Another one that comes first in PATH, such as Anaconda's, finds none of these packages.
+  export PKG_CONFIG=${PKG_CONFIG:-/usr/bin/pkg-config}
   local wanted installed missing rights=()
   wanted=$(grep -v '^#' packages.txt)
   installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p') || true
