@@ -56,7 +56,7 @@ class DungeonPlayer {
     for (int steps = 0; dungeon::open() == 1; ++steps) {
       if (testing::Test::HasFailure()) return false;
       if (steps > 5000) return ADD_FAILURE() << "the run has no end", false;
-      if (lost_ > mostLost) give();  // nothing helps any more
+      if (lost_ > mostLost) return give(), true;  // nothing helps any more
       if (interrupted && chance_.between(0, 59) == 0) player_.open("senceB");
       clearTable();
       if (findOne<EventDialog>()) {
