@@ -341,6 +341,11 @@ TEST_F(DungeonEvents, DiggingFindsSomethingOnce) {
 }
 
 TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
+  Cell{(partyCell() + 1) % cellCount}.type() = types::bossHero;
+  meet(types::bossAltar, "ShengWuJiTanJieDian_BossZhan");
+  EXPECT_FALSE(player.sees("先去英雄神像请伙伴")) << "there is nothing to choose from";
+  player.pressText("先不选");
+
   const std::vector<std::string> all = GuDingShuJuHuoQu::ZhuangBeiTags;
   for (size_t k = 0; k < 3; ++k) GuDingShuJuHuoQu::CCCR(all[k]);
   fillBag();
@@ -363,7 +368,6 @@ TEST_F(DungeonEvents, AltarsGiveEachPieceOnce) {
   player.pressText("离开");
 
   bagTag(0) = "";
-  Cell{(partyCell() + 1) % cellCount}.type() = types::bossHero;
   meet(types::bossAltar, "ShengWuJiTanJieDian_BossZhan");
   EXPECT_TRUE(player.sees("(还可选择15件)"));
   EXPECT_TRUE(player.sees("先去英雄神像请伙伴"));

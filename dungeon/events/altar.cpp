@@ -100,10 +100,12 @@ void DiLaoGuDingShiJian_5::KaiShi() {
   ZhuangBeiJieShaoText[Relic::name]->set("-未选择-");
   portrait->object().hide();
   ownTraits->set("");
-  suits->set(companionsWait() && dungeon::relicsLeft() == 0 ? "先去英雄神像请伙伴，再来挑。" : "");
+  suits->set("");
   QueRenAnNiu->interactable = false;
   YiXuanZe = 0;
   const std::vector<std::string> relics = dungeon::drawRelics();
+  if (!relics.empty() && dungeon::relicsLeft() == 0 && companionsWait())
+    ZhuangBeiJieShaoText[Relic::effect]->set("先去英雄神像请伙伴，再来挑。");
   const Cells places{5, {-95, 64}, {45, -50}};
   rebuild(zblist, original, FuWuTi, static_cast<int>(relics.size()), places,
           [&](DiLaoGuDingShiJian5_ZhuangBei& cell, int k) {
