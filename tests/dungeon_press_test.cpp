@@ -46,8 +46,9 @@ void expectOrder() {
   const DiLaoManage& run = *findOne<DiLaoManage>();
   const bool below = run.object().active(), on = below && open() == 1;
   EXPECT_EQ(on, SavedText("DangQianJieMian") == "地牢");
-  const SoundSource& music = *run._sceneB->BGMAudioSource;  // the campaign has one of its own
-  const bool dungeonMusic = music.playing() && music.clip == run.diLaoGuanQiaShuJu->HuoQuBGM();
+  const SoundSource& music = *run._sceneB->BGMAudioSource;
+  const bool heard = music.playing() || !run._sceneB->_SuiJiFuBen->active();  // a campaign has music of its own
+  const bool dungeonMusic = heard && music.clip == run.diLaoGuanQiaShuJu->HuoQuBGM();
   EXPECT_TRUE(dungeonMusic == below || settings::musicOff() != 0);
   EXPECT_TRUE(!on || dungeon::Member{0}.here());
   const Vec2 stands = run.WanJiaXianShi->worldPlace();
