@@ -41,13 +41,10 @@ std::string lured(int place) {
   for (const int enemy : {0, 1}) {
     if (!attacking(enemy)) continue;
     const Trial trial;
-    std::vector<int> outposts;  // all found before any is taken: what lies behind them is none
-    for (const chapters::Spot& spot : chapters::country(run::chapter()))
-      if (run::Node(spot.node).power() == power(enemy).get() && run::anyOurs(spot.roads)) outposts.push_back(spot.node);
-    for (const int outpost : outposts) run::Node(outpost).power() = run::ourPower();
-    if (threat(enemy)) continue;
+    // Outposts can be taken first, and all behind them. If his capital falls with that, the war is there already.
+    while (const auto now = threat(enemy)) run::Node(now->from).power() = run::ourPower();
     run::Node(place).power() = run::ourPower();
-    if (threat(enemy)) return power(enemy);
+    if (threat(enemy) && !run::Node(capital(enemy)).ours()) return power(enemy);
   }
   return "";
 }

@@ -34,8 +34,8 @@ std::optional<chapters::Threat> coming(int enemy);
 bool possible();
 // Whether any enemy marches already, also one who waits until somebody can be led against him.
 bool underway();
-// Who has no way to the player's land before this place is taken, or only from outposts beside it, which can be taken,
-// too: then he strikes as soon as he marches. "": nobody.
+// Who has no way from his capital to the player's land before this place is taken, whatever outposts he holds there:
+// then he strikes as soon as he marches. "": nobody.
 std::string lured(int place);
 // What kind of battle comes next, unless the player asks for another one.
 std::string_view today();
