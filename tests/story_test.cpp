@@ -378,7 +378,7 @@ TEST_F(Stories, RememberPeople) {
   for (const bool follows : {false, true}) {
     run::rule(run::rules::enemyLevels) = follows;
     take("ShiJian4_0", {});
-    EXPECT_EQ(player.sees("安隐城就更难打"), follows) << "where garrisons follow the legion, each fight arms them";
+    EXPECT_EQ(player.sees("东军越强"), follows) << "where garrisons follow the legion, each fight arms them";
   }
 
   run::event(1) = 2;  // the player gave in to his brother at first
