@@ -457,6 +457,12 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
     EXPECT_TRUE(player.sees("拿下就有天忌来抢！")) << "he has other ways, but these can be closed first";
     player.choose(5);
     EXPECT_FALSE(player.sees("拿下就有")) << "one of them";
+    run::Node(34).power() = run::ourPower();
+    run::Node(4).power() = "中立";
+    run::Node(6).power() = "天忌";
+    player.open();
+    player.choose(4);
+    EXPECT_FALSE(player.sees("拿下就有")) << "he comes already, whoever else waits behind it";
   }
   Campaign player;
   player.begin(3);
