@@ -80,6 +80,8 @@ inline constexpr std::string_view days = "TianShuXianZhi", deathRate = "ZhenWang
 }  // namespace rules
 inline SavedInt difficulty() { return SavedInt("ZhengTiNanDu"); }
 inline SavedInt enemyStrength() { return rule(rules::enemyStrength); }
+// Then each battle arms the enemy, too; and while there is peace, no garrison grows.
+inline bool garrisonsFollowLegion() { return rule(rules::enemyLevels) != 0; }
 inline SavedInt revivalsLeft() { return SavedInt("ShengYuFuHuoCiShu"); }
 
 // What its end counts.

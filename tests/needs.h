@@ -38,7 +38,7 @@ inline run::Yield dailyYield() {
 // Each battle raises the legion, and only bombs fell the lords from chapter 3 on. So where the garrisons follow the
 // legion, he prepares in peace, keeps it low, and then marches straight for their capitals.
 inline bool marches() {
-  return run::chapter() >= 2 && run::rule(run::rules::enemyLevels) != 0;
+  return run::chapter() >= 2 && run::garrisonsFollowLegion();
 }
 
 // In the last chapter, some capitals have a marshal, and others nobody worse than any general.

@@ -11,16 +11,13 @@
 
 namespace {
 
-// Then each battle arms the last capital, too; and while there is peace, no garrison grows.
-bool garrisonsFollowLegion() { return run::rule(run::rules::enemyLevels) == 1; }
-
 bool starves(const run::Node& node) { return starSoul::starves(Record(node.commander().get())); }
 
 // Whether a fight there only arms the last capital, which decides chapters 4 and 5. What leads to an attacker lies on
 // the way. So do the places of the second attacker, who falls first, and what leads to the bandits of chapter 4, who
 // come back for ever.
 bool onlyArmsThem(const run::Node& node) {
-  if (run::chapter() < 3 || !garrisonsFollowLegion() || node.ours() || node.arena()) return false;
+  if (run::chapter() < 3 || !run::garrisonsFollowLegion() || node.ours() || node.arena()) return false;
   const std::string& power = node.power();
   const bool robs = run::chapter() == 3 && power == "山贼";
   return power != attacks::power(1).get() && !robs && attacks::lured(node.number()).empty();
@@ -30,7 +27,7 @@ bool onlyArmsThem(const run::Node& node) {
 std::string deedBefore(const std::string& enemy) {
   const int number = enemy == attacks::power(0).get() ? 0 : 1;
   if (attacks::possible()) return run::chapter() == 4 && number == 0 ? "占完" + attacks::power(1).get() + "的据点" : "";
-  if (!garrisonsFollowLegion() || run::day() + 20 > run::dayLimit()) return "";  // the war itself takes twenty days
+  if (!run::garrisonsFollowLegion() || run::day() + 20 > run::dayLimit()) return "";  // the war takes twenty days
   if (starves(run::Node(attacks::capital(number)))) return "备足炸弹和90回合的军粮";
   const int bombs = Record(int{run::chapter()}, records("chapters")).integer("bombs");
   const int ready = ItemRecord("HongTianLei").owned() + ItemRecord("LiangChanZhaDan").owned();

@@ -53,7 +53,7 @@ void grow(const Node& node) {
 void promote(const Node& node) {
   const double level = node.level(), ours = legion::level();
   if (level > 29) return;
-  if (rule(rules::enemyLevels) != 0) {
+  if (garrisonsFollowLegion()) {
     if (level >= ours) return;
   } else {
     if (level >= ours + 5) return;
