@@ -463,6 +463,8 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
     player.open();
     player.choose(4);
     EXPECT_FALSE(player.sees("拿下就有")) << "he comes already, whoever else waits behind it";
+    attacks::power(0) = run::ourPower();
+    EXPECT_EQ(attacks::lured(4), "") << "a damaged save holds up nobody";
   }
   Campaign player;
   player.begin(3);
