@@ -136,9 +136,8 @@ void DiTuChaungJian::DiCengGeZiChuangJian(int GeZiTag, float x, float y) {
   const std::string& look = DiCengGeZiZhongLei[element];
   tile.get<Image>()->picture =
       Game::current().pictures.find("paint:tile/" + (look == "earth" && onFarm() ? "farm" : look));
-  // Neighbours are turned differently, so that they do not look stamped.
-  const int turn = (static_cast<int>(x) / 100 * 7 + static_cast<int>(y) / 100 * 13) % 4;
-  tile.mirrored = turn % 2 == 1;
+  // Every second one is mirrored, so that they do not look stamped.
+  tile.mirrored = static_cast<int>(x + y) / 100 % 2 == 1;
 }
 
 void DiTuChaungJian::ShangCengGeZiChuangJian(int GeZiTag, float x, float y) {

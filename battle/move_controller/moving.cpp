@@ -38,12 +38,6 @@ void WeiYi(VariableController& WeiYiJueSe, Vec2 MuBiaoWeiZhi) {
   WeiYiJueSe.object().setWorldPlace(grid::room(WeiYiJueSe, MuBiaoWeiZhi));
 }
 
-// Nobody can touch it.
-void onlyShow(Object& tile) {
-  if (const Ref<BoxCollider> box = tile.get<BoxCollider>()) box->enabled = false;
-  if (const Ref<Button> button = tile.get<Button>()) button->enabled = false;
-}
-
 }  // namespace
 
 // Who flies can go where a foe stands, and a giant hides other cells: a tap on one in reach strikes instead.
@@ -84,7 +78,6 @@ void MoveController::YiDongFanWei(bool XianShiLeiXing, VariableController& unit)
     lay(own ? GeZi : strikes ? Enemy_GeZi : foesStep, place);
     Object& tile = *floor1.back();
     if (const Ref<MoveGeZi> cell = tile.get<MoveGeZi>()) cell->moveController = *this;
-    if (!own) onlyShow(tile);
     if (std::ranges::find(hidden, place) != hidden.end()) tile.hide();
   }
 }

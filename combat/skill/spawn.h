@@ -9,7 +9,7 @@ struct AttackCell {
   size_t cells = 1;
   std::shared_ptr<bool> struck = std::make_shared<bool>(false);  // whether the attack has hit anybody yet
 };
-void spawnAttack(VariableController& unit, Vec2 cell, const AttackCell& part = {});
+void spawnAttack(VariableController& unit, Vec2 cell, const AttackCell& part);
 
 // A strike that an effect, a passive, a trait, an item or a tile lays on a place. What is left out stays as the skill's
 // own object has it.

@@ -83,7 +83,6 @@ void readLayer(std::string_view text, Random& chance, std::vector<Note>& notes) 
       note.loud = std::clamp(*loud, 0.0f, 10.0f);
     } else if (const auto rise = readOption(words[i], "rise")) {
       note.rise = std::clamp(*rise, 0.0f, seconds * 0.95f);
-      note.fall = seconds - note.rise - note.hold;
     } else if (const auto hold = readOption(words[i], "hold")) {
       note.hold = std::clamp(*hold, 0.0f, (seconds - note.rise) * 0.95f);
     } else if (const auto side = readOption(words[i], "side")) {
