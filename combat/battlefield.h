@@ -45,7 +45,7 @@ struct BattleState {
   int WanJiaJunLiang = 0, DiRenJunLiang = 0;  // provisions
   int PlayerJunLi = 0, EnemyJunLi = 0;        // the health of each side
   int JunTuanExp = 0;
-  std::string ShiQuWuPinText;  // the report of what was found and lost
+  std::string ShiQuWuPinText;  // the report of what was lost
 
   int Sodierdead = 0, Herodead = 0;                   // fallen enemies: others, heroes
   int Sodierdead_WanJian = 0, Herodead_WanJian = 0;   // fallen units of the player: others, heroes
