@@ -464,7 +464,7 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
     player.choose(4);
     EXPECT_FALSE(player.sees("拿下就有")) << "he comes already, whoever else waits behind it";
     attacks::power(0) = run::ourPower();
-    EXPECT_EQ(attacks::lured(4), "") << "a damaged save holds up nobody";
+    EXPECT_FALSE(attacks::threat(0)) << "nobody strikes at himself, also not in a damaged save";
   }
   Campaign player;
   player.begin(3);

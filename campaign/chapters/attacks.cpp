@@ -39,7 +39,7 @@ bool underway() {
 
 std::string lured(int place) {
   for (const int enemy : {0, 1}) {
-    if (!attacking(enemy) || power(enemy) == run::ourPower().get()) continue;  // a damaged save may name the player
+    if (!attacking(enemy)) continue;
     const Trial trial;
     // Outposts can be taken first, and all behind them. If his capital falls with that, the war is there already.
     while (const auto now = threat(enemy)) run::Node(now->from).power() = run::ourPower();

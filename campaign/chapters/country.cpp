@@ -166,7 +166,7 @@ void drawGarrisons(int chapter) {
 
 std::optional<Threat> threatOf(int chapter, std::string_view power) {
   std::optional<Threat> threat;
-  if (power.empty()) return threat;
+  if (power.empty() || power == run::ourPower().get()) return threat;  // a damaged save may name the player
   for (const Spot& spot : country(chapter)) {
     if (run::Node(spot.node).power() != power) continue;
     const auto target = std::ranges::find_if(spot.roads, [](int node) { return run::Node(node).ours(); });
