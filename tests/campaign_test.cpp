@@ -976,7 +976,7 @@ TEST(CampaignSetup, PageRemembersTheRulesOfLastTime) {
   for (const std::string easier : {"KaiFaCiShuXianZhi", "ChuanChengHeShenQiXianZhi", "BossZengQiang", "DiRenYuanJun"})
     player.press("XuanXiangSheZhi." + easier);
   EXPECT_EQ(player.text("difficulty-percent"), "-200%");
-  EXPECT_EQ(player.text("rules-prizes"), "难度到100%，才有宝箱\n难度到500%，还有勋章");
+  EXPECT_EQ(player.text("rules-prizes"), "难度到100%，才有宝箱，\n才能解锁下一章！");
   player.press("XuanXiangSheZhi.ShangCiSheDing");
   EXPECT_EQ(player.text("difficulty-percent"), difficulty);
   EXPECT_EQ(player.text("amount-0"), "61天");

@@ -6,6 +6,7 @@
 #include "campaign/run/settlement.h"
 #include "campaign/setup/protagonist.h"
 #include "data/tables.h"
+#include "hub/achievements.h"
 #include "platform/game.h"
 #include "platform/object.h"
 #include "store/record.h"
@@ -106,6 +107,9 @@ std::string prizesOn(int difficulty) {
   const auto range = [&prospect](const char* name, int run::Spoils::*what) {
     return name + std::to_string(prospect.least.*what) + "~" + std::to_string(prospect.most.*what);
   };
+  // 上次设置 with the next chapter's advice on top may come to less, and a whole campaign would open nothing.
+  if (difficulty < 100 && achievements::clear(achievements::firstClear[run::chapter()]) == achievements::open)
+    return "难度到100%，才有宝箱，\n<color=red>才能解锁下一章！</color>";
   return (prospect.most.chests == 0 ? "难度到100%，才有宝箱" : range("赢了有宝箱", &run::Spoils::chests)) + "\n" +
          (prospect.most.medals == 0 ? "难度到500%，还有勋章" : range("勋章", &run::Spoils::medals));
 }
