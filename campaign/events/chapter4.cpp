@@ -40,7 +40,7 @@ const Story tribute("ShiJian4_0", [](EventDialog& on) {
   on.option("拒绝提议(战斗)", [&on] {
     on.tell("信使:哼,那就战场上见吧!", "你：“回去告诉他，橘子也要还。”");
     if (!offerBattle(on, kinds::eventDefence, bandits({{3, 4}, {5, 7}, {8, 14}, {15, 19}}))) stage(on) = run::day() + 1;
-  }, Hurdle{run::garrisonsFollowLegion(), "越打山贼，东军越强"});
+  }, Hurdle{run::garrisonsFollowLegion(), "越打山贼，东军越强：次次交钱更划算"});
 });
 
 const Story usurper("ShiJian4_1", [](EventDialog& on) {
