@@ -1,6 +1,10 @@
 #include "campaign/map/place_advice.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "campaign/chapters/attacks.h"
+#include "campaign/chapters/country.h"
 #include "campaign/run/income.h"
 #include "campaign/run/settlement.h"
 #include "campaign/shops/drill_ground.h"
@@ -23,6 +27,16 @@ bool onlyArmsThem(const run::Node& node) {
   return power != attacks::power(1).get() && !robs && attacks::lured(node.number()).empty();
 }
 
+// Whether its only road leads through a place without a harvest, so that two battles arm them for one.
+bool takesTwoBattles(const run::Node& node) {
+  const std::vector<chapters::Spot>& country = chapters::country(run::chapter());
+  const auto spot = std::ranges::find(country, node.number(), &chapters::Spot::node);
+  if (node.ours() || spot == country.end() || spot->roads.size() != 1) return false;
+  const run::Node before(spot->roads.front());
+  const run::Yield yield = run::incomeOf(before);
+  return onlyArmsThem(before) && yield.funds + yield.grain == 0;
+}
+
 // What to have done before this enemy comes, as the adviser says on the first day; "" where waiting wins nothing.
 std::string deedBefore(const std::string& enemy) {
   const int number = enemy == attacks::power(0).get() ? 0 : 1;
@@ -40,8 +54,9 @@ std::string worthOf(const run::Node& node) {
   const run::Yield yield = run::incomeOf(node);
   const bool drills = drill::standsAt(node.number());
   if (yield.funds + yield.grain == 0)
-    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打挡路的" : "这里没有收成";
-  return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + (drills ? "  有训练场" : "");
+    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打去敌都必经的" : "这里没有收成";
+  const char* more = drills ? "  有训练场" : takesTwoBattles(node) ? "：敌人会更强，别打" : "";
+  return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + more;
 }
 
 Garrison garrisonOf(const run::Node& node) {
