@@ -84,10 +84,14 @@ const Find wayDown("DiLaoGuDingShiJian_1", "黑暗的大门", "dark gate", [](Ev
 
 const Find portal("DiLaoGuDingShiJian_12", "传送点", "portal", [](EventDialog& on) {
   on.tell("这是一个传送点,可以将你安全的送出地牢,并带上你的所有宝物...", "要回去吗?");
-  on.option("回去", [&on] {
-    on.tell("传送门静静发出深邃的声波...进入传送门短短几秒后,在门的另一边你看到了地面的景象...", "你进入了传送门中.");
-    run().QiangZhiJieShu(2);
-  });
+  on.option(
+      "回去",
+      [&on] {
+        on.tell("传送门静静发出深邃的声波...进入传送门短短几秒后,在门的另一边你看到了地面的景象...",
+                "你进入了传送门中.");
+        run().QiangZhiJieShu(2);
+      },
+      "也算通关，奖励照给");
   on.option(
       "不回去", [&on] { on.tell("传送门静静发出深邃的声波...", "你还不想回去"); },
       floor() < lastFloor() ? "下一个传送点在第" + number(floor() + 5) + "层" : "");
