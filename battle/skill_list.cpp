@@ -30,7 +30,7 @@ void SkillMnager::SkillShow(const std::string& LieBiaoTag) {
   const PlayerHealth& body = unit.health();
   const bool tactics = LieBiaoTag == "战术列表";
   const bool anyWeapon = GearRecord(unit.Weapontag).integer("BuShouXianZhi") == 1;
-  for (int slot = tactics ? 13 : 1; slot < (tactics ? VariableController::skillSlots : 13); ++slot) {
+  for (int slot = tactics ? unit.tacticSlot : 1; slot < (tactics ? unit.skillSlots : unit.tacticSlot); ++slot) {
     const int id = unit.SkillTag[size_t(slot)];
     if (id == 0) continue;
     const SkillRecord skill(id);
@@ -83,7 +83,7 @@ void SkillMnager::SkillsIntroduceInterface_Open(const VariableController& unit, 
   const std::string power = std::string(heals ? "每次治疗恢复" : "每次攻击造成") + "<color=red>" +
                             std::to_string(unit.Scope[slot]) + "</color>点" + (heals ? "生命" : "伤害") + "\r\n";
   line(Told::effect, (tricks ? "" : power) + "简介:" + skill.description());
-  line(Told::cost, (slot < JueSeShuXingGuanLi::tacticSlot ? "魔法消耗:" : "战术点消耗:") +
+  line(Told::cost, (slot < unit.tacticSlot ? "魔法消耗:" : "战术点消耗:") +
                        std::to_string(unit.SkillConsum[slot]));
   line(Told::wait, "CD:" + std::to_string(wait - unit.SkillCD[slot]) + "/" + std::to_string(wait));
   line(Told::type, skill.text("SKILLTYPE"));
@@ -114,7 +114,7 @@ void SkillMnager::XuanZeJiNeng(int WeiZhi) {
 
 void SkillScript::ShuaXinXianShi(const std::string& Name, int HaoLan, int WeiZhi) {
   JiNengWeiZhi = WeiZhi;
-  JiNengName->text = (WeiZhi == 12 ? "<color=red>专属:</color>" : "") + Name;
+  JiNengName->text = (WeiZhi == VariableController::bondSlot ? "<color=red>专属:</color>" : "") + Name;
   JiNengHaoLan->text = std::to_string(HaoLan);
   JiNengTuPian->picture = Game::current().pictures.find("JiNengImage/" + Name, "JiNengImage/Null");
 }

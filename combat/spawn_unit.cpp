@@ -24,7 +24,8 @@ VariableController& spawnUnit(const UnitOrder& order) {
   unit.ShengYuCunHuoShiJian = order.turns;
   if (order.summon) unit._state[Status::summoned] = order.turns;
   unit.enemyAttributeRest(order.level);
-  for (int slot = 0; slot < 12; ++slot) unit.SkillCD[slot] = SkillRecord(unit.SkillTag[slot]).integer("ZhunBeiCD");
+  for (int slot = 0; slot < unit.bondSlot; ++slot)
+    unit.SkillCD[slot] = SkillRecord(unit.SkillTag[slot]).integer("ZhunBeiCD");
   if (unit.Roal) unit.Roal->order = 2;
 
   // At sea, whoever neither swims nor flies gets a boat.

@@ -57,7 +57,7 @@ void comeAlong(VariableController& unit) {
 }
 
 int slotOf(const VariableController& unit, int skill) {
-  return firstSlot(12, [&](int slot) { return unit.SkillTag[slot] == skill; });
+  return firstSlot(unit.bondSlot, [&](int slot) { return unit.SkillTag[slot] == skill; });
 }
 
 bool setCooldown(VariableController& unit, int skill, int turns) {

@@ -106,7 +106,7 @@ std::vector<int> ready(const VariableController& who) {
   const PlayerHealth& body = who.health();
   const bool mustStrike = taunter(who) != nullptr;
   std::vector<int> slots;
-  for (int slot = 0; slot < 12; ++slot) {
+  for (int slot = 0; slot < who.bondSlot; ++slot) {
     const size_t k = size_t(slot);
     const int skill = who.SkillTag[k];
     if (skill == 0 || who.SkillConsum[k] > body.CurrentMp || who.SkillCD[k] != 0) continue;

@@ -72,7 +72,7 @@ void MoveController::FireRange(int _AttackPattern) {
   looks::hide(bar->ShowImage);
   orders->withdraw();  // what the skill does may lie there
   const PlayerHealth& body = unit->health();
-  const bool tactic = _AttackPattern >= JueSeShuXingGuanLi::tacticSlot;
+  const bool tactic = _AttackPattern >= VariableController::tacticSlot;
   const bool affordable = (tactic ? body.CurrentZhanShuDian : body.CurrentMp) >= unit->SkillConsum[slot];
   if (unit->IsFire && affordable && unit->SkillCD[slot] < 1) {
     CureatFireRangeGeZi("技能", unit->AttackRange[slot]);
@@ -195,7 +195,7 @@ void MoveController::AttackStar() {
   unit.IfGainExp = true;
   unit.SkillCD[slot] = skill.integer("CD");
   Triggers::runAll(Occasion::skillUsed, unit, {});
-  if (AttackPattern >= JueSeShuXingGuanLi::tacticSlot) {
+  if (AttackPattern >= VariableController::tacticSlot) {
     unit.UseMagic("战术");
     int& funds = battlefield().WanJiaJunZi;
     funds = saturatingAdd(funds, -int64_t{skill.integer("JunZi")});
@@ -242,7 +242,7 @@ void MoveController::KuaiSuFanHuiJiNengXuanZeJieMian() {
   cue("click");
   DestroyFrame();
   skillMnager->SkillsIntroduceInterface_Exit();
-  if (AttackPattern != 0) return JiNengLieBiao(AttackPattern > 12 ? "战术列表" : "技能列表");
+  if (AttackPattern != 0) return JiNengLieBiao(AttackPattern >= VariableController::tacticSlot ? "战术列表" : "技能列表");
   backToOrders();
 }
 

@@ -50,7 +50,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   wear(gear, true);
   gearNumbers(n, gear);
   clearSkills();
-  for (int k = 0; k < 13; ++k) JS_JiNengDaiHao[k] = member.skill(k);
+  for (int k = 0; k < tacticSlot; ++k) JS_JiNengDaiHao[k] = member.skill(k);
   for (int k = 0; k < 6; ++k) JS_BeiDongTag[k] = member.passive(k);
 
   JueSeJiBan(JS_NameTag);
@@ -81,7 +81,7 @@ void JueSeShuXingGuanLi::DiLao_HuoQuZuiDaZhaungTai(int JueSeHaoMa) {
   wear(gear, true);
   gearNumbers(p, gear);
   clearSkills();
-  for (int j = 0; j < 13; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
+  for (int j = 0; j < tacticSlot; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
   for (int k = 0; k < 6; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
 
   HuJiaLeiXingYingXiang();
@@ -152,8 +152,8 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
   if (isHero(record)) {
     JS_ZhiYeTag = YuZhiShuju::HuoQuSuiJiZhuanZhi(JS_ZhiYeTag, JS_LV);
     JS_ZhiYe = ProfessionRecord(JS_ZhiYeTag).name();
-    std::array<int, 12> skills{};
-    for (int j = 0; j < 12; ++j) skills[j] = record.integer("SKILL", j);
+    std::array<int, bondSlot> skills{};
+    for (int j = 0; j < bondSlot; ++j) skills[j] = record.integer("SKILL", j);
     skills = YuZhiShuju::HuoQuZhiYeZhuDongJiNeng(JS_ZhiYeTag, skills);
     std::ranges::copy(skills, JS_JiNengDaiHao.begin());
     std::array<int, 5> own{};
@@ -161,7 +161,7 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& _NameTag, int _L
     own = YuZhiShuju::HuoQuZhiYeBeiDongJiNeng(JS_ZhiYeTag, own);
     std::ranges::copy(own, JS_BeiDongTag.begin());
   } else {
-    for (int j = 0; j < 13; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
+    for (int j = 0; j < tacticSlot; ++j) JS_JiNengDaiHao[j] = record.integer("SKILL", j);
     for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
   }
   gear[0].enhance = _WuQiLv;
@@ -257,11 +257,11 @@ void JueSeShuXingGuanLi::HuoQuZuiDaZhaungTai(const std::string& NameTag, int Lv,
   const std::array<int, 6> before = JS_BeiDongTag;
   clearSkills();
   JS_BeiDongTag = before;
-  for (int slot = 0; slot < 13; ++slot) JS_JiNengDaiHao[slot] = record.integer("SKILL", slot);
+  for (int slot = 0; slot < tacticSlot; ++slot) JS_JiNengDaiHao[slot] = record.integer("SKILL", slot);
   std::string* names[] = {&JS_BeiDong0, &JS_BeiDong1, &JS_BeiDong2, &JS_BeiDong3, &JS_BeiDong4};
   for (int k = 0; k < 5; ++k) JS_BeiDongTag[k] = record.integer("BeiDong", k);
   for (int k = 0; k < 5; ++k) *names[k] = JS_BeiDongCiTiaos[k] = BeiDongJiNeng(JS_BeiDongTag[k], true);
-  for (int slot = 0; slot < 13; ++slot) {  // also what a passive gives him
+  for (int slot = 0; slot < tacticSlot; ++slot) {  // also what a passive gives him
     if (JS_JiNengDaiHao[slot] == 0) continue;
     const SkillRecord skill(JS_JiNengDaiHao[slot]);
     JS_JiNengName[slot] = skill.name();

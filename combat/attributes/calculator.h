@@ -22,8 +22,8 @@ enum class Source { ZhiYe, Equip, TF, BD, BuDui, ZBTX, NanDu, count };
 // an entry does not produce keeps the value of the character before. It can also be a plain variable, without a scene.
 class JueSeShuXingGuanLi : public Component {
  public:
-  static constexpr int skillSlots = 27;  // 0 to 11 skills, 12 the bond skill, 13 to 25 tactics
-  static constexpr int tacticSlot = 13;
+  // Skills come first, from the basic attack on, then that of a bond, then the tactics.
+  static constexpr int skillSlots = 27, bondSlot = 12, tacticSlot = 13;
   template <class T>
   using PerSkill = std::array<T, skillSlots>;
 

@@ -151,7 +151,7 @@ const std::map<std::string_view, Target> targets = {
     {"new_skill", Grant([](Who& w, int skill) { return w.grantSkill(skill, true); })},
     {"passive", Grant([](Who& w, int passive) { return w.grantPassive(passive); })},
     {"new_passive", Grant([](Who& w, int passive) { return w.grantPassive(passive, true); })},
-    {"bond_skill", Grant([](Who& w, int skill) { return w.JS_JiNengDaiHao[12] = skill; })},
+    {"bond_skill", Grant([](Who& w, int skill) { return w.JS_JiNengDaiHao[w.bondSlot] = skill; })},
 };
 
 struct Effect {
@@ -391,7 +391,7 @@ std::vector<Bond> bondsOf(std::string_view hero) {
     for (const Effect& effect : row.effects) effect.apply(after);
     bond.damage = after.TFShangHaiZengJiaLv - before.TFShangHaiZengJiaLv;
     bond.physicalGuard = after.TFWuShangJianMianLv - before.TFWuShangJianMianLv;
-    bond.skill = after.JS_JiNengDaiHao[12];
+    bond.skill = after.JS_JiNengDaiHao[after.bondSlot];
     bond.passive = *std::ranges::max_element(after.JS_BeiDongTag);
     bonds.push_back(std::move(bond));
   }

@@ -108,7 +108,7 @@ void JueSeShuXingGuanLi::gearTraits(const Gear& gear) {
 // --- Modifiers ----------------------------------------------------------------------------------------------------
 
 void JueSeShuXingGuanLi::JueSeJiBan(const std::string& NameTag) {
-  JS_JiNengDaiHao[12] = 0;
+  JS_JiNengDaiHao[bondSlot] = 0;
   modifiers::apply(*this, "bond", NameTag == "PLAYEY" ? "ZhuJue" : NameTag);
 }
 
@@ -279,7 +279,7 @@ void JueSeShuXingGuanLi::clearSkills() {
 }
 
 int JueSeShuXingGuanLi::grantSkill(int skill, bool learned) {
-  const int slot = firstSlot(12, [&](int k) {
+  const int slot = firstSlot(bondSlot, [&](int k) {
     return JS_JiNengDaiHao[k] == 0 && (!learned || roster::Member(JS_JueSeHaoMa).skill(k) == 0);
   });
   if (slot >= 0) JS_JiNengDaiHao[slot] = skill;

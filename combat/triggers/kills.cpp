@@ -305,7 +305,7 @@ const TriggerRows<Occasion::fall, Kind::trait, Holder::attacker> traits({
     {282, "(定制)收割",
      [](Unit& own) {
        if (goOn(own)) word(own, Word::actsAgain);
-       for (int slot = 0; slot < 12; ++slot) own.JINengCDBianHua(slot, 99);
+       for (int slot = 0; slot < own.bondSlot; ++slot) own.JINengCDBianHua(slot, 99);
      }},
     {285, "死灵召唤", raiseDead},
     {288, "(定制)越战越勇",

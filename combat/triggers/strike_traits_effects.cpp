@@ -281,7 +281,7 @@ const TriggerRows<Occasion::hit, Kind::trait, Holder::attacker> anotherGo({
      [](Hit on) {
        on.extra(mind(on.a) * 1.5f);
        again(on.a);
-       for (int slot = 0; slot < 12; ++slot) on.a.JINengCDBianHua(slot, 99);
+       for (int slot = 0; slot < on.a.bondSlot; ++slot) on.a.JINengCDBianHua(slot, 99);
        grow(on.a, accessory, 6, {"ATK", "INT"});
        word(on.a, Word::attributesUp);
      }},

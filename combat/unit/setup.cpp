@@ -204,7 +204,7 @@ void VariableController::buildPools() {
 }
 
 void VariableController::ShuaXinJiNengShangHai() {
-  for (int slot = 0; slot < 12; ++slot) {
+  for (int slot = 0; slot < bondSlot; ++slot) {
     if (SkillTag[slot] == 0) continue;
     const SkillRecord skill(SkillTag[slot]);
     const int form = skill.integer("ATFORM");

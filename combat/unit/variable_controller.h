@@ -44,7 +44,8 @@ class Speed {
 
 class VariableController : public Component {
  public:
-  static constexpr int skillSlots = JueSeShuXingGuanLi::skillSlots;
+  static constexpr int skillSlots = JueSeShuXingGuanLi::skillSlots, bondSlot = JueSeShuXingGuanLi::bondSlot,
+                       tacticSlot = JueSeShuXingGuanLi::tacticSlot;
   static constexpr int nobody = 99;  // the roster place of all who have none
   template <class T>
   using PerSkill = std::array<T, skillSlots>;
@@ -72,8 +73,8 @@ class VariableController : public Component {
   bool canWalk() const { return IsMove && Locomoyivity > 0; }
   // Whether anything is left for it to do in this phase: a gate only stands there.
   bool mayAct() const {
-    constexpr auto skills = JueSeShuXingGuanLi::tacticSlot;
-    return canWalk() || (IsFire && std::any_of(&SkillTag[0], &SkillTag[skills], [](int skill) { return skill != 0; }));
+    return canWalk() ||
+           (IsFire && std::any_of(&SkillTag[0], &SkillTag[tacticSlot], [](int skill) { return skill != 0; }));
   }
   // Held by a status that leaves no time to parry.
   bool numb() const { return hasAny({Status::stunned, Status::frozen, Status::charmed}); }

@@ -16,7 +16,7 @@ namespace {
 void bladeStorm(Cast& on) {
   VariableController& unit = on.caster;
   std::vector<int> ready;
-  for (int slot = 0; slot < 12; ++slot)
+  for (int slot = 0; slot < unit.bondSlot; ++slot)
     if (unit.SkillTag[slot] != 0 && unit.SkillCD[slot] == 0) ready.push_back(slot);
   for (int cast = 0; cast < 2; ++cast) {
     std::erase_if(ready, [&unit](int slot) { return unit.SkillConsum[slot] > unit.health().CurrentMp; });
