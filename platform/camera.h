@@ -16,17 +16,12 @@ constexpr float pageHeight(Vec2 screen) { return std::min(screen.y, screen.x * 9
 
 // The mapping between the world and the screen's pixels.
 struct View {
-  Vec2 middle;       // place in the world
-  Vec2 screenMiddle;  // the same place on the screen
+  Vec2 middle;  // place in the world
   Vec2 screenSize;
-  float scale = 1;   // pixels for a world unit
+  float scale = 1;  // pixels for a world unit
 
   // From the middle to the edges of what is seen, in the world.
   Vec2 half() const { return screenSize / scale / 2; }
-  Vec2 toScreen(Vec2 world) const {
-    return {screenMiddle.x + (world.x - middle.x) * scale, screenMiddle.y - (world.y - middle.y) * scale};
-  }
-  Vec2 toWorld(Vec2 screen) const {
-    return {middle.x + (screen.x - screenMiddle.x) / scale, middle.y - (screen.y - screenMiddle.y) / scale};
-  }
+  Vec2 toScreen(Vec2 world) const { return screenSize / 2 + (world - middle) * Vec2{scale, -scale}; }
+  Vec2 toWorld(Vec2 screen) const { return middle + (screen - screenSize / 2) * Vec2{1, -1} / scale; }
 };

@@ -76,7 +76,7 @@ Spot common(const Spot& a, const Spot& b) {
 
 // Draws the field or the panels.
 void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, bool panels) {
-  const Spot all{view.screenMiddle, view.screenSize};
+  const Spot all{view.screenSize / 2, view.screenSize};
   int window = -1;
   canvas.clip(&all);
   for (const Drawn& drawn : list) {
@@ -85,8 +85,8 @@ void drawList(Canvas& canvas, const std::vector<Drawn>& list, const View& view, 
     if (std::ranges::none_of(components, [](const auto& component) { return component->type().draws; })) continue;
     const Spot spot = spotOf(drawn, view);
     const float reach = (spot.size.x + spot.size.y) / 2 + 40;
-    if (std::abs(spot.middle.x - view.screenMiddle.x) > view.screenSize.x / 2 + reach ||
-        std::abs(spot.middle.y - view.screenMiddle.y) > view.screenSize.y / 2 + reach) {
+    if (std::abs(spot.middle.x - all.middle.x) > all.middle.x + reach ||
+        std::abs(spot.middle.y - all.middle.y) > all.middle.y + reach) {
       continue;
     }
     if (drawn.window != window) {

@@ -101,7 +101,6 @@ Ref<Camera> Game::camera() const {
 View Game::view() const {
   View view;
   view.screenSize = screen;
-  view.screenMiddle = screen / 2;
   float half = 5.4f;
   if (const Ref<Camera> found = camera()) {
     view.middle = found->object().worldPlace();

@@ -97,7 +97,7 @@ class Game {
 
   // The size of the screen in pixels; without a window it is what a test sets.
   Vec2 screen{1280, 720};
-  // The camera that sees the whole screen, and its mapping.
+  // What of the world is seen, and how it lies on the screen.
   Ref<Camera> camera() const;
   View view() const;
 
