@@ -70,7 +70,7 @@ void RainLook::onDraw(Canvas& canvas, const Spot& spot, float opacity) {
   const Vec2 corner = spot.middle - spot.size / 2;
   const float length = spot.size.y / 22;
   // It falls in the player's time, also while a phase passes quickly.
-  const double skipped = static_cast<double>(Game::current().now()) / 60 - Game::current().playerSeconds();
+  const double skipped = Game::current().seconds() - Game::current().playerSeconds();
   for (int k = 0; k < drops; ++k) {
     // Each drop falls at its own speed along its own line.
     const float seed = static_cast<float>(k) * 0.618034f;

@@ -209,7 +209,7 @@ class Quartermaster {
     const bool army = behind >= 6 && drill::armyCanTrain(place.number());
     const drill::Fee fee = drill::feeForLegion();
     // Garrisons that follow the legion only grow by its lessons.
-    const bool follow = run::rule("DiRenDengJiMoShi") != 0;
+    const bool follow = run::garrisonsFollowLegion();
     if (army || (!follow && fee.funds > 0 && run::funds() > 5000 + fee.funds && run::grain() > 60000 + fee.grain)) {
       player_.press(army ? "XunLianChangController.QuanJunXunLian" : "XunLianChangController.JunTuanXunLian");
       player_.press(army ? "XunLianChangController.QueRenXunLian" : "XunLianChangController.QueRenJunTuanXunLian");
