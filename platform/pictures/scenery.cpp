@@ -454,12 +454,11 @@ class Landscape {
   }
 
   void arches(Color color) {
-    const float wide = 46 * unit_;
+    const float wide = 46 * unit_, gap = 44 * unit_;  // the same for all three walls: their arches stand within each other
     for (int depth = 0; depth < 3; ++depth) {
       const float t = static_cast<float>(depth) / 3, arch = wide * (0.55f + 0.3f * t), top = (26 - 12 * t) * unit_,
                   floor = (74 + 10 * t) * unit_;
       Outline wall = Outline::box({-2, -2}, {w_ + 4, h_ + 4});
-      const float gap = arch * 1.28f;
       const int count = static_cast<int>(w_ / gap) | 1;
       for (int i = -count / 2 - 1; i <= count / 2 + 1; ++i) {
         const float x = w_ / 2 + static_cast<float>(i) * gap, half = arch / 2;
