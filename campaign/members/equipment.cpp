@@ -23,6 +23,9 @@ Picture pictureOf(const std::string& tag) { return thingPicture(GearRecord(tag).
 
 void light(const EquipScript::Stars& stars, int lit) {
   for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);
+  Object& row = *stars[0]->parent();
+  row.layout->onlyShown = true;
+  layOut(row);
 }
 
 // While it says nothing, the traits above it have its room.
