@@ -230,6 +230,7 @@ class Landscape {
 
   // Mountains with a light side and a dark one.
   void peaks(float y, float height, Color color, std::optional<Color> haze) {
+    layer(Outline::box({-2, y}, {w_ + 4, h_ + 2 - y}), color, haze, y - height);  // some stand apart
     const int count = std::max(3, static_cast<int>(w_ / height / 1.3f));
     std::vector<int> order;
     for (int i = 0; i <= count; ++i) order.push_back(i);
