@@ -15,6 +15,7 @@
 #include "hub/event.h"
 #include "hub/scene_b.h"
 #include "platform/controls.h"
+#include "roster/portraits.h"
 #include "store/cost.h"
 #include "store/trial.h"
 #include "store/warehouse.h"
@@ -110,6 +111,9 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   findOne<ZhuJueSheDing>()->DangQianXuanZeBeiDongJiNeng(77);
   player.pressText("技.燕返");
   EXPECT_TRUE(player.sees("浪人本来就会洞察")) << "whatever was looked at last";
+  findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("QingQiBing");
+  protagonist::make({.profession = "QingQiBing"});
+  EXPECT_EQ(findObject("prince")->get<Image>()->picture, fullFigureOf(roster::protagonist)) << "he has a look of his own";
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");

@@ -32,6 +32,12 @@ constexpr Locked locked[] = {{"QingQiBing", 2, "ZhuJueQiBingJieSuo"},
                              {"GongJianShou", 3, "ZhuJueGongJianShouJieSuo"},
                              {"HuoQiangShou", 4, "ZhuJueHuoQiangShouJieSuo"}};
 
+// 0: he looks as his class does.
+int skinOf(std::string_view profession) {
+  const auto look = std::ranges::find(locked, profession, &Locked::profession);
+  return look == std::end(locked) ? 0 : look->skin;
+}
+
 void writeText(std::string_view field, std::string_view value) { SavedText("ZhuJue_", field) = value; }
 void writeNumber(std::string_view field, int value) { SavedInt("ZhuJue_", field) = value; }
 
@@ -67,8 +73,7 @@ void make(const Choice& choice) {
     writeNumber(attributeCodes[k], whole(choice.attributes[k] * (attributeCodes[k] == "MHP" ? 2.5f : 1.0f)));
   writeNumber("SKILL_1", choice.skill);
   writeNumber("BeiDong_1", choice.passive);
-  const auto look = std::ranges::find(locked, std::string_view(choice.profession), &Locked::profession);
-  writeNumber("DangQianPiFu", look == std::end(locked) ? 0 : look->skin);
+  writeNumber("DangQianPiFu", skinOf(choice.profession));
 
   // Gear and the plain attack go with what his class fights with and wears.
   const ProfessionRecord profession(choice.profession);
@@ -172,7 +177,9 @@ void ZhuJueSheDing::DangQianXuanZeDeZhiYe(const std::string& ZhiYeTag) {
   DangQianXuanZeDeZhiYeText[Profession::name]->set(profession.name());
   DangQianXuanZeDeZhiYeText[Profession::about]->set(profession.description());
   for (const Ref<Button>& button : classes) button->look = button->object().name() == ZhiYeTag ? "tab-on" : "button";
-  figure->picture = Game::current().pictures.find("QuanShenTu/帝国皇子.剑 " + ZhiYeTag);
+  const int skin = protagonist::skinOf(ZhiYeTag);
+  const std::string worn = Record("ZhuJue", records("protagonist")).text("PiFu", skin);
+  figure->picture = Game::current().pictures.find(skin == 0 ? "paint:full/vu+" + ZhiYeTag : "QuanShenTu/" + worn);
   if (choice_.passive != 0) DangQianXuanZeBeiDongJiNeng(choice_.passive);  // the text says whether it suits him
   if (choice_.skill != 0) DangQianXuanZeJiNeng(choice_.skill);
 }
