@@ -236,7 +236,7 @@ void ArmyScript::Show() {
   KaiZhanAnNiu->show(obstacle.empty());
   if (!obstacle.empty()) WenXunText->set(obstacle);
   // What to do about it stands in place of the button.
-  whyNot->set(BeiBaoKongJianBuZuTiShi ? "仓库满了！到据点的“将士”里卖掉一些装备。"
+  whyNot->set(BeiBaoKongJianBuZuTiShi ? "仓库满了！\n到据点的“将士”里\n卖掉一些装备。"
               : !led                  ? noLeader  // without him there are no points either
                                       : obstacle);
   battle::result() = "开始战斗";
