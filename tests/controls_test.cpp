@@ -159,10 +159,11 @@ TEST(Controls, ADoubleTapSkipsNoPage) {
 
 TEST(Controls, WhoHasSetOutCanOnlyTurnBack) {
   Stage stage(R"-(<panel><Probe/><row size="600 80"><button name="back" press="Probe.count(1)" text="back"/>
-                  <button press="Probe.count(10)" text="on"/></row></panel>)-");
+                  <button name="on" press="Probe.count(10)" text="on"/></row></panel>)-");
   stage.game.frame();
   told();
   const Ref<Probe> probe = findOne<Probe>();
+  const Object& on = *findObject("on");
   probe->setOut(0.5f, "ping", findObject("back"));
   EXPECT_FALSE(stage.canPress("Probe.count(10)"));
   stage.click({800, 360});
@@ -171,9 +172,12 @@ TEST(Controls, WhoHasSetOutCanOnlyTurnBack) {
   stage.wait(1);
   EXPECT_EQ(told(), Lines{"panel counts 1"}) << "and no ping";
   stage.press("Probe.count(10)");
+  EXPECT_FALSE(stage.game.pointer.holds(on));
   probe->setOut(0.1f, "ping");
   EXPECT_FALSE(stage.canPress("Probe.count(1)"));
+  EXPECT_TRUE(stage.game.pointer.holds(on)) << "it stays down, or nothing would seem to happen";
   stage.wait(0.2f);
+  EXPECT_FALSE(stage.game.pointer.holds(on));
   EXPECT_EQ(told(), (Lines{"panel counts 11", "panel pings"}));
   EXPECT_TRUE(stage.canPress("Probe.count(1)"));
   stage.game.scenes.load("senceB");

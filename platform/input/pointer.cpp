@@ -185,6 +185,7 @@ void Pointer::release() {
   if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
+  pressed_ = pressed;
   if (button->interactable) Game::current().schedule.turnBack();
   button->press();
 }
