@@ -172,13 +172,18 @@ TEST(Controls, WhoHasSetOutCanOnlyTurnBack) {
   stage.wait(1);
   EXPECT_EQ(told(), Lines{"panel counts 1"}) << "and no ping";
   stage.press("Probe.count(10)");
-  EXPECT_FALSE(stage.game.pointer.holds(on));
   probe->setOut(0.1f, "ping");
   EXPECT_FALSE(stage.canPress("Probe.count(1)"));
+  EXPECT_FALSE(stage.game.pointer.holds(on)) << "that is not where it led";
+  stage.wait(0.2f);
+  probe->act = [](Probe& self, const std::string& what) {
+    if (what.starts_with("counts")) self.setOut(0.1f, "ping");
+  };
+  stage.press("Probe.count(10)");
   EXPECT_TRUE(stage.game.pointer.holds(on)) << "it stays down, or nothing would seem to happen";
   stage.wait(0.2f);
   EXPECT_FALSE(stage.game.pointer.holds(on));
-  EXPECT_EQ(told(), (Lines{"panel counts 11", "panel pings"}));
+  EXPECT_EQ(told(), (Lines{"panel counts 11", "panel pings", "panel counts 21", "panel pings"}));
   EXPECT_TRUE(stage.canPress("Probe.count(1)"));
   stage.game.scenes.load("senceB");
   EXPECT_FALSE(stage.canPress("Probe.count(1)")) << "the scene is gone already";

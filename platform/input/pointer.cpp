@@ -185,7 +185,7 @@ void Pointer::release() {
   if (!pressed || !(hit() == pressed) || !answers(*pressed)) return;
   const Ref<Button> button = pressed->get<Button>();
   if (!button) return;
-  pressed_ = pressed;
+  leads_ = pressed;
   if (button->interactable) Game::current().schedule.turnBack();
   button->press();
 }
@@ -206,6 +206,7 @@ void Pointer::run() {
   if (input.pressed()) press();
   if (input.held() || input.released()) drag();
   if (input.released() && !anew) release();
+  if (leads_ && answers(*leads_)) leads_ = {};
   if (input.wheel() != 0) {
     if (const Ref<ScrollView> view = above<ScrollView>(hit().get())) {
       view->scroll(-input.wheel() * std::abs(view->along(view->object().size)) / 5);

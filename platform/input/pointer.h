@@ -37,9 +37,7 @@ class Pointer {
   void warn() { warned_ = true; }
 
   // The control that is being pressed, or that was, until what it leads to comes.
-  bool holds(const Object& object) const {
-    return held_.get() == &object || (pressed_.get() == &object && !answers(object));
-  }
+  bool holds(const Object& object) const { return held_.get() == &object || leads_.get() == &object; }
   // The input field that takes what is typed.
   Ref<InputField> focus;
   // The list that runs on since the finger has left it, slower and slower, until something is pressed or scrolls it.
@@ -56,7 +54,7 @@ class Pointer {
 
   bool wasRead();
 
-  Ref<Object> held_, touched_, pressed_;
+  Ref<Object> held_, leads_, touched_;
   bool stray_ = false, trusted_ = false;
   // Such taps: when they began, the newest frame that the player can have seen then, on which button that was, what was
   // to be read, and whether a warning came since.
