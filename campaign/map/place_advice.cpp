@@ -17,24 +17,24 @@ namespace {
 
 bool starves(const run::Node& node) { return starSoul::starves(Record(node.commander().get())); }
 
-// Whether a fight there only arms the last capital, which decides chapters 4 and 5. What leads to an attacker lies on
-// the way. So do the places of the second attacker, who falls first, and what leads to the bandits of chapter 4, who
-// come back for ever.
+// Whether a fight there only arms the last capital, which decides chapters 4 and 5: there is no harvest. What leads to
+// an attacker lies on the way. So do the places of the second attacker, who falls first, and what leads to the bandits
+// of chapter 4, who come back for ever.
 bool onlyArmsThem(const run::Node& node) {
   if (run::chapter() < 3 || !run::garrisonsFollowLegion() || node.ours() || node.arena()) return false;
   const std::string& power = node.power();
   const bool robs = run::chapter() == 3 && power == "山贼";
+  const run::Yield yield = run::incomeOf(node);
+  if (yield.funds + yield.grain > 0) return false;
   return power != attacks::power(1).get() && !robs && attacks::lured(node.number()).empty();
 }
 
-// Whether its only road leads through a place without a harvest, so that two battles arm them for one.
+// Whether the only road to it leads through such a place: two battles arm them for one harvest.
 bool takesTwoBattles(const run::Node& node) {
   const std::vector<chapters::Spot>& country = chapters::country(run::chapter());
   const auto spot = std::ranges::find(country, node.number(), &chapters::Spot::node);
   if (node.ours() || spot == country.end() || spot->roads.size() != 1) return false;
-  const run::Node before(spot->roads.front());
-  const run::Yield yield = run::incomeOf(before);
-  return onlyArmsThem(before) && yield.funds + yield.grain == 0;
+  return onlyArmsThem(run::Node(spot->roads.front()));
 }
 
 // What to have done before this enemy comes, as the adviser says on the first day; "" where waiting wins nothing.
