@@ -174,9 +174,6 @@ void DiTuChaungJian::ShangCengGeZiChuangJian(int GeZiTag, float x, float y) {
   // Walls and rocks bar the way for good; flowers and bones do not.
   const bool bars = !what.ends_with("~");
   if (!bars) what.pop_back();
-  // A wall shows its edge where it ends, not where it goes on behind.
-  const size_t behind = size_t(y / 100 + 1) * size_t(ChangKuan[1]) + size_t(x / 100);
-  if (what.starts_with("walltop") && behind < MapShangCeng.size() && MapShangCeng[behind] == GeZiTag) what.replace(0, 7, "wall");
   Object& thing = *createAt(scenery, place, ShangCengGameObeject);
   thing.get<Image>()->picture = Game::current().pictures.find("paint:figure/" + what);
   thing.order = layers::standing(place);
