@@ -455,7 +455,7 @@ class Landscape {
   }
 
   void arches(Color color) {
-    const float wide = 46 * unit_, gap = 44 * unit_;  // the same for all three walls: their arches stand within each other
+    const float wide = 46 * unit_, gap = 44 * unit_;  // one gap for all three walls, so that their arches line up
     for (int depth = 0; depth < 3; ++depth) {
       const float t = static_cast<float>(depth) / 3, arch = wide * (0.55f + 0.3f * t), top = (26 - 12 * t) * unit_,
                   floor = (74 + 10 * t) * unit_;
