@@ -149,7 +149,7 @@ void UnitDetails::WareHouse_Open() {
     const GearRecord gear(piece.tag);
     EquipRarity[part]->object().show(!gear.name().empty());
     EquipmentPicture[part]->picture = thingPicture(gear.name());
-    EquipRarity[part]->tint = worthOf(gear.quality(), static_cast<float>(whole(piece.refine))).color;
+    EquipRarity[part]->tint = looks::onWood(worthOf(gear.quality(), static_cast<float>(whole(piece.refine))).color);
   }
 }
 
