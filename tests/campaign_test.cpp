@@ -115,6 +115,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   protagonist::make({.profession = "QingQiBing"});
   EXPECT_EQ(findObject("prince")->get<Image>()->picture, fullFigureOf(roster::protagonist)) << "he has a look of his own";
   findOne<ZhuJueSheDing>()->DangQianXuanZeDeZhiYe("ZhanShi");
+  const std::string shown = findObject("prince")->get<Image>()->picture.path();
   player.press("ZhuJueSheDing.ZuiZhongQueRen");
   EXPECT_EQ(SavedText("ZhuJue_PRO"), "ZhanShi");
   EXPECT_GE(SavedInt("ZhuJue_ATK"), 95);
@@ -131,6 +132,7 @@ TEST(CampaignRoad, LeadsFromTheTownToTheFirstVictory) {
   while (player.canPress("DuiHuaKongZhi.JiXu")) player.press("DuiHuaKongZhi.JiXu");
   player.press("DuiHuaKongZhi.JieShu");
   EXPECT_EQ(run::active(), 1);
+  EXPECT_EQ(fullFigureOf(roster::protagonist).path(), shown);
   EXPECT_TRUE(player.sees("新的战役开始了!\n目标:占领敌方首都!"));
   player.press("hide run-begins");
   player.press("hide campaign-tip");
