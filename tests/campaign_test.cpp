@@ -483,9 +483,9 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
   EXPECT_TRUE(player.sees("拿下就有东军来抢！")) << "nobody marches yet, but he soon will";
   run::rule(run::rules::wounds) = run::rule(run::rules::enemyLevels) = 1;
   player.choose(11);
-  EXPECT_TRUE(player.sees("只打去敌都必经的")) << "it leads to nobody, and each battle arms the last capital";
+  EXPECT_TRUE(player.sees("只打去敌军主城必经的")) << "it leads to nobody, and each battle arms the last capital";
   player.choose(9);
-  EXPECT_FALSE(player.sees("只打去敌都必经的")) << "the bandits live behind it";
+  EXPECT_FALSE(player.sees("只打去敌军主城必经的")) << "the bandits live behind it";
   player.choose(27);
   EXPECT_TRUE(player.sees("：敌人会更强，别打")) << "an idle place lies before the mine";
   player.choose(23);
@@ -494,7 +494,7 @@ TEST(CampaignRoad, WarnsOfWhoeverWaitsBehindAPlace) {
     const Trial war;
     run::Node(23).power() = run::ourPower();
     player.choose(15);
-    EXPECT_TRUE(player.sees("只打去敌都必经的")) << "his idle places arm his capital as much as anybody's";
+    EXPECT_TRUE(player.sees("只打去敌军主城必经的")) << "his idle places arm his capital as much as anybody's";
   }
   attacks::state(0) = attacks::marching;
   player.lineUp(23);

@@ -54,7 +54,7 @@ std::string worthOf(const run::Node& node) {
   const run::Yield yield = run::incomeOf(node);
   const bool drills = drill::standsAt(node.number());
   if (yield.funds + yield.grain == 0)
-    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打去敌都必经的" : "这里没有收成";
+    return drills ? "这里有训练场" : onlyArmsThem(node) ? "没有收成，越打敌人越强：只打去敌军主城必经的" : "这里没有收成";
   const char* more = drills ? "  有训练场" : takesTwoBattles(node) ? "：敌人会更强，别打" : "";
   return "每天带来  军资" + std::to_string(yield.funds) + "  军粮" + std::to_string(yield.grain) + more;
 }
