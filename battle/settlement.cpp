@@ -262,8 +262,7 @@ void Settlement::GengXinZongJieXianShi() {
 
 void Settlement::showGains() {
   GengXinZongJieXianShi();
-  facts->layout->onlyShown = true;
-  layOut(*facts);
+  closeGaps(*facts);
   arrange(*gains, 2, {80, 12});
   layOut(*gains->parent());
   finds->show(JieSuan[Sum::finds]->text);

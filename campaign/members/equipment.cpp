@@ -23,17 +23,14 @@ Picture pictureOf(const std::string& tag) { return thingPicture(GearRecord(tag).
 
 void light(const EquipScript::Stars& stars, int lit) {
   for (int k = 0; const Ref<Object>& star : stars) star->show(k++ < lit);
-  Object& row = *stars[0]->parent();
-  row.layout->onlyShown = true;
-  layOut(row);
+  closeGaps(*stars[0]->parent());
 }
 
 // While it says nothing, the traits above it have its room.
 void tell(Text& line, const std::string& text) {
   line.set(text);
   line.object().show(!text.empty());
-  line.object().parent()->layout->onlyShown = true;
-  layOut(*line.object().parent());
+  closeGaps(*line.object().parent());
 }
 
 bool starInReach(const Place& place) {

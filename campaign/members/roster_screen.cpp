@@ -106,10 +106,7 @@ void JueSeZhuangBei::RoleButton() {
   for (size_t k = 0; k < ShuXingSlider.size(); ++k) ShuXingSlider[k]->value = bars[k];
 
   showWeapon(WuQiTuBiao, GearRecord(numbers.Weapontag).type());
-  if (!WuQiTuBiao[7]) return;
-  Object& kinds = *WuQiTuBiao[7]->parent();  // either or both, side by side
-  kinds.layout->onlyShown = true;
-  layOut(kinds);
+  if (WuQiTuBiao[7]) closeGaps(*WuQiTuBiao[7]->parent());  // either or both, side by side
 }
 
 void JueSeZhuangBei::GenJuZhuangBeiXiYouDuXianShiYanSe(std::string_view ZhuangBeiTag, int JingLian, Text& WenZi) {

@@ -78,9 +78,7 @@ void WanJiaShuXingJieMian::ShuaXinXianShi(const std::string& _NameTag) {
     ZhuDongJiNengText[k]->set(skill == 0 ? "-" : SkillRecord(skill).name());
     for (size_t star = 0; star < 5; ++star)
       ZhuDongXingJi[k * 5 + star]->show(skill != 0 && level <= books::highestLevel && static_cast<int>(star) < level);
-    Object& stars = *ZhuDongXingJi[k * 5]->parent();
-    stars.layout->onlyShown = true;
-    layOut(stars);
+    closeGaps(*ZhuDongXingJi[k * 5]->parent());
   }
   JueSeShuXingGuanLi numbers;
   numbers.JS_NameTag = record.tag();  // some passives need a weapon or a piece of armour

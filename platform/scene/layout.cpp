@@ -165,6 +165,11 @@ void layOut(const Object& parent, Object& child) {
   settle(child, {view ? child.size.x / 2 + rule.at.x : x, part(rule.anchor.y, room.y, child.size.y, rule.at.y)});
 }
 
+void closeGaps(Object& parent) {
+  parent.layout->onlyShown = true;
+  layOut(parent);
+}
+
 void arrange(Object& box, size_t columns, RowSize rows) {
   size_t shown = 0;
   for (const auto& child : box.children()) {

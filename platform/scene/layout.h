@@ -46,6 +46,8 @@ struct LayoutRule {
 void layOut(Object& parent);
 // Gives one child its size, and lays out what stands in it.
 void layOut(const Object& parent, Object& child);
+// Lays out a row, column or grid anew, so that hidden children leave no gap.
+void closeGaps(Object& parent);
 
 // Lets those children that are shown fill a box row by row, so that hidden ones leave no gap. The box is as high as they
 // need; lay out its parent afterwards.
